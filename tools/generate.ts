@@ -1,0 +1,3 @@
+import { generateStale } from './steps';
+
+await generateStale();

@@ -1,0 +1,37 @@
+// Entry of every npm command: plain JavaScript, so that it can speak before anything is installed.
+import { spawn, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const [command, ...rest] = process.argv.slice(2);
+process.chdir(join(dirname(fileURLToPath(import.meta.url)), '..'));
+
+const major = Number(process.versions.node.split('.')[0]);
+if (major < 20) {
+  console.error(`This project needs Node 20 or newer; this is Node ${process.versions.node}.`);
+  process.exit(1);
+}
+
+// node_modules remembers which lock file it was installed from
+const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+const mark = 'node_modules/.installed';
+if (!existsSync(mark) || readFileSync(mark, 'utf8') !== lock) {
+  console.log('Installing packages ...');
+  const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
+  const install = spawnSync(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+  if (install.error || install.status !== 0) {
+    console.error(install.error ? 'npm was not found; it comes with Node.' : 'The packages could not be installed.');
+    process.exit(1);
+  }
+  writeFileSync(mark, lock);
+}
+
+const child = spawn(process.execPath, ['--import', 'tsx', command, ...rest], { stdio: 'inherit' });
+// the terminal sends Ctrl-C to both; the child ends what it started and we end with it
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
+child.on('exit', (code, signal) => process.exit(code ?? (signal ? 130 : 1)));

@@ -1,0 +1,79 @@
+/** The build steps whose results the client needs, run only when their inputs changed. */
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+interface Step {
+  name: string;
+  /** Files and folders whose contents decide whether the step is stale. */
+  inputs: string[];
+  /** What must exist afterwards. */
+  outputs: string[];
+  run(): Promise<void>;
+}
+
+/** Sources to the files that types, tests and pages need. */
+const generate: Step[] = [
+  {
+    name: 'protocol',
+    inputs: ['src/protocol/protocol.json', 'tools/protocol'],
+    outputs: ['src/protocol'],
+    run: async () => (await import('./protocol/generate')).generateProtocol(),
+  },
+  {
+    name: 'tables',
+    inputs: ['content/tables', 'tools/tables', 'src/core/config'],
+    outputs: ['src/core/tables', 'build/assets/data'],
+    run: async () => (await import('./tables/build')).buildTables(),
+  },
+  {
+    name: 'interface',
+    inputs: ['content/interface', 'tools/interface'],
+    outputs: ['src/ui/fields', 'build/assets/fui'],
+    run: async () => (await import('./interface/build')).buildInterface(),
+  },
+  {
+    name: 'families',
+    inputs: ['src/features', 'tools/families.ts'],
+    outputs: ['src/game/families.ts'],
+    run: async () => (await import('./families')).listFamilies(),
+  },
+];
+
+const page: Step = {
+  name: 'page',
+  inputs: ['src', 'config', 'vite.config.ts', 'package-lock.json', 'index.html'],
+  outputs: ['build/site/index.html'],
+  run: async () => (await import('./page')).buildPage('build/site'),
+};
+
+const MEMORY = 'build/steps.json';
+
+function hash(paths: string[]): string {
+  const sum = createHash('sha256');
+  const add = (path: string): void => {
+    if (!existsSync(path)) return;
+    if (statSync(path).isDirectory()) for (const name of readdirSync(path).sort()) add(join(path, name));
+    else if (!path.endsWith('.test.ts')) sum.update(path).update(readFileSync(path));
+  };
+  paths.forEach(add);
+  return sum.digest('hex');
+}
+
+async function runStale(steps: Step[]): Promise<void> {
+  const done: Record<string, string> = existsSync(MEMORY) ? JSON.parse(readFileSync(MEMORY, 'utf8')) : {};
+  for (const step of steps) {
+    const now = hash(step.inputs);
+    if (done[step.name] === now && step.outputs.every(existsSync)) continue;
+    const start = performance.now();
+    await step.run();
+    // written after each step: a later one that fails must not cost the earlier ones
+    mkdirSync('build', { recursive: true });
+    writeFileSync(MEMORY, JSON.stringify({ ...done, [step.name]: now }, null, 1));
+    done[step.name] = now;
+    console.log(`built ${step.name} in ${((performance.now() - start) / 1000).toFixed(1)} s`);
+  }
+}
+
+export const generateStale = (): Promise<void> => runStale(generate);
+export const buildStale = (): Promise<void> => runStale([...generate, page]);
