@@ -5,5 +5,8 @@ export async function listFamilies(): Promise<void> {
   const names = existsSync('src/features') ? readdirSync('src/features').sort() : [];
   const families = names.filter((name) => existsSync(`src/features/${name}/${name}.ts`));
   mkdirSync('src/game', { recursive: true });
-  writeFileSync('src/game/families.ts', families.map((name) => `import '#features/${name}/${name}';\n`).join('') || 'export {};\n');
+  writeFileSync(
+    'src/game/families.ts',
+    families.map((name) => `import '#features/${name}/${name}';\n`).join('') || 'export {};\n',
+  );
 }

@@ -1,0 +1,5 @@
+import { serve } from './serve';
+import { buildStale } from './steps';
+
+await buildStale();
+await serve();
