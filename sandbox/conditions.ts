@@ -1,0 +1,51 @@
+/**
+ * What the sandbox pretends: its clock, the state of its servers, and faults. The command line sets the first
+ * values; tests change them on the way with a POST of JSON to `/sandbox/conditions`.
+ */
+export interface Conditions {
+  /** Milliseconds by which the sandbox's clock runs ahead of this machine's. */
+  clockAhead: number;
+  /** Makes draws and invented names repeatable. */
+  seed: number;
+  /** Level with which new players start. */
+  level: number;
+  /** How the operator's server list answers. */
+  serverList: 'open' | 'full' | 'maintenance' | 'empty' | 'unreachable';
+  /** Real-name status that the operator reports: 0 unknown, 1 adult, 3 under 8, 4 under 16, 5 under 18. */
+  realName: number;
+  /** Every login ticket is refused. */
+  refuseTickets: boolean;
+  /** Milliseconds that each answer of the game server waits. */
+  delay: number;
+  /** Probability with which a frame is followed by a cut connection, or replaced by garbage. */
+  cut: number;
+  garbage: number;
+  /** Names of calls that are refused. */
+  refuse: string[];
+}
+
+export function usualConditions(): Conditions {
+  return {
+    clockAhead: 0,
+    seed: 1,
+    level: 1,
+    serverList: 'open',
+    realName: 1,
+    refuseTickets: false,
+    delay: 0,
+    cut: 0,
+    garbage: 0,
+    refuse: [],
+  };
+}
+
+/** Takes over known names with values of the right kind; anything else is an error. */
+export function change(conditions: Conditions, wishes: Record<string, unknown>): void {
+  const usual = usualConditions() as unknown as Record<string, unknown>;
+  for (const [name, value] of Object.entries(wishes)) {
+    if (typeof usual[name] !== typeof value || Array.isArray(usual[name]) !== Array.isArray(value)) {
+      throw new Error(`no condition ${name} of this kind`);
+    }
+    (conditions as unknown as Record<string, unknown>)[name] = value;
+  }
+}

@@ -1,0 +1,36 @@
+/** Login tickets: what the operator's list hands out, the login server accepts, and the gate asks for again. */
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const DAY = 86_400_000;
+
+export class Tickets {
+  private readonly key: Buffer;
+
+  /** The key is made up on the first start and kept beside the players, so that a restart logs nobody out. */
+  constructor(folder: string) {
+    const file = join(folder, 'tickets.key');
+    mkdirSync(folder, { recursive: true });
+    if (!existsSync(file)) writeFileSync(file, randomBytes(32).toString('hex'), { mode: 0o600 });
+    this.key = Buffer.from(readFileSync(file, 'utf8'), 'hex');
+  }
+
+  /** `purpose` names whom the ticket is for, such as an account or a role. */
+  issue(purpose: string, now: number): string {
+    const until = (now + DAY).toString(36);
+    return `${until}.${this.sign(purpose, until)}`;
+  }
+
+  accepts(ticket: string, purpose: string, now: number): 'valid' | 'expired' | 'wrong' {
+    const [until = '', signature = ''] = ticket.split('.');
+    const right = Buffer.from(this.sign(purpose, until));
+    const given = Buffer.from(signature);
+    if (given.length !== right.length || !timingSafeEqual(given, right)) return 'wrong';
+    return Number.parseInt(until, 36) < now ? 'expired' : 'valid';
+  }
+
+  private sign(purpose: string, until: string): string {
+    return createHmac('sha256', this.key).update(`${purpose}\n${until}`).digest('base64url').slice(0, 32);
+  }
+}
