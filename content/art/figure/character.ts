@@ -1,0 +1,54 @@
+/** One way to build any figure of the game, whatever it is. */
+
+import { type ClipInfo, makeClips } from './clips';
+import { type CreatureLook, creature } from './creature';
+import { drawFace } from './face';
+import { writeGlb } from './glb';
+import { type Look, type Race, sculpt } from './hero';
+import { type MechLook, mech } from './mech';
+import { GRIP } from './weapons';
+
+export type AnyLook = Look | CreatureLook | MechLook;
+export interface Character {
+  glb: Uint8Array;
+  clips: ClipInfo[];
+  triangles: number;
+  race: Race;
+}
+
+export async function buildCharacter(name: string, look: AnyLook): Promise<Character> {
+  if ('plan' in look) {
+    const c = creature(look);
+    return {
+      glb: await writeGlb(name, c.mesh, c.skeleton, c.clips, look.size),
+      clips: c.info,
+      triangles: c.mesh.idx.length / 3,
+      race: look.race,
+    };
+  }
+  if ('pods' in look) {
+    const { rig, mesh } = mech(look);
+    const { clips, info } = makeClips(rig, look.arms === 'guns' ? 'dual' : 'fist', undefined);
+    return {
+      glb: await writeGlb(name, mesh, rig, clips, rig.build.size),
+      clips: info,
+      triangles: mesh.idx.length / 3,
+      race: look.race,
+    };
+  }
+  const { rig, mesh } = sculpt(look);
+  const { clips, info } = makeClips(rig, GRIP[look.weapon].grip, GRIP[look.weapon].second);
+  return {
+    glb: await writeGlb(
+      name,
+      mesh,
+      rig,
+      clips,
+      rig.build.size,
+      look.race === 'machine' ? undefined : await drawFace(look.face),
+    ),
+    clips: info,
+    triangles: mesh.idx.length / 3,
+    race: look.race,
+  };
+}

@@ -1,0 +1,18 @@
+/** Tells whether the committed files are still what their sources give. */
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+
+/** For each step the hash of the sources from which its files were built. */
+export const STAMPS = join(import.meta.dirname, 'stamps.json');
+
+export function hashOf(sources: string[]): string {
+  const sum = createHash('sha256');
+  const add = (path: string): void => {
+    const file = join(import.meta.dirname, path);
+    if (statSync(file).isDirectory()) for (const name of readdirSync(file).sort()) add(`${path}/${name}`);
+    else if (!path.endsWith('.test.ts')) sum.update(path).update(readFileSync(file));
+  };
+  sources.forEach(add);
+  return sum.digest('hex').slice(0, 16);
+}

@@ -1,0 +1,6 @@
+export interface Step {
+  /** Files and folders, seen from `content/art`, whose contents decide about the result. */
+  sources: string[];
+  /** Writes into the folder of committed files. */
+  build(files: string): Promise<void>;
+}
