@@ -1,0 +1,323 @@
+import { Quaternion } from 'three/src/math/Quaternion.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import type { AnimationClip } from './AnimationClip';
+import { AnimatorControllerLayer } from './AnimatorControllerLayer';
+import type { AnimatorPlayState } from './AnimatorPlayState';
+import { AnimatorState } from './AnimatorState';
+import { Component } from './Component';
+import { type KeyframeNode, KeyframeType, type KeyframeValue } from './KeyframeNode';
+import { KeyframeNodeOwner } from './KeyframeNodeOwner';
+import { RenderableSprite3D } from './RenderableSprite3D';
+import type { Sprite3D } from './Sprite3D';
+import { WorldLoader } from './WorldLoader';
+
+export interface AnimatorData {
+  layers?: { name: string; weight?: number; blendingMode?: number; states: { name: string; clipPath?: string }[] }[];
+  playOnWake?: boolean;
+  cullingMode?: number;
+}
+
+/** Moves the nodes below its owner by clips. */
+export class Animator extends Component {
+  static readonly CULLINGMODE_ALWAYSANIMATE = 0;
+  /** Time goes on while no camera sees the model, but nothing moves. */
+  static readonly CULLINGMODE_CULLCOMPLETELY = 2;
+
+  cullingMode: number = Animator.CULLINGMODE_CULLCOMPLETELY;
+  _speed = 1;
+  _updateMark = 0;
+  readonly _controllerLayers: AnimatorControllerLayer[] = [];
+  /** Everything of the model that can be seen. */
+  _renderableSprites: RenderableSprite3D[] = [];
+
+  get speed(): number {
+    return this._speed;
+  }
+  set speed(value: number) {
+    this._speed = value;
+  }
+
+  getControllerLayer(index = 0): AnimatorControllerLayer | undefined {
+    return this._controllerLayers[index];
+  }
+
+  addControllerLayer(layer: AnimatorControllerLayer): void {
+    this._controllerLayers.push(layer);
+    layer._animator = this;
+    for (const state of layer._states) this._getOwnersByClip(state);
+  }
+
+  getCurrentAnimatorPlayState(layerIndex = 0): AnimatorPlayState {
+    return this._controllerLayers[layerIndex]!._playStateInfo;
+  }
+
+  /** Without a start time, a state that is playing already goes on. */
+  play(name?: string, layerIndex = 0, normalizedTime?: number): void {
+    const layer = this._controllerLayers[layerIndex];
+    const state = name ? layer?._statesMap[name] : layer?.defaultState;
+    if (!layer || !state?._clip) return;
+    const play = layer._playStateInfo;
+    const duration = state._clip._duration * (state.clipEnd - state.clipStart);
+    if (normalizedTime !== undefined || state !== play._currentState) {
+      play._currentState = state;
+      play._resetPlayState((normalizedTime ?? 0) * duration, duration);
+    }
+    layer._playType = 0;
+    layer._crossDuration = -1;
+    for (const script of state._scripts) script.onStateEnter();
+  }
+
+  /** The pose shown now melts into the new state. */
+  crossFade(name: string, transitionDuration: number, layerIndex = 0, normalizedTime?: number): void {
+    const layer = this._controllerLayers[layerIndex];
+    if (!layer?._statesMap[name]) return;
+    const isShown = layer._playType !== -1;
+    layer._fadeFrom.clear();
+    for (const owner of isShown ? (layer._playStateInfo._currentState?._nodeOwners ?? []) : []) {
+      if (owner) layer._fadeFrom.set(owner.fullPath, copy(this._read(owner)));
+    }
+    this.play(name, layerIndex, normalizedTime);
+    if (isShown) layer._crossDuration = transitionDuration;
+  }
+
+  _update(): void {
+    if (this._speed === 0) return;
+    const isSeen =
+      this.cullingMode !== Animator.CULLINGMODE_CULLCOMPLETELY ||
+      this._renderableSprites.some((sprite) => sprite._render.isRender);
+    this._updateMark++;
+    this._controllerLayers.forEach((layer, index) => {
+      const play = layer._playStateInfo;
+      const state = play._currentState;
+      if (!state?._clip) return;
+      const wasFinished = play._finish;
+      const seconds = this.owner.scene!.delta * this._speed * state.speed;
+      if (!wasFinished) this._updatePlayer(state, play, seconds, state._clip.islooping);
+      if (!isSeen) return;
+      const isAdditive = layer.blendingMode !== AnimatorControllerLayer.BLENDINGMODE_OVERRIDE;
+      this._updateClipDatas(state, isAdditive, play);
+      this.fade(layer, state, play);
+      this._setClipDatasToNode(state, isAdditive, layer.defaultWeight, index === 0);
+      if (!wasFinished) this._updateEventScript(state, play);
+    });
+  }
+
+  _updatePlayer(state: AnimatorState, play: AnimatorPlayState, seconds: number, islooping: boolean): void {
+    const duration = state._clip!._duration * (state.clipEnd - state.clipStart);
+    const elapsed = play._elapsedTime + seconds;
+    play._lastElapsedTime = play._elapsedTime;
+    play._elapsedTime = elapsed;
+    play._duration = duration;
+    play._normalizedTime = duration ? elapsed / duration : 1;
+    const share = play._normalizedTime % 1;
+    play._normalizedPlayTime = share < 0 ? share + 1 : share;
+    if (!islooping && elapsed >= duration) {
+      play._finish = true;
+      play._elapsedTime = duration;
+      play._normalizedPlayTime = 1;
+      for (const script of state._scripts) script.onStateExit();
+      return;
+    }
+    for (const script of state._scripts) script.onStateUpdate();
+  }
+
+  /** Works out the values of the present moment, of all nodes or of some. */
+  _updateClipDatas(state: AnimatorState, _additive: boolean, play: AnimatorPlayState, nodes?: readonly number[]): void {
+    const clip = state._clip!;
+    const seconds = state.clipStart * clip._duration + play._normalizedPlayTime * play._duration;
+    clip._evaluate(seconds, state._currentFrameIndices, state._realtimeDatas, nodes);
+  }
+
+  _setClipDatasToNode(
+    state: AnimatorState,
+    additive: boolean,
+    weight: number,
+    isFirstLayer: boolean,
+    nodes?: readonly number[],
+  ): void {
+    const count = nodes ? nodes.length : state._nodeOwners.length;
+    for (let i = 0; i < count; i++) {
+      const index = nodes ? nodes[i]! : i;
+      const owner = state._nodeOwners[index];
+      if (owner?.propertyOwner) this._apply(owner, state._realtimeDatas[index]!, additive, weight, isFirstLayer);
+    }
+  }
+
+  /** Moments that were passed since the last update; a loop may have started anew in between. */
+  _updateEventScript(state: AnimatorState, play: AnimatorPlayState): void {
+    const events = state._clip!._animationEvents;
+    if (!events.length) return;
+    const { _duration: length } = play;
+    const offset = state.clipStart * state._clip!._duration;
+    for (const { time, eventName } of events) {
+      const at = time - offset;
+      const rounds = Math.floor((play._elapsedTime - at) / length) - Math.floor((play._lastElapsedTime - at) / length);
+      const isPassed = state._clip!.islooping ? rounds > 0 : play._lastElapsedTime <= at && at < play._elapsedTime;
+      if (isPassed) this.owner.event(eventName, state.name);
+    }
+  }
+
+  /** Finds whom the nodes of a state's clip move. */
+  _getOwnersByClip(state: AnimatorState): void {
+    const nodes = state._clip!._nodes;
+    for (let i = 0; i < nodes.count; i++) {
+      const node = nodes.getNodeByIndex(i);
+      const target = this._findTarget(node);
+      state._nodeOwners[i] = target ? this._addKeyframeNodeOwner(node, target) : null;
+    }
+  }
+
+  _findTarget(node: KeyframeNode): object | null {
+    let sprite: Sprite3D | undefined = this.owner;
+    for (const name of node.ownerPath) sprite = name === '' ? sprite : sprite?.getChildByName(name);
+    if (!sprite) return null;
+    if (!node.propertyOwner) return node.type === KeyframeType.Float ? sprite : sprite.transform;
+    return (sprite as unknown as Record<string, object>)[node.propertyOwner] ?? null;
+  }
+
+  _addKeyframeNodeOwner(node: KeyframeNode, target: object): KeyframeNodeOwner {
+    const owner = new KeyframeNodeOwner();
+    owner.fullPath = node.fullPath;
+    owner.type = node.type;
+    owner.propertyOwner = target;
+    owner.property = node._propertys;
+    owner.defaultValue = copy(this._read(owner));
+    return owner;
+  }
+
+  override _parse(data: AnimatorData): void {
+    for (const [index, { name, weight, blendingMode, states }] of (data.layers ?? []).entries()) {
+      const layer = this._createLayer(name);
+      layer.defaultWeight = index === 0 ? 1 : (weight ?? 0);
+      if (blendingMode) layer.blendingMode = blendingMode;
+      if (data.playOnWake !== undefined) layer.playOnWake = data.playOnWake;
+      this.addControllerLayer(layer);
+      states.forEach(({ name, clipPath }, i) => {
+        const clip = clipPath ? WorldLoader.getRes<AnimationClip>(clipPath) : undefined;
+        if (!clip) return;
+        const state = this._createState();
+        state.name = name;
+        state.clip = clip;
+        layer.addState(state);
+        if (i === 0) layer.defaultState = state;
+      });
+    }
+    if (data.cullingMode !== undefined) this.cullingMode = data.cullingMode;
+  }
+
+  override _cloneTo(clone: Component): void {
+    const animator = clone as Animator;
+    animator.cullingMode = this.cullingMode;
+    animator._speed = this._speed;
+    for (const layer of this._controllerLayers) {
+      const copied = layer.clone();
+      animator.addControllerLayer(copied);
+      for (const state of layer._states) {
+        const own = state.clone();
+        copied.addState(own);
+        if (state === layer.defaultState) copied.defaultState = own;
+      }
+    }
+  }
+
+  protected _createLayer(name: string): AnimatorControllerLayer {
+    return new AnimatorControllerLayer(name);
+  }
+  protected _createState(): AnimatorState {
+    return new AnimatorState();
+  }
+
+  protected override _onEnable(): void {
+    this._renderableSprites = renderables(this.owner, []);
+    this.owner.scene!._animators.add(this);
+    this.owner.scene!._wake();
+    this._controllerLayers.forEach((layer, i) => {
+      if (layer.playOnWake && layer._playType === -1) this.play(undefined, i);
+    });
+  }
+  protected override _onDisable(): void {
+    this.owner.scene?._animators.delete(this);
+  }
+  protected override _destroy(): void {
+    for (const layer of this._controllerLayers) for (const state of [...layer._states]) layer.removeState(state);
+  }
+
+  _applyFloat(owner: KeyframeNodeOwner, value: number, additive: boolean, weight: number, isFirst: boolean): void {
+    const name = owner.property.at(-1)!;
+    const target = holder(owner);
+    if (!target) return;
+    const now = isFirst ? (owner.defaultValue as number) : (target[name] as number);
+    target[name] = additive ? now + weight * value : isFirst ? value : now + (value - now) * weight;
+  }
+
+  private _apply(
+    owner: KeyframeNodeOwner,
+    value: KeyframeValue,
+    additive: boolean,
+    weight: number,
+    isFirst: boolean,
+  ): void {
+    owner.updateMark = this._updateMark;
+    if (typeof value === 'number') {
+      this._applyFloat(owner, value, additive, weight, isFirst);
+      return;
+    }
+    const target = owner.propertyOwner as Record<string, KeyframeValue>;
+    const name = PROPERTY[owner.type]!;
+    const base = isFirst ? owner.defaultValue : target[name]!;
+    if (!additive && isFirst) target[name] = value;
+    else if (value instanceof Quaternion) {
+      const aim = additive ? turn.copy(base as Quaternion).multiply(value) : value;
+      target[name] = mixedTurn.copy(base as Quaternion).slerp(aim, weight);
+    } else if (additive) target[name] = vector.copy(base as Vector3).addScaledVector(value, weight);
+    else target[name] = vector.copy(base as Vector3).lerp(value, weight);
+  }
+
+  _read(owner: KeyframeNodeOwner): KeyframeValue {
+    const name = PROPERTY[owner.type];
+    if (name) return (owner.propertyOwner as Record<string, KeyframeValue>)[name]!;
+    return (holder(owner)?.[owner.property.at(-1)!] as number) ?? 0;
+  }
+
+  private fade(layer: AnimatorControllerLayer, state: AnimatorState, play: AnimatorPlayState): void {
+    if (layer._crossDuration <= 0) return;
+    const share = (play._elapsedTime - play._startPlayTime) / layer._crossDuration;
+    if (share >= 1) {
+      layer._crossDuration = -1;
+      return;
+    }
+    state._nodeOwners.forEach((owner, i) => {
+      const from = owner && layer._fadeFrom.get(owner.fullPath);
+      const value = state._realtimeDatas[i]!;
+      if (from === null || from === undefined) return;
+      if (typeof value === 'number') state._realtimeDatas[i] = (from as number) + (value - (from as number)) * share;
+      else if (value instanceof Quaternion) value.copy(turn.copy(from as Quaternion).slerp(value, share));
+      else value.copy(vector.copy(from as Vector3).lerp(value, share));
+    });
+  }
+}
+
+const PROPERTY: Partial<Record<KeyframeType, string>> = {
+  [KeyframeType.Position]: 'localPosition',
+  [KeyframeType.Rotation]: 'localRotation',
+  [KeyframeType.Scale]: 'localScale',
+  [KeyframeType.RotationEuler]: 'localRotationEuler',
+};
+const turn = new Quaternion();
+const mixedTurn = new Quaternion();
+const vector = new Vector3();
+
+const copy = (value: KeyframeValue): KeyframeValue => (typeof value === 'number' ? value : value.clone());
+
+/** The object that has the last name of the owner's path of properties. */
+function holder(owner: KeyframeNodeOwner): Record<string, unknown> | undefined {
+  let at = owner.propertyOwner as Record<string, unknown> | undefined;
+  for (const name of owner.property.slice(0, -1)) at = at?.[name] as Record<string, unknown> | undefined;
+  return at;
+}
+
+function renderables(sprite: Sprite3D, found: RenderableSprite3D[]): RenderableSprite3D[] {
+  if (sprite instanceof RenderableSprite3D) found.push(sprite);
+  for (let i = 0; i < sprite.numChildren; i++) renderables(sprite.getChildAt(i)!, found);
+  return found;
+}

@@ -1,0 +1,141 @@
+import { Vector2 } from 'three/src/math/Vector2.js';
+import { Vector4 } from 'three/src/math/Vector4.js';
+import { FullScreenPass } from './FullScreenPass';
+import type { PostProcessEffect } from './PostProcessEffect';
+import { RenderTexture } from './RenderTexture';
+import { Shader3D } from './Shader3D';
+import { ShaderData } from './ShaderData';
+
+const PICTURE = Shader3D.propertyNameToID('u_MainTex');
+const GLOW = Shader3D.propertyNameToID('u_BloomTex');
+const TEXEL = Shader3D.propertyNameToID('u_MainTex_TexelSize');
+const THRESHOLD = Shader3D.propertyNameToID('u_Threshold');
+const SCALE = Shader3D.propertyNameToID('u_SampleScale');
+const COLOR = Shader3D.propertyNameToID('u_BloomColor');
+const MAX_STEPS = 16;
+
+const COMMON = /* glsl */ `
+uniform sampler2D u_MainTex, u_BloomTex;
+uniform vec2 u_MainTex_TexelSize;
+uniform vec4 u_Threshold, u_BloomColor;
+uniform float u_SampleScale;
+vec4 around(sampler2D picture, vec2 d) {
+  return 0.25 * (texture2D(picture, v_Texcoord + d) + texture2D(picture, v_Texcoord - d)
+    + texture2D(picture, v_Texcoord + vec2(d.x, -d.y)) + texture2D(picture, v_Texcoord + vec2(-d.x, d.y)));
+}`;
+const UNIFORMS = ['u_MainTex', 'u_BloomTex', 'u_MainTex_TexelSize', 'u_Threshold', 'u_BloomColor', 'u_SampleScale'];
+const pass = (name: string, main: string): FullScreenPass =>
+  new FullScreenPass(name, `${COMMON}\nvoid main() {${main}}`, UNIFORMS);
+
+/** Only what is brighter than the threshold, with a soft knee below it. */
+const brightPass = pass(
+  'BloomBright',
+  `vec4 c = min(around(u_MainTex, u_MainTex_TexelSize), u_Threshold.yyyy * 0.0 + 65472.0);
+  float b = max(c.r, max(c.g, c.b));
+  float knee = clamp(b - u_Threshold.y, 0.0, u_Threshold.z);
+  gl_FragColor = c * max(u_Threshold.w * knee * knee, b - u_Threshold.x) / max(b, 0.0001);`,
+);
+const smallerPass = pass('BloomSmaller', 'gl_FragColor = around(u_MainTex, u_MainTex_TexelSize);');
+const largerPass = pass(
+  'BloomLarger',
+  'gl_FragColor = around(u_BloomTex, u_MainTex_TexelSize * u_SampleScale * 0.5) + texture2D(u_MainTex, v_Texcoord);',
+);
+const showPass = pass(
+  'BloomShow',
+  `vec4 glow = around(u_BloomTex, u_MainTex_TexelSize * u_SampleScale * 0.5) * u_BloomColor;
+  vec4 c = texture2D(u_MainTex, v_Texcoord);
+  gl_FragColor = vec4(c.rgb + glow.rgb, c.a);`,
+);
+
+interface Step {
+  down: RenderTexture;
+  up: RenderTexture;
+}
+
+/** Light that spills over from bright places: the picture is made smaller step by step, and larger again. */
+export class BloomEffect implements PostProcessEffect {
+  intensity = 0;
+  threshold = 1;
+  softKnee = 0.5;
+  clamp = 65472;
+  /** How far the light spreads, 1 to 10. */
+  diffusion = 7;
+  /** Below 0 the light spreads upwards, above 0 sideways. */
+  anamorphicRatio = 0;
+  color = new Vector4(1, 1, 1, 1);
+  fastMode = true;
+
+  private readonly values = new ShaderData();
+  private steps: Step[] = [];
+  private scale = 1;
+  private glow!: RenderTexture;
+
+  prepare(picture: RenderTexture): void {
+    this.makeSteps(picture.width, picture.height);
+    const knee = this.threshold * this.softKnee + 1e-5;
+    this.values.setVector(THRESHOLD, new Vector4(this.threshold, this.threshold - knee, knee * 2, 0.25 / knee));
+    this.values.setNumber(SCALE, this.scale);
+
+    let from: RenderTexture = picture;
+    this.steps.forEach(({ down }, i) => {
+      this.run(i === 0 ? brightPass : smallerPass, down, from, from);
+      from = down;
+    });
+    for (let i = this.steps.length - 2; i >= 0; i--) {
+      const { down, up } = this.steps[i]!;
+      this.run(largerPass, up, down, from);
+      from = up;
+    }
+    this.glow = from;
+  }
+
+  show(picture: RenderTexture): void {
+    const amount = 2 ** (this.intensity / 10) - 1;
+    this.values.setVector(COLOR, this.color.clone().multiplyScalar(amount));
+    this.feed(picture, this.glow);
+    showPass.draw(this.values);
+  }
+
+  destroy(): void {
+    for (const { down, up } of this.steps) {
+      down.destroy();
+      up.destroy();
+    }
+    this.steps = [];
+    this.values.destroy();
+  }
+
+  private run(by: FullScreenPass, into: RenderTexture, picture: RenderTexture, glow: RenderTexture): void {
+    this.feed(picture, glow);
+    by.drawInto(into, this.values);
+  }
+  private feed(picture: RenderTexture, glow: RenderTexture): void {
+    this.values.setTexture(PICTURE, picture);
+    this.values.setTexture(GLOW, glow);
+    this.values.setVector2(TEXEL, new Vector2(1 / glow.width, 1 / glow.height));
+  }
+
+  private makeSteps(width: number, height: number): void {
+    const ratio = Math.min(1, Math.max(-1, this.anamorphicRatio));
+    const first = {
+      width: Math.max(1, Math.floor(width / (2 - Math.min(0, ratio)))),
+      height: Math.max(1, Math.floor(height / (2 + Math.max(0, ratio)))),
+    };
+    const reach = Math.log2(Math.max(first.width, first.height)) + Math.min(this.diffusion, 10) - 10;
+    const count = Math.min(MAX_STEPS, Math.max(1, Math.floor(reach)));
+    this.scale = 0.5 + reach - Math.floor(reach);
+    const { steps } = this;
+    const isSame =
+      steps.length === count && steps[0]!.down.width === first.width && steps[0]!.down.height === first.height;
+    if (isSame) return;
+    for (const { down, up } of steps) {
+      down.destroy();
+      up.destroy();
+    }
+    this.steps = Array.from({ length: count }, (_, i) => {
+      const w = Math.max(1, first.width >> i);
+      const h = Math.max(1, first.height >> i);
+      return { down: new RenderTexture(w, h), up: new RenderTexture(w, h) };
+    });
+  }
+}

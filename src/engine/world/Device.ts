@@ -1,0 +1,140 @@
+import {
+  BufferImageSource,
+  CubeTextureSource,
+  type RenderTarget,
+  type TextureSource,
+  type WebGLRenderer,
+} from 'pixi.js';
+import { OWN_STENCIL_BIT, StateCache } from './StateCache';
+
+type Context = WebGLRenderingContext &
+  Pick<WebGL2RenderingContext, 'createVertexArray' | 'bindVertexArray' | 'deleteVertexArray'>;
+
+/** A part of the drawing surface in real pixels, counted as the graphics card does. */
+export interface Area {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/**
+ * The WebGL context that the 3D layer shares with PixiJS. `begin` takes it over in the middle of a frame, `end` hands
+ * it back. Both lean on inner parts of PixiJS, hence its exact version in package.json and the pictures in test/world.
+ */
+export class Device {
+  gl!: Context;
+  pixi!: WebGLRenderer;
+  isWebGL2 = false;
+  /** Grows when a lost context came back: everything kept on the graphics card has to be made again. */
+  generation = 0;
+  /** Counts frames, so that work shared by several cameras is done once. */
+  frame = 0;
+  readonly state = new StateCache();
+  /** Textures are drawn upside down, which also turns the triangles round. */
+  invertY = false;
+  /** Stand in for pictures that a material lacks. */
+  white!: TextureSource;
+  blackCube!: TextureSource;
+
+  init(pixi: WebGLRenderer): void {
+    this.pixi = pixi;
+    this.gl = pixi.gl;
+    this.isWebGL2 = pixi.context.webGLVersion === 2;
+    const dot = (value: number): TextureSource =>
+      new BufferImageSource({ resource: new Uint8Array([value, value, value, 255]), width: 1, height: 1 });
+    this.white = dot(255);
+    const faces = { left: dot(0), right: dot(0), top: dot(0), bottom: dot(0), front: dot(0), back: dot(0) };
+    this.blackCube = new CubeTextureSource({ faces });
+    pixi.runners.contextChange.add({
+      contextChange: () => {
+        this.gl = pixi.gl;
+        this.generation++;
+      },
+    });
+    pixi.runners.prerender.add({ prerender: () => this.frame++ });
+  }
+
+  begin(): void {
+    const targets = this.pixi.renderTarget;
+    if (!targets.renderTarget.isRoot) targets.ensureDepthStencil(); // that of a filter comes without
+    this.invertY = targets.isFrontFaceInverted();
+    const masks = targets.getGpuRenderTarget(targets.renderTarget).maskStackIndex;
+    this.state.begin(this.gl, masks, this.invertY);
+  }
+
+  /** Turns a place on the screen, counted from the top left, into one on the surface that PixiJS draws to right now. */
+  areaOf({ x, y, width, height }: Area): Area {
+    const target = this.pixi.renderTarget.renderTarget;
+    if (target.isRoot) return { x, y: target.pixelHeight - y - height, width, height }; // counts from the bottom
+    const { offset } = this.pixi.globalUniforms.globalUniformData; // a filter's texture starts at its container
+    const scale = target.resolution / this.pixi.resolution;
+    return {
+      x: x * scale - offset.x * target.resolution,
+      y: y * scale - offset.y * target.resolution,
+      width: width * scale,
+      height: height * scale,
+    };
+  }
+
+  /** Draws into a texture until `closeTarget`. */
+  openTarget(target: RenderTarget): void {
+    this.pixi.renderTarget.push({ target, clear: false });
+    this.begin();
+  }
+  closeTarget(): void {
+    this.end();
+    this.pixi.renderTarget.pop();
+  }
+
+  /** Nothing is drawn outside the area. */
+  enter(area: Area): void {
+    const { gl } = this;
+    const x = Math.round(area.x);
+    const y = Math.round(area.y);
+    const width = Math.max(0, Math.round(area.x + area.width) - x);
+    const height = Math.max(0, Math.round(area.y + area.height) - y);
+    gl.viewport(x, y, width, height);
+    gl.enable(gl.SCISSOR_TEST);
+    gl.scissor(x, y, width, height);
+  }
+
+  /** Clears depth inside the entered area, and the picture too when a colour is given. */
+  clear(colour?: readonly number[]): void {
+    const { gl } = this;
+    this.state.allowDepthWrite();
+    if (colour) {
+      const [r, g, b, a] = colour as [number, number, number, number];
+      gl.clearColor(r * a, g * a, b * a, a);
+    }
+    gl.clear(gl.DEPTH_BUFFER_BIT | (colour ? gl.COLOR_BUFFER_BIT : 0));
+    gl.clearColor(0, 0, 0, 0); // PixiJS counts on it
+  }
+
+  /** Resets just what the 3D layer touched. PixiJS' complete reset would make the next batch bind all textures again. */
+  end(): void {
+    const { pixi, gl } = this;
+    const targets = pixi.renderTarget;
+    const target = targets.getGpuRenderTarget(targets.renderTarget);
+    if (this.state.marked) {
+      gl.stencilMask(OWN_STENCIL_BIT);
+      gl.clear(gl.STENCIL_BUFFER_BIT);
+    }
+    gl.stencilMask(255);
+    gl.disable(gl.SCISSOR_TEST);
+    gl.bindVertexArray(null);
+    gl.depthFunc(gl.LESS);
+    gl.cullFace(gl.BACK);
+    gl.disable(gl.STENCIL_TEST);
+    pixi.shader.resetState();
+    pixi.geometry.resetState();
+    pixi.buffer.resetState();
+    pixi.state.resetState();
+    targets.onRenderTargetChange.emit(targets.renderTarget);
+    pixi.stencil.resetState();
+    pixi.stencil.setStencilMode(target.stencilMode, target.stencilReference);
+    targets.adaptor.resetState();
+    targets.bind(targets.getBindState());
+  }
+}
+export const device = new Device();

@@ -1,0 +1,63 @@
+import { device } from './Device';
+import { Mesh } from './Mesh';
+import { RenderState } from './RenderState';
+import type { RenderTexture } from './RenderTexture';
+import { Shader3D } from './Shader3D';
+import type { ShaderData } from './ShaderData';
+import { SubShader, type UniformMap } from './SubShader';
+import { VertexDeclaration } from './VertexDeclaration';
+import { VertexMesh } from './VertexMesh';
+
+const VERTEX = /* glsl */ `
+attribute vec2 a_Position;
+varying vec2 v_Texcoord;
+uniform float u_Flip;
+void main() {
+  v_Texcoord = a_Position * 0.5 + 0.5;
+  if (u_Flip > 0.5) v_Texcoord.y = 1.0 - v_Texcoord.y; // textures begin with their top row, the screen with its lowest
+  gl_Position = vec4(a_Position, 0.0, 1.0);
+}`;
+const FLIP = Shader3D.propertyNameToID('u_Flip');
+
+/** One triangle that reaches over the whole surface. */
+const triangle = new Mesh(
+  new VertexDeclaration([[VertexMesh.MESH_POSITION0, 2]]),
+  new Uint8Array(Float32Array.of(-1, -1, 3, -1, -1, 3).buffer),
+  Uint16Array.of(0, 1, 2),
+);
+
+/** A program that works on a whole picture, for effects after the camera. */
+export class FullScreenPass {
+  private readonly subShader: SubShader;
+
+  constructor(name: string, fragment: string, uniforms: readonly string[]) {
+    const map: Record<string, number> = { u_Flip: Shader3D.PERIOD_MATERIAL };
+    for (const uniform of uniforms) map[uniform] = Shader3D.PERIOD_MATERIAL;
+    this.subShader = new SubShader({ a_Position: VertexMesh.MESH_POSITION0 }, map as UniformMap);
+    Shader3D.add(name).addSubShader(this.subShader);
+    const { renderState } = this.subShader.addShaderPass(VERTEX, `varying vec2 v_Texcoord;\n${fragment}`);
+    Object.assign(renderState, {
+      cull: RenderState.CULL_NONE,
+      depthTest: RenderState.DEPTHTEST_OFF,
+      depthWrite: false,
+    });
+  }
+
+  drawInto(target: RenderTexture, values: ShaderData): void {
+    device.openTarget(target.target);
+    device.enter({ x: 0, y: 0, width: target.width, height: target.height });
+    this.draw(values);
+    device.closeTarget();
+  }
+
+  /** Draws into the area that the device has open. */
+  draw(values: ShaderData): void {
+    const pass = this.subShader._passes[0]!;
+    values.setNumber(FLIP, device.invertY ? 0 : 1);
+    const shader = pass.withCompile(values.defines);
+    shader.bind();
+    shader.upload(Shader3D.PERIOD_MATERIAL, values);
+    device.state.apply(pass, values, false);
+    triangle.getSubMesh(0)!._render();
+  }
+}

@@ -1,0 +1,41 @@
+import type { Sphere } from 'three/src/math/Sphere.js';
+import { BaseRender } from './BaseRender';
+import type { Mesh } from './Mesh';
+
+/** Draws the parts of a mesh. */
+export class MeshRenderer extends BaseRender {
+  protected mesh: Mesh | null = null;
+
+  get sharedMesh(): Mesh | null {
+    return this.mesh;
+  }
+  set sharedMesh(mesh: Mesh | null) {
+    mesh?._addReference();
+    this.mesh?._removeReference();
+    this.mesh = mesh;
+    this._refreshElements();
+  }
+
+  protected override get _localBounds(): Sphere | undefined {
+    return this.mesh?.bounds;
+  }
+
+  override _refreshElements(): void {
+    const { mesh } = this;
+    const materials = this.sharedMaterials;
+    const count = mesh ? Math.max(mesh.subMeshCount, materials.length) : 0;
+    this._renderElements.length = Math.min(this._renderElements.length, count);
+    for (let i = 0; i < count; i++) this._setElement(i, mesh!.getSubMesh(i) ?? mesh!.getSubMesh(0)!, materials[i]);
+  }
+
+  override _cloneTo(copy: BaseRender): void {
+    (copy as MeshRenderer).sharedMesh = this.mesh;
+    super._cloneTo(copy);
+  }
+
+  override _destroy(): void {
+    this.mesh?._removeReference();
+    this.mesh = null;
+    super._destroy();
+  }
+}

@@ -1,0 +1,36 @@
+import type { Mesh } from './Mesh';
+import { MeshRenderer } from './MeshRenderer';
+import { type RenderableProps, RenderableSprite3D } from './RenderableSprite3D';
+import { WorldLoader } from './WorldLoader';
+
+export interface MeshProps extends RenderableProps {
+  meshPath?: string;
+}
+
+/** A mesh at its place in a scene. */
+export class MeshSprite3D extends RenderableSprite3D<MeshRenderer> {
+  constructor(mesh: Mesh | null = null, name = '') {
+    super(name);
+    if (mesh) this._render.sharedMesh = mesh;
+  }
+
+  get meshRenderer(): MeshRenderer {
+    return this._render;
+  }
+  /** Holds the mesh; the same object as the renderer. */
+  get meshFilter(): MeshRenderer {
+    return this._render;
+  }
+
+  override _parse(props: MeshProps): void {
+    if (props.meshPath) this._render.sharedMesh = WorldLoader.getRes<Mesh>(props.meshPath) ?? null;
+    super._parse(props);
+  }
+
+  override _create(): MeshSprite3D {
+    return new MeshSprite3D();
+  }
+  protected override _createRender(): MeshRenderer {
+    return new MeshRenderer(this);
+  }
+}

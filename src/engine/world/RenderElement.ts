@@ -1,0 +1,78 @@
+import type { BaseRender } from './BaseRender';
+import { DefineDatas } from './DefineDatas';
+import { device } from './Device';
+import type { GeometryElement } from './GeometryElement';
+import type { Material } from './Material';
+import type { RenderContext } from './RenderContext';
+import type { RenderQueue } from './RenderQueue';
+import { Shader3D } from './Shader3D';
+import type { ShaderPass } from './ShaderPass';
+import type { SubShader } from './SubShader';
+import type { Transform3D } from './Transform3D';
+
+const defines = new DefineDatas();
+
+/** A geometry with a material, the unit in which cameras draw. */
+export class RenderElement {
+  transform: Transform3D | null = null;
+  render!: BaseRender;
+  geometry: GeometryElement | null = null;
+  material: Material | null = null;
+  renderSubShader!: SubShader;
+
+  addToOpaqueRenderQueue(_context: RenderContext, queue: RenderQueue): boolean | undefined {
+    queue.elements.push(this);
+    return true;
+  }
+
+  addToTransparentRenderQueue(_context: RenderContext, queue: RenderQueue): boolean | undefined {
+    queue.elements.push(this);
+    queue.lastTransparentBatched = false;
+    queue.lastTransparentRenderElement = this;
+    return true;
+  }
+
+  getInvertFront(): boolean {
+    return this.transform?._isFrontFaceInvert ?? false;
+  }
+
+  /** Draws all passes that the material has switched on. */
+  _render(context: RenderContext): void {
+    if (!this._prepare(context)) return;
+    for (const pass of this.renderSubShader._passes) this._renderPass(context, pass);
+  }
+
+  /** Once for each camera, before the first pass. */
+  _prepare(context: RenderContext): boolean {
+    context.renderElement = this;
+    this.render._update(context, this.transform);
+    return this.geometry!._prepareRender(context);
+  }
+
+  _renderPass(context: RenderContext, pass: ShaderPass): void {
+    const { render, geometry } = this;
+    const material = this.material!;
+    if (!material.getRenderPass(pass.index)) return;
+    context.renderElement = this;
+    const scene = context.scene._shaderValues;
+    scene.defines.cloneTo(defines);
+    defines.addDefineDatas(render._shaderValues.defines);
+    defines.addDefineDatas(material._shaderValues.defines);
+
+    const shader = pass.withCompile(defines);
+    shader.bind();
+    shader.upload(Shader3D.PERIOD_SCENE, scene);
+    shader.upload(Shader3D.PERIOD_SPRITE, render._shaderValues);
+    shader.upload(Shader3D.PERIOD_CUSTOM, render._shaderValues);
+    shader.upload(Shader3D.PERIOD_CAMERA, context.camera._shaderValues);
+    shader.upload(Shader3D.PERIOD_MATERIAL, material._shaderValues);
+    device.state.apply(pass, material._shaderValues, this.getInvertFront());
+    geometry!._render(context);
+  }
+
+  destroy(): void {
+    this.geometry = null;
+    this.material = null;
+    this.transform = null;
+  }
+}

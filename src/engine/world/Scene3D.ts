@@ -1,0 +1,187 @@
+import { Color } from 'three/src/math/Color.js';
+import { Matrix4 } from 'three/src/math/Matrix4.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { type Timer, timer } from '#engine/stage/Timer';
+import type { Animator } from './Animator';
+import type { BaseRender } from './BaseRender';
+import type { BaseTexture } from './BaseTexture';
+import { type Camera, CameraClearFlags } from './Camera';
+import { type Area, device } from './Device';
+import type { RenderContext } from './RenderContext';
+import { SceneView } from './SceneView';
+import type { Script3D } from './Script3D';
+import { Shader3D } from './Shader3D';
+import { ShaderData } from './ShaderData';
+import { Sprite3D } from './Sprite3D';
+
+const TIME = Shader3D.propertyNameToID('u_Time');
+const FOG_START = Shader3D.propertyNameToID('u_FogStart');
+const FOG_RANGE = Shader3D.propertyNameToID('u_FogRange');
+const FOG_COLOR = Shader3D.propertyNameToID('u_FogColor');
+const FOG = Shader3D.getDefineByName('FOG');
+const REFLECTION = Shader3D.propertyNameToID('u_ReflectTexture');
+const AMBIENT = Shader3D.propertyNameToID('u_AmbientColor');
+
+/**
+ * A 3D scene. Its `view` goes into the interface like any picture, so masks, filters and whatever lies above work on it.
+ * It fills the stage; with `setSize` it gets a place of its own among the 2D objects.
+ */
+export class Scene3D extends Sprite3D {
+  /** Accepted for scenes that ask for it: what cameras see is found by testing each object. */
+  static octreeCulling = false;
+
+  /** What every new scene starts with: light and air. */
+  static readonly defaults = new ShaderData();
+
+  readonly view = new SceneView(this);
+  /** Pictures of baked light, which objects name by number. */
+  lightmaps: BaseTexture[] = [];
+  /** Scripts and moves follow this clock. */
+  timer: Timer = timer;
+  /** Length of the latest step, in seconds. */
+  delta = 0;
+  time = 0;
+
+  readonly _shaderValues = new ShaderData();
+  readonly _renders = new Set<BaseRender>();
+  readonly _scripts = new Set<Script3D>();
+  readonly _animators = new Set<Animator>();
+  private readonly cameras: Camera[] = [];
+  private isUpdating = false;
+  private lastNow = 0;
+  private lastFrame = -1;
+  private readonly context: RenderContext = {
+    scene: this,
+    camera: null as never,
+    cameraPosition: new Vector3(),
+    viewProjection: new Matrix4(),
+    updateMark: 0,
+    renderElement: null,
+  };
+
+  constructor(name = '') {
+    super(name);
+    Scene3D.defaults.cloneTo(this._shaderValues);
+    this.scene = this;
+    this.activeInHierarchy = true;
+    this.fogColor = new Color(0.7, 0.7, 0.7);
+    this.ambientColor = new Color(0.212, 0.227, 0.259);
+  }
+
+  /** Gives the scene a place in interface units; its top left is where the view stands. */
+  setSize(width: number, height: number): void {
+    this.view.setArea(width, height);
+  }
+  /** Where the scene is drawn, in real pixels from the top left of the surface. */
+  get place(): Area {
+    return this.view.area;
+  }
+
+  get enableFog(): boolean {
+    return this._shaderValues.hasDefine(FOG);
+  }
+  set enableFog(on: boolean) {
+    if (on) this._shaderValues.addDefine(FOG);
+    else this._shaderValues.removeDefine(FOG);
+  }
+  get fogStart(): number {
+    return this._shaderValues.getNumber(FOG_START);
+  }
+  set fogStart(value: number) {
+    this._shaderValues.setNumber(FOG_START, value);
+  }
+  get fogRange(): number {
+    return this._shaderValues.getNumber(FOG_RANGE);
+  }
+  set fogRange(value: number) {
+    this._shaderValues.setNumber(FOG_RANGE, value);
+  }
+  set fogColor(value: Color) {
+    this._shaderValues.set(FOG_COLOR, value.toArray());
+  }
+  set ambientColor(value: Color) {
+    this._shaderValues.set(AMBIENT, value.toArray());
+  }
+
+  get reflection(): BaseTexture | undefined {
+    return this._shaderValues.getTexture(REFLECTION);
+  }
+  set reflection(texture: BaseTexture | undefined) {
+    if (texture !== this.reflection) this._shaderValues.setTexture(REFLECTION, texture);
+  }
+
+  _addCamera(camera: Camera): void {
+    this.cameras.push(camera);
+  }
+  _removeCamera(camera: Camera): void {
+    this.cameras.splice(this.cameras.indexOf(camera), 1);
+  }
+
+  /** Scripts and animators call this when they join: a scene without them costs nothing between its drawings. */
+  _wake(): void {
+    if (this.isUpdating) return;
+    this.isUpdating = true;
+    this.lastNow = this.timer.now;
+    this.timer.frameLoop(1, this, this.update);
+  }
+
+  private update(): void {
+    if (!this._scripts.size && !this._animators.size) {
+      this.isUpdating = false;
+      this.timer.clear(this, this.update);
+      return;
+    }
+    const { now } = this.timer;
+    const seconds = Math.max(0, now - this.lastNow) / 1000;
+    this.lastNow = now;
+    if (this.view.isOnStage) this._step(seconds);
+  }
+
+  _step(seconds: number): void {
+    this.delta = seconds;
+    this.time += seconds;
+    this._shaderValues.setNumber(TIME, this.time);
+    for (const script of this._scripts) script._update();
+    for (const animator of this._animators) animator._update();
+    for (const script of this._scripts) script.onLateUpdate();
+  }
+
+  /** Called by the view when its turn in the interface comes. */
+  _draw(): void {
+    if (this.lastFrame !== device.frame) {
+      this.lastFrame = device.frame;
+      for (const render of this._renders) render.isRender = false;
+    }
+    if (this.cameras.length > 1) this.cameras.sort((a, b) => a.renderingOrder - b.renderingOrder);
+    let isOpen = false;
+    for (const camera of this.cameras) {
+      if (!camera.enableRender) continue;
+      const isFilled = camera._collect(this, this.context);
+      const isPainted = camera.clearFlag <= CameraClearFlags.Sky;
+      if (!isFilled && !isPainted) continue;
+      const isTexture = !!camera.renderTarget || !!camera.postProcess?.isActive;
+      if (isTexture && isOpen) device.end();
+      if (!isTexture && !isOpen) device.begin();
+      isOpen = !isTexture;
+      camera._draw(this.context);
+    }
+    if (isOpen) device.end();
+  }
+
+  override destroy(destroyChildren = true): void {
+    if (this.destroyed) return;
+    this.timer.clear(this, this.update);
+    super.destroy(destroyChildren);
+    this.reflection = undefined;
+    for (const lightmap of this.lightmaps) lightmap._removeReference();
+    this._shaderValues.destroy();
+    if (!this.view.destroyed) this.view.destroy();
+  }
+
+  override _create(): Scene3D {
+    return new Scene3D();
+  }
+  override _refreshActive(): void {
+    this._spreadActive(this, this.active);
+  }
+}

@@ -1,0 +1,125 @@
+import type { Matrix4 } from 'three/src/math/Matrix4.js';
+import type { Vector2 } from 'three/src/math/Vector2.js';
+import type { Vector3 } from 'three/src/math/Vector3.js';
+import type { Vector4 } from 'three/src/math/Vector4.js';
+import type { BaseTexture } from './BaseTexture';
+import { DefineDatas } from './DefineDatas';
+import type { ShaderDefine } from './ShaderDefine';
+
+type Vector = Vector2 | Vector3 | Vector4;
+export type ShaderValue = number | boolean | Vector | Matrix4 | BaseTexture | Float32Array | readonly number[];
+
+/** The values and switches that one owner (scene, camera, material or single sprite) hands to the shaders. */
+export class ShaderData {
+  /** One slot a property id; an empty one is drawn with as zero. */
+  readonly values: (ShaderValue | undefined)[] = [];
+  readonly defines = new DefineDatas();
+  /** Grows with every change, so that programs know whether they hold the latest values. */
+  version = 0;
+
+  set(id: number, value: ShaderValue | undefined): void {
+    this.values[id] = value;
+    this.version++;
+  }
+
+  getNumber(id: number): number {
+    return (this.values[id] as number) ?? 0;
+  }
+  setNumber(id: number, value: number): void {
+    this.set(id, value);
+  }
+
+  getInt(id: number): number {
+    return (this.values[id] as number) ?? 0;
+  }
+  setInt(id: number, value: number): void {
+    this.set(id, Math.trunc(value));
+  }
+
+  getBool(id: number): boolean {
+    return Boolean(this.values[id]);
+  }
+  setBool(id: number, value: boolean): void {
+    this.set(id, value);
+  }
+
+  getVector2(id: number): Vector2 {
+    return this.values[id] as Vector2;
+  }
+  setVector2(id: number, value: Vector2): void {
+    this.set(id, value);
+  }
+
+  getVector3(id: number): Vector3 {
+    return this.values[id] as Vector3;
+  }
+  setVector3(id: number, value: Vector3): void {
+    this.set(id, value);
+  }
+
+  getVector(id: number): Vector4 {
+    return this.values[id] as Vector4;
+  }
+  setVector(id: number, value: Vector4): void {
+    this.set(id, value);
+  }
+
+  getMatrix4x4(id: number): Matrix4 {
+    return this.values[id] as Matrix4;
+  }
+  setMatrix4x4(id: number, value: Matrix4): void {
+    this.set(id, value);
+  }
+
+  getBuffer(id: number): Float32Array {
+    return this.values[id] as Float32Array;
+  }
+  setBuffer(id: number, value: Float32Array): void {
+    this.set(id, value);
+  }
+
+  getTexture(id: number): BaseTexture | undefined {
+    return this.values[id] as BaseTexture | undefined;
+  }
+  /** The data holds its textures: each counts as used once. */
+  setTexture(id: number, value: BaseTexture | undefined): void {
+    value?._addReference();
+    this.getTexture(id)?._removeReference();
+    this.set(id, value);
+  }
+
+  addDefine(define: ShaderDefine): void {
+    this.defines.add(define);
+  }
+  removeDefine(define: ShaderDefine): void {
+    this.defines.remove(define);
+  }
+  hasDefine(define: ShaderDefine): boolean {
+    return this.defines.has(define);
+  }
+
+  cloneTo(other: ShaderData): void {
+    this.values.forEach((value, id) => {
+      if (isTexture(value)) other.setTexture(id, value);
+      else other.set(id, copy(value));
+    });
+    this.defines.cloneTo(other.defines);
+  }
+
+  /** Lets go of all textures. */
+  destroy(): void {
+    for (const value of this.values) if (isTexture(value)) value._removeReference();
+    this.values.length = 0;
+    this.version++;
+  }
+}
+
+const isTexture = (value: ShaderValue | undefined): value is BaseTexture =>
+  typeof value === 'object' && 'textureSource' in value;
+
+/** Vectors and arrays are changed in place by their owners, so a clone needs its own. */
+function copy(value: ShaderValue | undefined): ShaderValue | undefined {
+  if (typeof value !== 'object') return value;
+  if (value instanceof Float32Array || Array.isArray(value)) return value.slice();
+  return 'clone' in value ? (value as Vector3).clone() : value;
+}

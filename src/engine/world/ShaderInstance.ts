@@ -1,0 +1,141 @@
+import type { Matrix4 } from 'three/src/math/Matrix4.js';
+import type { BaseTexture } from './BaseTexture';
+import { device } from './Device';
+import { Shader3D } from './Shader3D';
+import type { ShaderData, ShaderValue } from './ShaderData';
+import type { SubShader } from './SubShader';
+
+interface Uniform {
+  id: number;
+  send: (value: ShaderValue | undefined) => void;
+}
+interface Sampler {
+  id: number;
+  unit: number;
+  cube: boolean;
+}
+
+/** The uniforms of one owner, and which owner's values the program holds. */
+interface Group {
+  uniforms: Uniform[];
+  samplers: Sampler[];
+  owner?: ShaderData;
+  version: number;
+}
+
+/** A linked program that remembers the values it was given. */
+export class ShaderInstance {
+  readonly program: WebGLProgram;
+  private readonly groups: Group[] = [0, 1, 2, 3, 4].map(() => ({ uniforms: [], samplers: [], version: -1 }));
+  private units = 0;
+
+  constructor(name: string, vertex: string, fragment: string, subShader: SubShader) {
+    const { gl } = device;
+    this.program = gl.createProgram()!;
+    const parts = [this.attach(gl.VERTEX_SHADER, vertex), this.attach(gl.FRAGMENT_SHADER, fragment)];
+    for (const attribute in subShader._attributeMap) {
+      gl.bindAttribLocation(this.program, subShader._attributeMap[attribute]!, attribute);
+    }
+    gl.linkProgram(this.program);
+    if (!gl.getProgramParameter(this.program, gl.LINK_STATUS) && !gl.isContextLost()) {
+      const log = [...parts.map((part) => gl.getShaderInfoLog(part)), gl.getProgramInfoLog(this.program)];
+      throw new Error(`shader ${name}: ${log.filter(Boolean).join(' ')}`);
+    }
+    gl.useProgram(this.program);
+    this.findUniforms(subShader);
+  }
+
+  bind(): void {
+    device.gl.useProgram(this.program);
+  }
+
+  /** The program must be in use. Nothing is sent that it already holds. */
+  upload(period: number, data: ShaderData): void {
+    const group = this.groups[period]!;
+    if (group.owner !== data || group.version !== data.version) {
+      group.owner = data;
+      group.version = data.version;
+      for (const uniform of group.uniforms) uniform.send(data.values[uniform.id]);
+    }
+    for (const { id, unit, cube } of group.samplers) {
+      const texture = data.values[id] as BaseTexture | undefined;
+      const source = texture && !texture.destroyed ? texture.textureSource : cube ? device.blackCube : device.white;
+      // through PixiJS, so that its own record of bound textures stays true
+      device.pixi.texture.bind(source, unit);
+    }
+  }
+
+  private attach(type: number, source: string): WebGLShader {
+    const { gl } = device;
+    const part = gl.createShader(type)!;
+    gl.shaderSource(part, source);
+    gl.compileShader(part);
+    gl.attachShader(this.program, part);
+    return part;
+  }
+
+  private findUniforms(subShader: SubShader): void {
+    const { gl } = device;
+    const count: number = gl.getProgramParameter(this.program, gl.ACTIVE_UNIFORMS) ?? 0;
+    for (let i = 0; i < count; i++) {
+      const info = gl.getActiveUniform(this.program, i)!;
+      const name = info.name.replace('[0]', '');
+      const period = subShader._uniformMap[name];
+      const place = gl.getUniformLocation(this.program, info.name)!;
+      const cube = info.type === gl.SAMPLER_CUBE;
+      const isSampler = cube || info.type === gl.SAMPLER_2D;
+      if (isSampler) gl.uniform1i(place, this.units);
+      // what the map leaves out gets no value
+      const group = this.groups[period ?? -1];
+      const id = Shader3D.propertyNameToID(name);
+      if (isSampler) group?.samplers.push({ id, unit: this.units++, cube });
+      else group?.uniforms.push({ id, send: sender(gl, info, place) });
+    }
+  }
+}
+
+const isVector = (value: ShaderValue): value is Matrix4 =>
+  !(value instanceof Float32Array) && typeof value === 'object' && 'toArray' in value;
+
+const ZERO = new Float32Array(1024);
+
+/** A value that nobody set is sent as zero, or it would be that of whatever was drawn before. */
+function sender(gl: WebGLRenderingContext, info: WebGLActiveInfo, place: WebGLUniformLocation): Uniform['send'] {
+  const { type, size } = info;
+  const sizes: Record<number, number> = {
+    [gl.FLOAT]: 1,
+    [gl.FLOAT_VEC2]: 2,
+    [gl.FLOAT_VEC3]: 3,
+    [gl.FLOAT_VEC4]: 4,
+    [gl.FLOAT_MAT4]: 16,
+  };
+  const own = new Float32Array(16);
+  const head = own.subarray(0, sizes[type]);
+  const zero = ZERO.subarray(0, (sizes[type] ?? 1) * size);
+  const list = (value: ShaderValue | undefined): Float32Array | number[] => {
+    if (value === undefined) return zero;
+    if (isVector(value)) {
+      // three.js' vectors and matrices know how to write themselves into an array
+      value.toArray(own);
+      return head;
+    }
+    return value as Float32Array;
+  };
+  switch (type) {
+    case gl.FLOAT:
+      return size > 1 ? (v) => gl.uniform1fv(place, list(v)) : (v) => gl.uniform1f(place, Number(v ?? 0));
+    case gl.INT:
+    case gl.BOOL:
+      return (v) => gl.uniform1i(place, Number(v ?? 0));
+    case gl.FLOAT_VEC2:
+      return (v) => gl.uniform2fv(place, list(v));
+    case gl.FLOAT_VEC3:
+      return (v) => gl.uniform3fv(place, list(v));
+    case gl.FLOAT_VEC4:
+      return (v) => gl.uniform4fv(place, list(v));
+    case gl.FLOAT_MAT4:
+      return (v) => gl.uniformMatrix4fv(place, false, list(v));
+    default:
+      throw new Error(`the uniform ${info.name} has a type that nothing can fill`);
+  }
+}

@@ -1,0 +1,92 @@
+import { DefineDatas } from './DefineDatas';
+import { device } from './Device';
+import { RenderState } from './RenderState';
+import { Shader3D } from './Shader3D';
+import type { ShaderData } from './ShaderData';
+import { ShaderInstance } from './ShaderInstance';
+import type { StateMap, SubShader } from './SubShader';
+import { fragmentHead, vertexHead } from './shaderHeads';
+
+/** Maps from word to word of a set of switches; the last one holds the program. */
+type Cache = Map<number, Cache | ShaderInstance>;
+
+/** One pass of a shader and its compiled variants. */
+export class ShaderPass {
+  readonly renderState = new RenderState();
+  /** Property ids by render state. */
+  readonly stateIds: (number | undefined)[] = [];
+  private readonly vertex: string;
+  private readonly fragment: string;
+  /** Switches that the texts ask about: others must not lead to equal programs. */
+  private readonly known = new DefineDatas();
+  private readonly wanted = new DefineDatas();
+  private cache: Cache = new Map();
+  private depth = 1;
+  private generation = -1;
+
+  constructor(
+    readonly subShader: SubShader,
+    readonly index: number,
+    vertex: string,
+    fragment: string,
+    stateMap: StateMap,
+  ) {
+    this.vertex = Shader3D.withIncludes(vertex);
+    this.fragment = Shader3D.withIncludes(fragment);
+    for (const name in stateMap) this.stateIds[stateMap[name]!] = Shader3D.propertyNameToID(name);
+    const asked = (this.vertex + this.fragment).matchAll(/#ifn?def\s+(\w+)|defined\s*\(?\s*(\w+)/g);
+    for (const [, a, b] of asked) this.known.add(Shader3D.getDefineByName((a ?? b)!));
+  }
+
+  /** The program for a set of switches, compiled when it is first asked for. */
+  withCompile(defines: DefineDatas): ShaderInstance {
+    if (this.generation !== device.generation) {
+      this.generation = device.generation;
+      this.cache = new Map(); // programs die with a lost context
+      this.depth = 1;
+    }
+    const { wanted } = this;
+    defines.cloneTo(wanted);
+    wanted.intersectionDefineDatas(this.known);
+    for (; this.depth < wanted.mask.length; this.depth++) this.cache = new Map([[0, this.cache]]);
+
+    // the last word comes first: then a longer set than ever before only puts a level on top
+    let level = this.cache;
+    for (let word = this.depth - 1; word > 0; word--) {
+      const key = wanted.mask[word] ?? 0;
+      let next = level.get(key) as Cache | undefined;
+      if (!next) level.set(key, (next = new Map()));
+      level = next;
+    }
+    const key = wanted.mask[0] ?? 0;
+    let instance = level.get(key) as ShaderInstance | undefined;
+    if (!instance) level.set(key, (instance = this.compile(Shader3D.namesOf(wanted))));
+    return instance;
+  }
+
+  /** Lets what lies beneath shine through when drawn with this material. */
+  isBlended(material: ShaderData): boolean {
+    const id = this.stateIds[Shader3D.RENDER_STATE_BLEND];
+    const blend = id === undefined ? undefined : material.values[id];
+    return (blend ?? this.renderState.blend) !== RenderState.BLEND_DISABLE;
+  }
+
+  compileByNames(names: readonly string[]): void {
+    const defines = new DefineDatas();
+    for (const name of names) defines.add(Shader3D.getDefineByName(name));
+    this.withCompile(defines);
+  }
+
+  private compile(names: string[]): ShaderInstance {
+    const shader = this.subShader._owner!;
+    const lines = names.map((name) => `#define ${name}\n`).join('');
+    const instance = new ShaderInstance(
+      `${shader.name}, pass ${this.index}, ${names.join(' ')}`,
+      vertexHead(device) + lines + this.vertex,
+      fragmentHead(device) + lines + this.fragment,
+      this.subShader,
+    );
+    Shader3D.onCompiled?.(shader.name, shader.subShaders.indexOf(this.subShader), this.index, names);
+    return instance;
+  }
+}

@@ -1,0 +1,51 @@
+import { Matrix4 } from 'three/src/math/Matrix4.js';
+import { Sphere } from 'three/src/math/Sphere.js';
+import type { Mesh } from './Mesh';
+import { MeshRenderer } from './MeshRenderer';
+import type { RenderContext } from './RenderContext';
+import { Shader3D } from './Shader3D';
+import type { Sprite3D } from './Sprite3D';
+import type { Transform3D } from './Transform3D';
+
+/** As many bone matrices fit into the uniforms of every phone. */
+export const MAX_BONES = 24;
+const BONES = Shader3D.propertyNameToID('u_Bones');
+const BONE = Shader3D.getDefineByName('BONE');
+const inverse = new Matrix4();
+const bone = new Matrix4();
+
+/** Draws a mesh whose vertices follow bones. */
+export class SkinnedMeshRenderer extends MeshRenderer {
+  /** In the order of the mesh's own list. */
+  _bones: Sprite3D[] = [];
+  _cacheRootBone: Sprite3D | null = null;
+  private skin = new Float32Array(MAX_BONES * 16);
+  private readonly roomy = new Sphere();
+
+  constructor(owner: Sprite3D | null) {
+    super(owner);
+    this._shaderValues.addDefine(BONE);
+  }
+
+  /** Limbs swing out further than the resting mesh reaches. */
+  protected override get _localBounds(): Sphere | undefined {
+    if (!this.mesh) return undefined;
+    this.roomy.copy(this.mesh.bounds).radius *= 1.4;
+    return this.roomy;
+  }
+
+  override _renderUpdate(context: RenderContext, transform: Transform3D | null): void {
+    super._renderUpdate(context, transform);
+    this._shaderValues.setBuffer(BONES, this._computeSkinnedData(this.mesh!));
+  }
+
+  /** What moves vertices from the resting to the present place, in the space of the object itself. */
+  protected _computeSkinnedData(mesh: Mesh): Float32Array {
+    inverse.copy(this.owner!.transform.worldMatrix).invert();
+    this._bones.forEach((sprite, i) => {
+      bone.multiplyMatrices(inverse, sprite.transform.worldMatrix).multiply(mesh.inverseBindPoses[i]!);
+      bone.toArray(this.skin as unknown as number[], i * 16);
+    });
+    return this.skin;
+  }
+}

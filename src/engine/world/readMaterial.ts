@@ -1,0 +1,40 @@
+import { Vector2 } from 'three/src/math/Vector2.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Vector4 } from 'three/src/math/Vector4.js';
+import { ClassUtils } from './ClassUtils';
+import type { Material } from './Material';
+import { Shader3D } from './Shader3D';
+import type { LoadOptions } from './WorldLoader';
+import { WorldLoader } from './WorldLoader';
+
+export interface MaterialData {
+  version: string;
+  props: {
+    type: string;
+    name?: string;
+    textures?: (LoadOptions & { name: string; path?: string })[];
+    vectors?: { name: string; value: number[] }[];
+    defines?: string[];
+    [property: string]: unknown;
+  };
+}
+
+/** Makes the material that a document describes; its textures must be loaded. */
+export function readMaterial({ version, props }: MaterialData): Material {
+  if (!/MATERIAL:0[12]$/.test(version)) throw new Error(`unknown material version ${version}`);
+  const { type, textures = [], vectors = [], defines = [], ...others } = props;
+  const Type = ClassUtils.getRegClass(type) as (new () => Material) | undefined;
+  if (!Type) throw new Error(`the material ${type} is unknown`);
+  const material = new Type();
+  const set = material as unknown as Record<string, unknown>;
+  for (const name in others) set[name] = others[name];
+  for (const { name, path } of textures) if (path) set[name] = WorldLoader.getRes(path);
+  for (const { name, value } of vectors) set[name] = toVector(value);
+  for (const name of defines) material._shaderValues.addDefine(Shader3D.getDefineByName(name));
+  return material;
+}
+
+function toVector(value: number[]): Vector2 | Vector3 | Vector4 {
+  if (value.length === 2) return new Vector2().fromArray(value);
+  return value.length === 3 ? new Vector3().fromArray(value) : new Vector4().fromArray(value);
+}

@@ -1,0 +1,59 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Scene3D } from '#engine/world/Scene3D';
+import { Shader3D } from '#engine/world/Shader3D';
+import type { ShaderData } from '#engine/world/ShaderData';
+
+/** The light of a place. Colours as '#rrggbb', directions point towards the light. */
+export interface Mood {
+  sun: string;
+  shade: string;
+  rim: string;
+  sunDirection: readonly number[];
+  rimDirection: readonly number[];
+  /** Brightness of the light from behind. */
+  rimStrength?: number;
+  fog?: { color: string; start: number; end: number };
+}
+
+const FOG = Shader3D.getDefineByName('FOG');
+/** Figures in the interface and wherever nothing else is set. */
+const STUDIO: Mood = {
+  sun: '#fff4e6',
+  shade: '#7d80b8',
+  rim: '#6ab8ff',
+  rimStrength: 1.25,
+  sunDirection: [0.3, 0.95, 0.55],
+  rimDirection: [-0.8, 0.35, -0.45],
+};
+
+/** Colour as it is shown on the screen. */
+const shown = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
+/** The same as amount of light, the form to calculate with. */
+const light = (hex: string, strength = 1): number[] =>
+  shown(hex).map((c) => (c < 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4) * strength);
+
+function apply(values: ShaderData, mood: Mood): void {
+  const set = (name: string, value: readonly number[] | number): void =>
+    values.set(Shader3D.propertyNameToID(name), value);
+  const direction = (to: readonly number[]): number[] =>
+    new Vector3()
+      .fromArray([...to])
+      .normalize()
+      .toArray();
+  set('u_SunDirection', direction(mood.sunDirection));
+  set('u_SunColor', light(mood.sun, 1.12));
+  set('u_ShadeColor', light(mood.shade));
+  set('u_RimDirection', direction(mood.rimDirection));
+  set('u_RimColor', light(mood.rim, mood.rimStrength ?? 1));
+  if (!mood.fog) {
+    values.removeDefine(FOG);
+    return;
+  }
+  values.addDefine(FOG);
+  set('u_FogColor', shown(mood.fog.color));
+  set('u_FogStart', mood.fog.start);
+  set('u_FogRange', mood.fog.end - mood.fog.start);
+}
+
+export const setMood = (scene: Scene3D, mood: Mood): void => apply(scene._shaderValues, mood);
+export const setUsualMood = (): void => apply(Scene3D.defaults, STUDIO);
