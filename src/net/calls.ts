@@ -1,0 +1,45 @@
+import { ByteBuffer } from './ByteBuffer';
+
+/** Receives a call's results, then the caller's own parameter. */
+export type Done<S, R extends unknown[], P> = ((this: S, ...results: [...R, param: P]) => void) | null;
+/** Receives the code and text of a failed call, then the caller's own parameter. */
+export type Failed<S, P> = ((this: S, code: number, text: string, param: P) => void) | null;
+
+/** What calls need of the session. */
+export interface Session {
+  /** Sends a call, takes its arguments over, and passes on the reply's error code and body, if it has one. */
+  send(method: number, args: ByteBuffer, reply: (code: number, body: ByteBuffer | null) => void): void;
+  showErrorMsg(code: number, text: string): void;
+}
+
+/** Reads the results of a method that has none. */
+export const nothing = (): [] => [];
+
+const EMPTY = ByteBuffer.Pool.pop(new ArrayBuffer(0));
+let session: Session;
+
+export function useSession(next: Session): void {
+  session = next;
+}
+
+/** Sends a call whose arguments are written already; `results` reads those of the reply. */
+export function call<S, R extends unknown[], P>(
+  method: number,
+  args: ByteBuffer,
+  results: (body: ByteBuffer) => [...R],
+  self: S,
+  done: Done<S, R, P>,
+  failed: Failed<S, P>,
+  param?: P,
+): void {
+  session.send(method, args, (code, body) => {
+    if (code === 0) {
+      const values = results(body ?? EMPTY);
+      done?.call(self, ...values, param as P);
+    } else {
+      const text = body?.toString() ?? '';
+      if (failed) failed.call(self, code, text, param as P);
+      else session.showErrorMsg(code, text);
+    }
+  });
+}

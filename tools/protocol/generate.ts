@@ -1,0 +1,26 @@
+/** Writes one source file for each family of the protocol into `src/protocol`. */
+import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { Generator } from './Generator';
+import type { Protocol, ServiceEntry } from './types';
+
+const FOLDER = 'src/protocol';
+
+/** The login server's records come first: the game has a record id in common with them, and takes it over. */
+export function readProtocol(): Protocol {
+  const { login, ...game } = JSON.parse(readFileSync(join(FOLDER, 'protocol.json'), 'utf8')) as Protocol & {
+    login: Protocol;
+  };
+  const within = (ns: string, services: ServiceEntry[]) => services.map((service) => ({ ...service, ns }));
+  return {
+    records: [...login.records, ...game.records],
+    commands: [...login.commands, ...game.commands],
+    services: [...within('iloginapp', login.services), ...within('igameapp', game.services)],
+  };
+}
+
+export async function generateProtocol(): Promise<void> {
+  const generator = new Generator(readProtocol());
+  for (const name of readdirSync(FOLDER)) if (name.endsWith('.ts')) rmSync(join(FOLDER, name));
+  for (const family of generator.families) writeFileSync(join(FOLDER, `${family}.ts`), generator.file(family));
+}
