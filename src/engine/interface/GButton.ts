@@ -1,0 +1,86 @@
+import { stage } from '../stage/Stage';
+import type { Controller } from './Controller';
+import { GComponent } from './GComponent';
+
+export type ButtonMode = 'common' | 'check' | 'radio';
+export type ButtonState = 'up' | 'down' | 'over' | 'selectedOver' | 'disabled';
+
+/** Shows its state through the pages of a controller "button", and by shrinking a little under the finger. */
+export class GButton extends GComponent {
+  mode: ButtonMode = 'common';
+  /** Size while pressed, as a share; 1 keeps it. */
+  press = 0.94;
+  override opaque = true;
+  private chosen = false;
+  private state: ButtonState = 'up';
+  private shrunk = false;
+  private page?: { controller: Controller; index: number };
+
+  constructor() {
+    super();
+    this.on('down', this, this.onDown);
+    this.on('click', this, this.onClicked);
+    this.on('cancel', this, this.onReleased);
+  }
+
+  /** Selecting in code raises the change, but plays no click. */
+  get selected(): boolean {
+    return this.chosen;
+  }
+  set selected(value: boolean) {
+    if (value === this.chosen) return;
+    this.chosen = value;
+    this.setState(this.state === 'disabled' ? 'disabled' : 'up');
+    this.event('changed');
+  }
+
+  setState(state: ButtonState): void {
+    this.state = state;
+    const pages = this.getController('button');
+    if (pages) {
+      const wanted = this.chosen ? (state === 'down' ? 'selectedOver' : 'down') : state;
+      const known = pages.pageNames.includes(wanted);
+      pages.selectedPage = known ? wanted : this.chosen ? 'down' : 'up';
+    }
+    this.shrink(state === 'down');
+  }
+
+  /** Stands for a page of its panel: a click selects the page, and the page selects the button. */
+  bindPage(controller: Controller, index: number): void {
+    this.page = { controller, index };
+    this.mode = 'radio';
+    const follow = (): void => {
+      this.selected = controller.selectedIndex === index;
+    };
+    controller.on('changed', this, follow);
+    follow();
+  }
+
+  /** The button's own part of a click; it runs before any listener. */
+  protected onClicked(): void {
+    if (this.mode === 'check') this.selected = !this.selected;
+    else if (this.mode === 'radio') this.selected = true;
+    if (this.page) this.page.controller.selectedIndex = this.page.index;
+  }
+
+  protected onDown(): void {
+    this.setState('down');
+    stage.once('up', this, this.onReleased);
+  }
+  protected onReleased(): void {
+    if (this.state === 'down' && !this.isDisposed) this.setState('up');
+  }
+
+  override dispose(): void {
+    stage.off('up', this, this.onReleased);
+    super.dispose();
+  }
+
+  private shrink(pressed: boolean): void {
+    if (this.press === 1 || pressed === this.shrunk) return;
+    this.shrunk = pressed;
+    const factor = pressed ? this.press : 1 / this.press;
+    if (!this.pivotAsAnchor) this.setPivot(0.5, 0.5);
+    this.setScale(this.scaleX * factor, this.scaleY * factor);
+  }
+}

@@ -1,0 +1,209 @@
+import { type Container, Graphics } from 'pixi.js';
+import type { Controller } from './Controller';
+import type { Flow } from './Flow';
+import { GObject } from './GObject';
+import type { ScrollPane } from './ScrollPane';
+import type { Transition } from './Transition';
+
+/** A part of a hit area that lets presses through, in the component's coordinates. */
+export interface Hole {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** An object with children, pages and animations. */
+export class GComponent extends GObject {
+  children: GObject[] = [];
+  controllers: Controller[] = [];
+  transitions: Transition[] = [];
+  scrollPane?: ScrollPane;
+  /** Re-places the children when one of them changes. */
+  flow?: Flow;
+  /** Whether the component takes presses between its children. */
+  opaque = false;
+  /** Where presses go through to what lies beneath, such as the control that a tutorial points at. */
+  hitHole?: Hole;
+  /** The container of the children; a scroll pane moves it. */
+  content: Container = this.view;
+  private clip?: Graphics;
+
+  get numChildren(): number {
+    return this.children.length;
+  }
+
+  addChild<T extends GObject>(child: T): T {
+    return this.addChildAt(child, this.children.length);
+  }
+
+  addChildAt<T extends GObject>(child: T, index: number): T {
+    child.parent?.removeChild(child);
+    const above = this.children.findIndex((other) => other.sortingOrder > child.sortingOrder);
+    const at = Math.min(index, above < 0 ? this.children.length : above);
+    this.children.splice(at, 0, child);
+    this.content.addChildAt(child.view, Math.min(at, this.content.children.length));
+    child.parent = this;
+    child.inheritGrey(this.isGrey);
+    if (this.onStage) child.stageChanged(true);
+    child.event('added');
+    this.childResized();
+    return child;
+  }
+
+  removeChild(child: GObject): void {
+    const index = this.children.indexOf(child);
+    if (index < 0) return;
+    if (this.onStage) child.stageChanged(false);
+    this.children.splice(index, 1);
+    this.content.removeChild(child.view);
+    child.parent = null;
+    child.event('removed');
+    this.childResized();
+  }
+
+  removeChildren(): void {
+    for (const child of [...this.children]) this.removeChild(child);
+  }
+
+  getChildAt(index: number): GObject | null {
+    return this.children[index] ?? null;
+  }
+  getChildIndex(child: GObject): number {
+    return this.children.indexOf(child);
+  }
+  setChildIndex(child: GObject, index: number): void {
+    const from = this.getChildIndex(child);
+    if (from < 0) return;
+    this.children.splice(from, 1);
+    this.children.splice(index, 0, child);
+    this.content.setChildIndex(child.view, Math.min(index, this.content.children.length - 1));
+  }
+
+  /** The children with those of groups: a group's members belong to the component that holds it. */
+  *members(): Iterable<GObject> {
+    for (const child of this.children) {
+      yield child;
+      if (child instanceof GComponent && child.lendsMembers) yield* child.members();
+    }
+  }
+  protected get lendsMembers(): boolean {
+    return false;
+  }
+
+  getChild<T extends GObject = GObject>(name: string): T | null {
+    for (const member of this.members()) if (member.name === name) return member as T;
+    return null;
+  }
+  getController(name: string): Controller | null {
+    return this.controllers.find((controller) => controller.name === name) ?? null;
+  }
+  getTransition(name: string): Transition | null {
+    return this.transitions.find((transition) => transition.name === name) ?? null;
+  }
+
+  /** The texts and pictures that buttons and labels show by convention. */
+  get title(): string {
+    return this.labelled('title')?.text ?? '';
+  }
+  set title(value: string) {
+    const label = this.labelled('title');
+    if (label) label.text = value;
+  }
+  get text(): string {
+    return this.title;
+  }
+  set text(value: string) {
+    this.title = value;
+  }
+  get titleColor(): string {
+    return this.labelled('title')?.color ?? '';
+  }
+  set titleColor(value: string) {
+    const label = this.labelled('title');
+    if (label) label.color = value;
+  }
+  get titleFontSize(): number {
+    return this.labelled('title')?.fontSize ?? 0;
+  }
+  set titleFontSize(value: number) {
+    const label = this.labelled('title');
+    if (label) label.fontSize = value;
+  }
+  get icon(): string {
+    return this.labelled('icon')?.url ?? '';
+  }
+  set icon(url: string) {
+    const picture = this.labelled('icon');
+    if (picture) picture.url = url;
+  }
+
+  /** Runs when the object has been built from its package, before its owner sets its texts; classes override it. */
+  constructFromXML(_description: unknown): void {}
+
+  childResized(): void {
+    if (this.flow) this.flow.run(this);
+    else this.scrollPane?.contentChanged();
+  }
+
+  get clipped(): boolean {
+    return !!this.clip;
+  }
+  set clipped(value: boolean) {
+    if (value === this.clipped) return;
+    if (value) {
+      this.clip = this.view.addChild(new Graphics());
+      this.content.mask = this.clip;
+      this.drawClip();
+    } else {
+      this.content.mask = null;
+      this.clip?.destroy();
+      this.clip = undefined;
+    }
+  }
+
+  override stageChanged(entered: boolean): void {
+    super.stageChanged(entered);
+    for (const child of [...this.children]) child.stageChanged(entered);
+  }
+
+  override dispose(): void {
+    if (this.isDisposed) return;
+    for (const transition of this.transitions) transition.stop();
+    for (const child of [...this.children]) child.dispose();
+    super.dispose();
+  }
+
+  protected override showGrey(grey: boolean): void {
+    for (const child of this.children) child.inheritGrey(grey);
+  }
+
+  protected override onResize(grownX: number, grownY: number): void {
+    for (const child of this.children) if (child.growth) child.follow(child.growth, grownX, grownY);
+    this.drawClip();
+    this.scrollPane?.resized();
+  }
+
+  protected override hitLocal(x: number, y: number): GObject | null {
+    const inside = this.contains(x, y);
+    if (this.clip && !inside) return null;
+    const hole = this.hitHole;
+    if (hole && x >= hole.x && y >= hole.y && x < hole.x + hole.width && y < hole.y + hole.height) return null;
+    const moved = this.content !== this.view;
+    const innerX = moved ? x - this.content.x : x;
+    const innerY = moved ? y - this.content.y : y;
+    for (let i = this.children.length - 1; i >= 0; i--) {
+      const found = this.children[i]!.hit(innerX, innerY);
+      if (found) return found;
+    }
+    return this.opaque && inside ? this : null;
+  }
+
+  private drawClip(): void {
+    this.clip?.clear().rect(0, 0, this.width, this.height).fill(0);
+  }
+
+  private labelled(name: string): { text: string; color: string; fontSize: number; url: string } | null {
+    return this.getChild(name) as unknown as { text: string; color: string; fontSize: number; url: string } | null;
+  }
+}

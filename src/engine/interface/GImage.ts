@@ -1,0 +1,82 @@
+import { NineSliceSprite, Rectangle, Sprite, Texture } from 'pixi.js';
+import { GreyTwins } from '../stage/GreyTwins';
+import { GObject } from './GObject';
+import { PackageShelf } from './PackageShelf';
+
+/** A picture of a sheet; with margins its corners keep their size. */
+export interface Skin {
+  texture: Texture;
+  slice?: [left: number, top: number, right: number, bottom: number];
+}
+
+export class GImage extends GObject {
+  override touchable = false;
+  private shown?: Skin;
+  private sprite?: Sprite | NineSliceSprite;
+  private tint = '#ffffff';
+  private part?: { x: number; y: number; width: number; height: number };
+
+  get skin(): Skin | undefined {
+    return this.shown;
+  }
+  set skin(skin: Skin | undefined) {
+    this.shown = skin;
+    this.draw();
+    if (skin && !this.width) this.setSize(skin.texture.width, skin.texture.height);
+  }
+
+  /** Takes a picture by its package address. */
+  set url(url: string) {
+    this.skin = PackageShelf.skin(url);
+  }
+
+  get color(): string {
+    return this.tint;
+  }
+  set color(value: string) {
+    this.tint = value;
+    if (this.sprite) this.sprite.tint = value;
+  }
+
+  /** Shows only a part of the picture, given in shares of its size. */
+  crop(x: number, y: number, width: number, height: number): void {
+    this.part = { x, y, width, height };
+    this.draw();
+  }
+
+  protected override showGrey(): void {
+    this.draw();
+  }
+
+  protected override onResize(): void {
+    if (!this.sprite) return;
+    this.sprite.width = this.width;
+    this.sprite.height = this.height;
+  }
+
+  private draw(): void {
+    const skin = this.shown;
+    const coloured = skin && this.part ? partOf(skin.texture, this.part) : skin?.texture;
+    const texture = coloured && this.isGrey ? GreyTwins.of(coloured) : coloured;
+    // frames of an animation follow each other in one sprite
+    if (texture && !skin?.slice && this.sprite instanceof Sprite) this.sprite.texture = texture;
+    else {
+      this.sprite?.destroy();
+      this.sprite = undefined;
+      if (!texture) return;
+      if (skin?.slice) {
+        const [leftWidth, topHeight, rightWidth, bottomHeight] = skin.slice;
+        this.sprite = new NineSliceSprite({ texture, leftWidth, topHeight, rightWidth, bottomHeight });
+      } else this.sprite = new Sprite(texture);
+      this.view.addChild(this.sprite);
+      this.sprite.tint = this.tint;
+    }
+    if (this.width) this.onResize();
+  }
+}
+
+function partOf(texture: Texture, part: { x: number; y: number; width: number; height: number }): Texture {
+  const { x, y, width, height } = texture.frame;
+  const frame = new Rectangle(x + part.x * width, y + part.y * height, part.width * width, part.height * height);
+  return new Texture({ source: texture.source, frame });
+}

@@ -1,0 +1,290 @@
+import { Container } from 'pixi.js';
+import { EventDispatcher } from '../stage/EventDispatcher';
+import { type PointerEvent2D, stage } from '../stage/Stage';
+import type { Controller } from './Controller';
+import type { GComponent } from './GComponent';
+
+/** How a follower changes for each unit that its target grows. */
+export type Growth = [xByWidth: number, widthByWidth: number, yByHeight: number, heightByHeight: number];
+
+const TIED_SIZE: Growth = [0, 1, 0, 1];
+let created = 0;
+
+/**
+ * Anything on the screen. It owns one PixiJS container, which only draws; place, size, visibility and hit tests are
+ * decided here, so the whole interface also runs without a browser.
+ */
+export class GObject extends EventDispatcher {
+  readonly view: Container;
+  readonly id = `o${++created}`;
+  name = '';
+  // biome-ignore lint/suspicious/noExplicitAny: whatever a view hangs on its object
+  data: any;
+  /** Text that the panel's author left for the code. */
+  customData = '';
+  parent: GComponent | null = null;
+  /** Where the object was built from. */
+  packageItem?: { pkg: string; name: string };
+  touchable = true;
+  /** Higher ones stay above lower ones, whenever they were added. */
+  sortingOrder = 0;
+  /** Growth with the parent, derived by the panel compiler. */
+  growth?: Growth;
+  /** Pages on which the object is shown, by controller. */
+  guards?: { controller: Controller; pages: number[] }[];
+
+  private left = 0;
+  private top = 0;
+  private wide = 0;
+  private high = 0;
+  private pivotShareX = 0;
+  private pivotShareY = 0;
+  private pivotIsAnchor = false;
+  private wanted = true;
+  private ownGrey = false;
+  private inheritedGrey = false;
+  private followers: { object: GObject; growth: Growth }[] = [];
+
+  constructor(view: Container = new Container()) {
+    super();
+    this.view = view;
+  }
+
+  get x(): number {
+    return this.left;
+  }
+  set x(value: number) {
+    this.setXY(value, this.top);
+  }
+  get y(): number {
+    return this.top;
+  }
+  set y(value: number) {
+    this.setXY(this.left, value);
+  }
+  get width(): number {
+    return this.wide;
+  }
+  set width(value: number) {
+    this.setSize(value, this.high);
+  }
+  get height(): number {
+    return this.high;
+  }
+  set height(value: number) {
+    this.setSize(this.wide, value);
+  }
+
+  setXY(x: number, y: number): void {
+    if (x === this.left && y === this.top) return;
+    this.left = x;
+    this.top = y;
+    this.place();
+  }
+
+  setSize(width: number, height: number): void {
+    const grownX = width - this.wide;
+    const grownY = height - this.high;
+    if (!grownX && !grownY) return;
+    this.wide = width;
+    this.high = height;
+    this.place();
+    this.onResize(grownX, grownY);
+    for (const { object, growth } of this.followers) object.follow(growth, grownX, grownY);
+    this.event('sizeChanged');
+    this.parent?.childResized();
+  }
+
+  get scaleX(): number {
+    return this.view.scale.x;
+  }
+  set scaleX(value: number) {
+    this.view.scale.x = value;
+  }
+  get scaleY(): number {
+    return this.view.scale.y;
+  }
+  set scaleY(value: number) {
+    this.view.scale.y = value;
+  }
+  get scale(): number {
+    return this.scaleX;
+  }
+  set scale(value: number) {
+    this.setScale(value, value);
+  }
+  setScale(x: number, y: number): void {
+    this.view.scale.set(x, y);
+  }
+  get rotation(): number {
+    return this.view.angle;
+  }
+  set rotation(degrees: number) {
+    this.view.angle = degrees;
+  }
+  get skewX(): number {
+    return (this.view.skew.x * 180) / Math.PI;
+  }
+  set skewX(degrees: number) {
+    this.view.skew.x = (degrees * Math.PI) / 180;
+  }
+  get skewY(): number {
+    return (this.view.skew.y * 180) / Math.PI;
+  }
+  set skewY(degrees: number) {
+    this.view.skew.y = (degrees * Math.PI) / 180;
+  }
+  get alpha(): number {
+    return this.view.alpha;
+  }
+  set alpha(value: number) {
+    this.view.alpha = value;
+  }
+
+  get pivotX(): number {
+    return this.pivotShareX;
+  }
+  get pivotY(): number {
+    return this.pivotShareY;
+  }
+  get pivotAsAnchor(): boolean {
+    return this.pivotIsAnchor;
+  }
+  /** Shares of the size about which the object scales and turns; as anchor, `x` and `y` name that point. */
+  setPivot(x: number, y: number, asAnchor = false): void {
+    this.pivotShareX = x;
+    this.pivotShareY = y;
+    this.pivotIsAnchor = asAnchor;
+    this.place();
+  }
+  set pivot(shares: string) {
+    const [x = 0, y = 0, asAnchor] = shares.split(',').map(Number);
+    this.setPivot(x, y, !!asAnchor);
+  }
+  /** Mirrors the object along x, y or both. */
+  set flip(axes: string) {
+    this.setPivot(0.5, 0.5);
+    this.setScale(axes.includes('x') ? -1 : 1, axes.includes('y') ? -1 : 1);
+  }
+
+  get visible(): boolean {
+    return this.wanted;
+  }
+  set visible(value: boolean) {
+    this.wanted = value;
+    this.checkGuards();
+  }
+  /** Visible itself and through every ancestor. */
+  get internalVisible(): boolean {
+    return this.view.visible && (!this.parent || this.parent.internalVisible);
+  }
+  /** Shown when wanted and on one of its pages. */
+  checkGuards(): void {
+    const shown =
+      this.wanted && (this.guards?.every(({ controller, pages }) => pages.includes(controller.selectedIndex)) ?? true);
+    if (shown === this.view.visible) return;
+    this.view.visible = shown;
+    this.parent?.childResized();
+  }
+
+  /** Grey objects keep taking clicks; disabled ones are grey and don't. */
+  get grayed(): boolean {
+    return this.ownGrey;
+  }
+  set grayed(value: boolean) {
+    this.ownGrey = value;
+    this.showGrey(value || this.inheritedGrey);
+  }
+  get enabled(): boolean {
+    return !this.ownGrey && this.touchable;
+  }
+  set enabled(value: boolean) {
+    this.grayed = !value;
+    this.touchable = value;
+  }
+  get isGrey(): boolean {
+    return this.ownGrey || this.inheritedGrey;
+  }
+  inheritGrey(value: boolean): void {
+    if (value === this.inheritedGrey) return;
+    this.inheritedGrey = value;
+    this.showGrey(value || this.ownGrey);
+  }
+  /** How each kind of object turns grey. */
+  protected showGrey(_grey: boolean): void {}
+
+  /** Follows the growth of `target`; without `growth` the sizes are tied. */
+  relate(target: GObject, growth: Growth = TIED_SIZE): void {
+    this.unrelate(target);
+    target.followers.push({ object: this, growth });
+  }
+  unrelate(target: GObject): void {
+    target.followers = target.followers.filter(({ object }) => object !== this);
+  }
+  follow([xByWidth, widthByWidth, yByHeight, heightByHeight]: Growth, grownX: number, grownY: number): void {
+    this.setXY(this.left + xByWidth * grownX, this.top + yByHeight * grownY);
+    this.setSize(this.wide + widthByWidth * grownX, this.high + heightByHeight * grownY);
+  }
+
+  /** From the object's own coordinates to the stage's and back, in design units. */
+  localToGlobal(x = 0, y = 0): { x: number; y: number } {
+    const { x: stageX, y: stageY } = stage.view.toLocal({ x, y }, this.view);
+    return { x: stageX, y: stageY };
+  }
+  globalToLocal(stageX: number, stageY: number): { x: number; y: number } {
+    const { x, y } = this.view.toLocal({ x: stageX, y: stageY }, stage.view);
+    return { x, y };
+  }
+
+  get onStage(): boolean {
+    return this.parent?.onStage ?? false;
+  }
+  removeFromParent(): void {
+    this.parent?.removeChild(this);
+  }
+
+  /** The topmost object that takes a press at a point of the parent's coordinates. */
+  hit(x: number, y: number): GObject | null {
+    if (!this.view.visible || !this.touchable) return null;
+    this.view.updateLocalTransform();
+    const point = this.view.localTransform.applyInverse({ x, y });
+    return this.hitLocal(point.x, point.y);
+  }
+  protected hitLocal(x: number, y: number): GObject | null {
+    return this.contains(x, y) ? this : null;
+  }
+  protected contains(x: number, y: number): boolean {
+    return x >= 0 && y >= 0 && x < this.wide && y < this.high;
+  }
+
+  /** Raises a press here and on every ancestor until one stops it. */
+  bubble(event: PointerEvent2D): void {
+    for (let object: GObject | null = this; object && !event.stopped; object = object.parent) {
+      object.event(event.type, event);
+    }
+  }
+  stageChanged(entered: boolean): void {
+    this.event(entered ? 'enterStage' : 'leaveStage');
+  }
+
+  get isDisposed(): boolean {
+    return this.view.destroyed;
+  }
+  dispose(): void {
+    if (this.isDisposed) return;
+    this.removeFromParent();
+    this.offAll();
+    this.followers = [];
+    this.view.destroy({ children: true });
+  }
+
+  protected onResize(_grownX: number, _grownY: number): void {}
+
+  private place(): void {
+    const pivotX = this.pivotShareX * this.wide;
+    const pivotY = this.pivotShareY * this.high;
+    this.view.pivot.set(pivotX, pivotY);
+    if (this.pivotIsAnchor) this.view.position.set(this.left, this.top);
+    else this.view.position.set(this.left + pivotX, this.top + pivotY);
+  }
+}

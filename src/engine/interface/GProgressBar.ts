@@ -1,0 +1,72 @@
+import { Tween } from '../stage/Tween';
+import { GComponent } from './GComponent';
+
+export type TitleType = 'percent' | 'ratio' | 'value' | 'max' | 'none';
+
+/** Stretches its child "bar" by the share that is reached. */
+export class GProgressBar extends GComponent {
+  titleType: TitleType = 'ratio';
+  private current = 0;
+  private most = 100;
+  private fullWidth = 0;
+  private tween?: Tween;
+
+  get value(): number {
+    return this.current;
+  }
+  set value(value: number) {
+    this.current = value;
+    this.update(value);
+  }
+  get max(): number {
+    return this.most;
+  }
+  set max(value: number) {
+    this.most = value;
+    this.update(this.current);
+  }
+
+  tweenValue(value: number, duration: number): Tween {
+    this.tween?.stop();
+    const shown = { value: this.current };
+    this.current = value;
+    this.tween = Tween.to(shown, { value }, duration);
+    this.tween.onUpdate = () => this.update(shown.value);
+    return this.tween;
+  }
+
+  /** Runs for every step on the way to a new value. */
+  update(value: number): void {
+    const share = this.most ? Math.min(1, Math.max(0, value / this.most)) : 0;
+    const bar = this.getChild('bar');
+    if (bar) {
+      this.fullWidth ||= bar.width;
+      bar.width = this.fullWidth * share;
+      bar.visible = share > 0;
+    }
+    if (this.titleType !== 'none') this.title = this.titleOf(value, share);
+  }
+
+  override dispose(): void {
+    this.tween?.stop();
+    super.dispose();
+  }
+
+  protected override onResize(grownX: number, grownY: number): void {
+    super.onResize(grownX, grownY);
+    if (this.fullWidth) this.fullWidth += grownX;
+  }
+
+  private titleOf(value: number, share: number): string {
+    switch (this.titleType) {
+      case 'percent':
+        return `${Math.round(share * 100)}%`;
+      case 'value':
+        return `${Math.round(value)}`;
+      case 'max':
+        return `${Math.round(this.most)}`;
+      default:
+        return `${Math.round(value)}/${Math.round(this.most)}`;
+    }
+  }
+}

@@ -1,0 +1,100 @@
+import { stage } from '../stage/Stage';
+import { GTextField } from './GTextField';
+
+/** Shows its text like any other; while it is edited a field of the page lies over it. */
+export class GTextInput extends GTextField {
+  override touchable = true;
+  promptText = '';
+  promptColor = '#62749a';
+  maxLength = 0;
+  /** Signs that may be typed, as inside the brackets of a regular expression. */
+  restrict = '';
+  password = false;
+  editable = true;
+  private field?: HTMLInputElement | HTMLTextAreaElement;
+
+  constructor() {
+    super();
+    this.autoSize = 'none';
+    this.on('click', this, this.focus);
+  }
+
+  protected override get shownText(): string {
+    if (!this.raw) return this.promptText;
+    return this.password ? '•'.repeat([...this.raw].length) : this.raw;
+  }
+  protected override get shownColor(): string {
+    return this.raw ? super.shownColor : this.promptColor;
+  }
+
+  /** Takes over what the player typed, as far as the field allows it. */
+  accept(typed: string): string {
+    const allowed = this.restrict ? new RegExp(`[${this.restrict}]`, 'u') : undefined;
+    const signs = [...typed].filter((sign) => allowed?.test(sign) ?? true);
+    this.text = (this.maxLength ? signs.slice(0, this.maxLength) : signs).join('');
+    this.event('input');
+    return this.text;
+  }
+
+  focus(): void {
+    if (!this.editable || typeof document === 'undefined' || this.field) return;
+    const corner = this.localToGlobal();
+    const scale = stage.scale;
+    const field = document.createElement(this.wrap ? 'textarea' : 'input');
+    if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : 'text';
+    field.value = this.text;
+    Object.assign(field.style, {
+      position: 'fixed',
+      left: `${stage.left + corner.x * scale}px`,
+      top: `${stage.top + corner.y * scale}px`,
+      width: `${this.width * scale}px`,
+      height: `${this.height * scale}px`,
+      font: `${this.fontSize * scale}px ${this.font}`,
+      textAlign: this.align ?? 'left',
+      color: this.shownColor,
+      background: 'none',
+      border: '0',
+      outline: '0',
+      padding: '0',
+      resize: 'none',
+    });
+    this.field = field;
+    this.view.alpha = 0;
+    document.body.appendChild(field);
+    field.focus();
+    this.event('focusIn');
+    // signs that an input method is still composing must not be cut
+    let composing = false;
+    field.addEventListener('compositionstart', () => {
+      composing = true;
+    });
+    const take = (): void => {
+      const accepted = this.accept(field.value);
+      if (accepted !== field.value) field.value = accepted;
+    };
+    field.addEventListener('compositionend', () => {
+      composing = false;
+      take();
+    });
+    field.addEventListener('input', () => composing || take());
+    field.addEventListener('blur', () => this.closeField());
+    field.addEventListener('keydown', (event) => {
+      if ((event as KeyboardEvent).key === 'Enter' && !this.wrap) field.blur();
+    });
+  }
+
+  override stageChanged(entered: boolean): void {
+    super.stageChanged(entered);
+    if (!entered) this.closeField();
+  }
+
+  private closeField(): void {
+    const field = this.field;
+    if (!field) return;
+    this.field = undefined;
+    field.remove();
+    if (this.isDisposed) return;
+    this.view.alpha = 1;
+    this.event('focusOut');
+  }
+}

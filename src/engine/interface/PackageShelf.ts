@@ -1,0 +1,93 @@
+import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
+import type { Skin } from './GImage';
+import type { ItemDescription, PackageDescription } from './packageFormat';
+
+const SCHEME = 'ui://';
+const ID_LENGTH = 8;
+
+/** One package: what it describes, and its sheets while they are loaded. */
+export class InterfacePackage {
+  /** Sources stay for life: objects already built get their pictures back when the sheet comes again. */
+  private readonly sheets: TextureSource[];
+  private readonly skins = new Map<string, Skin>();
+
+  constructor(readonly description: PackageDescription) {
+    this.sheets = description.atlases.map(
+      () => new ImageSource({ resolution: description.res, alphaMode: 'premultiplied-alpha' }),
+    );
+  }
+
+  get id(): string {
+    return this.description.id;
+  }
+  get name(): string {
+    return this.description.name;
+  }
+
+  /** Takes a premultiplied `ImageBitmap`: WebGL ignores the premultiply flag for bitmaps. */
+  setAtlas(index: number, bitmap: ImageBitmap): void {
+    const sheet = this.sheets[index]!;
+    sheet.resource = bitmap;
+    sheet.resize(bitmap.width / this.description.res, bitmap.height / this.description.res);
+    sheet.update();
+  }
+  /** Frees the pictures; the description stays. */
+  releaseAtlases(): void {
+    for (const sheet of this.sheets) {
+      (sheet.resource as ImageBitmap | undefined)?.close?.();
+      sheet.resource = undefined;
+      sheet.unload();
+    }
+  }
+
+  skin(name: string): Skin | undefined {
+    const known = this.skins.get(name);
+    if (known) return known;
+    const item = this.description.items[name];
+    if (item?.t !== 'image') return undefined;
+    const texture = new Texture({ source: this.sheets[item.a], frame: new Rectangle(...item.f) });
+    const skin = { texture, slice: item.s };
+    this.skins.set(name, skin);
+    return skin;
+  }
+}
+
+export interface Found {
+  pkg: InterfacePackage;
+  name: string;
+  item: ItemDescription;
+}
+
+/** All packages that were added, by name and by id. */
+export const PackageShelf = {
+  byName: new Map<string, InterfacePackage>(),
+  byId: new Map<string, InterfacePackage>(),
+
+  add(description: PackageDescription): InterfacePackage {
+    const known = this.byName.get(description.name);
+    if (known) return known;
+    const pkg = new InterfacePackage(description);
+    this.byName.set(pkg.name, pkg);
+    this.byId.set(pkg.id, pkg);
+    return pkg;
+  },
+
+  /** `ui://Package/item` and `ui://` with an 8-character package id and an item id name the same thing. */
+  find(url: string): Found | undefined {
+    if (!url?.startsWith(SCHEME)) return undefined;
+    const address = url.slice(SCHEME.length);
+    const slash = address.indexOf('/');
+    const pkg = slash < 0 ? this.byId.get(address.slice(0, ID_LENGTH)) : this.byName.get(address.slice(0, slash));
+    if (!pkg) return undefined;
+    const { items } = pkg.description;
+    const rest = slash < 0 ? address.slice(ID_LENGTH) : address.slice(slash + 1);
+    const name = slash < 0 ? Object.keys(items).find((each) => items[each]!.id === rest) : rest;
+    const item = name === undefined ? undefined : items[name];
+    return item && { pkg, name: name!, item };
+  },
+
+  skin(url: string): Skin | undefined {
+    const found = this.find(url);
+    return found?.pkg.skin(found.name);
+  },
+};

@@ -1,0 +1,39 @@
+import { Assets, type Texture } from 'pixi.js';
+import { buildObject } from './buildObject';
+import type { GObject } from './GObject';
+import { type InterfacePackage, PackageShelf } from './PackageShelf';
+import type { PackageDescription } from './packageFormat';
+import type { ObjectClass } from './UIObjectFactory';
+
+/** The packages of the interface: adds them and builds what they describe. */
+export class UIPackage {
+  /** Adding a package again gives the one that is there. */
+  static addPackage(file: ArrayBuffer | string): InterfacePackage {
+    const text = typeof file === 'string' ? file : new TextDecoder().decode(file);
+    return PackageShelf.add(JSON.parse(text) as PackageDescription);
+  }
+  static getByName(name: string): InterfacePackage | undefined {
+    return PackageShelf.byName.get(name);
+  }
+  static getById(id: string): InterfacePackage | undefined {
+    return PackageShelf.byId.get(id);
+  }
+  static getItemURL(pkg: string, name: string): string | null {
+    const url = `ui://${pkg}/${name}`;
+    return PackageShelf.find(url) ? url : null;
+  }
+  /** The address by package and item name, whichever form was given. */
+  static normalizeURL(url: string): string {
+    const found = PackageShelf.find(url);
+    return found ? `ui://${found.pkg.name}/${found.name}` : url;
+  }
+  static createObject(pkg: string, name: string, cls?: ObjectClass): GObject | null {
+    return buildObject(`ui://${pkg}/${name}`, cls);
+  }
+  static createObjectFromURL(url: string, cls?: ObjectClass): GObject | null {
+    return buildObject(url, cls);
+  }
+
+  /** Fetches a picture outside the packages; none when it can't be had. */
+  static loadImage = (url: string): Promise<Texture | null> => Assets.load<Texture>(url).catch(() => null);
+}

@@ -1,0 +1,136 @@
+import { Controller } from './Controller';
+import { Flow } from './Flow';
+import type { GButton } from './GButton';
+import type { GComponent } from './GComponent';
+import { GGroup } from './GGroup';
+import type { GList } from './GList';
+import type { GMovieClip } from './GMovieClip';
+import type { GObject } from './GObject';
+import { GTextField } from './GTextField';
+import { type Found, PackageShelf } from './PackageShelf';
+import type { ChildDescription, ComponentDescription, Properties } from './packageFormat';
+import { Transition } from './Transition';
+import { type ObjectClass, UIObjectFactory } from './UIObjectFactory';
+
+/** Builds what an address names; `cls` takes the place of the registered class. */
+export function buildObject(url: string, cls?: ObjectClass): GObject | null {
+  const found = PackageShelf.find(url);
+  switch (found?.item.t) {
+    case 'image': {
+      const image = UIObjectFactory.create('image');
+      set(image, { skin: found.pkg.skin(found.name) });
+      return image;
+    }
+    case 'clip': {
+      const clip = UIObjectFactory.create('clip') as GMovieClip;
+      clip.interval = found.item.ms;
+      clip.frames = found.item.frames.map((frame) => found.pkg.skin(frame)!);
+      clip.frame = 0;
+      return clip;
+    }
+    case 'comp':
+      return buildComponent(found, found.item, cls);
+    default:
+      return null;
+  }
+}
+
+function buildComponent({ pkg, name }: Found, item: ComponentDescription, cls?: ObjectClass): GComponent {
+  const registered = cls ?? UIObjectFactory.extensions.get(`ui://${pkg.name}/${name}`);
+  const component = (registered ? new registered() : UIObjectFactory.create(item.k)) as GComponent;
+  component.packageItem = { pkg: pkg.name, name };
+  fill(component, item);
+  return component;
+}
+
+/** First children, pages and animations, then the hook of the class; the owner's texts come after that. */
+function fill(component: GComponent, item: Omit<ComponentDescription, 't' | 'k'>): void {
+  component.controllers = controllersOf(item);
+  component.setSize(item.w, item.h);
+  for (const child of item.kids) component.addChild(buildChild(child, component));
+  component.transitions = Object.entries(item.tr ?? {}).map(
+    ([name, steps]) =>
+      new Transition(name, steps, (target) => (target === 'this' ? component : component.getChild(target))),
+  );
+  set(component, item.p);
+  component.constructFromXML(item);
+}
+
+const controllersOf = ({ c = [] }: { c?: [string, string[]][] }): Controller[] =>
+  c.map(([name, pages]) => new Controller(name, pages));
+
+const set = (object: GObject, properties: Properties | undefined): void => void Object.assign(object, properties);
+
+function buildChild(child: ChildDescription, owner: GComponent): GObject {
+  const object = newObject(child);
+  object.name = child.n ?? '';
+  object.growth = child.r;
+  for (const [name, properties] of Object.entries(child.sub ?? {})) {
+    const inner = (object as GComponent).getChild(name);
+    if (inner) set(inner, properties);
+  }
+  if (object instanceof GGroup) fillGroup(object, child, owner);
+  else if (child.kids) fill(object as GComponent, { c: child.c, kids: child.kids, w: child.b[2], h: child.b[3] });
+  dress(object, child);
+  attach(object, child, owner);
+  return object;
+}
+
+function newObject({ k, u }: ChildDescription): GObject {
+  if (!u || k === 'list') return UIObjectFactory.create(k);
+  const object = buildObject(u);
+  if (!object) throw new Error(`no package item ${u}`);
+  return object;
+}
+
+/** A group's members hang on the pages of the component around it. */
+function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): void {
+  const [, , width, height] = child.b;
+  group.controllers = owner.controllers;
+  group.setSize(width, height);
+  for (const member of child.kids ?? []) group.addChild(buildChild(member, owner));
+  group.controllers = [];
+  if (!child.flow) return;
+  group.flow = new Flow(...child.flow);
+  group.flow.run(group);
+}
+
+/** Size and properties; texts get their style before their words, so that they are laid out once. */
+function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u }: ChildDescription): void {
+  if (object instanceof GTextField) {
+    const { text, style, ...rest } = p;
+    object.setSize(width, height);
+    object.setup(style as object);
+    set(object, rest);
+    object.text = text as string;
+  } else {
+    if (width || height) object.setSize(width, height);
+    set(object, p);
+  }
+  object.setXY(x, y);
+  if (k === 'list') {
+    const list = object as GList;
+    list.defaultItem = u ?? '';
+    if (p.scroll !== false) list.makeScrollable();
+    if (p.sample) list.numItems = p.sample as number;
+  }
+}
+
+function attach(object: GObject, child: ChildDescription, owner: GComponent): void {
+  const controller = (name: string): Controller => {
+    const found = owner.getController(name);
+    if (!found) throw new Error(`no controller ${name} around ${object.name}`);
+    return found;
+  };
+  for (const [name, pages] of child.on ?? []) {
+    const guard = { controller: controller(name), pages };
+    object.guards = [...(object.guards ?? []), guard];
+    guard.controller.guarded.push(object);
+  }
+  object.checkGuards();
+  for (const [name, pages] of child.st ?? []) {
+    const own = Object.entries(pages).map(([page, properties]) => [page, { ...properties }]);
+    controller(name).addState(object, Object.fromEntries(own));
+  }
+  if (child.page) (object as GButton).bindPage(controller(child.page[0]), child.page[1]);
+}

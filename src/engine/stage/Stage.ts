@@ -1,0 +1,107 @@
+import { Container } from 'pixi.js';
+import { EventDispatcher } from './EventDispatcher';
+
+export type PointerType = 'down' | 'move' | 'up' | 'click' | 'cancel';
+
+/** What listeners of presses receive; `stopped` keeps it from rising further. */
+export interface PointerEvent2D {
+  type: PointerType;
+  target: PointerTarget;
+  stageX: number;
+  stageY: number;
+  touchId: number;
+  stopped?: boolean;
+}
+
+/** What the stage needs of the objects on it. */
+export interface PointerTarget extends EventDispatcher {
+  readonly parent: PointerTarget | null;
+  bubble(event: PointerEvent2D): void;
+}
+
+interface Root extends PointerTarget {
+  hit(x: number, y: number): PointerTarget | null;
+  setSize(width: number, height: number): void;
+}
+
+const WIDTH = 720;
+const HEIGHT = 1280;
+/** Screens wider than this keep the design's height and leave room at the sides. */
+const WIDEST = 0.7;
+
+/**
+ * The design space: 720 wide, on taller screens higher than 1280. Presses are routed on the object tree, so tests
+ * click without a browser.
+ */
+export class Stage extends EventDispatcher {
+  readonly view = new Container();
+  width = WIDTH;
+  height = HEIGHT;
+  /** Page pixels for each design unit. */
+  scale = 1;
+  /** Where the design space begins in the page, in page pixels. */
+  left = 0;
+  top = 0;
+  /** Whether the page can be seen. */
+  isVisibility = true;
+  root!: Root;
+  private pressed: PointerTarget | null = null;
+
+  fit(pageWidth: number, pageHeight: number): void {
+    this.height = pageWidth / pageHeight > WIDEST ? HEIGHT : Math.round((WIDTH * pageHeight) / pageWidth);
+    this.scale = Math.min(pageWidth / WIDTH, pageHeight / this.height);
+    this.left = Math.round((pageWidth - WIDTH * this.scale) / 2);
+    this.top = Math.round((pageHeight - this.height * this.scale) / 2);
+    this.view.scale.set(this.scale);
+    this.view.position.set(this.left, this.top);
+    this.root?.setSize(this.width, this.height);
+    this.event('resize');
+  }
+
+  /** A place in the page in design units. */
+  fromPage(x: number, y: number): { x: number; y: number } {
+    return { x: (x - this.left) / this.scale, y: (y - this.top) / this.scale };
+  }
+
+  /** A press that turned into a scroll or a drag is no click. */
+  cancelClick(): void {
+    const pressed = this.pressed;
+    this.pressed = null;
+    pressed?.bubble({ type: 'cancel', target: pressed, stageX: 0, stageY: 0, touchId: 0 });
+  }
+
+  pointer(type: 'down' | 'move' | 'up', stageX: number, stageY: number, touchId = 0): void {
+    // while a finger moves nobody asks what lies beneath it
+    const target = (type !== 'move' && this.root.hit(stageX, stageY)) || this.root;
+    const event: PointerEvent2D = { type, target, stageX, stageY, touchId };
+    if (type === 'down') this.pressed = target;
+    target.bubble(event);
+    this.event(type, event);
+    if (type !== 'up') return;
+    const pressed = this.pressed;
+    this.pressed = null;
+    const clicked = pressed && commonAncestor(target, pressed);
+    clicked?.bubble({ ...event, type: 'click', target: clicked });
+  }
+
+  /** Presses the middle of an object, for tests and tools. */
+  click(object: {
+    width: number;
+    height: number;
+    localToGlobal(x: number, y: number): { x: number; y: number };
+  }): void {
+    const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
+    this.pointer('down', x, y);
+    this.pointer('up', x, y);
+  }
+}
+
+/** A finger may slip from a label to its button: the nearest object that holds both has been clicked. */
+function commonAncestor(a: PointerTarget, b: PointerTarget): PointerTarget | null {
+  const above = new Set<PointerTarget>();
+  for (let each: PointerTarget | null = a; each; each = each.parent) above.add(each);
+  for (let each: PointerTarget | null = b; each; each = each.parent) if (above.has(each)) return each;
+  return null;
+}
+
+export const stage = new Stage();
