@@ -43,8 +43,8 @@ function apply(values: ShaderData, mood: Mood): void {
   set('u_SunDirection', direction(mood.sunDirection));
   set('u_SunColor', light(mood.sun, 1.12));
   set('u_ShadeColor', light(mood.shade));
-  set('u_RimDirection', direction(mood.rimDirection));
-  set('u_RimColor', light(mood.rim, mood.rimStrength ?? 1));
+  set('u_RimLightDirection', direction(mood.rimDirection));
+  set('u_RimLightColor', light(mood.rim, mood.rimStrength ?? 1));
   if (!mood.fog) {
     values.removeDefine(FOG);
     return;

@@ -1,55 +1,47 @@
-import { RenderState } from '#engine/world/RenderState';
-import { VertexMesh } from '#engine/world/VertexMesh';
-import { addIncludes } from './shaders/includes';
-import { PAINTED_SCENE_VALUES } from './shaders/painted';
-import { registerShader } from './shaders/registerShader';
-import { ShadowFS, ShadowVS } from './shaders/shadow';
-import { MAIN_STATES_WITH_STENCIL } from './shaders/stateMaps';
-import { OutlineFS, OutlineVS, ToonFS, ToonVS } from './shaders/toon';
+import { device } from '#engine/world/Device';
+import { Shader3D } from '#engine/world/Shader3D';
+import { MATERIALS } from './materials/materials';
+import { NewParticleFS, NewParticleMeshVS, NewParticleVS } from './shaders/particles';
 
-/** Registers the game's 3D shaders. */
+type Variant = [shader: string, ...defines: string[]];
+
+/** Would otherwise be compiled in the middle of the first fight. */
+const FIRST_NEEDED: readonly Variant[] = [
+  ['Toon', 'BONE', 'PAINTED', 'COLOR', 'UV'],
+  ['EffectMask', 'EFFECTMASKADD', 'EFFECTMASKMASK', 'EFFECTMASKNIUQU', 'EFFECTMASKMAINTEXTURE'],
+  ['kelpaShader', 'BONE', 'REFLECTTEX'],
+  ['kelpaShader', 'BONE'],
+  ['wren5main', 'BONE', 'SPECANDAOTEX'],
+  ['wren5main', 'BONE'],
+  ['wren5main', 'BONE', 'REFLECTTEX', 'SPECANDAOTEX'],
+];
+
+/** Registers the game's 3D shaders, and compiles those that will be needed soon. */
 export class NxShaderInit3D {
+  static readonly NewParticleVS = NewParticleVS;
+  static readonly NewParticleFS = NewParticleFS;
+  static readonly NewParticleMeshVS = NewParticleMeshVS;
+
   static init(): void {
-    addIncludes();
-    registerShader(
-      'Toon',
-      {
-        a_Position: VertexMesh.MESH_POSITION0,
-        a_Texcoord: VertexMesh.MESH_TEXTURECOORDINATE0,
-        a_Color: VertexMesh.MESH_COLOR0,
-        a_Normal: VertexMesh.MESH_NORMAL0,
-        a_BoneWeights: VertexMesh.MESH_BLENDWEIGHT0,
-        a_BoneIndices: VertexMesh.MESH_BLENDINDICES0,
-        a_WorldMat: VertexMesh.MESH_WORLDMATRIX_ROW0,
-        a_MvpMatrix: VertexMesh.MESH_MVPMATRIX_ROW0,
-      },
-      {
-        custom: ['u_Bones'],
-        sprite: ['u_MvpMatrix', 'u_WorldMat', 'u_FigureState'],
-        camera: ['u_View', 'u_Projection', 'u_CameraPos', 'u_ViewProjection'],
-        scene: PAINTED_SCENE_VALUES,
-        material: [
-          'u_MainTex',
-          'u_LightMapTex',
-          'u_SecondShadow',
-          'u_FirstShadowMultColor',
-          'u_SecondShadowMultColor',
-          'u_LightArea',
-          'u_Shininess',
-          'u_LightSpecColor',
-          'u_SpecMulti',
-          'u_BloomFactor',
-          'u_Color',
-          'u_OutlineWidth',
-          'u_OutlineColor',
-          'u_LightDir',
-        ],
-      },
-      [
-        { vertex: ToonVS, fragment: ToonFS, fixed: { depthTest: RenderState.DEPTHTEST_LESS } },
-        { vertex: OutlineVS, fragment: OutlineFS, fixed: { cull: RenderState.CULL_FRONT } },
-        { vertex: ShadowVS, fragment: ShadowFS, states: MAIN_STATES_WITH_STENCIL },
-      ],
-    );
+    for (const type of Object.values(MATERIALS)) {
+      if ('__init__' in type) type.__init__();
+      else type.__initDefine__();
+    }
+  }
+
+  static preCompileShader(): void {
+    const particles = device.isWebGL2 ? ['ISWEBGL2'] : [];
+    console.log('开始预编译shader', particles);
+    NxShaderInit3D.addPreComplie('NewPARTICLE', 0, 0, particles);
+    NxShaderInit3D.addPreComplie('NewPARTICLEMESH', 0, 0, particles);
+    for (const [shader, ...defines] of FIRST_NEEDED) {
+      const passes = shader === 'Toon' ? [0, 1, 2] : [0];
+      for (const pass of passes) NxShaderInit3D.addPreComplie(shader, 0, pass, defines);
+    }
+  }
+
+  /** A shader that isn't registered is passed over. */
+  static addPreComplie(shaderName: string, subShaderIndex: number, passIndex: number, defineNames: string[]): void {
+    Shader3D.compileShaderByDefineNames(shaderName, subShaderIndex, passIndex, defineNames);
   }
 }

@@ -1,6 +1,15 @@
 import type { Sphere } from 'three/src/math/Sphere.js';
 import { BaseRender } from './BaseRender';
 import type { Mesh } from './Mesh';
+import { Shader3D } from './Shader3D';
+import { VertexMesh } from './VertexMesh';
+
+/** Values that not all meshes have, and the switches that tell shaders about them. */
+const OPTIONAL = [
+  [VertexMesh.MESH_COLOR0, Shader3D.getDefineByName('COLOR')],
+  [VertexMesh.MESH_TEXTURECOORDINATE0, Shader3D.getDefineByName('UV')],
+  [VertexMesh.MESH_TEXTURECOORDINATE1, Shader3D.getDefineByName('UV1')],
+] as const;
 
 /** Draws the parts of a mesh. */
 export class MeshRenderer extends BaseRender {
@@ -13,6 +22,11 @@ export class MeshRenderer extends BaseRender {
     mesh?._addReference();
     this.mesh?._removeReference();
     this.mesh = mesh;
+    for (const [usage, define] of OPTIONAL) {
+      const isThere = mesh?._vertexBuffer.vertexDeclaration.getVertexElementByUsage(usage);
+      if (isThere) this._shaderValues.addDefine(define);
+      else this._shaderValues.removeDefine(define);
+    }
     this._refreshElements();
   }
 

@@ -7,6 +7,7 @@ import type { BaseRender } from './BaseRender';
 import type { BaseTexture } from './BaseTexture';
 import { type Camera, CameraClearFlags } from './Camera';
 import { type Area, device } from './Device';
+import type { LightSprite } from './LightSprite';
 import type { RenderContext } from './RenderContext';
 import { SceneView } from './SceneView';
 import type { Script3D } from './Script3D';
@@ -45,10 +46,10 @@ export class Scene3D extends Sprite3D {
   readonly _shaderValues = new ShaderData();
   readonly _renders = new Set<BaseRender>();
   readonly _scripts = new Set<Script3D>();
+  readonly _lights = new Set<LightSprite>();
   readonly _animators = new Set<Animator>();
   private readonly cameras: Camera[] = [];
   private isUpdating = false;
-  private lastNow = 0;
   private lastFrame = -1;
   private readonly context: RenderContext = {
     scene: this,
@@ -121,7 +122,6 @@ export class Scene3D extends Sprite3D {
   _wake(): void {
     if (this.isUpdating) return;
     this.isUpdating = true;
-    this.lastNow = this.timer.now;
     this.timer.frameLoop(1, this, this.update);
   }
 
@@ -131,10 +131,7 @@ export class Scene3D extends Sprite3D {
       this.timer.clear(this, this.update);
       return;
     }
-    const { now } = this.timer;
-    const seconds = Math.max(0, now - this.lastNow) / 1000;
-    this.lastNow = now;
-    if (this.view.isOnStage) this._step(seconds);
+    if (this.view.isOnStage) this._step(this.timer.delta / 1000);
   }
 
   _step(seconds: number): void {
@@ -153,6 +150,8 @@ export class Scene3D extends Sprite3D {
       for (const render of this._renders) render.isRender = false;
     }
     if (this.cameras.length > 1) this.cameras.sort((a, b) => a.renderingOrder - b.renderingOrder);
+    // the first of a kind is uploaded last and stays
+    for (const light of [...this._lights].reverse()) light._upload(this._shaderValues);
     let isOpen = false;
     for (const camera of this.cameras) {
       if (!camera.enableRender) continue;

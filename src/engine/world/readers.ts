@@ -4,61 +4,49 @@ import { Animator } from './Animator';
 import type { BaseTexture, FilterMode, WrapMode } from './BaseTexture';
 import { Camera } from './Camera';
 import { ClassUtils } from './ClassUtils';
-import { hierarchyUrls, type InnerUrl, innerUrl } from './hierarchyUrls';
+import { innerUrl } from './hierarchyUrls';
+import { DirectionLight, PointLight, SpotLight } from './LightSprite';
 import { MeshSprite3D } from './MeshSprite3D';
-import { ParseJsonByte } from './ParseJsonByte';
+import { loadInner, readDocument, readHierarchy } from './readHierarchy';
 import { type MaterialData, readMaterial } from './readMaterial';
 import { readMesh } from './readMesh';
 import { Scene3D } from './Scene3D';
-import { type NodeData, Scene3DUtils } from './Scene3DUtils';
+import { Scene3DUtils } from './Scene3DUtils';
 import { SkinnedMeshSprite3D } from './SkinnedMeshSprite3D';
 import { Sprite3D } from './Sprite3D';
 import { Texture2D } from './Texture2D';
 import { TextureCube } from './TextureCube';
-import { type LoadOptions, type Progress, type Reader, WorldLoader } from './WorldLoader';
+import { type LoadOptions, type Reader, WorldLoader } from './WorldLoader';
 
-for (const type of [Sprite3D, MeshSprite3D, SkinnedMeshSprite3D, Camera, Scene3D, Animator]) {
+for (const type of [
+  Sprite3D,
+  MeshSprite3D,
+  SkinnedMeshSprite3D,
+  Camera,
+  Scene3D,
+  Animator,
+  DirectionLight,
+  PointLight,
+  SpotLight,
+]) {
   ClassUtils.regClass(type.name, type);
 }
 
 const bytes = async (url: string): Promise<ArrayBuffer> => (await WorldLoader.fetch(url)).arrayBuffer();
-const json = async <T>(url: string): Promise<T> => (await WorldLoader.fetch(url)).json() as Promise<T>;
-const binary = async <T>(url: string): Promise<T> => ParseJsonByte.parse(await bytes(url)) as T;
 
-/** The document itself is the first third of the work. */
-async function loadInner(files: readonly InnerUrl[], onProgress?: Progress): Promise<void> {
-  const tell = (done: number): void => onProgress?.(1 / 3 + ((done / Math.max(1, files.length)) * 2) / 3);
-  let done = 0;
-  tell(0);
-  await Promise.all(files.map((file) => WorldLoader.load(file.url, file).then(() => tell(++done))));
-}
+const hierarchy: Reader = async (url, options) => {
+  const { data } = await readHierarchy(url, options);
+  return Scene3DUtils._createNodeByJson(data);
+};
 
-interface HierarchyDocument {
-  version: string;
-  data: NodeData;
-}
-type Read = <T>(url: string) => Promise<T>;
-
-const hierarchy =
-  (read: Read): Reader =>
-  async (url, { onProgress }) => {
-    const { data } = await read<HierarchyDocument>(url);
-    await loadInner(hierarchyUrls(data, url), onProgress);
-    return Scene3DUtils._createNodeByJson(data);
-  };
-
-const material =
-  (read: Read): Reader =>
-  async (url, { onProgress }) => {
-    const document = await read<MaterialData>(url);
-    const textures = (document.props.textures ?? []).filter((texture) => texture.path);
-    for (const texture of textures) texture.path = innerUrl(url, texture.path!);
-    await loadInner(
-      textures.map((texture) => ({ ...texture, url: texture.path! })),
-      onProgress,
-    );
-    return readMaterial(document);
-  };
+const material: Reader = async (url, { onProgress }) => {
+  const document = await readDocument<MaterialData>(url);
+  const textures = (document.props.textures ?? []).filter((texture) => texture.path);
+  for (const texture of textures) texture.path = innerUrl(url, texture.path!);
+  const files = textures.map((texture) => ({ ...texture, url: texture.path! }));
+  await loadInner(files, onProgress);
+  return readMaterial(document);
+};
 
 interface TextureParams {
   wrapModeU?: WrapMode;
@@ -71,10 +59,10 @@ function applyParams<T extends BaseTexture>(texture: T, { propertyParams }: Load
   return texture;
 }
 
-WorldLoader.register('HIERARCHY', hierarchy(json), 'lh', 'ls');
-WorldLoader.register('HIERARCHY_DATA', hierarchy(binary), 'lhdata', 'lsdata');
-WorldLoader.register('MATERIAL', material(json), 'lmat');
-WorldLoader.register('LMAT_DATA', material(binary), 'lmatdata');
+WorldLoader.register('HIERARCHY', hierarchy, 'lh', 'ls');
+WorldLoader.register('HIERARCHY_DATA', hierarchy, 'lhdata', 'lsdata');
+WorldLoader.register('MATERIAL', material, 'lmat');
+WorldLoader.register('LMAT_DATA', material, 'lmatdata');
 WorldLoader.register('MESH', async (url) => readMesh(await bytes(url)), 'lm');
 WorldLoader.register('ANIMATIONCLIP', async (url) => AnimationClip._parse(await bytes(url)), 'lani');
 WorldLoader.register(
@@ -87,7 +75,7 @@ WorldLoader.register(
 WorldLoader.register(
   'TEXTURECUBE',
   async (url) => {
-    const sides = await json<string[]>(url);
+    const sides = await readDocument<string[]>(url);
     const blobs = sides.map(async (side) => (await WorldLoader.fetch(innerUrl(url, side))).blob());
     return TextureCube.load(await Promise.all(blobs));
   },

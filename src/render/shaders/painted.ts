@@ -40,7 +40,7 @@ varying vec3 v_Normal, v_World, v_Rest;
 varying vec4 v_Color;
 varying vec2 v_Texcoord;
 varying float v_Far;
-uniform vec3 u_SunDirection, u_SunColor, u_ShadeColor, u_RimColor, u_RimDirection, u_CameraPos, u_FogColor;
+uniform vec3 u_SunDirection, u_SunColor, u_ShadeColor, u_RimLightColor, u_RimLightDirection, u_CameraPos, u_FogColor;
 uniform float u_FogStart, u_FogRange;
 uniform vec4 u_FigureState; // white flash, crumbled away, petrified
 uniform sampler2D u_MainTex;
@@ -71,8 +71,8 @@ vec3 surface() {
     c = base * (0.75 + 0.5 * lit) + base * pow(1.0 - nv, 2.0) * 1.4 + smoothstep(0.975, 0.987, spec) * 0.7;
   } else if (kind < 0.3) c = mix(base * 1.35, vec3(1.0), pow(nv, 2.5) * 0.45); // glow
   if (kind > 0.3) {
-    float from = dot(N, u_RimDirection);
-    c += u_RimColor * smoothstep(0.5, 0.72, 1.0 - nv + max(from, 0.0) * 0.28) * smoothstep(-0.1, 0.45, from)
+    float from = dot(N, u_RimLightDirection);
+    c += u_RimLightColor * smoothstep(0.5, 0.72, 1.0 - nv + max(from, 0.0) * 0.28) * smoothstep(-0.1, 0.45, from)
       * (0.25 + base * 0.9);
   }
   return mix(c, base * 1.25, 1.0 - drawn.a);
@@ -94,27 +94,19 @@ void main() {
   gl_FragColor = vec4(c, 1.0);
 }`;
 
+interface Programs {
+  vertex: string;
+  fragment: string;
+}
 const choose = (painted: string, plain: string): string => `#ifdef PAINTED\n${painted}\n#else\n${plain}\n#endif\n`;
 
-/** A program that draws painted meshes in their own look and all others as it always did. */
-export const withPainted = (vertex: string, fragment: string): [vertex: string, fragment: string] => [
-  choose(PAINTED_VERTEX, vertex),
-  choose(PAINTED_FRAGMENT, fragment),
-];
+/** Programs that draw painted meshes in their own look and all others as they always did. */
+export const withPainted = (vertex: string, fragment: string): Programs => ({
+  vertex: choose(PAINTED_VERTEX, vertex),
+  fragment: choose(PAINTED_FRAGMENT, fragment),
+});
 /** The same for the pass that draws outlines. */
-export const withPaintedOutline = (vertex: string, fragment: string): [vertex: string, fragment: string] => [
-  choose(`#define OUTLINE\n${PAINTED_VERTEX}`, vertex),
-  choose(`#define OUTLINE\n${PAINTED_FRAGMENT}`, fragment),
-];
-
-/** Who owns the values that the painted look needs beside those of its material. */
-export const PAINTED_SCENE_VALUES = [
-  'u_SunDirection',
-  'u_SunColor',
-  'u_ShadeColor',
-  'u_RimColor',
-  'u_RimDirection',
-  'u_FogColor',
-  'u_FogStart',
-  'u_FogRange',
-] as const;
+export const withPaintedOutline = (vertex: string, fragment: string): Programs => ({
+  vertex: choose(`#define OUTLINE\n${PAINTED_VERTEX}`, vertex),
+  fragment: choose(`#define OUTLINE\n${PAINTED_FRAGMENT}`, fragment),
+});

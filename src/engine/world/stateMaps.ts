@@ -1,6 +1,6 @@
 /** Which property of a material sets which render state of a pass. */
-import { Shader3D } from '#engine/world/Shader3D';
-import type { StateMap } from '#engine/world/SubShader';
+import { Shader3D } from './Shader3D';
+import type { StateMap } from './SubShader';
 
 export const MAIN_STATES: StateMap = {
   s_Cull: Shader3D.RENDER_STATE_CULL,

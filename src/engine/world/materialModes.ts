@@ -1,6 +1,6 @@
-import { Material } from '#engine/world/Material';
-import { RenderState } from '#engine/world/RenderState';
-import type { StencilTest } from '#engine/world/StateCache';
+import { Material } from './Material';
+import { RenderState } from './RenderState';
+import type { StencilTest } from './StateCache';
 import type { States } from './StateMaterial';
 
 export type SceneMode = States & { renderQueue: number; alphaTest: boolean };

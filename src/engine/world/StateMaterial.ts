@@ -1,6 +1,6 @@
-import { Material } from '#engine/world/Material';
-import { Shader3D } from '#engine/world/Shader3D';
-import type { StencilTest } from '#engine/world/StateCache';
+import { Material } from './Material';
+import { Shader3D } from './Shader3D';
+import type { StencilTest } from './StateCache';
 import { defineValues } from './shaderValues';
 
 /** Render states as properties of a material. */

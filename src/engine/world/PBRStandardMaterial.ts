@@ -1,0 +1,110 @@
+import { Vector4 } from 'three/src/math/Vector4.js';
+import { SCENE_MODES } from './materialModes';
+import { RenderState } from './RenderState';
+import { Shader3D } from './Shader3D';
+import type { ShaderDefine } from './ShaderDefine';
+import { StateMaterial } from './StateMaterial';
+import { defineTextures, defineValues } from './shaderValues';
+import type { Texture2D } from './Texture2D';
+
+const EMISSION = Shader3D.getDefineByName('EMISSION');
+const GLOSS_IN_ALBEDO = Shader3D.getDefineByName('SMOOTHNESSSOURCE_ALBEDOTEXTURE_ALPHA');
+const TRANSPARENT_BLEND = Shader3D.getDefineByName('TRANSPARENTBLEND');
+const TILING = Shader3D.getDefineByName('TILINGOFFSET');
+
+/** Surfaces told by how metallic and how smooth they are. What draws them comes with the classes below this one. */
+export abstract class PBRStandardMaterial extends StateMaterial {
+  static readonly RENDERMODE_OPAQUE = 0;
+  static readonly RENDERMODE_CUTOUT = 1;
+  static readonly RENDERMODE_FADE = 2;
+  static readonly RENDERMODE_TRANSPARENT = 3;
+
+  declare albedoColor: Vector4;
+  declare albedoTexture: Texture2D | undefined;
+  declare normalTexture: Texture2D | undefined;
+  declare normalTextureScale: number;
+  declare parallaxTexture: Texture2D | undefined;
+  declare parallaxTextureScale: number;
+  declare occlusionTexture: Texture2D | undefined;
+  declare occlusionTextureStrength: number;
+  declare emissionColor: Vector4;
+  declare emissionTexture: Texture2D | undefined;
+  declare metallicGlossTexture: Texture2D | undefined;
+  declare metallic: number;
+  declare smoothness: number;
+  declare smoothnessTextureScale: number;
+  declare alphaTestValue: number;
+  declare private tiling: Vector4;
+
+  constructor() {
+    super();
+    this.albedoColor = new Vector4(1, 1, 1, 1);
+    this.emissionColor = new Vector4();
+    this.metallic = 0;
+    this.smoothness = 0.5;
+    this.smoothnessTextureScale = 1;
+    this.occlusionTextureStrength = 1;
+    this.normalTextureScale = 1;
+    this.parallaxTextureScale = 0.001;
+    this.alphaTestValue = 0.5;
+    this.renderMode = PBRStandardMaterial.RENDERMODE_OPAQUE;
+  }
+
+  get tilingOffset(): Vector4 {
+    return this.tiling;
+  }
+  set tilingOffset(value: Vector4) {
+    this.tiling = value;
+    this.setDefine(TILING, true);
+  }
+
+  get enableEmission(): boolean {
+    return this._shaderValues.hasDefine(EMISSION);
+  }
+  set enableEmission(on: boolean) {
+    this.setDefine(EMISSION, on);
+  }
+
+  /** 0: smoothness has its own picture; 1: it is the opacity of the albedo picture. */
+  get smoothnessSource(): number {
+    return Number(this._shaderValues.hasDefine(GLOSS_IN_ALBEDO));
+  }
+  set smoothnessSource(source: number) {
+    this.setDefine(GLOSS_IN_ALBEDO, source === 1);
+  }
+
+  /** Fading makes everything see-through; transparent surfaces, like glass, keep their highlights. */
+  set renderMode(value: number) {
+    const isGlass = value === PBRStandardMaterial.RENDERMODE_TRANSPARENT;
+    const mode = isGlass ? SCENE_MODES[2] : SCENE_MODES[value];
+    if (!mode) throw new Error('PBRMaterial : renderMode value error.');
+    Object.assign(this, mode);
+    if (isGlass) this.blendSrc = RenderState.BLENDPARAM_ONE;
+    this.setDefine(TRANSPARENT_BLEND, isGlass);
+  }
+
+  private setDefine(define: ShaderDefine, on: boolean): void {
+    if (on) this._shaderValues.addDefine(define);
+    else this._shaderValues.removeDefine(define);
+  }
+}
+defineTextures(PBRStandardMaterial, {
+  albedoTexture: ['u_AlbedoTexture', 'ALBEDOTEXTURE'],
+  normalTexture: ['u_NormalTexture', 'NORMALTEXTURE'],
+  parallaxTexture: ['u_ParallaxTexture', 'PARALLAXTEXTURE'],
+  occlusionTexture: ['u_OcclusionTexture', 'OCCLUSIONTEXTURE'],
+  emissionTexture: ['u_EmissionTexture', 'EMISSIONTEXTURE'],
+  metallicGlossTexture: ['u_MetallicGlossTexture', 'METALLICGLOSSTEXTURE'],
+});
+defineValues(PBRStandardMaterial, {
+  albedoColor: 'u_AlbedoColor',
+  emissionColor: 'u_EmissionColor',
+  metallic: 'u_Metallic',
+  smoothness: 'u_Smoothness',
+  smoothnessTextureScale: 'u_SmoothnessScale',
+  occlusionTextureStrength: 'u_occlusionStrength',
+  normalTextureScale: 'u_NormalScale',
+  parallaxTextureScale: 'u_ParallaxScale',
+  alphaTestValue: 'u_AlphaTestValue',
+  tiling: 'u_TilingOffset',
+});

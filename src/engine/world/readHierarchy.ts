@@ -1,0 +1,31 @@
+import { hierarchyUrls, type InnerUrl } from './hierarchyUrls';
+import { ParseJsonByte } from './ParseJsonByte';
+import type { NodeData } from './Scene3DUtils';
+import { type LoadOptions, type Progress, WorldLoader } from './WorldLoader';
+
+interface HierarchyDocument {
+  version: string;
+  data: NodeData;
+}
+
+/** Reads a document in its binary form or as text, by the ending of its address. */
+export async function readDocument<T>(url: string): Promise<T> {
+  const answer = await WorldLoader.fetch(url);
+  const isBinary = url.split('?')[0]!.endsWith('data');
+  return (isBinary ? ParseJsonByte.parse(await answer.arrayBuffer()) : await answer.json()) as T;
+}
+
+/** Loads what a document names. The document itself is the first third of the work. */
+export async function loadInner(files: readonly InnerUrl[], onProgress?: Progress): Promise<void> {
+  const tell = (done: number): void => onProgress?.(1 / 3 + ((done / Math.max(1, files.length)) * 2) / 3);
+  let done = 0;
+  tell(0);
+  await Promise.all(files.map((file) => WorldLoader.load(file.url, file).then(() => tell(++done))));
+}
+
+/** A model or scene document with everything that it names. */
+export async function readHierarchy(url: string, { onProgress }: LoadOptions): Promise<HierarchyDocument> {
+  const document = await readDocument<HierarchyDocument>(url);
+  await loadInner(hierarchyUrls(document.data, url), onProgress);
+  return document;
+}

@@ -1,0 +1,88 @@
+import { device } from '#engine/world/Device';
+import { VertexDeclaration } from '#engine/world/VertexDeclaration';
+import { VertexMesh } from '#engine/world/VertexMesh';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { readBatchedScene } from './readBatchedScene';
+import { runParameter } from './runParameter';
+
+/** How much one batch of particles may hold. */
+export interface ParticleLimits {
+  types: number;
+  systems: number;
+}
+interface ParticleShaders {
+  vertex: string;
+  fragment: string;
+  meshVertex: string;
+}
+
+/** What the animation library adds to the start-up. */
+interface Additions {
+  startAnimator?(enable: boolean): void;
+  startParticles?(limits: ParticleLimits, shaders: ParticleShaders): void;
+}
+
+const ELEMENTS: Readonly<Record<string, [usage: number, count: number]>> = {
+  POSITION: [VertexMesh.MESH_POSITION0, 3],
+  NORMAL: [VertexMesh.MESH_NORMAL0, 3],
+  COLOR: [VertexMesh.MESH_COLOR0, 4],
+  UV: [VertexMesh.MESH_TEXTURECOORDINATE0, 2],
+  UV1: [VertexMesh.MESH_TEXTURECOORDINATE1, 2],
+  TANGENT: [VertexMesh.MESH_TANGENT0, 4],
+  HEIGHT: [VertexMesh.MESH_BLENDWEIGHT0, 1],
+};
+
+/** Prepares merged scenery, the cached animator and particles, each unless a run parameter turns it off. */
+export class NewParticlePackage {
+  static maxTypeParticle = 1;
+  static maxParticleNum = 3;
+  private static readonly additions: Additions[] = [];
+
+  static offer(additions: Additions): void {
+    NewParticlePackage.additions.push(additions);
+  }
+
+  /** Shader texts that aren't given are fetched from below the address; the callback tells when everything is there. */
+  static init(
+    libraryUrl?: string | null,
+    caller?: unknown,
+    callback?: (() => void) | null,
+    vertex?: string,
+    fragment?: string,
+    meshVertex?: string,
+  ): void {
+    if (!runParameter('disableStaticBatch2')) WorldLoader.register('HIERARCHY_BATCHED', readBatchedScene, 'ls');
+    for (const addition of NewParticlePackage.additions) addition.startAnimator?.(!runParameter('disableAnimator2'));
+    if (runParameter('disableNxParticle')) {
+      callback?.call(caller);
+      return;
+    }
+    NewParticlePackage.maxTypeParticle = device.isWebGL2 ? 3 : 1;
+    NewParticlePackage.maxParticleNum = device.isWebGL2 ? 6 : 3;
+    const start = (shaders: ParticleShaders): void => {
+      const limits = { types: NewParticlePackage.maxTypeParticle, systems: NewParticlePackage.maxParticleNum };
+      for (const addition of NewParticlePackage.additions) addition.startParticles?.(limits, shaders);
+      callback?.call(caller);
+    };
+    if (vertex && fragment && meshVertex) start({ vertex, fragment, meshVertex });
+    else void fetchShaders(libraryUrl ?? '').then(start);
+  }
+
+  /** Values of a vertex, named in the order in which they lie. */
+  static getStaticVertexDeclaration(vertexFlag: string): VertexDeclaration {
+    return new VertexDeclaration(
+      vertexFlag.split(',').map((flag) => {
+        const element = ELEMENTS[flag];
+        if (!element) throw new Error('VertexMesh: unknown vertex flag.');
+        return element;
+      }),
+    );
+  }
+}
+
+async function fetchShaders(url: string): Promise<ParticleShaders> {
+  const names = ['NewParticle.vs', 'NewParticle.fs', 'NewParticleMesh.vs'];
+  const answers = await Promise.all(names.map((name) => WorldLoader.fetch(`${url}shaderFiles/${name}`)));
+  const [vertex, fragment, meshVertex] = await Promise.all(answers.map((answer) => answer.text()));
+  return { vertex: vertex!, fragment: fragment!, meshVertex: meshVertex! };
+}

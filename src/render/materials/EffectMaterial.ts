@@ -1,0 +1,45 @@
+import { Material } from '#engine/world/Material';
+import { RenderState } from '#engine/world/RenderState';
+import { Shader3D } from '#engine/world/Shader3D';
+import type { ShaderDefine } from '#engine/world/ShaderDefine';
+import { StateMaterial, type States } from '#engine/world/StateMaterial';
+
+/** Light and magic: see-through, and either added to what lies behind or laid over it. */
+export abstract class EffectMaterial extends StateMaterial {
+  static readonly RENDERMODE_ADDTIVE = 0;
+  static readonly RENDERMODE_ALPHABLENDED = 1;
+  private readonly additive: ShaderDefine;
+
+  constructor(shader: string, additiveDefine: string) {
+    super();
+    this.additive = Shader3D.getDefineByName(additiveDefine);
+    this.setShaderName(shader);
+    this.renderQueue = Material.RENDERQUEUE_TRANSPARENT;
+    this.matType = EffectMaterial.RENDERMODE_ADDTIVE;
+  }
+
+  set matType(type: number) {
+    const isAdditive = type === EffectMaterial.RENDERMODE_ADDTIVE;
+    if (!isAdditive && type !== EffectMaterial.RENDERMODE_ALPHABLENDED) {
+      throw new Error(`${this.constructor.name} : renderMode value error.`);
+    }
+    if (isAdditive) this._shaderValues.addDefine(this.additive);
+    else this._shaderValues.removeDefine(this.additive);
+    this.alphaTest = false;
+    this.applyType({
+      cull: RenderState.CULL_NONE,
+      blend: RenderState.BLEND_ENABLE_ALL,
+      blendSrc: RenderState.BLENDPARAM_SRC_ALPHA,
+      blendDst: isAdditive ? RenderState.BLENDPARAM_ONE : RenderState.BLENDPARAM_ONE_MINUS_SRC_ALPHA,
+      depthTest: RenderState.DEPTHTEST_LESS,
+      depthWrite: false,
+    });
+  }
+
+  /** Files of effects carry one too; it says nothing here. */
+  set renderMode(_value: number) {}
+
+  protected applyType(states: States): void {
+    Object.assign(this, states);
+  }
+}

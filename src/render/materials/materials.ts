@@ -1,0 +1,42 @@
+/** Every material that files may name. */
+import { ClassUtils } from '#engine/world/ClassUtils';
+import { UnlitMaterial } from '#engine/world/UnlitMaterial';
+import { BuildingPBRMaterial } from './BuildingPBRMaterial';
+import { EffectDissolutionMaterial } from './EffectDissolutionMaterial';
+import { EffectMaskMaterial } from './EffectMaskMaterial';
+import { NxBlinkSeeMaterial } from './NxBlinkSeeMaterial';
+import { NxHairMaterial } from './NxHairMaterial';
+import { NxKelpaMaterial } from './NxKelpaMaterial';
+import { NxPBRStanderMaterial } from './NxPBRStanderMaterial';
+import { NxPlayerSceneMaterial } from './NxPlayerSceneMaterial';
+import { NxReflectionMaterial } from './NxReflectionMaterial';
+import { NxRimMaterial } from './NxRimMaterial';
+import { NxT4MMaterial } from './NxT4MMaterial';
+import { NxToonMaterial } from './NxToonMaterial';
+import { NxTouFaMaterial } from './NxTouFaMaterial';
+import { NxUnlitNoFogMaterial } from './NxUnlitNoFogMaterial';
+import { NxWren5MainMaterial } from './NxWren5MainMaterial';
+import { NxWrn5AutoSpecularMaterial } from './NxWrn5AutoSpecularMaterial';
+import { ShadowMaterial } from './ShadowMaterial';
+
+export const MATERIALS = {
+  EffectMaskMaterial,
+  EffectDissolutionMaterial,
+  BuildingPBRMaterial,
+  ShadowMaterial,
+  NxToonMaterial,
+  NxRimMaterial,
+  NxPlayerSceneMaterial,
+  NxPBRStanderMaterial,
+  NxUnlitNoFogMaterial,
+  NxKelpaMaterial,
+  NxWren5MainMaterial,
+  NxWrn5AutoSpecularMaterial,
+  NxT4MMaterial,
+  NxBlinkSeeMaterial,
+  NxReflectionMaterial,
+  NxHairMaterial,
+  NxTouFaMaterial,
+};
+
+for (const [name, type] of Object.entries({ ...MATERIALS, UnlitMaterial })) ClassUtils.regClass(name, type);
