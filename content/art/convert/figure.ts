@@ -7,7 +7,7 @@ import { type Surface, simplify, surfaceOf, writeMesh } from './surface';
 
 /** A fighter is drawn three times (body, outline, shadow), ten fighters at once. */
 const BATTLE_TRIANGLES = 3000;
-const CLOSE_TRIANGLES = 8000;
+const CLOSE_TRIANGLES = 6500;
 /** As many bone matrices fit into the uniforms of every phone. */
 const MAX_SKIN_BONES = 24;
 const CHANNELS = ['rotation', 'translation', 'scale'];

@@ -113,7 +113,7 @@ export async function writeGlb(
   }
   doc.setLogger(new Logger(Logger.Verbosity.ERROR));
   await doc.transform(
-    resample({ tolerance: 8e-4 }),
+    resample({ tolerance: 3e-3 }),
     meshopt({ encoder: MeshoptEncoder, level: 'high', quantizePosition: 13, quantizeColor: 10, quantizeTexcoord: 12 }),
   );
   return io.writeBinary(doc);

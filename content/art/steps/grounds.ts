@@ -15,7 +15,7 @@ const ERROR = 0.001;
 
 /** Battle grounds: a tile that repeats, and the painted distance behind it. */
 export const grounds: Step = {
-  sources: ['maps', 'geo', 'convert', 'figure/figure.ts', 'figure/glb.ts', 'steps/grounds.ts'],
+  sources: ['maps', 'geo', 'convert', 'packed.ts', 'figure/figure.ts', 'figure/glb.ts', 'steps/grounds.ts'],
   async build(files) {
     await Promise.all([MeshoptDecoder.ready, MeshoptSimplifier.ready]);
     const io = new NodeIO()

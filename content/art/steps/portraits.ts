@@ -1,4 +1,5 @@
 import { readdirSync } from 'node:fs';
+import sharp from 'sharp';
 import { everybody } from '../cast/cast';
 import { openStudio } from '../studio/browser';
 import { PORTRAIT } from '../studio/portrait';
@@ -21,9 +22,19 @@ export const portraits: Step = {
       const studio = await openStudio('content/art/studio/stage.ts', folder);
       for (let name = queue.shift(); name; name = queue.shift()) {
         const { race } = everybody[name];
-        for (const [kind, { backdrop, ...shot }] of Object.entries(PORTRAIT)) {
-          const picture = await studio.shoot({ url: `/${name}.glb`, ...shot, ...(backdrop && { race }), light: race });
-          save(files, `icon/hero/${kind}/${name}.png`, picture);
+        for (const [kind, { backdrop, quality, ...shot }] of Object.entries(PORTRAIT)) {
+          const picture = await studio.shoot({
+            url: `/${name}.glb`,
+            ...shot,
+            ...(backdrop && { race }),
+            light: race,
+            type: 'image/png',
+          });
+          save(
+            files,
+            `icon/hero/${kind}/${name}.png`,
+            await sharp(picture).webp({ quality, alphaQuality: 70, effort: 6 }).toBuffer(),
+          );
         }
       }
       await studio.close();

@@ -1,6 +1,6 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { gzipSync } from 'node:zlib';
+import { pack } from '../packed';
 
 export function save(folder: string, name: string, data: Uint8Array | string): void {
   const file = join(folder, name);
@@ -8,9 +8,7 @@ export function save(folder: string, name: string, data: Uint8Array | string): v
   writeFileSync(file, data);
 }
 
-/** Binary files are kept gzipped; the client unpacks what begins like a gzip file. */
-export const savePacked = (folder: string, name: string, data: Uint8Array): void =>
-  save(folder, name, gzipSync(data, { level: 9 }));
+export const savePacked = (folder: string, name: string, data: Uint8Array): void => save(folder, name, pack(data));
 
 /** Files of things that no longer exist must not stay behind. */
 export const clear = (folder: string, ...names: string[]): void => {

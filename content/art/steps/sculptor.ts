@@ -4,6 +4,7 @@ import { NodeIO } from '@gltf-transform/core';
 import { ALL_EXTENSIONS } from '@gltf-transform/extensions';
 import { MeshoptDecoder, MeshoptSimplifier } from 'meshoptimizer';
 import { convertFigure } from '../convert/figure';
+import { pack } from '../packed';
 import { type AnyLook, buildCharacter } from '../figure/character';
 
 await Promise.all([MeshoptDecoder.ready, MeshoptSimplifier.ready]);
@@ -12,8 +13,9 @@ const io = new NodeIO().registerExtensions(ALL_EXTENSIONS).registerDependencies(
 export interface Sculpted {
   name: string;
   race: string;
-  /** For the photographer; the client gets the other two. */
+  /** For the photographer. */
   glb: Uint8Array;
+  /** For the client, packed. */
   fig: Uint8Array;
   full: Uint8Array;
 }
@@ -21,7 +23,9 @@ export interface Sculpted {
 parentPort!.on('message', async ([name, look]: [string, AnyLook]) => {
   try {
     const { glb, race, clips } = await buildCharacter(name, look);
-    parentPort!.postMessage({ name, race, glb, ...convertFigure(await io.readBinary(glb), clips) } satisfies Sculpted);
+    const { fig, full } = convertFigure(await io.readBinary(glb), clips);
+    // packing takes longest, so each thread does its own
+    parentPort!.postMessage({ name, race, glb, fig: pack(fig), full: pack(full) } satisfies Sculpted);
   } catch (error) {
     parentPort!.postMessage({ name, error: String((error as Error).stack ?? error) });
   }

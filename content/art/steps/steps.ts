@@ -1,10 +1,12 @@
-/** All steps in the order in which they build on each other. */
+/** All steps in the order in which they run. */
+import { credits } from './credits';
 import { effects } from './effects';
 import { figures } from './figures';
+import { fonts } from './fonts';
 import { grounds } from './grounds';
 import { icons } from './icons';
 import { portraits } from './portraits';
 import type { Step } from './Step';
 import { sounds } from './sounds';
 
-export const steps: Record<string, Step> = { figures, grounds, effects, icons, sounds, portraits };
+export const steps: Record<string, Step> = { credits, fonts, figures, grounds, effects, icons, sounds, portraits };

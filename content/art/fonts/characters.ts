@@ -1,0 +1,22 @@
+/** Which characters the fonts hold. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const list = (file: string): string => readFileSync(join(import.meta.dirname, file), 'utf8').replace(/\s/g, '');
+
+const LATIN = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
+
+/** The 3755 everyday characters (first level of GB 2312), for text that nobody knows beforehand, such as chat. */
+function everyday(): string {
+  const decoder = new TextDecoder('gb2312');
+  let out = '';
+  for (let row = 0xb0; row <= 0xd7; row++) {
+    for (let cell = 0xa1; cell <= (row === 0xd7 ? 0xf9 : 0xfe); cell++) out += decoder.decode(Uint8Array.of(row, cell));
+  }
+  return out;
+}
+
+/** All that the screens up to the home screen show. */
+export const FIRST = new Set(LATIN + list('first.txt'));
+/** Everyday characters and the rare ones of the game's own texts. */
+export const REST = new Set([...(everyday() + list('rare.txt'))].filter((c) => !FIRST.has(c)));
