@@ -2,7 +2,7 @@ import { type Container, Graphics } from 'pixi.js';
 import type { Controller } from './Controller';
 import type { Flow } from './Flow';
 import { GObject } from './GObject';
-import type { ScrollPane } from './ScrollPane';
+import { type ScrollAxis, ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
 
 /** A part of a hit area that lets presses through, in the component's coordinates. */
@@ -21,6 +21,8 @@ export class GComponent extends GObject {
   scrollPane?: ScrollPane;
   /** Re-places the children when one of them changes. */
   flow?: Flow;
+  /** Whether the component hides everything beneath it. */
+  solid = false;
   /** Whether the component takes presses between its children. */
   opaque = false;
   /** Where presses go through to what lies beneath, such as the control that a tutorial points at. */
@@ -144,6 +146,11 @@ export class GComponent extends GObject {
   childResized(): void {
     if (this.flow) this.flow.run(this);
     else this.scrollPane?.contentChanged();
+  }
+
+  /** Lets the children be scrolled along an axis. */
+  set scrollable(axis: ScrollAxis) {
+    if (!this.scrollPane) new ScrollPane(this, axis);
   }
 
   get clipped(): boolean {

@@ -13,7 +13,7 @@ export class GRoot extends GComponent {
     for (let i = this.children.length - 1; i >= 0; i--) {
       const child = this.children[i]!;
       child.view.renderable = !covered;
-      covered ||= child.visible && 'solid' in child && !!child.solid;
+      covered ||= child.visible && child instanceof GComponent && child.solid;
     }
   }
 }

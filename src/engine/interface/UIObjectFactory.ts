@@ -9,6 +9,9 @@ export const UIObjectFactory = {
   /** By package address: the class of one component of a package. */
   extensions: new Map<string, ObjectClass>(),
 
+  /** Previews fill lists with sample items. */
+  showsSamples: false,
+
   setPackageItemExtension(url: string, cls: ObjectClass): void {
     this.extensions.set(url, cls);
   },

@@ -96,7 +96,7 @@ function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): v
 }
 
 /** Size and properties; texts get their style before their words, so that they are laid out once. */
-function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u }: ChildDescription): void {
+function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s }: ChildDescription): void {
   if (object instanceof GTextField) {
     const { text, style, ...rest } = p;
     object.setSize(width, height);
@@ -112,7 +112,7 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u }: Chil
     const list = object as GList;
     list.defaultItem = u ?? '';
     if (p.scroll !== false) list.makeScrollable();
-    if (p.sample) list.numItems = p.sample as number;
+    if (s && UIObjectFactory.showsSamples) list.numItems = s;
   }
 }
 

@@ -27,6 +27,8 @@ export interface ChildDescription {
   /** The page for which a button stands. */
   page?: [controller: string, page: number];
   flow?: [column: boolean, gap: number, align: number, fits: boolean];
+  /** How many items a list shows in previews. */
+  s?: number;
   /** Properties of children of the component it is made of. */
   sub?: Record<string, Properties>;
 }

@@ -1,0 +1,66 @@
+/** Writes the fields that views find on their components, so that code which names a missing control doesn't compile. */
+import type { ChildDescription, ComponentDescription, ItemDescription } from '#engine/interface/packageFormat';
+
+/** The client's own versions stand in for the library's where it has them. */
+const CLASSES: Record<string, string> = {
+  text: '#engine/interface/GTextField',
+  rich: '#ui/GRichTextField',
+  input: '#engine/interface/GTextInput',
+  image: '#engine/interface/GImage',
+  loader: '#ui/GLoader',
+  graph: '#engine/interface/GGraph',
+  group: '#engine/interface/GGroup',
+  list: '#ui/GList',
+  button: '#ui/GButton',
+  progress: '#engine/interface/GProgressBar',
+  slider: '#engine/interface/GSlider',
+  combo: '#engine/interface/GComboBox',
+  clip: '#engine/interface/GMovieClip',
+  comp: '#ui/GComponent',
+  Controller: '#engine/interface/Controller',
+  Transition: '#engine/interface/Transition',
+};
+
+/** Names that are never bound: automatic ones, and those by which the library finds its own parts. */
+const UNBOUND = /^(n\d+|title|icon|button)$/;
+const IDENTIFIER = /^[A-Za-z_]\w*$/;
+
+export function fieldsOf(pkg: string, items: Record<string, ItemDescription>): string {
+  const used = new Set<string>();
+  const packages = new Set<string>();
+  const classOf = (kind: string): string => {
+    const path = CLASSES[kind] ?? CLASSES.comp!;
+    used.add(path);
+    return path.slice(path.lastIndexOf('/') + 1);
+  };
+  const component = (url: string): string | undefined => {
+    const [other, name] = url.slice('ui://'.length).split('/') as [string, string];
+    if (!IDENTIFIER.test(name)) return undefined;
+    if (other === pkg) return items[name]?.t === 'comp' ? name : undefined;
+    packages.add(other);
+    return `${other}.${name}`;
+  };
+  const child = (each: ChildDescription): string[] => {
+    const members = each.k === 'group' ? (each.kids ?? []).flatMap(child) : [];
+    if (!each.n || UNBOUND.test(each.n)) return members;
+    const inner = each.u && each.k !== 'list' ? component(each.u) : undefined;
+    const own = each.kids && each.k !== 'group' ? `{ ${fields(each).join('; ')} }` : inner;
+    const key = IDENTIFIER.test(each.n) ? each.n : `'${each.n}'`;
+    return [`${key}: ${classOf(each.k)}${own ? ` & ${own}` : ''}`, ...members];
+  };
+  const fields = ({ kids = [], c = [], tr = {} }: Partial<ComponentDescription>): string[] => [
+    ...kids.flatMap(child),
+    ...c.filter(([name]) => !UNBOUND.test(name)).map(([name]) => `${name}: ${classOf('Controller')}`),
+    ...Object.keys(tr).map((name) => `${name}: ${classOf('Transition')}`),
+  ];
+  const interfaces = Object.entries(items).flatMap(([name, item]) => {
+    if (item.t !== 'comp' || !IDENTIFIER.test(name)) return [];
+    const lines = [...new Map(fields(item).map((line) => [line.slice(0, line.indexOf(':')), line])).values()];
+    return [`export interface ${name} {\n${lines.map((line) => `  ${line};\n`).join('')}}\n`];
+  });
+  const imports = [
+    ...[...used].sort().map((path) => `import type { ${path.slice(path.lastIndexOf('/') + 1)} } from '${path}';`),
+    ...[...packages].sort().map((other) => `import type * as ${other} from './${other}';`),
+  ];
+  return `// Written by \`npm run generate\` from the panels. Do not edit.\n${imports.join('\n')}\n\n${interfaces.join('\n')}`;
+}
