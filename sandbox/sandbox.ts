@@ -11,6 +11,8 @@ export interface SandboxOptions {
   port: number;
   /** Where players are kept; by default .players in this folder. */
   players?: string;
+  /** The built page; by default that of the game. */
+  site?: string;
   /** Answers what the game's own files don't, such as sources that are compiled on request. */
   fallback?: RequestListener;
 }
@@ -25,7 +27,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const files = new Files([
     { path: '/assets/', folder: 'build/assets' },
     { path: '/assets/', folder: 'content/art/files' },
-    ...(options.fallback ? [] : [{ path: '/', folder: 'build/site' }]),
+    ...(options.fallback ? [] : [{ path: '/', folder: options.site ?? 'build/site' }]),
   ]);
   const server = createServer(async (request, response) => {
     if (await files.serve(request, response)) return;
