@@ -84,6 +84,7 @@ export class Device {
   }
   closeTarget(): void {
     this.end();
+    this.pixi.renderTarget.finishRenderPass(); // smoothed edges get into the texture only now
     this.pixi.renderTarget.pop();
   }
 

@@ -28,6 +28,7 @@ export class Script3D extends Component {
   }
   protected override _onEnable(): void {
     this.owner.scene!._scripts.add(this);
+    this.owner.scene!._wake();
     this.onEnable();
   }
   protected override _onDisable(): void {

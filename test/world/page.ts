@@ -1,0 +1,199 @@
+/** A small interface with 3D figures in it. `show` sets it up anew for each comparison of pictures. */
+import { ColorMatrixFilter, Container, Graphics, Sprite, WebGLRenderer } from 'pixi.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Vector4 } from 'three/src/math/Vector4.js';
+import { timer } from '#engine/stage/Timer';
+import { Animator } from '#engine/world/Animator';
+import { WrapMode } from '#engine/world/BaseTexture';
+import { BloomEffect } from '#engine/world/BloomEffect';
+import { Camera, CameraClearFlags } from '#engine/world/Camera';
+import { device } from '#engine/world/Device';
+import { Mesh } from '#engine/world/Mesh';
+import { MeshSprite3D } from '#engine/world/MeshSprite3D';
+import { mirrorCamera } from '#engine/world/mirrorCamera';
+import { PostProcess } from '#engine/world/PostProcess';
+import { RenderTexture } from '#engine/world/RenderTexture';
+import { Scene3D } from '#engine/world/Scene3D';
+import { Script3D } from '#engine/world/Script3D';
+import { Sprite3D } from '#engine/world/Sprite3D';
+import { VertexDeclaration } from '#engine/world/VertexDeclaration';
+import { VertexMesh } from '#engine/world/VertexMesh';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import '#engine/world/readers';
+import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
+import { NxLib } from '#render/NxLib';
+
+export interface Options {
+  empty?: boolean;
+  mask?: boolean;
+  grey?: boolean;
+  bloom?: boolean;
+  mirror?: boolean;
+  /** Drawn into a texture that a sprite shows. */
+  texture?: boolean;
+}
+
+async function openPixi(): Promise<WebGLRenderer> {
+  const canvas = document.createElement('canvas');
+  const wanted = { alpha: false, antialias: true, depth: true, stencil: true };
+  const isOld = location.search.includes('webgl1');
+  const context = canvas.getContext(isOld ? 'webgl' : 'webgl2', wanted) as WebGL2RenderingContext;
+  const pixi = new WebGLRenderer();
+  await pixi.init({ canvas, context, width: 400, height: 400, antialias: true, background: '#304060' });
+  document.body.append(canvas);
+  return pixi;
+}
+
+/** A level square that mirrors what stands on it. */
+function mirrorPlane(): MeshSprite3D {
+  const corners = [-5, 0, -5, 0, 0, 5, 0, -5, 1, 0, -5, 0, 5, 0, 1, 5, 0, 5, 1, 1];
+  const declaration = new VertexDeclaration([
+    [VertexMesh.MESH_POSITION0, 3],
+    [VertexMesh.MESH_TEXTURECOORDINATE0, 2],
+  ]);
+  const mesh = new Mesh(
+    declaration,
+    new Uint8Array(Float32Array.from(corners).buffer),
+    Uint16Array.of(0, 2, 1, 1, 2, 3),
+  );
+  const plane = new MeshSprite3D(mesh);
+  const material = new NxReflectionMaterial();
+  Object.assign(material, { _Color: new Vector4(0, 1, 1, 1) });
+  plane.meshRenderer.sharedMaterial = material;
+  plane.layer = 3; // the mirror's own camera must not see it
+  return plane;
+}
+
+function aim(camera: Camera): Camera {
+  camera.clearFlag = CameraClearFlags.DepthOnly;
+  camera.fieldOfView = 35;
+  camera.transform.position = new Vector3(0, 1.6, 5);
+  camera.transform.lookAt(new Vector3(0, 0.9, 0));
+  return camera;
+}
+
+class Mirror extends Script3D {
+  camera!: Camera;
+  main!: Camera;
+  override onUpdate(): void {
+    mirrorCamera(this.camera, this.main, this.owner.transform);
+  }
+}
+
+function addMirror(scene: Scene3D, main: Camera): void {
+  const camera = new Camera(0, 0.3, 200);
+  camera.clearFlag = CameraClearFlags.SolidColor;
+  camera.clearColor = new Vector4(0, 0.3, 0.2, 1);
+  camera.renderTarget = new RenderTexture(1024, 1024);
+  camera.renderTarget.wrapMode = WrapMode.Repeat;
+  camera.renderingOrder = -1;
+  camera.removeLayer(3);
+  const plane = mirrorPlane();
+  (plane.meshRenderer.sharedMaterial as NxReflectionMaterial)._RefTexture = camera.renderTarget;
+  scene.addChild(camera);
+  scene.addChild(plane);
+  Object.assign(plane.addComponent(Mirror), { camera, main });
+}
+
+class World {
+  private stage = new Container();
+  constructor(
+    readonly pixi: WebGLRenderer,
+    private readonly model: Sprite3D,
+  ) {}
+
+  show(options: Options): void {
+    this.stage.destroy({ children: true });
+    this.stage = new Container();
+    const view = new Container();
+    const scene = new Scene3D();
+    const camera = aim(new Camera());
+    scene.addChild(camera);
+    view.addChild(scene.view);
+    // an interface beneath and above the scene, which must never change
+    this.stage.addChild(new Graphics().rect(0, 0, 400, 60).fill(0x884422), view);
+    this.stage.addChild(new Graphics().roundRect(150, 330, 100, 40, 10).fill(0x22aa44));
+
+    if (!options.empty) this.addFigures(scene);
+    if (options.mirror) addMirror(scene, camera);
+    if (options.grey) {
+      const grey = new ColorMatrixFilter({ resolution: 'inherit', antialias: 'inherit' });
+      grey.desaturate();
+      view.filters = [grey];
+    }
+    if (options.mask) {
+      view.mask = new Graphics().circle(200, 200, 90).fill(0xffffff);
+      view.addChild(view.mask as Graphics);
+    }
+    if (options.bloom) {
+      const bloom = Object.assign(new BloomEffect(), { intensity: 12, threshold: 0.5 });
+      camera.postProcess = new PostProcess();
+      camera.postProcess.addEffect(bloom);
+      camera.clearFlag = CameraClearFlags.SolidColor;
+      camera.clearColor = new Vector4(0, 0, 0, 1);
+    }
+    if (options.texture) {
+      camera.renderTarget = new RenderTexture(400, 400, true);
+      camera.clearFlag = CameraClearFlags.SolidColor;
+      camera.clearColor = new Vector4(0, 0, 0, 0);
+      view.addChild(new Sprite(camera.renderTarget.texture));
+    }
+    // the second time everything has been drawn before, as in the middle of a game
+    for (let i = 0; i < 3; i++) this.draw();
+  }
+
+  draw(): void {
+    timer.advance(0);
+    this.pixi.render(this.stage);
+  }
+
+  async loseContext(): Promise<void> {
+    const lose = this.pixi.gl.getExtension('WEBGL_lose_context')!;
+    const wait = (milliseconds: number): Promise<void> => new Promise((done) => setTimeout(done, milliseconds));
+    lose.loseContext();
+    await wait(200);
+    lose.restoreContext();
+    await wait(300);
+    this.draw();
+    this.draw();
+  }
+
+  /** Calls that a drawing sends to the graphics card. */
+  count(): number {
+    const gl = this.pixi.gl as unknown as Record<string, unknown>;
+    const own = new Set<string>();
+    let calls = 0;
+    for (const name in gl) {
+      const call = gl[name];
+      if (typeof call !== 'function') continue;
+      own.add(name);
+      gl[name] = (...args: unknown[]) => {
+        calls++;
+        return (call as (...all: unknown[]) => unknown).apply(gl, args);
+      };
+    }
+    this.draw();
+    for (const name of own) delete gl[name];
+    return calls;
+  }
+
+  /** Two figures whose shadows overlap. */
+  private addFigures(scene: Scene3D): void {
+    for (const x of [-0.35, 0.35]) {
+      const figure = Sprite3D.instantiate(this.model, scene, false);
+      figure.transform.position = new Vector3(x, 0, 0);
+      const animator = figure.getComponent(Animator)!;
+      animator.cullingMode = Animator.CULLINGMODE_ALWAYSANIMATE;
+      animator.play('attack', 0, 0.4);
+    }
+  }
+}
+
+async function start(): Promise<void> {
+  const pixi = await openPixi();
+  device.init(pixi);
+  NxLib.init();
+  const model = await WorldLoader.load<Sprite3D>('model/captain.lhdata');
+  Object.assign(window, { world: new World(pixi, model) });
+}
+start().catch((error: Error) => console.error(error.stack));
