@@ -1,0 +1,28 @@
+/** The debug flag of this run, and errors, each told once. */
+export class Framework {
+  /** Errors of release runs, until the report takes them. */
+  static readonly reports: string[] = [];
+  private static debug = false;
+  private static readonly known = new Set<string>();
+
+  static init(isDebug: boolean): void {
+    Framework.debug = isDebug;
+  }
+  static get isDebug(): boolean {
+    return Framework.debug;
+  }
+  static log(...args: unknown[]): void {
+    if (Framework.debug) console.log('Framework Log:', ...args);
+  }
+  static logError(...args: unknown[]): void {
+    const text = args.map((arg) => `${arg} `).join('');
+    if (Framework.known.has(text)) return;
+    Framework.known.add(text);
+    if (!Framework.debug) {
+      Framework.reports.push(`出错了：${text}`);
+      return;
+    }
+    console.error('出错了:', ...args);
+    if (typeof alert === 'function') alert(`出错了:\n${text}`);
+  }
+}

@@ -1,0 +1,60 @@
+import { DateUtil } from '../time/DateUtil';
+
+/** Every key of the game ends like this on the device. */
+const SUFFIX = '_1';
+
+/** What stands in for the device's storage where it is closed, for the life of the page. */
+const memory = new Map<string, string>();
+
+function storage(): Pick<Storage, 'getItem' | 'setItem' | 'clear'> {
+  try {
+    // in private windows the mere look can fail
+    if (globalThis.localStorage) return globalThis.localStorage;
+  } catch {}
+  return {
+    getItem: (key) => memory.get(key) ?? null,
+    setItem: (key, value) => void memory.set(key, value),
+    clear: () => memory.clear(),
+  };
+}
+
+/** Small texts kept on the device. */
+export class LocalStorageUtil {
+  static getWarpKey(key: string | number): string {
+    return `${key}${SUFFIX}`;
+  }
+  static setItem(key: string | number, value: string | number): void {
+    try {
+      storage().setItem(LocalStorageUtil.getWarpKey(key), String(value));
+    } catch {
+      // a full device keeps the value for this page
+      memory.set(LocalStorageUtil.getWarpKey(key), String(value));
+    }
+  }
+  static getItem(key?: string | number | null): string | null {
+    if (!key && key !== 0) return '';
+    const stored = LocalStorageUtil.getWarpKey(key);
+    return memory.get(stored) ?? storage().getItem(stored);
+  }
+  static isExists(key: string | number): boolean {
+    return !!LocalStorageUtil.getItem(key);
+  }
+  static check(key: string | number, value: string): boolean {
+    return LocalStorageUtil.getItem(key) === value;
+  }
+  static remove(key: string | number): void {
+    memory.delete(LocalStorageUtil.getWarpKey(key));
+    LocalStorageUtil.setItem(key, '');
+  }
+  static clear(): void {
+    storage().clear();
+  }
+  /** Whether a dialog that was silenced for the rest of a day must ask again. */
+  static isAlertExpire(key?: string | number | null): boolean {
+    const mark = LocalStorageUtil.getItem(key);
+    if (!mark || !key) return true;
+    if (DateUtil.isSameDay(new Date(Number(mark)), new Date())) return false;
+    LocalStorageUtil.remove(key);
+    return true;
+  }
+}

@@ -1,0 +1,54 @@
+interface Registration {
+  caller: unknown;
+  // biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
+  listener: (...data: any[]) => unknown;
+  args: unknown[];
+  gone: boolean;
+}
+
+export type EventType = number | string;
+export type EventHandler = Registration['listener'];
+
+const registrations = new Map<string, Registration[]>();
+
+/**
+ * The one event bus of the game. Ids are compared by their text, so 50002 and "50002" are the same event. Raising
+ * calls every handler before it returns; raisers never learn who listened.
+ */
+export class Dispatcher {
+  /** The same caller and handler are kept once, at the end of the order. */
+  static on(type: EventType, caller: unknown, listener: EventHandler, args: unknown[] | null = null): void {
+    Dispatcher.off(type, caller, listener);
+    const key = String(type);
+    const list = registrations.get(key);
+    const added = { caller, listener, args: args ?? [], gone: false };
+    if (list) list.push(added);
+    else registrations.set(key, [added]);
+  }
+
+  /** An absent caller or handler stands for any. */
+  static off(type: EventType, caller?: unknown, listener?: EventHandler): void {
+    const key = String(type);
+    const list = registrations.get(key);
+    if (!list) return;
+    const stays = list.filter((each) => {
+      each.gone = (caller == null || each.caller === caller) && (!listener || each.listener === listener);
+      return !each.gone;
+    });
+    if (stays.length) registrations.set(key, stays);
+    else registrations.delete(key);
+  }
+
+  /** A list as data reaches the handlers as separate arguments. */
+  static event(type: EventType, data: unknown = null): void {
+    const list = registrations.get(String(type));
+    if (!list) return;
+    const values = Array.isArray(data) ? data : data === null || data === undefined ? [] : [data];
+    // handlers added by this raise wait for the next one, removed ones are not called any more
+    for (const each of list.slice()) if (!each.gone) each.listener.call(each.caller, ...each.args, ...values);
+  }
+
+  static hasListener(type: EventType): boolean {
+    return registrations.has(String(type));
+  }
+}

@@ -1,0 +1,15 @@
+import { Container } from 'pixi.js';
+import { ObjectPool } from './ObjectPool';
+
+/** A pooled drawing group of the 2D display list. */
+export class DisposeSprite extends Container {
+  isDispose = false;
+
+  reset(): void {
+    this.isDispose = false;
+  }
+  dispose(): void {
+    if (!this.isDispose) ObjectPool.inPool(this);
+    this.isDispose = true;
+  }
+}

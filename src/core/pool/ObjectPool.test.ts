@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { DisposeObj } from './DisposeObj';
+import { ObjectPool } from './ObjectPool';
+
+class Effect extends DisposeObj {
+  resets = 0;
+  override reset(): void {
+    super.reset();
+    this.resets++;
+  }
+}
+class Flame extends Effect {}
+
+test('objects come back reset, once, and only to their own class', () => {
+  const flame = ObjectPool.getObject(Flame);
+  flame.on(1, null, () => expect.fail('listeners end with the use'));
+  flame.dispose();
+  flame.dispose();
+  expect(ObjectPool.getObject(Effect)).not.toBe(flame);
+  expect(ObjectPool.getObject(Flame)).toBe(flame);
+  expect([flame.resets, flame.isDispose, flame.event(1)]).toEqual([2, false, false]);
+  expect(ObjectPool.getObject(Flame)).not.toBe(flame);
+});

@@ -1,0 +1,240 @@
+import { timer } from '#engine/stage/Timer';
+import { Dispatcher } from '../events/Dispatcher';
+import { LocalEventName } from '../events/LocalEventName';
+
+const DAY = 86_400_000;
+
+interface LaterCall {
+  date: number;
+  caller: unknown;
+  callBack: (param: unknown[]) => void;
+  param: unknown[];
+}
+
+const moment = (date: Date | number): number => (typeof date === 'number' ? date : date.getTime());
+
+/**
+ * The client's one source of "now": the server's time as last heard plus the device's time since then. Dates of the
+ * server's own zone are dates shifted by `distime` and read with the device's calendar.
+ */
+export class ClockManager {
+  /** Milliseconds from the device's zone to the server's. */
+  static distime = 0;
+  private static instance?: ClockManager;
+
+  static get inst(): ClockManager {
+    ClockManager.instance ??= new ClockManager();
+    return ClockManager.instance;
+  }
+  static newDate(value: number): Date {
+    return new Date(value);
+  }
+  static newDateInServer(value: number): Date {
+    return new Date(value + ClockManager.distime);
+  }
+  /** The moment, in shifted time, at which the server's day of `value` begins. */
+  private static serverMidnight(value: Date | number): number {
+    return ClockManager.newDateInServer(moment(value)).setHours(0, 0, 0, 0);
+  }
+
+  readonly DayTime = DAY;
+  /** Seconds played today as the server counted them at login, and when it told them. */
+  onlineSec = 0;
+  loginTime = 0;
+  loginDays = 0;
+  mergeCount = 0;
+  mergeDt?: Date;
+  serverPreOpenDate?: Date;
+  roleCreateDate?: Date;
+  crossAOpenDt?: Date;
+  crossBOpenDt?: Date;
+  crossCOpenDt?: Date;
+  crossDOpenDt?: Date;
+  /** Day numbers of the cross-server groups; 0 while a group is closed. */
+  crossAOpenDtNum = 0;
+  crossBOpenDtNum = 0;
+  crossCOpenDtNum = 0;
+  private serverDate = 0;
+  private lastRunTime = Date.now();
+  private now?: Date;
+  private opened?: Date;
+  private openDay = 0;
+  private dayChanged = false;
+  private lastTick?: Date;
+  private origin?: number;
+  private laterCalls: LaterCall[] = [];
+
+  // ---- what the session tells
+
+  /** The clock only ever moves forward on a reading: a slower answer is an older one. */
+  tryUpdateServerDate(time: number): void {
+    const device = Date.now();
+    const estimate = this.serverDate + device - this.lastRunTime;
+    if (!this.serverDate || time > estimate) this.setServerDate(time, device);
+    else if (this.dayChanged) this.setServerDate(estimate, device);
+  }
+  setServerDate(time: number, device: number): void {
+    if (!this.now) timer.loop(1000, this, this.tick);
+    this.now = new Date(time);
+    this.serverDate = time;
+    this.lastRunTime = device;
+    if (!this.opened || !this.dayChanged) return;
+    this.dayChanged = false;
+    this.calcServerOpenDateNum();
+  }
+  get serverOpenDate(): Date | undefined {
+    return this.opened;
+  }
+  set serverOpenDate(date: Date | undefined) {
+    this.opened = date;
+    this.calcServerOpenDateNum();
+  }
+  calcServerOpenDateNum(): void {
+    if (this.opened) this.openDay = this.dayNumber(this.opened);
+    const ofGroup = (date?: Date): number => (date ? this.dayNumber(date) : 0);
+    this.crossAOpenDtNum = ofGroup(this.crossAOpenDt);
+    this.crossBOpenDtNum = ofGroup(this.crossBOpenDt);
+    this.crossCOpenDtNum = ofGroup(this.crossCOpenDt);
+  }
+
+  // ---- the time
+
+  get nowMillisecond(): number {
+    return this.serverDate + Date.now() - this.lastRunTime;
+  }
+  get nowDate(): Date {
+    return this.now ?? new Date();
+  }
+  /** Never before the server opened. */
+  get serverNowDate(): Date {
+    return this.opened && this.nowDate < this.opened ? this.opened : this.nowDate;
+  }
+  get thisLoginMillisecond(): number {
+    return this.serverDate ? this.nowMillisecond - this.serverDate : 0;
+  }
+  get onlineTime(): number {
+    return this.nowMillisecond - this.loginTime + this.onlineSec * 1000;
+  }
+  get isOpenServer(): boolean {
+    return !!this.opened && this.nowDate >= this.opened;
+  }
+  get isPreOpened(): boolean {
+    const { opened, serverPreOpenDate: before } = this;
+    return !!opened && !!before && opened.toDateString() !== before.toDateString();
+  }
+  /** Whole seconds until a moment, or since it. */
+  getIntervalTimer(time: number, isEnd = true): number {
+    const distance = isEnd ? time - this.nowMillisecond : this.nowMillisecond - time;
+    return Math.max(0, Math.ceil(distance / 1000));
+  }
+  isOverTimer(time: number): boolean {
+    return time < this.nowMillisecond;
+  }
+
+  // ---- days
+
+  get serverOpenDateNum(): number {
+    return this.openDay;
+  }
+  serverNumInterval(start: number, end = 999999): boolean {
+    return start <= this.openDay && this.openDay <= end;
+  }
+  getServerDateNum(time: number): number {
+    if (!this.opened) return 0;
+    return Math.ceil((time + ClockManager.distime - ClockManager.serverMidnight(this.opened) + 1) / DAY);
+  }
+  get roleCreateDayNum(): number {
+    const start = this.roleStart;
+    return start ? this.dayNumber(start) : 1;
+  }
+  getRoleCreateDayDate(day: number): number {
+    return this.boundary(this.roleStart, day);
+  }
+  getTodayEndTimer(day = 1): number {
+    return this.boundary(this.opened, day);
+  }
+  getTodayToEndDayTimer(day = 1): number {
+    return this.boundary(this.serverNowDate, day);
+  }
+  /** The device's next midnight. */
+  get todayZeroTimeStamp(): number {
+    return new Date(this.nowMillisecond).setHours(0, 0, 0, 0) + DAY;
+  }
+  get todayRemainMillisecond(): number {
+    return this.todayZeroTimeStamp - this.nowMillisecond;
+  }
+  /** Monday 1 to Sunday 7. */
+  getTodayWhichWeekDay(): number {
+    return this.serverNowDate.getDay() || 7;
+  }
+  get mondayZeroMillisecond(): number {
+    return (7 - this.getTodayWhichWeekDay()) * DAY + this.todayRemainMillisecond;
+  }
+  get mondayZeroTimestamp(): number {
+    return this.nowDate.getTime() + this.mondayZeroMillisecond;
+  }
+  /** Where the server's day counts begin. */
+  get startClock(): number {
+    this.origin ??= new Date(Date.UTC(2000, 0, 1)).setHours(0, 0, 0, 0);
+    return this.origin;
+  }
+
+  /** The next opening of an activity, by weekday (0 Sunday) or by day since the server opened; -1 stands for absent. */
+  getActivityOpenDate(day = -1, serverOpenDay = -1, serverDayAfter = -1, hours = -1, minutes = -1): Date | null {
+    let offset: number;
+    if (serverOpenDay !== -1 && this.openDay <= serverOpenDay) offset = serverOpenDay - this.openDay;
+    else if (day !== -1) {
+      offset = (day - this.serverNowDate.getDay() + 7) % 7;
+      if (this.openDay + offset <= serverDayAfter) offset += 7;
+    } else return null;
+    const time = Math.max(0, hours) * 3_600_000 + Math.max(0, minutes) * 60_000;
+    return new Date(this.todayZeroTimeStamp - DAY + offset * DAY + time);
+  }
+  getActivityOpenDateByArr(values: number[]): Date | null {
+    return this.getActivityOpenDate(...(values.slice(0, 5) as [number, number, number, number, number]));
+  }
+
+  // ---- calls at a time
+
+  addCallLater(date: Date | number, caller: unknown, callBack: LaterCall['callBack'], ...param: unknown[]): void {
+    if (this.nowDate.getTime() <= moment(date)) this.laterCalls.push({ date: moment(date), caller, callBack, param });
+  }
+  checkCallLater(): void {
+    const now = this.nowDate.getTime();
+    const due = this.laterCalls.filter((call) => call.date <= now);
+    if (!due.length) return;
+    this.laterCalls = this.laterCalls.filter((call) => call.date > now);
+    for (const call of due) call.callBack.call(call.caller, call.param);
+  }
+
+  private tick(): void {
+    const before = this.lastTick ?? ClockManager.newDateInServer(this.now!.getTime());
+    this.now = new Date(this.nowMillisecond);
+    const current = ClockManager.newDateInServer(this.now.getTime());
+    this.checkCallLater();
+    // only forward movement counts: a device whose clock was set back raises nothing
+    const newDay = new Date(current).setHours(0, 0, 0, 0) > new Date(before).setHours(0, 0, 0, 0);
+    if (newDay) {
+      this.dayChanged = true;
+      Dispatcher.event(LocalEventName.DateUpdate);
+    }
+    if (newDay || (current > before && current.getHours() > before.getHours()))
+      Dispatcher.event(LocalEventName.HourUpdate);
+    this.lastTick = current;
+  }
+
+  /** A role made before the server opened counts from the open day. */
+  private get roleStart(): Date | undefined {
+    const { opened, roleCreateDate } = this;
+    if (!opened || !roleCreateDate) return roleCreateDate ?? opened;
+    return roleCreateDate > opened ? roleCreateDate : opened;
+  }
+  /** Days since a moment; its own day is the first. */
+  private dayNumber(since: Date): number {
+    const now = this.nowDate.getTime() + ClockManager.distime;
+    return Math.max(1, Math.ceil((now - ClockManager.serverMidnight(since)) / DAY));
+  }
+  private boundary(start: Date | undefined, days: number): number {
+    return start ? ClockManager.serverMidnight(start) + days * DAY - ClockManager.distime : 0;
+  }
+}

@@ -1,0 +1,65 @@
+interface WallCall {
+  /** Milliseconds to run: as asked for, or what was left at a pause. */
+  delay: number;
+  started: number;
+  run: () => void;
+  handle?: ReturnType<typeof setTimeout>;
+}
+
+const LAST_ID = 999_999_999;
+
+/** Calls by the clock on the wall, whatever the frame rate does. They can be paused, resumed and rescaled. */
+export class TimerUtil {
+  private static nextId = 1;
+  private static readonly calls = new Map<number, WallCall>();
+
+  static getUID(): number {
+    const id = TimerUtil.nextId;
+    TimerUtil.nextId = id === LAST_ID ? 1 : id + 1;
+    return id;
+  }
+  static nxOnce(delay: number, caller: unknown, method: (...args: never[]) => void, args: unknown[] = []): number {
+    return TimerUtil.start(delay, () => method.apply(caller, args as never[]));
+  }
+  static nxClear(id: number): void {
+    clearTimeout(TimerUtil.calls.get(id)?.handle);
+    TimerUtil.calls.delete(id);
+  }
+  /** For a change of speed: the call comes after the rest of its time at the new one. Answers its new id. */
+  static resetNxOnce(id: number, speed = 1, oldSpeed = 1): number {
+    const call = TimerUtil.calls.get(id);
+    if (!call) return 0;
+    TimerUtil.nxClear(id);
+    return TimerUtil.start((TimerUtil.left(call) * oldSpeed) / speed, call.run);
+  }
+  static puaseNxOnce(id: number, speed = 1): void {
+    const call = TimerUtil.calls.get(id);
+    if (!call?.handle) return;
+    clearTimeout(call.handle);
+    call.delay = TimerUtil.left(call) * speed;
+    call.handle = undefined;
+  }
+  static resumeNxOnce(id: number): number {
+    const call = TimerUtil.calls.get(id);
+    if (!call) {
+      console.error(`恢复nxOnce出差！找不到id：${id}`);
+      return -1;
+    }
+    const delay = call.handle ? TimerUtil.left(call) : call.delay;
+    TimerUtil.nxClear(id);
+    return TimerUtil.start(delay, call.run);
+  }
+
+  private static left(call: WallCall): number {
+    return call.handle ? Math.max(0, call.delay - (Date.now() - call.started)) : call.delay;
+  }
+  private static start(delay: number, run: () => void): number {
+    const id = TimerUtil.getUID();
+    const handle = setTimeout(() => {
+      TimerUtil.calls.delete(id);
+      run();
+    }, delay);
+    TimerUtil.calls.set(id, { delay, started: Date.now(), run, handle });
+    return id;
+  }
+}

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { timer } from '#engine/stage/Timer';
+import { Dispatcher } from '../events/Dispatcher';
+import { LocalEventName } from '../events/LocalEventName';
+import { ClockManager } from './ClockManager';
+import { DateUtil } from './DateUtil';
+import { TimerUtil } from './TimerUtil';
+
+const at = (text: string): number => DateUtil.getDateByFullTimeStr(text).getTime();
+let clock: ClockManager;
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.setSystemTime(at('2026-06-17 12:00:00')); // a Wednesday
+  clock = new ClockManager();
+  Object.assign(ClockManager, { instance: clock });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  timer.clearAll(clock);
+  ClockManager.distime = 0;
+});
+
+test('the clock follows the fastest answers and never goes back', () => {
+  clock.tryUpdateServerDate(1_000_000);
+  vi.advanceTimersByTime(5000);
+  clock.tryUpdateServerDate(1_004_000);
+  expect(clock.nowMillisecond).toBe(1_005_000);
+  clock.tryUpdateServerDate(1_005_040);
+  expect(clock.nowMillisecond).toBe(1_005_040);
+});
+
+test('a new day in the zone of the server raises both events once', () => {
+  const seen: string[] = [];
+  Dispatcher.on(LocalEventName.DateUpdate, null, () => seen.push('day'));
+  Dispatcher.on(LocalEventName.HourUpdate, null, () => seen.push('hour'));
+  ClockManager.distime = 8 * 3_600_000;
+  clock.tryUpdateServerDate(at('2026-01-31 15:59:59'));
+  for (let i = 0; i < 4; i++) {
+    vi.advanceTimersByTime(1000);
+    timer.advance(1000);
+  }
+  expect(seen).toEqual(['day', 'hour']);
+  Dispatcher.off(LocalEventName.DateUpdate);
+  Dispatcher.off(LocalEventName.HourUpdate);
+});
+
+test('days are counted from midnight, weekly openings skip the first week of a server', () => {
+  clock.tryUpdateServerDate(at('2026-06-17 12:00:00'));
+  clock.serverOpenDate = DateUtil.getDateByFullTimeStr('2026-06-15 10:00:00');
+  expect(clock.serverOpenDateNum).toBe(3);
+  expect(clock.getActivityOpenDate(1, -1, 7, 20, 0)?.getTime()).toBe(at('2026-06-22 20:00:00'));
+  clock.serverOpenDate = DateUtil.getDateByFullTimeStr('2026-06-17 00:00:00');
+  expect(clock.getActivityOpenDate(1, -1, 7, 20, 0)?.getTime()).toBe(at('2026-06-29 20:00:00'));
+  expect(clock.getTodayEndTimer()).toBe(at('2026-06-18 00:00:00'));
+});
+
+test.each([
+  [
+    DateUtil.formatTime,
+    { 0: '00:00:00', 59.7: '00:00:59', 3725: '01:02:05', 86400: '1天00小时00分', 93784: '1天02小时03分' },
+  ],
+  [DateUtil.formatTime7, { 93784: '1天2时3分' }],
+  [DateUtil.formatTime3, { 86399: '23:59:59', 90000: '1天1小时' }],
+  [DateUtil.formatTime4, { 59: '0分', 3599: '59分钟', 7260: '2小时' }],
+  [DateUtil.formatTime5, { 0: '0分', 3600: '1时', 3660: '1时1分' }],
+  [DateUtil.formatTime6, { 0: '00:00', 60: '01:00', 3725: '62:05' }],
+  [DateUtil.formatTime8, { 125: '2分5秒' }],
+])('durations: %o', (format, cases) => {
+  for (const [seconds, text] of Object.entries(cases)) expect(format(Number(seconds))).toBe(text);
+});
+
+test('moments by pattern', () => {
+  const time = at('2020-06-05 09:03:07');
+  const patterns = ['yyyy-MM-dd HH:mm:ss', 'MM月dd日', 'yyyy-M-dd HH:mm', 'M/d h:m'];
+  expect(patterns.map((pattern) => DateUtil.format(pattern, time))).toEqual([
+    '2020-06-05 09:03:07',
+    '06月05日',
+    '2020-6-05 09:03',
+    '6/5 9:3',
+  ]);
+});
+
+test('a call on the wall clock keeps its time through a change of speed and a pause', () => {
+  let done = 0;
+  const id = TimerUtil.nxOnce(5000, null, () => done++);
+  vi.advanceTimersByTime(1000);
+  const slower = TimerUtil.resetNxOnce(id, 1, 2);
+  vi.advanceTimersByTime(7000);
+  TimerUtil.puaseNxOnce(slower);
+  vi.advanceTimersByTime(60_000);
+  TimerUtil.resumeNxOnce(slower);
+  vi.advanceTimersByTime(999);
+  expect(done).toBe(0);
+  vi.advanceTimersByTime(1);
+  expect(done).toBe(1);
+});
