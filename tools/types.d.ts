@@ -3,6 +3,13 @@ declare module 'opentype.js' {
     unitsPerEm: number;
     charToGlyph(char: string): { advanceWidth?: number };
     charToGlyphIndex(char: string): number;
+    getAdvanceWidth(text: string, size: number): number;
+    getPath(
+      text: string,
+      x: number,
+      y: number,
+      size: number,
+    ): { commands: { type: string; x?: number; y?: number; x1?: number; y1?: number; x2?: number; y2?: number }[] };
   }
   const opentype: { parse(file: ArrayBuffer | SharedArrayBuffer): Font };
   export default opentype;

@@ -30,6 +30,7 @@ export interface CommandEntry {
 export interface ServiceEntry {
   ns: string;
   name: string;
+  aliases?: string[];
   family: string;
   methods: { name: string; id: number; args: Value[]; results: Value[] }[];
 }

@@ -227,7 +227,7 @@ export class ClockManager {
   private get roleStart(): Date | undefined {
     const { opened, roleCreateDate } = this;
     if (!opened || !roleCreateDate) return roleCreateDate ?? opened;
-    return roleCreateDate > opened ? roleCreateDate : opened;
+    return new Date(Math.max(roleCreateDate.getTime(), opened.getTime()));
   }
   /** Days since a moment; its own day is the first. */
   private dayNumber(since: Date): number {

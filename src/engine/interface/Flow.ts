@@ -16,7 +16,7 @@ export class Flow {
   run(owner: GComponent): void {
     if (this.busy) return;
     this.busy = true;
-    const shown = owner.children.filter((child) => child.view.visible);
+    const shown = owner.children.filter((child) => child.display.visible);
     const lengthOf = (object: { width: number; height: number }): number =>
       this.column ? object.height : object.width;
     const total = shown.reduce((sum, child) => sum + lengthOf(child) + this.gap, -this.gap);

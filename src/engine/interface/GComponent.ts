@@ -28,7 +28,7 @@ export class GComponent extends GObject {
   /** Where presses go through to what lies beneath, such as the control that a tutorial points at. */
   hitHole?: Hole;
   /** The container of the children; a scroll pane moves it. */
-  content: Container = this.view;
+  content: Container = this.display;
   private clip?: Graphics;
 
   get numChildren(): number {
@@ -44,7 +44,7 @@ export class GComponent extends GObject {
     const above = this.children.findIndex((other) => other.sortingOrder > child.sortingOrder);
     const at = Math.min(index, above < 0 ? this.children.length : above);
     this.children.splice(at, 0, child);
-    this.content.addChildAt(child.view, Math.min(at, this.content.children.length));
+    this.content.addChildAt(child.display, Math.min(at, this.content.children.length));
     child.parent = this;
     child.inheritGrey(this.isGrey);
     if (this.onStage) child.stageChanged(true);
@@ -58,7 +58,7 @@ export class GComponent extends GObject {
     if (index < 0) return;
     if (this.onStage) child.stageChanged(false);
     this.children.splice(index, 1);
-    this.content.removeChild(child.view);
+    this.content.removeChild(child.display);
     child.parent = null;
     child.event('removed');
     this.childResized();
@@ -79,7 +79,7 @@ export class GComponent extends GObject {
     if (from < 0) return;
     this.children.splice(from, 1);
     this.children.splice(index, 0, child);
-    this.content.setChildIndex(child.view, Math.min(index, this.content.children.length - 1));
+    this.content.setChildIndex(child.display, Math.min(index, this.content.children.length - 1));
   }
 
   /** The children with those of groups: a group's members belong to the component that holds it. */
@@ -159,7 +159,7 @@ export class GComponent extends GObject {
   set clipped(value: boolean) {
     if (value === this.clipped) return;
     if (value) {
-      this.clip = this.view.addChild(new Graphics());
+      this.clip = this.display.addChild(new Graphics());
       this.content.mask = this.clip;
       this.drawClip();
     } else {
@@ -196,7 +196,7 @@ export class GComponent extends GObject {
     if (this.clip && !inside) return null;
     const hole = this.hitHole;
     if (hole && x >= hole.x && y >= hole.y && x < hole.x + hole.width && y < hole.y + hole.height) return null;
-    const moved = this.content !== this.view;
+    const moved = this.content !== this.display;
     const innerX = moved ? x - this.content.x : x;
     const innerY = moved ? y - this.content.y : y;
     for (let i = this.children.length - 1; i >= 0; i--) {

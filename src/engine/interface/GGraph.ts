@@ -4,7 +4,7 @@ import { GObject } from './GObject';
 
 /** A plain surface, such as the shade behind a window; code may draw into `graphics` itself. */
 export class GGraph extends GObject {
-  readonly graphics = this.view.addChild(new Graphics());
+  readonly graphics = this.display.addChild(new Graphics());
   private fill = '';
   private corner = 0;
 

@@ -68,7 +68,7 @@ export class GImage extends GObject {
         const [leftWidth, topHeight, rightWidth, bottomHeight] = skin.slice;
         this.sprite = new NineSliceSprite({ texture, leftWidth, topHeight, rightWidth, bottomHeight });
       } else this.sprite = new Sprite(texture);
-      this.view.addChild(this.sprite);
+      this.display.addChild(this.sprite);
       this.sprite.tint = this.tint;
     }
     if (this.width) this.onResize();

@@ -226,7 +226,7 @@ export class GList extends GComponent {
   }
 
   private layoutAll(): void {
-    const items = this.foldInvisibleItems ? this.children.filter((item) => item.view.visible) : this.children;
+    const items = this.foldInvisibleItems ? this.children.filter((item) => item.display.visible) : this.children;
     const grid = this.axis === 'grid';
     let x = 0;
     let y = 0;
@@ -274,7 +274,7 @@ export class GList extends GComponent {
   }
   /** Items outside the view are not drawn. */
   private cull(): void {
-    for (const item of this.children) item.view.renderable = this.isChildInView(item);
+    for (const item of this.children) item.display.renderable = this.isChildInView(item);
   }
 
   private get perLine(): number {

@@ -105,7 +105,7 @@ export class GLoader extends GObject {
     this.contentHeight = object.height;
     if (this.tint !== '#ffffff' && object instanceof GImage) object.color = this.tint;
     object.inheritGrey(this.isGrey);
-    this.view.addChild(object.view);
+    this.display.addChild(object.display);
     this.onResize();
     this.event('loaded');
   }

@@ -15,11 +15,9 @@ let created = 0;
  * decided here, so the whole interface also runs without a browser.
  */
 export class GObject extends EventDispatcher {
-  readonly view: Container;
+  readonly display: Container;
   readonly id = `o${++created}`;
   name = '';
-  // biome-ignore lint/suspicious/noExplicitAny: whatever a view hangs on its object
-  data: any;
   /** Text that the panel's author left for the code. */
   customData = '';
   parent: GComponent | null = null;
@@ -33,6 +31,7 @@ export class GObject extends EventDispatcher {
   /** Pages on which the object is shown, by controller. */
   guards?: { controller: Controller; pages: number[] }[];
 
+  private attached: unknown;
   private left = 0;
   private top = 0;
   private wide = 0;
@@ -45,9 +44,18 @@ export class GObject extends EventDispatcher {
   private inheritedGrey = false;
   private followers: { object: GObject; growth: Growth }[] = [];
 
-  constructor(view: Container = new Container()) {
+  constructor(display: Container = new Container()) {
     super();
-    this.view = view;
+    this.display = display;
+  }
+
+  /** Whatever a view hangs on its object. */
+  // biome-ignore lint/suspicious/noExplicitAny: see above
+  get data(): any {
+    return this.attached;
+  }
+  set data(value: unknown) {
+    this.attached = value;
   }
 
   get x(): number {
@@ -96,16 +104,16 @@ export class GObject extends EventDispatcher {
   }
 
   get scaleX(): number {
-    return this.view.scale.x;
+    return this.display.scale.x;
   }
   set scaleX(value: number) {
-    this.view.scale.x = value;
+    this.display.scale.x = value;
   }
   get scaleY(): number {
-    return this.view.scale.y;
+    return this.display.scale.y;
   }
   set scaleY(value: number) {
-    this.view.scale.y = value;
+    this.display.scale.y = value;
   }
   get scale(): number {
     return this.scaleX;
@@ -114,31 +122,31 @@ export class GObject extends EventDispatcher {
     this.setScale(value, value);
   }
   setScale(x: number, y: number): void {
-    this.view.scale.set(x, y);
+    this.display.scale.set(x, y);
   }
   get rotation(): number {
-    return this.view.angle;
+    return this.display.angle;
   }
   set rotation(degrees: number) {
-    this.view.angle = degrees;
+    this.display.angle = degrees;
   }
   get skewX(): number {
-    return (this.view.skew.x * 180) / Math.PI;
+    return (this.display.skew.x * 180) / Math.PI;
   }
   set skewX(degrees: number) {
-    this.view.skew.x = (degrees * Math.PI) / 180;
+    this.display.skew.x = (degrees * Math.PI) / 180;
   }
   get skewY(): number {
-    return (this.view.skew.y * 180) / Math.PI;
+    return (this.display.skew.y * 180) / Math.PI;
   }
   set skewY(degrees: number) {
-    this.view.skew.y = (degrees * Math.PI) / 180;
+    this.display.skew.y = (degrees * Math.PI) / 180;
   }
   get alpha(): number {
-    return this.view.alpha;
+    return this.display.alpha;
   }
   set alpha(value: number) {
-    this.view.alpha = value;
+    this.display.alpha = value;
   }
 
   get pivotX(): number {
@@ -176,14 +184,14 @@ export class GObject extends EventDispatcher {
   }
   /** Visible itself and through every ancestor. */
   get internalVisible(): boolean {
-    return this.view.visible && (!this.parent || this.parent.internalVisible);
+    return this.display.visible && (!this.parent || this.parent.internalVisible);
   }
   /** Shown when wanted and on one of its pages. */
   checkGuards(): void {
     const shown =
       this.wanted && (this.guards?.every(({ controller, pages }) => pages.includes(controller.selectedIndex)) ?? true);
-    if (shown === this.view.visible) return;
-    this.view.visible = shown;
+    if (shown === this.display.visible) return;
+    this.display.visible = shown;
     this.parent?.childResized();
   }
 
@@ -228,11 +236,11 @@ export class GObject extends EventDispatcher {
 
   /** From the object's own coordinates to the stage's and back, in design units. */
   localToGlobal(x = 0, y = 0): { x: number; y: number } {
-    const { x: stageX, y: stageY } = stage.view.toLocal({ x, y }, this.view);
+    const { x: stageX, y: stageY } = stage.view.toLocal({ x, y }, this.display);
     return { x: stageX, y: stageY };
   }
   globalToLocal(stageX: number, stageY: number): { x: number; y: number } {
-    const { x, y } = this.view.toLocal({ x: stageX, y: stageY }, stage.view);
+    const { x, y } = this.display.toLocal({ x: stageX, y: stageY }, stage.view);
     return { x, y };
   }
 
@@ -245,9 +253,9 @@ export class GObject extends EventDispatcher {
 
   /** The topmost object that takes a press at a point of the parent's coordinates. */
   hit(x: number, y: number): GObject | null {
-    if (!this.view.visible || !this.touchable) return null;
-    this.view.updateLocalTransform();
-    const point = this.view.localTransform.applyInverse({ x, y });
+    if (!this.display.visible || !this.touchable) return null;
+    this.display.updateLocalTransform();
+    const point = this.display.localTransform.applyInverse({ x, y });
     return this.hitLocal(point.x, point.y);
   }
   protected hitLocal(x: number, y: number): GObject | null {
@@ -268,14 +276,14 @@ export class GObject extends EventDispatcher {
   }
 
   get isDisposed(): boolean {
-    return this.view.destroyed;
+    return this.display.destroyed;
   }
   dispose(): void {
     if (this.isDisposed) return;
     this.removeFromParent();
     this.offAll();
     this.followers = [];
-    this.view.destroy({ children: true });
+    this.display.destroy({ children: true });
   }
 
   protected onResize(_grownX: number, _grownY: number): void {}
@@ -283,8 +291,8 @@ export class GObject extends EventDispatcher {
   private place(): void {
     const pivotX = this.pivotShareX * this.wide;
     const pivotY = this.pivotShareY * this.high;
-    this.view.pivot.set(pivotX, pivotY);
-    if (this.pivotIsAnchor) this.view.position.set(this.left, this.top);
-    else this.view.position.set(this.left + pivotX, this.top + pivotY);
+    this.display.pivot.set(pivotX, pivotY);
+    if (this.pivotIsAnchor) this.display.position.set(this.left, this.top);
+    else this.display.position.set(this.left + pivotX, this.top + pivotY);
   }
 }

@@ -12,7 +12,7 @@ export class GRoot extends GComponent {
     let covered = false;
     for (let i = this.children.length - 1; i >= 0; i--) {
       const child = this.children[i]!;
-      child.view.renderable = !covered;
+      child.display.renderable = !covered;
       covered ||= child.visible && child instanceof GComponent && child.solid;
     }
   }
@@ -20,5 +20,5 @@ export class GRoot extends GComponent {
 
 export const root = new GRoot();
 stage.root = root;
-stage.view.addChild(root.view);
+stage.view.addChild(root.display);
 root.setSize(stage.width, stage.height);

@@ -18,7 +18,7 @@ export class GTextField extends GObject {
   surface = '';
   layout?: TextLayout;
   protected raw = '';
-  private readonly letters = this.view.addChild(new TextView());
+  private readonly letters = this.display.addChild(new TextView());
   private variables?: Record<string, string>;
   private across: 'top' | 'middle' | 'bottom' = 'middle';
 

@@ -59,7 +59,7 @@ export class GTextInput extends GTextField {
       resize: 'none',
     });
     this.field = field;
-    this.view.alpha = 0;
+    this.display.alpha = 0;
     document.body.appendChild(field);
     field.focus();
     this.event('focusIn');
@@ -94,7 +94,7 @@ export class GTextInput extends GTextField {
     this.field = undefined;
     field.remove();
     if (this.isDisposed) return;
-    this.view.alpha = 1;
+    this.display.alpha = 1;
     this.event('focusOut');
   }
 }

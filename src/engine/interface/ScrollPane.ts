@@ -35,8 +35,8 @@ export class ScrollPane {
   ) {
     owner.content = new Container();
     // children that were there before move along
-    for (const child of owner.children) owner.content.addChild(child.view);
-    owner.view.addChild(owner.content);
+    for (const child of owner.children) owner.content.addChild(child.display);
+    owner.display.addChild(owner.content);
     owner.opaque = true;
     owner.clipped = true;
     owner.scrollPane = this;
@@ -127,7 +127,7 @@ export class ScrollPane {
     this.resized();
   }
   private measureChildren(): void {
-    const shown = this.owner.children.filter((child) => child.view.visible);
+    const shown = this.owner.children.filter((child) => child.display.visible);
     this.contentWidth = Math.max(0, ...shown.map((child) => child.x + child.width));
     this.contentHeight = Math.max(0, ...shown.map((child) => child.y + child.height));
   }

@@ -1,0 +1,62 @@
+import { SoundManager } from '#engine/stage/SoundManager';
+
+/** Which folder a voice lies in. */
+export type VoiceFolder = 'herovoice' | 'story' | 'datingvioce' | 'ui';
+
+const SOUNDS = 'assets/audio';
+const MUSIC = 'assets/audioBg';
+
+/** The one way to sound: short sounds and voices, and one background music at a time. */
+export class AudioManager {
+  private static current = '';
+
+  static playUISound(name: string): void {
+    SoundManager.playSound(`${SOUNDS}/ui/${name}.mp3`);
+  }
+  static playVoice(name: string): void {
+    SoundManager.playSound(`${SOUNDS}/voice/${name}.mp3`);
+  }
+  static playVoice2(name: string, folder: VoiceFolder = 'herovoice'): void {
+    SoundManager.playSound(`${SOUNDS}/${folder}/${name}.mp3`);
+  }
+  static stopSound(name: string, folder: VoiceFolder = 'herovoice'): void {
+    SoundManager.stopSound(`${SOUNDS}/${folder}/${name}.mp3`);
+  }
+
+  static playSceneMusic(name: string): void {
+    AudioManager.playMusic('scene', name);
+  }
+  static playUIMusic(name: string): void {
+    AudioManager.playMusic('ui', name);
+  }
+  static stopMusic(): void {
+    if (!AudioManager.current) return;
+    AudioManager.current = '';
+    SoundManager.stopMusic();
+  }
+  /** The music that plays goes on when it is asked for again. */
+  private static playMusic(folder: string, name: string): void {
+    if (name === AudioManager.current) return;
+    AudioManager.current = name;
+    SoundManager.playMusic(`${MUSIC}/${folder}/${name}.mp3`);
+  }
+
+  static get isPlaying(): boolean {
+    return !!AudioManager.current;
+  }
+  static get isPlayingDating(): boolean {
+    return AudioManager.current.includes('dating');
+  }
+  static setMusicVolume(volume: number): void {
+    SoundManager.musicVolume = volume;
+  }
+  static setSoundVolume(volume: number): void {
+    SoundManager.soundVolume = volume;
+  }
+  static set musicMuted(muted: boolean) {
+    SoundManager.musicMuted = muted;
+  }
+  static set soundMuted(muted: boolean) {
+    SoundManager.soundMuted = muted;
+  }
+}

@@ -1,0 +1,63 @@
+import { page, type RunParameters } from './globals';
+
+/** The parameters of this run, read and written by name; what was never set is absent. */
+export class Paramas {
+  static get all(): RunParameters {
+    page.params ??= {};
+    return page.params;
+  }
+  static get<T = string>(name: string): T | undefined {
+    return Paramas.all[name] as T | undefined;
+  }
+  static text(name: string): string {
+    return String(Paramas.all[name] ?? '');
+  }
+  static number(name: string): number {
+    return Number(Paramas.all[name] ?? 0) || 0;
+  }
+  static set(name: string, value: unknown): void {
+    Paramas.all[name] = value;
+  }
+
+  static get isDebug(): boolean {
+    return !!Paramas.get('isDebug');
+  }
+  static get platform(): string {
+    return Paramas.text('platform');
+  }
+  /** The publisher's name for the player; the account where it gave none. */
+  static get userId(): string {
+    return Paramas.text('qn_user_id') || Paramas.text('accid');
+  }
+
+  // ---- quality
+  static get low3dRes(): boolean {
+    return !!Paramas.get('low3dRes');
+  }
+  static set low3dRes(value: boolean) {
+    Paramas.set('low3dRes', value);
+  }
+  static get use3dData(): boolean {
+    return Paramas.get<boolean>('use3dData') !== false;
+  }
+  static get bloom(): boolean {
+    return Paramas.get<boolean>('bloom') !== false;
+  }
+  static set bloom(value: boolean) {
+    Paramas.set('bloom', value);
+  }
+  static get openCompressTex(): boolean {
+    return !!Paramas.get('openCompressTex');
+  }
+
+  // ---- device
+  static get isIOS(): boolean {
+    return /iPhone|iPad|iPod/.test(navigator.userAgent);
+  }
+  static get isAndroid(): boolean {
+    return /Android/.test(navigator.userAgent);
+  }
+  static get isPC(): boolean {
+    return !Paramas.isIOS && !Paramas.isAndroid;
+  }
+}

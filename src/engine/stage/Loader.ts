@@ -1,0 +1,111 @@
+import { Assets, type Texture } from 'pixi.js';
+
+export type LoadKind = 'text' | 'json' | 'buffer' | 'image' | 'bitmap';
+
+export interface LoadItem {
+  url: string;
+  kind: LoadKind;
+}
+
+interface Request extends LoadItem {
+  /** 0 is the most urgent. */
+  priority: number;
+  settle(value: unknown): void;
+}
+
+const MOST_AT_ONCE = 6;
+
+/**
+ * Fetches files: the urgent ones first, a few at a time, each with some retries. What arrived is kept until it is
+ * cleared, so that asking again costs nothing. A file that can't be had gives null.
+ */
+export class Loader {
+  /** Further tries after a failure. */
+  retryNum = 1;
+  /** Milliseconds before a further try. */
+  retryDelay = 500;
+  /** Turns an address into the full, versioned one. */
+  formatURL: (url: string) => string = (url) => url;
+  private readonly kept = new Map<string, unknown>();
+  private readonly pending = new Map<string, Promise<unknown>>();
+  private readonly waiting: Request[] = [];
+  private running = 0;
+
+  load<T>(url: string, kind: LoadKind, priority = 1): Promise<T | null> {
+    if (this.kept.has(url)) return Promise.resolve(this.kept.get(url) as T);
+    let pending = this.pending.get(url);
+    if (!pending) {
+      pending = new Promise((settle) => this.waiting.push({ url, kind, priority, settle }));
+      this.pending.set(url, pending);
+      this.next();
+    }
+    return pending as Promise<T | null>;
+  }
+
+  /** Loads a group, telling how far it is; answers whether every file arrived. */
+  async loadAll(items: LoadItem[], priority = 1, progress?: (share: number) => void): Promise<boolean> {
+    let arrived = 0;
+    const results = await Promise.all(
+      items.map(async ({ url, kind }) => {
+        const result = await this.load(url, kind, priority);
+        progress?.(++arrived / items.length);
+        return result;
+      }),
+    );
+    return results.every((result) => result !== null);
+  }
+
+  getRes<T>(url: string): T | undefined {
+    return this.kept.get(url) as T | undefined;
+  }
+  clearRes(url: string): void {
+    const kept = this.kept.get(url);
+    this.kept.delete(url);
+    if (kept && this.isTexture(kept)) void Assets.unload(this.formatURL(url)).catch(() => {});
+  }
+
+  private isTexture(value: unknown): value is Texture {
+    return typeof value === 'object' && value !== null && 'source' in value && 'frame' in value;
+  }
+
+  private next(): void {
+    while (this.running < MOST_AT_ONCE && this.waiting.length) {
+      const urgent = Math.min(...this.waiting.map(({ priority }) => priority));
+      const [request] = this.waiting.splice(
+        this.waiting.findIndex(({ priority }) => priority === urgent),
+        1,
+      );
+      this.running++;
+      void this.run(request!);
+    }
+  }
+
+  private async run({ url, kind, settle }: Request): Promise<void> {
+    let result: unknown = null;
+    for (let left = this.retryNum; result === null && left >= 0; left--) {
+      try {
+        result = await this.fetch(this.formatURL(url), kind);
+      } catch {
+        if (left > 0) await new Promise((wait) => setTimeout(wait, this.retryDelay));
+      }
+    }
+    if (result !== null) this.kept.set(url, result);
+    this.pending.delete(url);
+    this.running--;
+    settle(result);
+    this.next();
+  }
+
+  private async fetch(url: string, kind: LoadKind): Promise<unknown> {
+    if (kind === 'image') return Assets.load<Texture>(url);
+    const answer = await fetch(url);
+    // an error page is no file
+    if (!answer.ok) throw new Error(`${answer.status} ${url}`);
+    if (kind === 'text') return answer.text();
+    if (kind === 'json') return answer.json();
+    if (kind === 'buffer') return answer.arrayBuffer();
+    return createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' });
+  }
+}
+
+export const loader = new Loader();

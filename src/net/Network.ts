@@ -1,0 +1,240 @@
+import { Framework } from '#core/device/Framework';
+import { timer } from '#engine/stage/Timer';
+import { ByteBuffer } from './ByteBuffer';
+import { type Session, useSession } from './calls';
+import { Counter, expandZeros, FrameType, openFrame, writeCall, writePing } from './frames';
+import { type Command, creators, type Message } from './records';
+
+type Reply = (code: number, body: ByteBuffer | null) => void;
+
+interface Call {
+  expires: number;
+  reply: Reply;
+}
+
+/** A frame that waits for its turn. */
+interface Packet {
+  command: number;
+  callback: number;
+  code: number;
+  body: ByteBuffer | null;
+}
+
+export const ErrCode_None = 0;
+export const ErrCode_Default = 1;
+export const ErrCode_Timeout = 2;
+export const ErrCode_IOError = 3;
+
+const LAST_CALLBACK = 999_999_999;
+/** Secure pages reach the same server on a port of its own. */
+const SECURE_PORT = 9000;
+
+/** Who owns the session hears how it goes. */
+export interface SessionOwner {
+  onOpen?(): void;
+  onClose?(): void;
+  onError?(): void;
+  /** The server's time, or nothing when a ping stayed unanswered. */
+  onPong?(serverTime?: number): void;
+}
+
+/**
+ * The one session with a server. Frames are queued as they arrive and handled in the frame loop, within a budget, so
+ * that a burst of data never holds a frame up.
+ */
+export class Network {
+  /** Milliseconds of each frame that handling may take. */
+  static doPerFrame = 1_000_000;
+  static callTimeout = 600_000;
+  static pingTimeout = 5000;
+  /** Errors that nobody else handles. */
+  static showErrorMsg: (code: number, text: string) => void = () => {};
+  private static socket?: WebSocket;
+  private static owner: SessionOwner = {};
+  private static out?: ByteBuffer;
+  private static sent = new Counter();
+  private static received = new Counter();
+  private static readonly calls = new Map<number, Call>();
+  private static lastCallback = 0;
+  private static packets: Packet[] = [];
+  /** When each unanswered ping was sent; 0 marks one that has been told as lost. */
+  private static pings: number[] = [];
+  private static readonly handlers = new Map<number, (record: unknown) => void>();
+
+  static get connecting(): boolean {
+    return !!Network.socket;
+  }
+  static get connected(): boolean {
+    return Network.socket?.readyState === WebSocket.OPEN;
+  }
+
+  static connect(host: string, port: number, owner: SessionOwner): void {
+    if (Network.socket) throw new Error('Network is connnecting');
+    const secure = globalThis.location?.protocol === 'https:';
+    const socket = new WebSocket(secure ? `wss://${host}:${port + SECURE_PORT}` : `ws://${host}:${port}`);
+    socket.binaryType = 'arraybuffer';
+    Network.socket = socket;
+    Network.owner = owner;
+    Network.out = ByteBuffer.Pool.pop(8192);
+    Network.sent = new Counter();
+    Network.received = new Counter();
+    // events of a socket that has been let go reach nobody
+    const mine = (run: () => void) => () => {
+      if (socket === Network.socket) run();
+    };
+    socket.onopen = mine(() => {
+      Network.ping();
+      owner.onOpen?.();
+    });
+    socket.onclose = mine(() => Network.end(() => owner.onClose?.()));
+    socket.onerror = mine(() => Network.end(() => owner.onError?.()));
+    socket.onmessage = ({ data }: MessageEvent<ArrayBuffer>) => {
+      if (socket === Network.socket) Network.receive(data);
+    };
+    timer.loop(1000, Network, Network.sweep);
+    timer.frameLoop(1, Network, Network.handlePackets);
+  }
+
+  /** Ends the session without a word to its owner; calls that wait are forgotten. */
+  static disconnect(): void {
+    const { socket } = Network;
+    if (!socket) return;
+    Network.socket = undefined;
+    Network.owner = {};
+    socket.close();
+    Network.calls.clear();
+    Network.packets = [];
+    Network.pings = [];
+    Network.lastCallback = 0;
+    timer.clear(Network, Network.sweep);
+    timer.clear(Network, Network.handlePackets);
+  }
+
+  static ping(): void {
+    if (!Network.connected) return;
+    Network.pings.push(Date.now());
+    Network.write((out) => writePing(out, Network.sent));
+  }
+
+  /** Each push has one handler. */
+  static addMessageHandler<R>(command: Command<R>, handler: (record: R) => void): void {
+    if (Network.handlers.has(command)) throw new Error('Message handler is existed');
+    Network.handlers.set(command, handler as (record: unknown) => void);
+  }
+  static delMessageHandler(command: number): void {
+    Network.handlers.delete(command);
+  }
+  static clearMessageHandler(): void {
+    Network.handlers.clear();
+  }
+
+  private static end(tell: () => void): void {
+    Network.disconnect();
+    tell();
+  }
+
+  private static write(fill: (out: ByteBuffer) => void): void {
+    const out = Network.out!;
+    out.clear();
+    fill(out);
+    Network.socket!.send(out.bufferView.slice(0, out.length));
+  }
+
+  static send(method: number, args: ByteBuffer, reply: Reply): void {
+    if (Network.connected) {
+      Network.lastCallback = Network.lastCallback === LAST_CALLBACK ? 1 : Network.lastCallback + 1;
+      const callback = Network.lastCallback;
+      Network.calls.set(callback, { expires: Date.now() + Network.callTimeout, reply });
+      Network.write((out) => writeCall(out, Network.sent, method, callback, args));
+    }
+    ByteBuffer.Pool.push(args);
+  }
+
+  /** A frame that makes no sense is told once and dropped; the session goes on. */
+  private static receive(frame: ArrayBuffer): void {
+    try {
+      const packet = Network.readFrame(frame);
+      if (packet) Network.packets.push(packet);
+    } catch (error) {
+      Framework.logError('network', (error as Error).message);
+    }
+  }
+  private static readFrame(frame: ArrayBuffer): Packet | null {
+    let data = ByteBuffer.Pool.pop(frame);
+    const { type, elided } = openFrame(data, Network.received);
+    if (elided) data = ByteBuffer.Pool.pop(expandZeros(data.bufferView.subarray(data.pos, data.length)));
+    if (type === FrameType.Pong) {
+      Network.pong(data.gI8());
+      return null;
+    }
+    if (type !== FrameType.Reply && type !== FrameType.Push) throw new Error('Unexpected packet type');
+    const first = data.gU4();
+    const code = type === FrameType.Reply ? data.gU4() : 0;
+    const body = data.avaliable > 0 ? data : null;
+    return type === FrameType.Reply
+      ? { command: 0, callback: first, code, body }
+      : { command: first, callback: 0, code, body };
+  }
+  private static pong(serverTime: number): void {
+    // an answer to a ping that was told as lost says nothing new
+    if (Network.pings.shift()) Network.owner.onPong?.(serverTime);
+  }
+
+  private static handlePackets(): void {
+    const start = performance.now();
+    let handled = 0;
+    while (handled < Network.packets.length) {
+      const packet = Network.packets[handled++]!;
+      try {
+        Network.handle(packet);
+      } catch (error) {
+        Framework.logError('network', (error as Error).stack ?? error);
+      }
+      if (performance.now() - start > Network.doPerFrame) break;
+    }
+    Network.packets.splice(0, handled);
+  }
+  private static handle({ command, callback, code, body }: Packet): void {
+    const id = body?.gI4();
+    if (callback) {
+      const call = Network.calls.get(callback);
+      Network.calls.delete(callback);
+      call?.reply(code, body);
+      return;
+    }
+    const handler = Network.handlers.get(command);
+    if (!handler) return;
+    let record: Message | null = null;
+    const create = creators.get(id ?? 0);
+    if (body && create) {
+      record = create();
+      record.__read(body);
+    }
+    handler(record);
+  }
+
+  /** Fails calls and tells of pings that have waited too long. */
+  private static sweep(): void {
+    const now = Date.now();
+    const { owner } = Network;
+    // calls live equally long, so the first ones expire first
+    for (const [callback, call] of Network.calls) {
+      if (call.expires > now) break;
+      Network.calls.delete(callback);
+      call.reply(ErrCode_Timeout, null);
+    }
+    for (let i = 0; i < Network.pings.length && owner === Network.owner; i++) {
+      const sent = Network.pings[i]!;
+      if (!sent) continue;
+      if (sent + Network.pingTimeout > now) break;
+      Network.pings[i] = 0;
+      owner.onPong?.();
+    }
+  }
+}
+
+const session: Session = {
+  send: (method, args, reply) => Network.send(method, args, reply),
+  showErrorMsg: (code, text) => Network.showErrorMsg(code, text),
+};
+useSession(session);

@@ -1,0 +1,72 @@
+import { loader } from '#engine/stage/Loader';
+import { timer } from '#engine/stage/Timer';
+import { PackageManager } from './PackageManager';
+import type { PackNameEnum } from './PackNameEnum';
+
+/** How often something is used, and when that was last told. */
+interface Use {
+  count: number;
+  time: number;
+}
+
+/** Counts the uses of one kind of asset and frees what nobody has used for a while. */
+class Collector<T> {
+  private readonly uses = new Map<T, Use>();
+
+  constructor(
+    private readonly timeToLive: number,
+    private readonly free: (asset: T) => void,
+  ) {}
+
+  put(asset: T, isVisit: boolean): void {
+    const use = this.uses.get(asset);
+    if (use) {
+      use.count = Math.max(0, use.count + (isVisit ? 1 : -1));
+      use.time = Date.now();
+    } else if (isVisit) this.uses.set(asset, { count: 1, time: Date.now() });
+  }
+  collect(): void {
+    const oldest = Date.now() - this.timeToLive;
+    for (const [asset, { count, time }] of this.uses) {
+      if (count > 0 || time >= oldest) continue;
+      this.uses.delete(asset);
+      this.free(asset);
+    }
+  }
+  /** Makes everything unused old enough to go at the next look. */
+  expire(): void {
+    for (const use of this.uses.values()) if (!use.count) use.time = 0;
+  }
+}
+
+/** Frames of items by quality: small, and on every second screen. */
+const KEPT = 'assets/module/Common/itemColor';
+
+/** Frees packages and pictures some time after their last use, so that memory stays bounded however long one plays. */
+export class AssetsManager {
+  private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => PackageManager.destroyPackage(pkg));
+  private static readonly images = new Collector<string>(30_000, (url) => loader.clearRes(url));
+
+  static init(): void {
+    timer.loop(1000, AssetsManager, AssetsManager.check);
+  }
+  static putPkg(pkg: PackNameEnum, isVisit: boolean): void {
+    if (PackageManager.isResident(pkg)) return;
+    for (const each of [pkg, ...PackageManager.getDependences(pkg)]) {
+      if (!PackageManager.isResident(each)) AssetsManager.packages.put(each, isVisit);
+    }
+  }
+  static putImage(url: string, isVisit: boolean): void {
+    if (url && !url.startsWith('ui://') && !url.includes(KEPT)) AssetsManager.images.put(url, isVisit);
+  }
+  static check(): void {
+    AssetsManager.packages.collect();
+    AssetsManager.images.collect();
+  }
+  /** For a page that runs short of memory. */
+  static clearUnused(): void {
+    AssetsManager.packages.expire();
+    AssetsManager.images.expire();
+    AssetsManager.check();
+  }
+}

@@ -1,0 +1,64 @@
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { StringUtil } from '#core/values/StringUtil';
+import { GButton as LibraryButton } from '#engine/interface/GButton';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+
+// biome-ignore lint/suspicious/noExplicitAny: listeners of every shape are stored side by side
+type ClickListener = (...args: any[]) => unknown;
+
+const SOUND_BY_NAME: Record<string, string> = {
+  btn_close: 'click_close',
+  btn_dating: 'click_dating',
+  btn_yingxiong: 'click_dating',
+  btn_cangku: 'click_cangku',
+  btn_zhandou: 'click_zhandou',
+  btn_xuni: 'click_xuni',
+  btn_lianmeng: 'click_lianmeng',
+  btn_zhanjian: 'click_zhanjian',
+  btn_upStar: 'click_hero_star',
+  btn_picture: 'click_model',
+  btn_model: 'click_model',
+  btn_story: 'click_hero_story',
+};
+
+/** The client's button: it sounds, and listeners added with `onClick` are spared double taps. */
+export class GButton extends LibraryButton {
+  /** Clicks this soon after the last one count as the same, in milliseconds. */
+  clickDelay = 200;
+  /** Name of the button's sound; chosen at the first click where nobody has set it. */
+  clickSound = '';
+  private listeners: { caller: unknown; listener: ClickListener; args: unknown[] }[] = [];
+  private lastClick = 0;
+
+  onClick(caller: unknown, listener: ClickListener, args: unknown[] | null = null): void {
+    if (this.listeners.some((each) => each.caller === caller && each.listener === listener)) return;
+    this.listeners.push({ caller, listener, args: args ?? [] });
+    this.on('click', this, this.onRealClick);
+  }
+  offClick(caller: unknown, listener: ClickListener): void {
+    this.listeners = this.listeners.filter((each) => each.caller !== caller || each.listener !== listener);
+    if (!this.listeners.length) this.off('click', this, this.onRealClick);
+  }
+
+  protected override onClicked(): void {
+    super.onClicked();
+    this.clickSound ||= this.getSound();
+    AudioManager.playUISound(this.clickSound);
+    Dispatcher.event(LocalEventName.GButtomClick);
+  }
+
+  private onRealClick(event: PointerEvent2D): void {
+    const now = Date.now();
+    if (this.lastClick && now - this.lastClick <= this.clickDelay) return;
+    this.lastClick = now;
+    for (const { caller, listener, args } of [...this.listeners]) listener.call(caller, ...args, event);
+  }
+  private getSound(): string {
+    const caption = StringUtil.trimAll(this.title);
+    const byTitle = { [Lang.get('确定')]: 'click_ok', [Lang.get('取消')]: 'click_cancel' }[caption];
+    return SOUND_BY_NAME[this.name] ?? byTitle ?? 'click_default';
+  }
+}

@@ -1,0 +1,70 @@
+import { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import { FuiUtil } from './FuiUtil';
+import { GButton } from './GButton';
+import type { GList } from './GList';
+import { GLoader } from './GLoader';
+import { host3d, type UI3DHost } from './host3d';
+
+/**
+ * The base of every list item. `Data` is what the list hands it, `Fields` the named parts of its component, which it
+ * reads through `view`.
+ */
+export class ListRenderer<Data = unknown, Fields extends object = object> extends GButton {
+  /** Place of the element in the list. */
+  itemIndex = -1;
+  /** The list that filled the item last. */
+  benloneList?: GList;
+  /** Whether a list uses the item now. */
+  isShow = false;
+  private element?: Data;
+  private host?: UI3DHost;
+
+  get view(): this & Fields {
+    return this as this & Fields;
+  }
+
+  override constructFromXML(description: unknown): void {
+    super.constructFromXML(description);
+    FuiUtil.assignTarget(this, this);
+    this.initOptUI();
+  }
+  /** Wires the item's parts, once. */
+  initOptUI(): void {}
+  /** Taken into use, and given back. */
+  onShow(): void {}
+  onHide(): void {}
+
+  /** Shows an element; subclasses call the base first. */
+  setData(data: Data | undefined, _index?: number, _length?: number, _extData?: unknown): void {
+    this.element = data;
+  }
+  getData(): Data | undefined {
+    return this.element;
+  }
+  refresh(): void {
+    this.setData(this.element, this.itemIndex);
+  }
+  /** A marked item takes no further tap. */
+  set btnSelected(value: boolean) {
+    this.selected = value;
+    this.touchable = !value;
+  }
+
+  /** Gives back the uses of the item's pictures. */
+  clearGLoaders(component: LibraryComponent = this): void {
+    for (const child of component.children) {
+      if (child instanceof GLoader) child.clearReference();
+      else if (child instanceof LibraryComponent) this.clearGLoaders(child);
+    }
+  }
+
+  get ui3dEffect(): UI3DHost {
+    this.host ??= host3d.create(this);
+    return this.host;
+  }
+  override dispose(): void {
+    this.host?.dispose();
+    this.benloneList = undefined;
+    super.dispose();
+  }
+}

@@ -1,0 +1,94 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { type LoadItem, loader } from '#engine/stage/Loader';
+import { PackNameEnum } from './PackNameEnum';
+import { URLManager } from './URLManager';
+
+const P = PackNameEnum;
+
+/** Packages that stay for the whole run. */
+const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading]);
+const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
+/** Milliseconds before each further try. */
+const RETRIES = [6000, 6000, 15_000];
+
+/** Loads the files of interface packages with what they depend on, and lets their pictures go again. */
+export class PackageManager {
+  private static readonly loaded = new Set<PackNameEnum>();
+  private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
+
+  /** Answers whether the package is there now; failed loads go on trying for a while. */
+  static load(pkg: PackNameEnum): Promise<boolean> {
+    let loading = PackageManager.loading.get(pkg);
+    if (!loading) {
+      loading = PackageManager.loadWithRetries(pkg).finally(() => PackageManager.loading.delete(pkg));
+      PackageManager.loading.set(pkg, loading);
+    }
+    return loading;
+  }
+  static isPackageLoaded(pkg: PackNameEnum): boolean {
+    return (
+      PackageManager.loaded.has(pkg) &&
+      PackageManager.getDependences(pkg).every((each) => PackageManager.loaded.has(each))
+    );
+  }
+  static getDependences(pkg: PackNameEnum): PackNameEnum[] {
+    return DEPENDENCES[pkg] ?? [];
+  }
+  static isResident(pkg: PackNameEnum): boolean {
+    return RESIDENT.has(pkg);
+  }
+  static isMc(pkg: PackNameEnum): boolean {
+    return P[pkg].startsWith('MC');
+  }
+
+  /** Frees the pictures of a package; what was built of it shows them again after the next load. */
+  static destroyPackage(pkg: PackNameEnum): void {
+    if (!PackageManager.loaded.delete(pkg)) return;
+    const known = UIPackage.getByName(P[pkg]);
+    for (const atlas of known?.description.atlases ?? []) loader.clearRes(PackageManager.fileOf(pkg, atlas));
+    known?.releaseAtlases();
+    Dispatcher.event(LocalEventName.PackageDestroyed, pkg);
+  }
+
+  private static fileOf(pkg: PackNameEnum, file: string): string {
+    return `${URLManager.getPkgPath(P[pkg], false)}/${file}`;
+  }
+
+  private static async loadWithRetries(pkg: PackNameEnum): Promise<boolean> {
+    for (let attempt = 0; ; attempt++) {
+      const wanted = [...PackageManager.getDependences(pkg), pkg].filter((each) => !PackageManager.loaded.has(each));
+      const arrived = await Promise.all(wanted.map((each) => PackageManager.fetch(each)));
+      if (arrived.every(Boolean)) {
+        Dispatcher.event(LocalEventName.PackageLoaded, pkg);
+        return true;
+      }
+      const delay = RETRIES[attempt];
+      if (delay === undefined) return false;
+      await new Promise((wait) => setTimeout(wait, delay));
+    }
+  }
+
+  private static async fetch(pkg: PackNameEnum): Promise<boolean> {
+    const file = PackageManager.fileOf(pkg, `${P[pkg]}.bin`);
+    const description = await loader.load<ArrayBuffer>(file, 'buffer', 0);
+    if (!description) return false;
+    const known = UIPackage.addPackage(description);
+    loader.clearRes(file);
+    const atlases: LoadItem[] = known.description.atlases.map((name) => ({
+      url: PackageManager.fileOf(pkg, name),
+      kind: 'bitmap',
+    }));
+    if (!(await loader.loadAll(atlases, 0))) return false;
+    atlases.forEach(({ url }, i) => {
+      known.setAtlas(i, loader.getRes<ImageBitmap>(url)!);
+      loader.clearRes(url);
+    });
+    if (!PackageManager.loaded.has(pkg)) {
+      Dispatcher.event(LocalEventName.PackageExtensionReg, pkg);
+      PackageManager.loaded.add(pkg);
+    }
+    return true;
+  }
+}
