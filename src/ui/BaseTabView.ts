@@ -1,0 +1,89 @@
+import type { ModuleHelpRow } from '#core/tables/t_module_help';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import { BaseGUIView, type ShowData } from './BaseGUIView';
+import type { GList } from './GList';
+import { ModuleType } from './ModuleType';
+import type { PackNameEnum } from './PackNameEnum';
+import { PanelType } from './PanelType';
+import { redDots } from './redDots';
+import { type TabPage, TabPages } from './TabPages';
+import { ViewManager } from './ViewManager';
+
+/** The page of a tab: it lives in its host's container. It may hold tabs of its own. */
+export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fields> {
+  tabType?: PanelType;
+  tabIndex = -1;
+  /** Whether the host found the tab unlocked. */
+  isOpen = false;
+  /** The inner tabs, filled by subclasses. */
+  protected className: Partial<Record<PanelType, TabPage>> = {};
+  protected helpCfg?: ModuleHelpRow;
+  protected tabs?: TabPages;
+
+  constructor(pkg?: PackNameEnum) {
+    super();
+    this.packageName = pkg;
+  }
+
+  setParent(container: LibraryComponent): void {
+    this.thisParent = container;
+    this.defParent = container;
+  }
+  /** Takes the size of the container and follows it. */
+  fill(container: LibraryComponent): void {
+    this.setSize(container.width, container.height);
+    this.relate(container);
+    this.view?.setSize(container.width, container.height);
+    this.view?.relate(container);
+  }
+
+  override initUI(): void {
+    super.initUI();
+    const buttons = this.getGObject<GList>('list_tab', false);
+    const container = this.getGObject<LibraryComponent>('tabContainer', false);
+    if (buttons && container) {
+      this.tabs = new TabPages(() => this.className, buttons, container, this.packageName);
+      buttons.on('clickItem', this, this.onTabChanged);
+    }
+    this.initOptUI();
+    this.getGObject('btn_desc', false)?.on('click', this, this.clickDesc);
+  }
+  initOptUI(): void {}
+  getTabTypes(): PanelType[] {
+    return [];
+  }
+  updateSubView(): void {}
+  checkDescBtn(): void {}
+
+  override onShow(data?: unknown): void {
+    this.updateTabList();
+    super.onShow(data);
+    this.updateAll(data);
+    this.checkDescBtn();
+  }
+  updateTabList(): void {
+    if (!this.tabs) return;
+    this.tabs.types = this.getTabTypes();
+    this.tabs.buttons.data = this.tabs.types;
+    for (const type of this.tabs.types) this.regComp(type, this.tabs.button(type)!);
+  }
+  regComp(type: PanelType, component: LibraryComponent): void {
+    redDots.attach(type, component);
+  }
+  setIndex(type: PanelType, data: (ShowData & { isForceTab?: boolean }) | null = null): void {
+    if (!this.tabs || (type === this.tabs.curType && !data?.isForceTab)) return;
+    this.tabs.choose(type, true, data, () => this.updateSubView());
+  }
+  private onTabChanged(): void {
+    const type = this.tabs!.types[this.tabs!.buttons.selectedIndex];
+    if (type !== undefined) this.setIndex(type);
+  }
+  clickDesc(): void {
+    if (this.helpCfg) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.helpCfg.text });
+  }
+
+  override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
+    this.tabs?.leave();
+    super.hide(data, callBack);
+  }
+}

@@ -1,0 +1,40 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { type ObjectClass, UIObjectFactory } from '#engine/interface/UIObjectFactory';
+import { GButton } from './GButton';
+import { GComponent } from './GComponent';
+import { GList } from './GList';
+import { GLoader } from './GLoader';
+import { GRichTextField } from './GRichTextField';
+import { PackNameEnum } from './PackNameEnum';
+import { URLManager } from './URLManager';
+
+type PackageName = keyof typeof PackNameEnum;
+
+/** Makes packages build the client's classes: its own versions of the library's, and those of single components. */
+export class ComponentClasses {
+  private static readonly byPackage = new Map<PackNameEnum, Set<ObjectClass>>();
+
+  static offer(classes: Partial<Record<PackageName, ObjectClass[]>>): void {
+    for (const [name, list] of Object.entries(classes)) {
+      const pkg = PackNameEnum[name as PackageName];
+      ComponentClasses.byPackage.set(pkg, new Set([...(ComponentClasses.byPackage.get(pkg) ?? []), ...list]));
+      ComponentClasses.bind(pkg);
+    }
+  }
+  static init(): void {
+    Object.assign(UIObjectFactory.classes, {
+      comp: GComponent,
+      button: GButton,
+      list: GList,
+      loader: GLoader,
+      rich: GRichTextField,
+    });
+    Dispatcher.on(LocalEventName.PackageExtensionReg, ComponentClasses, ComponentClasses.bind);
+  }
+  private static bind(pkg: PackNameEnum): void {
+    for (const cls of ComponentClasses.byPackage.get(pkg) ?? []) {
+      UIObjectFactory.setPackageItemExtension(URLManager.getPkgResUrl(pkg, cls.name), cls);
+    }
+  }
+}

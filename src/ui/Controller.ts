@@ -1,0 +1,24 @@
+import { NetManager } from '#net/NetManager';
+import { Network } from '#net/Network';
+import type { Command } from '#net/records';
+
+/** Ties the server's pushes to a feature. */
+export class Controller {
+  /** Set once the first data have come. */
+  msgsInited?: boolean;
+
+  /** Registers the pushes. */
+  initServer(): void {}
+  /** Runs once when the server has answered the first question for this feature's data. */
+  initMsgs(): void {}
+
+  /** Each push has one handler in the whole game. */
+  addMsg<R>(command: Command<R>, handler: (record: R) => void): void {
+    Network.addMessageHandler<R>(command, (record) => handler.call(this, record));
+  }
+  /** The same for data that must be asked for after every login. */
+  addQueryMsg<R>(command: Command<R>, handler: (record: R) => void): void {
+    this.addMsg(command, handler);
+    NetManager.registerCmd(command, this);
+  }
+}

@@ -1,0 +1,79 @@
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { BaseController, ModuleData } from './BaseController';
+import { controllerOrder } from './controllerOrder';
+import { guide } from './guide';
+import { ModuleType } from './ModuleType';
+import { PanelType } from './PanelType';
+import { ViewManager } from './ViewManager';
+import { ViewTable } from './ViewTable';
+
+export type ControllerClass = new (moduleType: ModuleType) => BaseController;
+
+/** Requests that are dropped while the tutorial runs: they would cover what it points at. */
+const NOT_IN_TUTORIAL = new Set<number>([
+  ModuleType.FiveStarHero,
+  ModuleType.FailGift,
+  ModuleType.HugeDiscountGift,
+  PanelType.PlayerLevelUpWindow,
+  PanelType.PackGetItemsWindow,
+  PanelType.ChatBroadcastView,
+  PanelType.HandupDropChangeView,
+  PanelType.GetItem,
+  PanelType.SevenDayLoginTipWindow,
+]);
+
+/** Brings the features' controllers to life and leads every request for a screen to the right one. */
+export class ControllerManager {
+  private static readonly classes = new Map<ModuleType, ControllerClass>();
+  private static readonly controllers = new Map<ModuleType, BaseController>();
+
+  static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
+    for (const [name, cls] of Object.entries(classes)) {
+      ControllerManager.classes.set(ModuleType[name as keyof typeof ModuleType], cls);
+    }
+  }
+  static init(): void {
+    const others = [...ControllerManager.classes.keys()].filter((module) => !controllerOrder.includes(module));
+    for (const module of [...controllerOrder, ...others]) {
+      const cls = ControllerManager.classes.get(module);
+      if (cls) ControllerManager.controllers.set(module, new cls(module));
+    }
+    Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
+    Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
+    Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
+  }
+  static getController<T extends BaseController>(module: ModuleType): T | undefined {
+    return ControllerManager.controllers.get(module) as T | undefined;
+  }
+
+  static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
+    if (guide.isRunning() && (NOT_IN_TUTORIAL.has(module ?? 0) || NOT_IN_TUTORIAL.has(panel ?? 0))) return;
+    const controller = ControllerManager.controllers.get(module!);
+    if (panel && ViewTable.isRegistered(panel)) {
+      LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
+      ViewManager.show(panel, data);
+    } else if (controller?.getView()) controller.show(panel ? Object.assign(data ?? {}, { tabType: panel }) : data);
+    else ControllerManager.absent(module, panel);
+  }
+  static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
+    if (panel && ViewTable.isRegistered(panel)) ViewManager.hide(panel);
+    else ControllerManager.controllers.get(module!)?.hide(data);
+  }
+  static toogle(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
+    if (panel && ViewTable.isRegistered(panel)) ViewManager.toggle(panel);
+    else if (ControllerManager.controllers.get(module!)?.isShow) ControllerManager.hide(module);
+    else ControllerManager.show(module, panel, data);
+  }
+
+  /** A feature that this build doesn't have: the player is told kindly, a developer by name. */
+  private static absent(module: ModuleType | null, panel: PanelType | null): void {
+    notices.roll(Lang.get('功能未开启'));
+    if (Framework.isDebug)
+      console.info(`no family offers ${ModuleType[module!] ?? ''} ${panel ? PanelType[panel] : ''}`);
+  }
+}

@@ -1,0 +1,167 @@
+import { Graphics } from 'pixi.js';
+import { GTextField } from '#engine/interface/GTextField';
+import { theme } from '#engine/interface/theme';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { TextView } from '#engine/stage/TextView';
+import { layoutText, splitPieces, type TextStyle, textWidth } from '#engine/stage/textLayout';
+import { GLoader } from './GLoader';
+import { type Run, readMarkup } from './richMarkup';
+
+/** A part of a line: some words of one run, or a picture. */
+interface Fragment {
+  x: number;
+  width: number;
+  run: Run;
+  text: string;
+  picture?: GLoader;
+}
+interface Line {
+  fragments: Fragment[];
+  width: number;
+  height: number;
+}
+
+/** A text with colours, sizes, pictures and links. A press on a link raises "link" with what it stands for. */
+export class GRichTextField extends GTextField {
+  override touchable = true;
+  private pictures: GLoader[] = [];
+  private parts: (TextView | Graphics)[] = [];
+  private links: { x: number; y: number; width: number; height: number; href: string }[] = [];
+
+  constructor() {
+    super();
+    this.on('click', this, this.onPress);
+  }
+
+  override render(): void {
+    this.clearParts();
+    const lines = this.layoutRuns(readMarkup(this.shownText));
+    const width = Math.max(0, ...lines.map((line) => line.width));
+    const gap = this.style.leading ?? 0;
+    const height = lines.reduce((sum, line) => sum + line.height + gap, -gap);
+    this.layout = { lines: [], width, height, lineHeight: this.lineHeight };
+    if (this.autoSize === 'both') this.setSize(width, height);
+    else if (this.autoSize === 'height') this.setSize(this.width, height);
+    const share = this.valign === 'top' || this.autoSize !== 'none' ? 0 : this.valign === 'middle' ? 0.5 : 1;
+    let y = (this.height - height) * share;
+    for (const line of lines) {
+      this.draw(line, y);
+      y += line.height + gap;
+    }
+  }
+
+  override stageChanged(entered: boolean): void {
+    super.stageChanged(entered);
+    for (const picture of this.pictures) picture.stageChanged(entered);
+  }
+  override dispose(): void {
+    this.clearParts();
+    super.dispose();
+  }
+
+  protected override hitLocal(x: number, y: number) {
+    // only links take presses; what lies beneath a plain text gets its own
+    return this.linkAt(x, y) === undefined ? null : this;
+  }
+
+  private get lineHeight(): number {
+    return layoutText('我', this.style).lineHeight;
+  }
+
+  private layoutRuns(runs: Run[]): Line[] {
+    const room =
+      this.autoSize === 'both' && !this.wrap ? Number.POSITIVE_INFINITY : this.width || Number.POSITIVE_INFINITY;
+    const usual = this.lineHeight;
+    let line: Line = { fragments: [], width: 0, height: usual };
+    const lines = [line];
+    const next = (): void => {
+      line = { fragments: [], width: 0, height: usual };
+      lines.push(line);
+    };
+    const add = (fragment: Omit<Fragment, 'x'>, height: number): void => {
+      if (line.width + fragment.width > room && line.fragments.length) next();
+      line.fragments.push({ ...fragment, x: line.width });
+      line.width += fragment.width;
+      line.height = Math.max(line.height, height);
+    };
+    for (const run of runs) {
+      if (run.kind === 'break') next();
+      else if (run.kind === 'picture') {
+        const picture = this.makePicture(run, usual);
+        add({ run, text: '', width: picture.width, picture }, usual);
+      } else {
+        const style = this.styleOf(run);
+        const height = Math.round(style.size * 1.25);
+        for (const piece of splitPieces(run.text, style, room)) {
+          const last = line.fragments.at(-1);
+          const width = textWidth(piece, style);
+          if (last?.run === run && line.width + width <= room) {
+            last.text += piece;
+            last.width += width;
+            line.width += width;
+          } else add({ run, text: piece, width }, height);
+        }
+      }
+    }
+    return lines;
+  }
+
+  private styleOf(run: Run): TextStyle {
+    if (run.kind !== 'text') return this.style;
+    return {
+      ...this.style,
+      ...(run.size && { size: run.size }),
+      ...(run.color && { color: run.color, fx: undefined }),
+    };
+  }
+
+  private makePicture({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {
+    const picture = new GLoader();
+    picture.setSize(width ?? usual, height ?? usual);
+    picture.fill = 'fit';
+    picture.url = url;
+    this.pictures.push(picture);
+    this.display.addChild(picture.display);
+    if (this.onStage) picture.stageChanged(true);
+    return picture;
+  }
+
+  private draw(line: Line, y: number): void {
+    const free = this.width - line.width;
+    const left = this.align === 'center' ? free / 2 : this.align === 'right' ? free : 0;
+    for (const { x, width, run, text, picture } of line.fragments) {
+      if (picture) {
+        picture.setXY(left + x, y + (line.height - picture.height) / 2);
+        continue;
+      }
+      const style = this.styleOf(run);
+      const letters = new TextView();
+      const laid = layoutText(text, style);
+      letters.draw(laid, style, theme.surfaceInks[this.surface]?.[style.color.toLowerCase()] ?? style.color);
+      letters.position.set(left + x, y + (line.height - laid.lineHeight) / 2);
+      this.parts.push(this.display.addChild(letters));
+      if (run.kind !== 'text' || run.href === undefined) continue;
+      const color = theme.surfaceInks[this.surface]?.[style.color.toLowerCase()] ?? style.color;
+      const underline = new Graphics().rect(left + x, y + line.height - 3, width, 1.5).fill(color);
+      this.parts.push(this.display.addChild(underline));
+      this.links.push({ x: left + x, y, width, height: line.height, href: run.href });
+    }
+  }
+
+  private linkAt(x: number, y: number): string | undefined {
+    return this.links.find((box) => x >= box.x && y >= box.y && x < box.x + box.width && y < box.y + box.height)?.href;
+  }
+  private onPress(event: PointerEvent2D): void {
+    const { x, y } = this.globalToLocal(event.stageX, event.stageY);
+    const href = this.linkAt(x, y);
+    if (href !== undefined) this.event('link', href);
+  }
+
+  private clearParts(): void {
+    for (const picture of this.pictures) picture.dispose();
+    for (const part of this.parts) part.destroy({ children: true });
+    this.pictures = [];
+    this.parts = [];
+    this.links = [];
+  }
+}

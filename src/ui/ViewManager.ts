@@ -1,0 +1,144 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { BaseGUIView, ShowData } from './BaseGUIView';
+import { LayerManager } from './LayerManager';
+import { ModuleType } from './ModuleType';
+import { PanelType } from './PanelType';
+import { ViewIndex } from './ViewIndex';
+
+export type ViewClass = new () => BaseGUIView;
+/** Module and panel ids share one number space, so one key names one view. */
+export type ViewKey = number;
+
+interface Entry {
+  view: ViewClass | BaseGUIView;
+  index: ViewIndex;
+}
+
+/** These stay when a level-one view opens. */
+const NEVER_CLOSED = new Set<ViewKey>([
+  PanelType.ChatBroadcastView,
+  PanelType.DailyTaskFinishedTipWindow,
+  PanelType.HeroPlotChapterView,
+  ModuleType.HugeDiscountGift,
+]);
+
+const isObject = (view: ViewClass | BaseGUIView | undefined): view is BaseGUIView =>
+  !!view && typeof view !== 'function';
+
+/** The registry of all views: which are open, how they stack, and how one asks for them. */
+export class ViewManager {
+  private static readonly entries = new Map<ViewKey, Entry>();
+  private static showed: ViewKey[] = [];
+  private static stack: ViewKey[] = [];
+
+  /** Asks for a screen. Whoever is responsible for it opens it. */
+  static showView(module: ModuleType | null, panel?: PanelType | null, data?: ShowData | null): void {
+    Dispatcher.event(LocalEventName.ModuleShow, [module, panel ?? null, data ?? null]);
+  }
+  static hideView(module: ModuleType | null, panel?: PanelType | null): void {
+    Dispatcher.event(LocalEventName.ModuleHide, [module, panel ?? null]);
+  }
+
+  static register(key: ViewKey, view: ViewClass | BaseGUIView | null, index = ViewIndex.One): void {
+    if (view) ViewManager.entries.set(key, { view, index });
+  }
+  static unregister(key: ViewKey): void {
+    ViewManager.entries.delete(key);
+  }
+  static isRegistered(key: ViewKey): boolean {
+    return ViewManager.entries.has(key);
+  }
+  static getView(key: ViewKey): ViewClass | BaseGUIView | null {
+    return ViewManager.entries.get(key)?.view ?? null;
+  }
+
+  /** Shows the view of a key itself; stand-alone panels are made at their first showing. */
+  static show(key: ViewKey, data: ShowData | null = null): void {
+    const entry = ViewManager.entries.get(key);
+    if (!entry) return;
+    if (!isObject(entry.view)) {
+      entry.view = new entry.view();
+      entry.view.uuid = key;
+    }
+    if (!ViewManager.isShow(key)) entry.view.show(data);
+    else if (entry.view.isInit) entry.view.updateAll(data);
+    ViewManager.addToShow(key);
+  }
+  static hide(key: ViewKey): boolean {
+    const view = ViewManager.entries.get(key)?.view;
+    if (!isObject(view)) return false;
+    // a module's controller keeps its own books
+    if (view.moduleType !== undefined && view.uuid === undefined) Dispatcher.event(LocalEventName.ModuleHide, [key]);
+    else {
+      view.hide();
+      ViewManager.removeFromShow(key);
+    }
+    return true;
+  }
+  static toggle(key: ViewKey): void {
+    if (ViewManager.isShow(key)) ViewManager.hide(key);
+    else ViewManager.show(key);
+  }
+
+  /** Records a key as shown. A level-one view closes the other stacked ones. */
+  static addToShow(key: ViewKey): void {
+    if (!ViewManager.isShow(key)) ViewManager.showed.push(key);
+    const index = ViewManager.indexOf(key);
+    if (index >= ViewIndex.One) {
+      if (index === ViewIndex.One) {
+        for (const other of [...ViewManager.stack].reverse()) {
+          if (other !== key && !NEVER_CLOSED.has(other)) ViewManager.hide(other);
+        }
+      }
+      if (!ViewManager.stack.includes(key)) ViewManager.stack.push(key);
+    }
+    Dispatcher.event(LocalEventName.ModuleShowed, [key, index]);
+  }
+  static removeFromShow(key: ViewKey): boolean {
+    const wasShown = ViewManager.isShow(key);
+    ViewManager.showed = ViewManager.showed.filter((each) => each !== key);
+    ViewManager.stack = ViewManager.stack.filter((each) => each !== key);
+    Dispatcher.event(LocalEventName.ModuleHided, [key, ViewManager.indexOf(key)]);
+    return wasShown;
+  }
+
+  static isShow(key: ViewKey): boolean {
+    return ViewManager.showed.includes(key);
+  }
+  static indexOf(key: ViewKey): ViewIndex {
+    return ViewManager.entries.get(key)?.index ?? ViewIndex.One;
+  }
+  static isOpenOneIndexView(): boolean {
+    return ViewManager.showed.some((key) => ViewManager.indexOf(key) === ViewIndex.One);
+  }
+  static closeAll(from = ViewIndex.One, to = ViewIndex.Two): void {
+    for (const key of [...ViewManager.showed]) {
+      const index = ViewManager.indexOf(key);
+      if (index >= from && index <= to) ViewManager.hide(key);
+    }
+  }
+  /** One step back on the stack. */
+  static showPreView(): ViewKey | null {
+    const top = ViewManager.stack.at(-1);
+    const before = ViewManager.stack.at(-2);
+    if (top !== undefined) ViewManager.hide(top);
+    if (before === undefined) return null;
+    ViewManager.show(before);
+    return before;
+  }
+  /** Whether nothing above level one is open but the listed keys; closes the rest when asked to. */
+  static isOnlyOneIndexViewShow(allowed: ViewKey[] = [], closes = false): boolean {
+    const above = ViewManager.showed.filter(
+      (key) => ViewManager.indexOf(key) > ViewIndex.One && !allowed.includes(key),
+    );
+    if (closes) for (const key of above) ViewManager.hide(key);
+    return above.length === 0;
+  }
+  static getUIMainTop(): unknown {
+    return LayerManager.UI_Main.children.at(-1) ?? null;
+  }
+  static getUITipTop(): unknown {
+    return LayerManager.UI_Tips.children.at(-1) ?? null;
+  }
+}

@@ -1,0 +1,30 @@
+import type { ModuleType } from './ModuleType';
+import { PanelType } from './PanelType';
+import { standAlonePanels } from './standAlonePanels';
+import { ViewIndex } from './ViewIndex';
+import { type ViewClass, ViewManager } from './ViewManager';
+
+/** The panels that open by themselves. Their classes come from the families. */
+export class ViewTable {
+  private static readonly classes = new Map<PanelType, ViewClass>();
+  private static readonly modules = new Map<PanelType, ModuleType>();
+
+  static offer(classes: Partial<Record<keyof typeof PanelType, ViewClass>>): void {
+    for (const [name, cls] of Object.entries(classes))
+      ViewTable.classes.set(PanelType[name as keyof typeof PanelType], cls);
+  }
+  static init(): void {
+    for (const [module, panels] of standAlonePanels) {
+      for (const panel of panels) {
+        ViewTable.modules.set(panel, module);
+        ViewManager.register(panel, ViewTable.classes.get(panel) ?? null, ViewIndex.Two);
+      }
+    }
+  }
+  static isRegistered(panel: PanelType): boolean {
+    return ViewTable.modules.has(panel) && ViewManager.isRegistered(panel);
+  }
+  static getModuleType(panel: PanelType): ModuleType | undefined {
+    return ViewTable.modules.get(panel);
+  }
+}

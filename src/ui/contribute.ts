@@ -1,0 +1,28 @@
+import { Cache } from '#core/cache/Cache';
+import { NxModule } from '#core/run/NxModule';
+import { GameProxy } from '#net/GameProxy';
+import { ComponentClasses } from './ComponentClasses';
+import { ControllerManager } from './ControllerManager';
+import { ViewTable } from './ViewTable';
+
+interface Contribution {
+  caches?: Parameters<typeof Cache.offer>[0];
+  proxies?: Parameters<typeof GameProxy.offer>[0];
+  /** Controllers by the module they run. */
+  controllers?: Parameters<typeof ControllerManager.offer>[0];
+  /** Views of stand-alone panels. */
+  views?: Parameters<typeof ViewTable.offer>[0];
+  /** Classes of interface components, by package; each bears the name of its component. */
+  components?: Parameters<typeof ComponentClasses.offer>[0];
+}
+
+/** How a family joins the game. What nobody contributes is absent. */
+export function contribute({ caches, proxies, controllers, views, components }: Contribution): void {
+  if (caches) Cache.offer(caches);
+  if (proxies) GameProxy.offer(proxies);
+  if (controllers) ControllerManager.offer(controllers);
+  if (views) ViewTable.offer(views);
+  if (components) ComponentClasses.offer(components);
+  const classes = [caches, proxies, controllers, views].flatMap((part) => Object.values(part ?? {}) as object[]);
+  NxModule.offer([...new Set([...classes, ...Object.values(components ?? {}).flat()])]);
+}

@@ -1,0 +1,9 @@
+import type { BaseGUIView } from './BaseGUIView';
+
+/** What the interface asks of the tutorial; its family brings the answers. */
+export const guide = {
+  /** A tutorial step is waiting for the player. */
+  isRunning: (): boolean => false,
+  /** A view has opened: controls that the tutorial names can be found on it. */
+  viewOpened(_view: BaseGUIView): void {},
+};
