@@ -1,31 +1,11 @@
 /** 3D scenes and the interface draw into one another: each must leave the other as it was. */
-import { readFileSync, writeFileSync } from 'node:fs';
-import { build } from 'esbuild';
+import { writeFileSync } from 'node:fs';
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
-import { unpack } from '../../content/art/packed';
-import { convertFigure } from '../../tools/world/figure';
 import type { Options } from './page';
+import { worldSite } from './site';
 
 const SIZE = 400;
-const ADDRESS = 'http://world.test/';
-
-async function files(): Promise<Map<string, Uint8Array | string>> {
-  const { outputFiles } = await build({
-    entryPoints: ['test/world/page.ts'],
-    bundle: true,
-    format: 'esm',
-    write: false,
-    keepNames: true,
-  });
-  const found = new Map<string, Uint8Array | string>([
-    ['', '<!doctype html><style>body{margin:0}</style><body><script type="module" src="page.js"></script>'],
-    ['page.js', outputFiles[0]!.contents],
-  ]);
-  const figure = convertFigure('captain', unpack(readFileSync('content/art/files/model/captain.fig')));
-  for (const path in figure) found.set(`model/${path}`, figure[path]!);
-  return found;
-}
 
 type Spot = (x: number, y: number) => boolean;
 const everywhere: Spot = () => true;
@@ -83,23 +63,6 @@ function coloured(picture: Buffer, where: Spot): number {
   return (found / all) * 100;
 }
 
-async function open(browser: Browser, site: Map<string, Uint8Array | string>, query: string): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: SIZE, height: SIZE } });
-  page.on('console', (message) => {
-    if (message.type() === 'error') console.error(message.text());
-  });
-  await page.route(`${ADDRESS}**`, (route) => {
-    const path = new URL(route.request().url()).pathname.slice(1);
-    const body = site.get(path);
-    if (body === undefined) return route.fulfill({ status: 404 });
-    const contentType = path.endsWith('.js') ? 'text/javascript' : path ? 'application/octet-stream' : 'text/html';
-    return route.fulfill({ body: Buffer.from(body), contentType });
-  });
-  await page.goto(ADDRESS + query);
-  await page.waitForFunction('window.world', null, { timeout: 30000 });
-  return page;
-}
-
 /** SHOTS=folder keeps the pictures, to look at them. */
 async function picture(page: Page, name = ''): Promise<Buffer> {
   const error = await page.evaluate('world.pixi.gl.getError()');
@@ -110,11 +73,16 @@ async function picture(page: Page, name = ''): Promise<Buffer> {
 }
 
 export default async function handover(browser: Browser): Promise<void> {
-  const site = await files();
+  const site = await worldSite('test/world/page.ts', ['captain']);
   const wrong: string[] = [];
   const newest = new Map<string, Buffer>();
   for (const version of ['webgl2', 'webgl1']) {
-    const page = await open(browser, site, version === 'webgl1' ? '?webgl1' : '');
+    const page = await browser.newPage({ viewport: { width: SIZE, height: SIZE } });
+    page.on('console', (message) => {
+      if (message.type() === 'error') console.error(message.text());
+    });
+    await site.open(page, version === 'webgl1' ? '?webgl1' : '');
+    await page.waitForFunction('window.world', null, { timeout: 30000 });
     const shot = async (options: Options): Promise<Buffer> => {
       await page.evaluate(`world.show(${JSON.stringify(options)})`);
       const name = Object.keys(options).join() || 'figures';

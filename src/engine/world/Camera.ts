@@ -66,6 +66,7 @@ export class Camera extends Sprite3D {
   private readonly forward = new Vector3();
   private readonly up = new Vector3();
   private ownProjection: Matrix4 | null = null;
+  private readonly place: Area = { x: 0, y: 0, width: 1, height: 1 };
 
   constructor(
     /** Width by height; 0 takes that of the viewport. */
@@ -79,15 +80,14 @@ export class Camera extends Sprite3D {
   /** In real pixels of the surface that is drawn to, from the top left. */
   get viewport(): Area {
     const { x, y, z, w } = this.normalizedViewport;
-    const { renderTarget: target } = this;
-    const place = target ? { x: 0, y: 0, width: target.width, height: target.height } : this.scene?.place;
-    if (!place) return { x: 0, y: 0, width: 1, height: 1 };
-    return {
-      x: place.x + x * place.width,
-      y: place.y + y * place.height,
-      width: z * place.width,
-      height: w * place.height,
-    };
+    const { renderTarget: target, place } = this;
+    const whole = target ?? this.scene?.place;
+    if (!whole) return place;
+    place.x = (target ? 0 : (whole as Area).x) + x * whole.width;
+    place.y = (target ? 0 : (whole as Area).y) + y * whole.height;
+    place.width = z * whole.width;
+    place.height = w * whole.height;
+    return place;
   }
 
   addLayer(layer: number): void {
@@ -189,8 +189,8 @@ export class Camera extends Sprite3D {
     if (this.clearFlag <= CameraClearFlags.Sky) device.clear(this.clearColor?.toArray() ?? [0, 0, 0, 0]);
     else if (this.clearFlag === CameraClearFlags.DepthOnly) device.clear();
     if (device.invertY) viewProjection.premultiply(UPSIDE_DOWN);
-    values.setMatrix4x4(VIEW, this.viewMatrix);
-    values.setMatrix4x4(PROJECTION, this.projectionMatrix);
+    values.setMatrix4x4(VIEW, this.view);
+    values.setMatrix4x4(PROJECTION, this.ownProjection ?? this.projection);
     values.setMatrix4x4(VIEW_PROJECTION, viewProjection);
     values.setVector3(POSITION, this.eye.copy(cameraPosition));
     values.setVector3(DIRECTION, this.transform.getForward(this.forward));

@@ -2,10 +2,11 @@ import {
   BufferImageSource,
   CubeTextureSource,
   type RenderTarget,
+  State,
   type TextureSource,
   type WebGLRenderer,
 } from 'pixi.js';
-import { OWN_STENCIL_BIT, StateCache } from './StateCache';
+import { StateCache } from './StateCache';
 
 type Context = WebGLRenderingContext &
   Pick<WebGL2RenderingContext, 'createVertexArray' | 'bindVertexArray' | 'deleteVertexArray'>;
@@ -56,8 +57,10 @@ export class Device {
   }
 
   begin(): void {
-    const targets = this.pixi.renderTarget;
+    const { renderTarget: targets, state } = this.pixi;
     if (!targets.renderTarget.isRoot) targets.ensureDepthStencil(); // that of a filter comes without
+    state.set(State.default2d);
+    state.setBlendMode('normal');
     this.invertY = targets.isFrontFaceInverted();
     const masks = targets.getGpuRenderTarget(targets.renderTarget).maskStackIndex;
     this.state.begin(this.gl, masks, this.invertY);
@@ -104,38 +107,31 @@ export class Device {
   clear(colour?: readonly number[]): void {
     const { gl } = this;
     this.state.allowDepthWrite();
-    if (colour) {
-      const [r, g, b, a] = colour as [number, number, number, number];
-      gl.clearColor(r * a, g * a, b * a, a);
+    if (!colour) {
+      gl.clear(gl.DEPTH_BUFFER_BIT);
+      return;
     }
-    gl.clear(gl.DEPTH_BUFFER_BIT | (colour ? gl.COLOR_BUFFER_BIT : 0));
-    gl.clearColor(0, 0, 0, 0); // PixiJS counts on it
+    const [r, g, b, a] = colour as [number, number, number, number];
+    gl.clearColor(r * a, g * a, b * a, a);
+    gl.clear(gl.DEPTH_BUFFER_BIT | gl.COLOR_BUFFER_BIT);
+    gl.clearColor(0, 0, 0, 0);
+    this.pixi.renderTarget.adaptor.resetState(); // from here on PixiJS believes in this colour
   }
 
-  /** Resets just what the 3D layer touched. PixiJS' complete reset would make the next batch bind all textures again. */
+  /** Puts back just what the 3D layer changed. PixiJS' own reset would make the next batch bind all textures again. */
   end(): void {
     const { pixi, gl } = this;
-    const targets = pixi.renderTarget;
-    const target = targets.getGpuRenderTarget(targets.renderTarget);
-    if (this.state.marked) {
-      gl.stencilMask(OWN_STENCIL_BIT);
-      gl.clear(gl.STENCIL_BUFFER_BIT);
-    }
-    gl.stencilMask(255);
+    const { viewport, renderTarget } = pixi.renderTarget;
+    const target = pixi.renderTarget.getGpuRenderTarget(renderTarget);
     gl.disable(gl.SCISSOR_TEST);
-    gl.bindVertexArray(null);
-    gl.depthFunc(gl.LESS);
-    gl.cullFace(gl.BACK);
-    gl.disable(gl.STENCIL_TEST);
+    this.state.end();
     pixi.shader.resetState();
     pixi.geometry.resetState();
     pixi.buffer.resetState();
-    pixi.state.resetState();
-    targets.onRenderTargetChange.emit(targets.renderTarget);
     pixi.stencil.resetState();
     pixi.stencil.setStencilMode(target.stencilMode, target.stencilReference);
-    targets.adaptor.resetState();
-    targets.bind(targets.getBindState());
+    const bottom = renderTarget.isRoot ? renderTarget.pixelHeight - viewport.height - viewport.y : viewport.y;
+    gl.viewport(viewport.x, bottom, viewport.width, viewport.height);
   }
 }
 export const device = new Device();

@@ -19,6 +19,7 @@ export class RenderQueue {
 
   _render(context: RenderContext): void {
     const { elements } = this;
+    if (!elements.length) return;
     if (this.isTransparent) {
       elements.sort(farFirst);
       for (const element of elements) element._render(context);

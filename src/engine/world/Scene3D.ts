@@ -151,7 +151,7 @@ export class Scene3D extends Sprite3D {
     }
     if (this.cameras.length > 1) this.cameras.sort((a, b) => a.renderingOrder - b.renderingOrder);
     // the first of a kind is uploaded last and stays
-    for (const light of [...this._lights].reverse()) light._upload(this._shaderValues);
+    if (this._lights.size) for (const light of [...this._lights].reverse()) light._upload(this._shaderValues);
     let isOpen = false;
     for (const camera of this.cameras) {
       if (!camera.enableRender) continue;

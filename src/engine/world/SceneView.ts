@@ -44,15 +44,13 @@ export class SceneView extends RenderContainer {
 
   private measure(): void {
     if (!device.pixi) return;
-    const { area } = this;
+    const { area, w, h } = this;
     const { screen, resolution } = device.pixi;
-    if (!this.w)
-      Object.assign(area, { x: 0, y: 0, width: screen.width * resolution, height: screen.height * resolution });
-    else {
-      const { tx, ty, a, d } = this.worldTransform;
-      Object.assign(area, { x: tx * resolution, y: ty * resolution });
-      Object.assign(area, { width: this.w * a * resolution, height: this.h * d * resolution });
-    }
+    const place = w ? this.worldTransform : null;
+    area.x = place ? place.tx * resolution : 0;
+    area.y = place ? place.ty * resolution : 0;
+    area.width = (place ? w * place.a : screen.width) * resolution;
+    area.height = (place ? h * place.d : screen.height) * resolution;
   }
 
   /** Filters and masks ask how far the scene reaches. */

@@ -8,95 +8,132 @@ export const OWN_STENCIL_BIT = 128;
 /** Comparison, reference value, read mask, and what happens when stencil or depth fail and when both pass. */
 export type StencilTest = readonly [number, number, number, number, number, number];
 
-/** Sets the states of a pass and remembers them, so that equal ones are not set again. */
+/**
+ * Sets the states of a pass and remembers them, so that equal ones are not set again. It starts from what PixiJS uses
+ * for all its flat pictures (blended, no depth, both sides) and goes back to that.
+ */
 export class StateCache {
-  /** Marks were left in our stencil bit. */
-  marked = false;
   private gl!: WebGLRenderingContext;
   /** Open 2D masks around the scene. */
   private masks = 0;
-  private cull = -1;
-  private depthTest = -1;
-  private depthWrite: boolean | undefined;
-  private blend = '';
+  private invertY = false;
+  private isMarked = false;
+  private cull = 0;
+  private culledSide = 0;
+  private depthTest = 0;
+  private depthFunc = 0;
+  private depthWrite = false;
+  private readonly blend = { mode: 0, source: 0, target: 0 };
   private stencil: StencilTest | null | undefined;
 
-  /** To be called whenever somebody else has touched the context. */
   begin(gl: WebGLRenderingContext, masks: number, invertY: boolean): void {
     this.gl = gl;
     this.masks = masks;
-    this.marked = false;
-    this.cull = this.depthTest = -1;
-    this.depthWrite = undefined;
-    this.blend = '';
-    this.stencil = undefined;
-    gl.frontFace(invertY ? gl.CW : gl.CCW);
+    this.isMarked = this.depthWrite = false;
+    this.cull = 0;
+    this.culledSide = gl.BACK;
+    this.depthTest = RenderState.DEPTHTEST_OFF;
+    this.depthFunc = gl.LESS;
+    this.resetBlend();
+    this.stencil = masks ? undefined : null;
+    this.invertY = invertY;
+    if (invertY) gl.frontFace(gl.CW);
+  }
+
+  end(): void {
+    const { gl } = this;
+    if (this.isMarked) {
+      gl.stencilMask(OWN_STENCIL_BIT);
+      gl.clear(gl.STENCIL_BUFFER_BIT);
+    }
+    if (this.isMarked || this.masks) {
+      gl.stencilMask(255);
+      gl.disable(gl.STENCIL_TEST);
+    }
+    if (this.cull) gl.disable(gl.CULL_FACE);
+    if (this.culledSide !== gl.BACK) gl.cullFace(gl.BACK);
+    if (this.depthTest !== RenderState.DEPTHTEST_OFF) gl.disable(gl.DEPTH_TEST);
+    if (this.depthFunc !== gl.LESS) gl.depthFunc(gl.LESS);
+    if (this.depthWrite) gl.depthMask(false);
+    const { mode, source, target } = this.blend;
+    if (mode === RenderState.BLEND_DISABLE) gl.enable(gl.BLEND);
+    this.resetBlend();
+    if (source !== this.blend.source || target !== this.blend.target) {
+      gl.blendEquation(gl.FUNC_ADD);
+      gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+    }
+    if (this.invertY) gl.frontFace(gl.CCW);
+  }
+
+  private resetBlend(): void {
+    this.blend.mode = RenderState.BLEND_ENABLE_ALL;
+    this.blend.source = this.gl.ONE;
+    this.blend.target = this.gl.ONE_MINUS_SRC_ALPHA;
   }
 
   allowDepthWrite(): void {
-    if (this.depthWrite !== true) this.gl.depthMask((this.depthWrite = true));
+    if (!this.depthWrite) this.gl.depthMask((this.depthWrite = true));
   }
 
   /** The material decides where the pass asks it to, else the pass itself; only the stencil test has no fallback. */
   apply(pass: ShaderPass, material: ShaderData, invertFront: boolean): void {
     const { gl } = this;
-    const own = pass.renderState;
-    const read = <T>(state: number, fallback: T): T => {
-      const id = pass.stateIds[state];
-      return id === undefined ? fallback : ((material.values[id] as T | undefined) ?? fallback);
-    };
-    const depthWrite = read(Shader3D.RENDER_STATE_DEPTH_WRITE, own.depthWrite);
+    const { renderState: own, stateIds } = pass;
+    const { values } = material;
+    const depthWrite = read(values, stateIds[Shader3D.RENDER_STATE_DEPTH_WRITE], own.depthWrite);
     if (depthWrite !== this.depthWrite) gl.depthMask((this.depthWrite = depthWrite));
 
-    const depthTest = read(Shader3D.RENDER_STATE_DEPTH_TEST, own.depthTest);
+    const depthTest = read(values, stateIds[Shader3D.RENDER_STATE_DEPTH_TEST], own.depthTest);
     if (depthTest !== this.depthTest) {
       if (depthTest === RenderState.DEPTHTEST_OFF) gl.disable(gl.DEPTH_TEST);
       else {
-        gl.enable(gl.DEPTH_TEST);
-        gl.depthFunc(depthTest);
+        if (this.depthTest === RenderState.DEPTHTEST_OFF) gl.enable(gl.DEPTH_TEST);
+        if (depthTest !== this.depthFunc) gl.depthFunc((this.depthFunc = depthTest));
       }
       this.depthTest = depthTest;
     }
-    this.setStencil(read<StencilTest | null>(Shader3D.RENDER_STATE_STENCIL_TEST, null));
-    this.setBlend(read(Shader3D.RENDER_STATE_BLEND, own.blend), read, own);
-    this.setCull(read(Shader3D.RENDER_STATE_CULL, own.cull), invertFront);
+    this.setStencil(read<StencilTest | null>(values, stateIds[Shader3D.RENDER_STATE_STENCIL_TEST], null));
+    this.setBlend(pass, values);
+    this.setCull(read(values, stateIds[Shader3D.RENDER_STATE_CULL], own.cull), invertFront);
   }
 
   /** Mirrored models show their triangles the other way round: then the other side is left out. */
   private setCull(cull: number, invertFront: boolean): void {
     const { gl } = this;
-    const side = cull === RenderState.CULL_NONE ? 0 : (cull === RenderState.CULL_FRONT) === invertFront ? 2 : 1;
+    const side = cull === RenderState.CULL_NONE ? 0 : (cull === RenderState.CULL_FRONT) === invertFront ? gl.BACK : gl.FRONT;
     if (side === this.cull) return;
-    this.cull = side;
-    if (side === 0) gl.disable(gl.CULL_FACE);
+    if (!side) gl.disable(gl.CULL_FACE);
     else {
-      gl.enable(gl.CULL_FACE);
-      gl.cullFace(side === 1 ? gl.FRONT : gl.BACK);
+      if (!this.cull) gl.enable(gl.CULL_FACE);
+      if (side !== this.culledSide) gl.cullFace((this.culledSide = side));
     }
+    this.cull = side;
   }
 
-  private setBlend(blend: number, read: <T>(state: number, fallback: T) => T, own: RenderState): void {
-    const { gl } = this;
-    if (blend === RenderState.BLEND_DISABLE) {
-      if (this.blend !== 'off') gl.disable(gl.BLEND);
-      this.blend = 'off';
+  private setBlend({ renderState: own, stateIds }: ShaderPass, values: ShaderData['values']): void {
+    const { gl, blend } = this;
+    const mode = read(values, stateIds[Shader3D.RENDER_STATE_BLEND], own.blend);
+    if (mode === RenderState.BLEND_DISABLE) {
+      if (blend.mode !== mode) gl.disable(gl.BLEND);
+      blend.mode = mode;
       return;
     }
-    let source = read(Shader3D.RENDER_STATE_BLEND_SRC, own.srcBlend);
-    let target = read(Shader3D.RENDER_STATE_BLEND_DST, own.dstBlend);
+    let source = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC], own.srcBlend);
+    let target = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST], own.dstBlend);
     // interface pictures around the scene are laid over each other by opacity: light that only adds has none
     let sourceAlpha: number = target === RenderState.BLENDPARAM_ONE ? gl.ZERO : gl.ONE;
     let targetAlpha: number = target === RenderState.BLENDPARAM_ONE ? gl.ONE : gl.ONE_MINUS_SRC_ALPHA;
-    if (blend === RenderState.BLEND_ENABLE_SEPERATE) {
-      source = read(Shader3D.RENDER_STATE_BLEND_SRC_RGB, own.srcBlend);
-      target = read(Shader3D.RENDER_STATE_BLEND_DST_RGB, own.dstBlend);
-      sourceAlpha = read(Shader3D.RENDER_STATE_BLEND_SRC_ALPHA, own.srcBlendAlpha);
-      targetAlpha = read(Shader3D.RENDER_STATE_BLEND_DST_ALPHA, own.dstBlendAlpha);
+    if (mode === RenderState.BLEND_ENABLE_SEPERATE) {
+      source = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC_RGB], own.srcBlend);
+      target = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST_RGB], own.dstBlend);
+      sourceAlpha = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC_ALPHA], own.srcBlendAlpha);
+      targetAlpha = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST_ALPHA], own.dstBlendAlpha);
     }
-    const key = `${source},${target},${sourceAlpha},${targetAlpha}`;
-    if (key === this.blend) return;
-    this.blend = key;
-    gl.enable(gl.BLEND);
+    if (blend.mode === RenderState.BLEND_DISABLE) gl.enable(gl.BLEND);
+    blend.mode = mode;
+    if (blend.source === source && blend.target === target) return;
+    blend.source = source;
+    blend.target = target;
     gl.blendEquationSeparate(own.blendEquation, own.blendEquationAlpha);
     gl.blendFuncSeparate(source, target, sourceAlpha, targetAlpha);
   }
@@ -126,6 +163,10 @@ export class StateCache {
     const mark = (operation: number): number =>
       operation === gl.INCR || operation === gl.DECR ? gl.INVERT : operation;
     gl.stencilOp(mark(fail), mark(depthFail), mark(pass));
-    this.marked = true;
+    this.isMarked = true;
   }
+}
+
+function read<T>(values: ShaderData['values'], id: number | undefined, fallback: T): T {
+  return id === undefined ? fallback : ((values[id] as T | undefined) ?? fallback);
 }

@@ -1,0 +1,225 @@
+/** The same picture drawn in two ways: by our 3D scenes, and by three.js' renderer as a guest of PixiJS. */
+import { Container, Graphics, RenderContainer, Sprite, Texture, WebGLRenderer } from 'pixi.js';
+import * as T from 'three';
+import { timer } from '#engine/stage/Timer';
+import type { AnimationClip } from '#engine/world/AnimationClip';
+import { Animator } from '#engine/world/Animator';
+import { Camera, CameraClearFlags } from '#engine/world/Camera';
+import { device } from '#engine/world/Device';
+import { Mesh } from '#engine/world/Mesh';
+import { MeshSprite3D } from '#engine/world/MeshSprite3D';
+import { readDocument } from '#engine/world/readHierarchy';
+import { Scene3D } from '#engine/world/Scene3D';
+import { type NodeData, Scene3DUtils } from '#engine/world/Scene3DUtils';
+import { Sprite3D } from '#engine/world/Sprite3D';
+import { UnlitMaterial } from '#engine/world/UnlitMaterial';
+import { VertexDeclaration } from '#engine/world/VertexDeclaration';
+import { VertexMesh } from '#engine/world/VertexMesh';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import '#engine/world/readers';
+import { NxLib } from '#render/NxLib';
+import { type ThreeFigure, threeFigure } from './threeFigure';
+
+/** Small enough that drawing itself costs nothing: only the script counts. */
+const SIZE = 72;
+const FIGURES = 12;
+const SPRITES = 200;
+const MOVES = ['idle', 'run', 'attack'];
+
+interface Way {
+  update(seconds: number): void;
+  draw(): void;
+}
+
+async function open(): Promise<{ pixi: WebGLRenderer; canvas: HTMLCanvasElement; context: WebGL2RenderingContext }> {
+  const canvas = document.createElement('canvas');
+  const context = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: true, stencil: true })!;
+  const pixi = new WebGLRenderer();
+  await pixi.init({ canvas, context, width: SIZE, height: SIZE });
+  document.body.append(canvas);
+  return { pixi, canvas, context };
+}
+
+/** Pictures that move, as bars, icons and numbers do. */
+function addInterface(stage: Container): Sprite[] {
+  const sprites = Array.from({ length: SPRITES }, () => new Sprite(Texture.WHITE));
+  for (const sprite of sprites) sprite.scale.set(0.5);
+  stage.addChild(...sprites);
+  return sprites;
+}
+let moment = 0;
+function moveSprites(sprites: Sprite[]): void {
+  moment++;
+  sprites.forEach((sprite, i) => sprite.position.set((i * 7 + moment) % SIZE, (i * 13) % SIZE));
+}
+
+const placeOf = (i: number): [x: number, y: number, z: number] => [(i % 4) - 1.5, 0, -Math.floor(i / 4)];
+
+async function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[]): Promise<Way> {
+  const stage = new Container();
+  const scene = new Scene3D();
+  const camera = new Camera();
+  camera.clearFlag = CameraClearFlags.SolidColor;
+  camera.transform.position = camera.transform.position.set(0, 1, 5);
+  scene.addChild(camera);
+  stage.addChild(scene.view);
+  const sprites = addInterface(stage);
+  for (let i = 0; i < FIGURES; i++) {
+    const figure = Sprite3D.instantiate(models[i % models.length]!, scene, false);
+    figure.transform.localPosition = figure.transform.localPosition.set(...placeOf(i));
+    figure.getComponent(Animator)!.play(MOVES[i % 3], 0, i / FIGURES); if (location.search.includes('still')) figure.getComponent(Animator)!.speed = 0;
+  }
+  return {
+    update(seconds) {
+      timer.advance(seconds * 1000);
+      moveSprites(sprites);
+    },
+    draw: () => pixi.render(stage),
+  };
+}
+
+function threeWithFigures(pixi: WebGLRenderer, three: T.WebGLRenderer, models: Sprite3D[]): Way {
+  const scene = new T.Scene();
+  const camera = new T.PerspectiveCamera(60, 1, 0.3, 1000);
+  camera.position.set(0, 1, 5);
+  const stage = new Container();
+  const sprites = addInterface(stage);
+  const figures: ThreeFigure[] = [];
+  for (let i = 0; i < FIGURES; i++) {
+    const model = models[i % models.length]!;
+    const clip = WorldLoader.getRes<AnimationClip>(`model/${model.name}/${MOVES[i % 3]}.lani`)!;
+    const mesh = WorldLoader.getRes<Mesh>(`model/${model.name}/body.lm`)!;
+    const figure = threeFigure(mesh, skeletons.get(model.name)!, clip, (i / FIGURES) * clip._duration);
+    figure.body.position.set(...placeOf(i));
+    scene.add(figure.body);
+    figures.push(figure);
+  }
+  return {
+    update(seconds) {
+      for (const { mixer } of figures) mixer.update(seconds);
+      moveSprites(sprites);
+    },
+    draw() {
+      three.resetState();
+      three.render(scene, camera);
+      pixi.resetState();
+      pixi.render({ container: stage, clear: false });
+    },
+  };
+}
+
+const VIEWS = 20;
+function square(): Mesh {
+  const corners = Float32Array.of(-1, -1, 0, 0, 1, 1, -1, 0, 1, 1, -1, 1, 0, 0, 0, 1, 1, 0, 1, 0);
+  const declaration = new VertexDeclaration([
+    [VertexMesh.MESH_POSITION0, 3],
+    [VertexMesh.MESH_TEXTURECOORDINATE0, 2],
+  ]);
+  return new Mesh(declaration, new Uint8Array(corners.buffer), Uint16Array.of(0, 1, 2, 2, 1, 3));
+}
+
+/** Small glows over buttons and icons, one scene each. */
+function oursInViews(pixi: WebGLRenderer): Way {
+  const stage = new Container();
+  const mesh = square();
+  const material = new UnlitMaterial();
+  for (let i = 0; i < VIEWS; i++) {
+    const scene = new Scene3D();
+    const camera = new Camera();
+    Object.assign(camera, { clearFlag: CameraClearFlags.DepthOnly, orthographic: true, orthographicVerticalSize: 2 });
+    camera.transform.localPosition = camera.transform.localPosition.set(0, 0, 5);
+    const glow = new MeshSprite3D(mesh);
+    glow.meshRenderer.sharedMaterial = material;
+    scene.addChild(camera);
+    scene.addChild(glow);
+    scene.setSize(6, 6);
+    scene.view.position.set((i % 10) * 7, Math.floor(i / 10) * 7);
+    const icon = new Graphics().rect(0, 0, 6, 6).fill(0x335577);
+    icon.position.copyFrom(scene.view.position);
+    stage.addChild(icon, scene.view);
+  }
+  return { update: (seconds) => timer.advance(seconds * 1000), draw: () => pixi.render(stage) };
+}
+
+/** three.js in the middle of PixiJS' drawing: each has to forget what it knew about the context. */
+class ThreeView extends RenderContainer {
+  constructor(
+    private readonly pixi: WebGLRenderer,
+    private readonly three: T.WebGLRenderer,
+    private readonly scene: T.Scene,
+    private readonly camera: T.Camera,
+  ) {
+    super({});
+  }
+  override render(): void {
+    const { pixi, three } = this;
+    const targets = pixi.renderTarget;
+    three.resetState();
+    three.setViewport(this.x, SIZE - this.y - 6, 6, 6);
+    three.setScissor(this.x, SIZE - this.y - 6, 6, 6);
+    three.setScissorTest(true);
+    three.clear(false, true, false);
+    three.render(this.scene, this.camera);
+    three.setScissorTest(false);
+    pixi.resetState();
+    targets.bind(targets.getBindState());
+  }
+}
+
+function threeInViews(pixi: WebGLRenderer, three: T.WebGLRenderer): Way {
+  const stage = new Container();
+  const geometry = new T.PlaneGeometry(2, 2);
+  const material = new T.MeshBasicMaterial();
+  const camera = new T.OrthographicCamera(-1, 1, 1, -1, 0.3, 100);
+  camera.position.z = 5;
+  for (let i = 0; i < VIEWS; i++) {
+    const scene = new T.Scene();
+    scene.add(new T.Mesh(geometry, material));
+    const view = new ThreeView(pixi, three, scene, camera);
+    view.position.set((i % 10) * 7, Math.floor(i / 10) * 7);
+    const icon = new Graphics().rect(0, 0, 6, 6).fill(0x335577);
+    icon.position.copyFrom(view.position);
+    stage.addChild(icon, view);
+  }
+  return { update() {}, draw: () => pixi.render({ container: stage, clear: false }) };
+}
+
+/** From the file itself: the cached animator keeps a model's bones to itself. */
+const skeletons = new Map<string, Sprite3D>();
+async function loadSkeleton(name: string): Promise<void> {
+  const { data } = await readDocument<{ data: NodeData }>(`model/${name}.lhdata`);
+  skeletons.set(name, Scene3DUtils._createNodeByJson(data.child!.find((node) => node.type === 'Sprite3D')!));
+}
+
+async function start(): Promise<void> {
+  const { pixi } = await open();
+  device.init(pixi);
+  NxLib.init();
+  const guest = await open();
+  const three = new T.WebGLRenderer({ canvas: guest.canvas, context: guest.context });
+  three.autoClear = false;
+  const names = ['captain', 'butcher', 'ashblade'];
+  const models = await Promise.all(names.map((name) => WorldLoader.load<Sprite3D>(`model/${name}.lhdata`)));
+  await Promise.all(names.map(loadSkeleton));
+  const ways: Record<string, { gl: WebGL2RenderingContext; way: Way }> = {
+    'scene ours': { gl: pixi.gl, way: await oursWithFigures(pixi, models) },
+    'scene peer': { gl: guest.context, way: threeWithFigures(guest.pixi, three, models) },
+    'views ours': { gl: pixi.gl, way: oursInViews(pixi) },
+    'views peer': { gl: guest.context, way: threeInViews(guest.pixi, three) },
+  };
+  const pixel = new Uint8Array(4);
+  /** Script time of some frames; the graphics card is waited for outside of the measured time. */
+  const run = (name: string, frames: number): number[] => {
+    const { gl, way } = ways[name]!;
+    return Array.from({ length: frames }, () => {
+      const from = performance.now();
+      way.update(1 / 60);
+      way.draw();
+      const spent = performance.now() - from;
+      gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+      return spent;
+    });
+  };
+  Object.assign(window, { run });
+}
+start().catch((error: Error) => console.error(error.stack));

@@ -1,0 +1,48 @@
+/** A page with a script of ours and some models, served without a server. */
+import { readFileSync } from 'node:fs';
+import { build } from 'esbuild';
+import type { Page } from 'playwright-core';
+import { unpack } from '../../content/art/packed';
+import { convertFigure } from '../../tools/world/figure';
+
+/** Pages of this name get exact clocks, given the headers below. */
+const ADDRESS = 'http://localhost/world/';
+
+const ISOLATED = {
+  'cross-origin-opener-policy': 'same-origin',
+  'cross-origin-embedder-policy': 'require-corp',
+};
+
+export interface Site {
+  open(page: Page, query?: string): Promise<void>;
+}
+
+export async function worldSite(script: string, models: readonly string[]): Promise<Site> {
+  const { outputFiles } = await build({
+    entryPoints: [script],
+    bundle: true,
+    format: 'esm',
+    write: false,
+    keepNames: true,
+  });
+  const files = new Map<string, Uint8Array | string>([
+    ['', '<!doctype html><style>body{margin:0}</style><body><script type="module" src="page.js"></script>'],
+    ['page.js', outputFiles[0]!.contents],
+  ]);
+  for (const model of models) {
+    const figure = convertFigure(model, unpack(readFileSync(`content/art/files/model/${model}.fig`)));
+    for (const path in figure) files.set(`model/${path}`, figure[path]!);
+  }
+  return {
+    async open(page, query = '') {
+      await page.route(`${ADDRESS}**`, (route) => {
+        const path = route.request().url().slice(ADDRESS.length).split('?')[0]!;
+        const body = files.get(path);
+        if (body === undefined) return route.fulfill({ status: 404 });
+        const contentType = path.endsWith('.js') ? 'text/javascript' : path ? 'application/octet-stream' : 'text/html';
+        return route.fulfill({ body: Buffer.from(body), contentType, headers: ISOLATED });
+      });
+      await page.goto(ADDRESS + query);
+    },
+  };
+}
