@@ -67,7 +67,8 @@ async function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[]): Promise
   for (let i = 0; i < FIGURES; i++) {
     const figure = Sprite3D.instantiate(models[i % models.length]!, scene, false);
     figure.transform.localPosition = figure.transform.localPosition.set(...placeOf(i));
-    figure.getComponent(Animator)!.play(MOVES[i % 3], 0, i / FIGURES); if (location.search.includes('still')) figure.getComponent(Animator)!.speed = 0;
+    figure.getComponent(Animator)!.play(MOVES[i % 3], 0, i / FIGURES);
+    if (location.search.includes('still')) figure.getComponent(Animator)!.speed = 0;
   }
   return {
     update(seconds) {

@@ -29,6 +29,7 @@ const POSITION = Shader3D.propertyNameToID('u_CameraPos');
 const DIRECTION = Shader3D.propertyNameToID('u_CameraDirection');
 const UP = Shader3D.propertyNameToID('u_CameraUp');
 const UPSIDE_DOWN = new Matrix4().makeScale(1, -1, 1);
+const turned = new Matrix4();
 
 /** Looks along its own -z. Depth runs from 0 to 1; the shaders turn it into what WebGL expects. */
 export class Camera extends Sprite3D {
@@ -66,6 +67,7 @@ export class Camera extends Sprite3D {
   private readonly forward = new Vector3();
   private readonly up = new Vector3();
   private ownProjection: Matrix4 | null = null;
+  private lens: (number | boolean)[] = [];
   private readonly place: Area = { x: 0, y: 0, width: 1, height: 1 };
 
   constructor(
@@ -104,29 +106,41 @@ export class Camera extends Sprite3D {
   }
 
   get viewMatrix(): Matrix4 {
-    return this.view.copy(this.transform.worldMatrix).invert();
+    this.refresh();
+    return this.view;
   }
-
   get projectionMatrix(): Matrix4 {
-    if (this.ownProjection) return this.ownProjection;
-    const { width, height } = this.viewport;
-    const aspect = this.aspectRatio || width / Math.max(1, height);
-    const { nearPlane: near, farPlane: far } = this;
-    const up = this.orthographic
-      ? this.orthographicVerticalSize / 2
-      : near * Math.tan((this.fieldOfView * MathUtils.DEG2RAD) / 2);
-    const right = up * aspect;
-    return this.orthographic
-      ? this.projection.makeOrthographic(-right, right, up, -up, near, far, WebGPUCoordinateSystem)
-      : this.projection.makePerspective(-right, right, up, -up, near, far, WebGPUCoordinateSystem);
+    this.refresh();
+    return this.projection;
   }
   /** A matrix of one's own stays until null is given. */
   set projectionMatrix(matrix: Matrix4 | null) {
     this.ownProjection = matrix;
   }
-
   get projectionViewMatrix(): Matrix4 {
-    return this.both.multiplyMatrices(this.projectionMatrix, this.viewMatrix);
+    this.refresh();
+    return this.both;
+  }
+
+  /** Works the matrices out anew if the camera or anything that they are made from changed. */
+  private refresh(): void {
+    const { width, height } = this.viewport;
+    const { nearPlane: near, farPlane: far, orthographic, orthographicVerticalSize, fieldOfView, ownProjection } = this;
+    const aspect = this.aspectRatio || width / Math.max(1, height);
+    const lens = [this.transform.worldVersion, aspect, near, far, orthographic, orthographicVerticalSize, fieldOfView];
+    if (!ownProjection && lens.every((value, i) => value === this.lens[i])) return;
+    this.lens = ownProjection ? [] : lens;
+
+    const up = orthographic ? orthographicVerticalSize / 2 : near * Math.tan((fieldOfView * MathUtils.DEG2RAD) / 2);
+    const right = up * aspect;
+    if (ownProjection) this.projection.copy(ownProjection);
+    else if (orthographic) {
+      this.projection.makeOrthographic(-right, right, up, -up, near, far, WebGPUCoordinateSystem);
+    } else this.projection.makePerspective(-right, right, up, -up, near, far, WebGPUCoordinateSystem);
+    this.eye.setFromMatrixPosition(this.transform.worldMatrix);
+    this.view.copy(this.transform.worldMatrix).invert();
+    this.both.multiplyMatrices(this.projection, this.view);
+    this.frustum.setFromProjectionMatrix(this.both, WebGPUCoordinateSystem);
   }
 
   /** Where a point of the world appears, from 0,0 at the viewport's top left to 1,1; z is its depth. */
@@ -146,8 +160,7 @@ export class Camera extends Sprite3D {
     context.camera = this;
     context.updateMark = ++Camera.mark;
     context.viewProjection.copy(this.projectionViewMatrix);
-    context.cameraPosition.setFromMatrixPosition(this.transform.worldMatrix);
-    this.frustum.setFromProjectionMatrix(context.viewProjection, WebGPUCoordinateSystem);
+    context.cameraPosition.copy(this.eye);
     this.opaque.clear();
     this.transparent.clear();
     for (const render of scene._renders) {
@@ -184,15 +197,18 @@ export class Camera extends Sprite3D {
   }
 
   private drawQueues(context: RenderContext): void {
-    const { viewProjection, cameraPosition } = context;
+    const { viewProjection } = context;
     const values = this._shaderValues;
     if (this.clearFlag <= CameraClearFlags.Sky) device.clear(this.clearColor?.toArray() ?? [0, 0, 0, 0]);
     else if (this.clearFlag === CameraClearFlags.DepthOnly) device.clear();
     if (device.invertY) viewProjection.premultiply(UPSIDE_DOWN);
     values.setMatrix4x4(VIEW, this.view);
-    values.setMatrix4x4(PROJECTION, this.ownProjection ?? this.projection);
+    values.setMatrix4x4(
+      PROJECTION,
+      device.invertY ? turned.multiplyMatrices(UPSIDE_DOWN, this.projection) : this.projection,
+    );
     values.setMatrix4x4(VIEW_PROJECTION, viewProjection);
-    values.setVector3(POSITION, this.eye.copy(cameraPosition));
+    values.setVector3(POSITION, this.eye);
     values.setVector3(DIRECTION, this.transform.getForward(this.forward));
     values.setVector3(UP, this.transform.getUp(this.up));
     this.opaque._render(context);

@@ -100,7 +100,8 @@ export class StateCache {
   /** Mirrored models show their triangles the other way round: then the other side is left out. */
   private setCull(cull: number, invertFront: boolean): void {
     const { gl } = this;
-    const side = cull === RenderState.CULL_NONE ? 0 : (cull === RenderState.CULL_FRONT) === invertFront ? gl.BACK : gl.FRONT;
+    const side =
+      cull === RenderState.CULL_NONE ? 0 : (cull === RenderState.CULL_FRONT) === invertFront ? gl.BACK : gl.FRONT;
     if (side === this.cull) return;
     if (!side) gl.disable(gl.CULL_FACE);
     else {
