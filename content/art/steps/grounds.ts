@@ -1,17 +1,24 @@
 import { NodeIO } from '@gltf-transform/core';
 import { ALL_EXTENSIONS } from '@gltf-transform/extensions';
 import { MeshoptDecoder, MeshoptSimplifier } from 'meshoptimizer';
+import sharp from 'sharp';
 import { Matrix4 } from 'three';
 import { ByteWriter } from '../convert/ByteWriter';
-import { simplify, surfaceOf, writeMesh } from '../convert/surface';
+import { type Surface, simplify, surfaceOf, writeMesh } from '../convert/surface';
 import { writeStill } from '../figure/glb';
-import { skyline } from '../maps/skyline';
-import { GROUNDS, ground } from '../maps/tile';
+import { GROUNDS, ground } from '../maps/grounds';
+import { PLACES, skyline } from '../maps/skyline';
 import type { Step } from './Step';
 import { clear, save, savePacked } from './save';
 
-/** How far a simplified ground may leave its shape, as a share of its size; a number of triangles would cost columns. */
-const ERROR = 0.001;
+/** Several tiles are seen at once, beside ten fighters. */
+const MOST_TRIANGLES = 5500;
+
+/** Allows a little more error until it is enough: aiming at a number of triangles would cost whole columns. */
+function lighten(surface: Surface, error = 0.001): Surface {
+  const light = simplify(surface, 0, error);
+  return light.indices.length / 3 > MOST_TRIANGLES ? lighten(surface, error * 1.3) : light;
+}
 
 /** Battle grounds: a tile that repeats, and the painted distance behind it. */
 export const grounds: Step = {
@@ -22,6 +29,8 @@ export const grounds: Step = {
       .registerExtensions(ALL_EXTENSIONS)
       .registerDependencies({ 'meshopt.decoder': MeshoptDecoder });
     clear(files, 'map');
+    const air = Object.fromEntries(GROUNDS.map((kind) => [kind, PLACES[kind].air]));
+    save(files, 'map/air.json', JSON.stringify(air));
     for (const kind of GROUNDS) {
       const doc = await io.readBinary(await writeStill(kind, ground(kind)));
       const node = doc
@@ -30,9 +39,9 @@ export const grounds: Step = {
         .find((n) => n.getMesh())!;
       const surface = surfaceOf(node.getMesh()!.listPrimitives()[0], new Matrix4().fromArray(node.getWorldMatrix()));
       const out = new ByteWriter();
-      writeMesh(out, simplify(surface, 0, ERROR));
+      writeMesh(out, lighten(surface));
       savePacked(files, `map/${kind}.still`, out.finish());
-      save(files, `map/${kind}.webp`, await skyline(kind));
+      save(files, `map/${kind}.webp`, await sharp(skyline(kind)).webp({ quality: 80, effort: 6 }).toBuffer());
     }
   },
 };

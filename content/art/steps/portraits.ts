@@ -19,7 +19,7 @@ export const portraits: Step = {
       .filter((name) => name in everybody);
     clear(files, 'icon/hero');
     const photograph = async (): Promise<void> => {
-      const studio = await openStudio('content/art/studio/stage.ts', folder);
+      const studio = await openStudio('stage', folder);
       for (let name = queue.shift(); name; name = queue.shift()) {
         const { race } = everybody[name];
         for (const [kind, { backdrop, quality, ...shot }] of Object.entries(PORTRAIT)) {

@@ -8,5 +8,16 @@ import { icons } from './icons';
 import { portraits } from './portraits';
 import type { Step } from './Step';
 import { sounds } from './sounds';
+import { title } from './title';
 
-export const steps: Record<string, Step> = { credits, fonts, figures, grounds, effects, icons, sounds, portraits };
+export const steps: Record<string, Step> = {
+  credits,
+  fonts,
+  figures,
+  grounds,
+  effects,
+  icons,
+  sounds,
+  portraits,
+  title,
+};

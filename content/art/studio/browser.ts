@@ -2,21 +2,26 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { build } from 'esbuild';
-import type { Page } from 'playwright-core';
 import { openBrowser } from '../../../tools/chromium';
+import type { SceneShot } from './scene';
 import type { Shot } from './stage';
 
-export interface Studio {
-  page: Page;
+/** The studio's pages: figures one by one, or whole scenes. */
+interface Stages {
+  stage: Shot;
+  scene: SceneShot;
+}
+
+export interface Studio<S> {
   files: Map<string, Uint8Array>;
-  /** Takes a picture, see `stage.ts`. */
-  shoot(shot: Shot): Promise<Buffer>;
+  shoot(shot: S): Promise<Buffer>;
   close(): Promise<void>;
 }
 
-export async function openStudio(entry: string, root: string, width = 1280, height = 1280): Promise<Studio> {
+/** `root` is the folder from which the page's files come. */
+export async function openStudio<K extends keyof Stages>(stage: K, root: string): Promise<Studio<Stages[K]>> {
   const js = await build({
-    entryPoints: [entry],
+    entryPoints: [join(import.meta.dirname, `${stage}.ts`)],
     bundle: true,
     format: 'esm',
     write: false,
@@ -24,7 +29,7 @@ export async function openStudio(entry: string, root: string, width = 1280, heig
     logLevel: 'error',
   });
   const browser = await openBrowser();
-  const page = await browser.newPage({ viewport: { width, height } });
+  const page = await browser.newPage({ viewport: { width: 1280, height: 1280 } });
   const files = new Map<string, Uint8Array>();
   page.on('console', (m) => {
     if (m.type() === 'error' || m.type() === 'warning') console.error('page:', m.text().slice(0, 2000));
@@ -48,9 +53,12 @@ export async function openStudio(entry: string, root: string, width = 1280, heig
   });
   await page.goto('http://art.local/');
   await page.waitForFunction('typeof shoot === "function"');
-  const shoot = async (shot: Shot): Promise<Buffer> => {
-    const url = await page.evaluate((s) => (window as unknown as { shoot(s: Shot): Promise<string> }).shoot(s), shot);
+  const shoot = async (shot: Stages[K]): Promise<Buffer> => {
+    const url = await page.evaluate(
+      (s) => (window as unknown as { shoot(s: unknown): Promise<string> }).shoot(s),
+      shot,
+    );
     return Buffer.from(url.split(',')[1], 'base64');
   };
-  return { page, files, shoot, close: () => browser.close() };
+  return { files, shoot, close: () => browser.close() };
 }

@@ -34,6 +34,8 @@ export interface Shot {
   look?: [number, number, number];
   from?: [number, number, number];
   fov?: number;
+  /** how high the camera stands, as a share of its distance */
+  rise?: number;
   /** whose surroundings are painted behind, and whose light falls on the figure */
   race?: Race;
   light?: Race;
@@ -130,7 +132,7 @@ async function shoot(s: Shot): Promise<string> {
     }
     const far = span / 2 / Math.tan((cam.fov * Math.PI) / 360);
     // things without a face are seen a little from above
-    cam.position.set(mid.x, mid.y + far * (!head ? 0.3 : s.frame === 'avatar' ? 0.03 : 0.06), mid.z + far);
+    cam.position.set(mid.x, mid.y + far * (!head ? 0.3 : (s.rise ?? 0.04)), mid.z + far);
     cam.lookAt(mid);
   } else {
     cam.position.set(...(s.from ?? [0, 1.5, 5]));

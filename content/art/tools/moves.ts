@@ -19,7 +19,7 @@ const MOMENTS: [string, number[]][] = [
 const VIEW = { width: 190, height: 190, turn: -35, back: '#5a6478', fov: 30 };
 
 const all = everybody;
-const studio = await openStudio('content/art/studio/stage.ts', '.');
+const studio = await openStudio('stage', '.');
 const shots: Buffer[] = [];
 const names = process.argv[2].split(',');
 for (const name of names) {

@@ -16,7 +16,7 @@ const names = pattern ? Object.keys(all).filter((n) => pattern.test(n)) : which.
 const shot = PORTRAIT[kind as keyof typeof PORTRAIT];
 const width = Number(wide ?? shot.width);
 const height = Math.round((width * shot.height) / shot.width);
-const studio = await openStudio('content/art/studio/stage.ts', '.');
+const studio = await openStudio('stage', '.');
 const shots: Buffer[] = [];
 for (const name of names) {
   const { glb, race } = await buildCharacter(name, all[name]);
