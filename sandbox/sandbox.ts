@@ -2,9 +2,18 @@
  * The parties around the client, played on the player's own machine. A stand-in for development:
  * it listens on the loopback address only and holds no production secret.
  */
-import { createServer, type RequestListener } from 'node:http';
+import { readFileSync } from 'node:fs';
+import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { type Conditions, change, usualConditions } from './conditions';
 import { Files } from './files';
+import { World } from './game/World';
+import { Office } from './office';
+import { Players } from './players';
+import { Tickets } from './tickets';
+
+/** Client and back end sign with the same key; the example settings hold that of the sandbox. */
+const SIGN_KEY = '00000000000000000000000000000000';
 
 export interface SandboxOptions {
   /** 0 takes any free port. */
@@ -15,6 +24,8 @@ export interface SandboxOptions {
   site?: string;
   /** Answers what the game's own files don't, such as sources that are compiled on request. */
   fallback?: RequestListener;
+  /** What the sandbox pretends at the start. */
+  conditions?: Partial<Conditions>;
 }
 
 export interface Sandbox {
@@ -24,16 +35,35 @@ export interface Sandbox {
 }
 
 export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
+  const folder = options.players ?? '.players';
+  const conditions = { ...usualConditions(), ...options.conditions };
+  const players = new Players(folder);
+  const tickets = new Tickets(folder);
+  const office = new Office(players, tickets, conditions, SIGN_KEY, () => Date.now() + conditions.clockAhead);
   const files = new Files([
     { path: '/assets/', folder: 'build/assets' },
     { path: '/assets/', folder: 'content/art/files' },
+    // weak phones and iOS ask for sets of their own, which are the same here
+    ...['Bin', 'Low', 'Ios', 'IosLow'].map((set) => ({ path: `/assets3d${set}/`, folder: 'build/assets3dBin' })),
+    { path: '/nxupdate/', folder: 'build/nxupdate' },
+    { path: '/txt/', folder: 'content/txt' },
+    // the login screen belongs to the platform, not to a server's content
+    ...['/Preloading/qn/platform/', '/platform/'].flatMap((path) => [
+      { path: `${path}default/login/`, folder: 'build/assets/fui/ui' },
+      { path, folder: 'content/art/files/platform' },
+    ]),
     ...(options.fallback ? [] : [{ path: '/', folder: options.site ?? 'build/site' }]),
   ]);
+
   const server = createServer(async (request, response) => {
+    const { port } = server.address() as AddressInfo;
+    if (office.serve(request, response, port)) return;
+    if (await serveOwn(request, response, tickets, conditions)) return;
     if (await files.serve(request, response)) return;
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
   });
+  const world = new World(server, players, tickets, conditions);
   await new Promise<void>((listening, failed) => {
     server.once('error', failed);
     server.listen(options.port, '127.0.0.1', listening);
@@ -42,8 +72,36 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     address: `http://localhost:${(server.address() as AddressInfo).port}/`,
     close: () =>
       new Promise((closed) => {
+        world.close();
         server.close(() => closed());
         server.closeAllConnections();
       }),
   };
+}
+
+/** The publisher's runtime, signs for test accounts, and the sandbox's own switches. */
+async function serveOwn(
+  request: IncomingMessage,
+  response: ServerResponse,
+  tickets: Tickets,
+  conditions: Conditions,
+): Promise<boolean> {
+  const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost');
+  if (pathname === '/sandbox/publisher.js') {
+    response.writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-cache' });
+    response.end(readFileSync(new URL('./publisher.js', import.meta.url)));
+  } else if (pathname === '/flag.php') {
+    const ticket = tickets.issue(`account ${searchParams.get('user_id')}`, Date.now() + conditions.clockAhead);
+    response.writeHead(200, { 'content-type': 'text/plain' }).end(`sandbox|${ticket}`);
+  } else if (pathname === '/sandbox/conditions' && request.method === 'POST') {
+    let body = '';
+    for await (const part of request) body += part;
+    try {
+      change(conditions, JSON.parse(body) as Record<string, unknown>);
+      response.writeHead(200, { 'content-type': 'application/json' }).end(JSON.stringify(conditions));
+    } catch (error) {
+      response.writeHead(400).end((error as Error).message);
+    }
+  } else return false;
+  return true;
 }

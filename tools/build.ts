@@ -1,7 +1,6 @@
 /** Writes `dist/`, the folder that an operator puts on a web server. */
-import { cpSync, existsSync, readFileSync, rmSync } from 'node:fs';
-import { buildPage } from './page';
-import { generateStale } from './steps';
+import { cpSync, existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { buildStale } from './steps';
 
 const example = JSON.parse(readFileSync('config/settings.example.json', 'utf8')) as Record<string, unknown>;
 const own = existsSync('config/settings.json')
@@ -15,9 +14,22 @@ if (missing.length) {
   process.exit(1);
 }
 
-await generateStale();
+await buildStale();
 rmSync('dist', { recursive: true, force: true });
-await buildPage('dist');
-cpSync('content/art/files', 'dist/assets', { recursive: true });
-cpSync('build/assets', 'dist/assets', { recursive: true });
+for (const [from, to] of [
+  ['build/site', 'dist'],
+  ['content/art/files', 'dist/assets'],
+  ['build/assets', 'dist/assets'],
+  ['build/nxupdate', 'dist/nxupdate'],
+  ['content/txt', 'dist/txt'],
+  ['content/art/files/platform', 'dist/Preloading/qn/platform'],
+] as const) {
+  cpSync(from, to, { recursive: true });
+}
+// the login screen belongs to each platform, not to a server's content
+for (const folder of readdirSync('dist/Preloading/qn/platform')) {
+  for (const file of readdirSync('build/assets/fui/ui').filter((name) => name.startsWith('Login'))) {
+    cpSync(`build/assets/fui/ui/${file}`, `dist/Preloading/qn/platform/${folder}/login/${file}`);
+  }
+}
 console.log('dist/ is ready to be put on a web server.');

@@ -33,6 +33,12 @@ const generate: Step[] = [
     run: async () => (await import('./interface/build')).buildInterface(),
   },
   {
+    name: 'world',
+    inputs: ['content/art/files/model', 'content/art/files/map', 'tools/world', 'src/engine/world'],
+    outputs: ['build/assets3dBin'],
+    run: async () => (await import('./world/build')).buildWorld(),
+  },
+  {
     name: 'families',
     inputs: ['src/features', 'tools/families.ts'],
     outputs: ['src/game/families.ts'],
@@ -45,6 +51,13 @@ const page: Step = {
   inputs: ['src', 'config', 'vite.config.ts', 'package-lock.json', 'index.html'],
   outputs: ['build/site/index.html'],
   run: async () => (await import('./page')).buildPage('build/site'),
+};
+
+const versions: Step = {
+  name: 'versions',
+  inputs: ['content/art/files', 'build/assets', 'build/site/js', 'tools/versions.ts'],
+  outputs: ['build/nxupdate/filesVersion.data'],
+  run: async () => (await import('./versions')).writeVersions(),
 };
 
 const MEMORY = 'build/steps.json';
@@ -76,4 +89,4 @@ async function runStale(steps: Step[]): Promise<void> {
 }
 
 export const generateStale = (): Promise<void> => runStale(generate);
-export const buildStale = (): Promise<void> => runStale([...generate, page]);
+export const buildStale = (): Promise<void> => runStale([...generate, page, versions]);

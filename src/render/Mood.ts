@@ -1,29 +1,31 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
+import { ClassUtils } from '#engine/world/ClassUtils';
+import { Component } from '#engine/world/Component';
 import { Scene3D } from '#engine/world/Scene3D';
 import { Shader3D } from '#engine/world/Shader3D';
 import type { ShaderData } from '#engine/world/ShaderData';
 
 /** The light of a place. Colours as '#rrggbb', directions point towards the light. */
 export interface Mood {
-  sun: string;
+  /** Where the light falls, where it doesn't, and what comes from behind. */
+  key: string;
   shade: string;
   rim: string;
-  sunDirection: readonly number[];
-  rimDirection: readonly number[];
-  /** Brightness of the light from behind. */
+  keyDirection?: readonly number[];
+  rimDirection?: readonly number[];
   rimStrength?: number;
-  fog?: { color: string; start: number; end: number };
+  fog?: string;
+  /** Metres at which the air begins to hide things, and at which nothing else is left. */
+  fogRange?: readonly number[];
 }
 
 const FOG = Shader3D.getDefineByName('FOG');
 /** Figures in the interface and wherever nothing else is set. */
 const STUDIO: Mood = {
-  sun: '#fff4e6',
+  key: '#fff4e6',
   shade: '#7d80b8',
   rim: '#6ab8ff',
   rimStrength: 1.25,
-  sunDirection: [0.3, 0.95, 0.55],
-  rimDirection: [-0.8, 0.35, -0.45],
 };
 
 /** Colour as it is shown on the screen. */
@@ -40,20 +42,29 @@ function apply(values: ShaderData, mood: Mood): void {
       .fromArray([...to])
       .normalize()
       .toArray();
-  set('u_SunDirection', direction(mood.sunDirection));
-  set('u_SunColor', light(mood.sun, 1.12));
+  set('u_SunDirection', direction(mood.keyDirection ?? [0.3, 0.95, 0.55]));
+  set('u_SunColor', light(mood.key, 1.12));
   set('u_ShadeColor', light(mood.shade));
-  set('u_RimLightDirection', direction(mood.rimDirection));
+  set('u_RimLightDirection', direction(mood.rimDirection ?? [-0.8, 0.35, -0.45]));
   set('u_RimLightColor', light(mood.rim, mood.rimStrength ?? 1));
   if (!mood.fog) {
     values.removeDefine(FOG);
     return;
   }
+  const [start, end] = (mood.fogRange ?? [17, 46]) as [number, number];
   values.addDefine(FOG);
-  set('u_FogColor', shown(mood.fog.color));
-  set('u_FogStart', mood.fog.start);
-  set('u_FogRange', mood.fog.end - mood.fog.start);
+  set('u_FogColor', shown(mood.fog));
+  set('u_FogStart', start);
+  set('u_FogRange', end - start);
 }
 
 export const setMood = (scene: Scene3D, mood: Mood): void => apply(scene._shaderValues, mood);
 export const setUsualMood = (): void => apply(Scene3D.defaults, STUDIO);
+
+/** Lets scene files say what light they stand in. */
+export class SceneMood extends Component {
+  override _parse(data: Mood): void {
+    setMood(this.owner as Scene3D, data);
+  }
+}
+ClassUtils.regClass('SceneMood', SceneMood);

@@ -31,7 +31,8 @@ export async function worldSite(script: string, models: readonly string[]): Prom
   ]);
   for (const model of models) {
     const figure = convertFigure(model, unpack(readFileSync(`content/art/files/model/${model}.fig`)));
-    for (const path in figure) files.set(`model/${path}`, figure[path]!);
+    files.set(`model/${model}.lhdata`, figure.document('', 'body'));
+    for (const path in figure.files) files.set(`model/${path}`, figure.files[path]!);
   }
   return {
     async open(page, query = '') {

@@ -6,6 +6,7 @@ import { KeyframeType } from '#engine/world/KeyframeNode';
 import type { Json } from '#engine/world/ParseJsonByte';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
+import { ArtReader } from './ArtReader';
 import { type ClipSource, writeClip } from './writeClip';
 import { writeDocument } from './writeDocument';
 import { writeMesh } from './writeMesh';
@@ -13,12 +14,12 @@ import { writeMesh } from './writeMesh';
 /** Files by their path below the folder of the model. */
 export type Files = Record<string, Uint8Array>;
 
-/** Ground and scenery. */
-export const STILL = new VertexDeclaration([
-  [VertexMesh.MESH_POSITION0, 3],
-  [VertexMesh.MESH_NORMAL0, 3, 'byte', true],
-  [VertexMesh.MESH_COLOR0, 4, 'ubyte', true],
-]);
+export interface Figure {
+  files: Files;
+  /** The model document, for a place from which `folder` leads to the files. */
+  document(folder: string, mesh: 'body' | 'close'): Uint8Array;
+}
+
 const SKINNED = new VertexDeclaration([
   [VertexMesh.MESH_POSITION0, 3],
   [VertexMesh.MESH_NORMAL0, 3, 'byte', true],
@@ -27,34 +28,6 @@ const SKINNED = new VertexDeclaration([
   [VertexMesh.MESH_BLENDINDICES0, 4, 'ubyte'],
   [VertexMesh.MESH_BLENDWEIGHT0, 4, 'ubyte', true],
 ]);
-
-type Typed = Uint8Array | Int16Array | Uint16Array | Float32Array;
-type TypedClass<T extends Typed> = {
-  new (buffer: ArrayBuffer, offset: number, length: number): T;
-  BYTES_PER_ELEMENT: number;
-};
-
-/** Reads the art's own files: arrays behind their lengths, padded to four bytes. */
-class ArtReader {
-  private at = 0;
-  private readonly buffer: ArrayBuffer;
-  constructor(file: Uint8Array) {
-    this.buffer = new Uint8Array(file).buffer;
-  }
-  number(): number {
-    this.at += 4;
-    return new DataView(this.buffer).getFloat32(this.at - 4, true);
-  }
-  array<T extends Typed>(type: TypedClass<T>): T {
-    const length = this.number();
-    const data = new type(this.buffer, this.at, length);
-    this.at += Math.ceil((length * type.BYTES_PER_ELEMENT) / 4) * 4;
-    return data;
-  }
-  text(): string {
-    return new TextDecoder().decode(this.array(Uint8Array));
-  }
-}
 
 interface Bone {
   name: string;
@@ -119,10 +92,12 @@ function boneNode(bones: readonly Bone[], index: number): Json {
 }
 
 /**
+ * Writes `name/...` with everything that the figure consists of. The model documents `name.lhdata` are made apart,
+ * because the game looks for figures in several folders.
  * @param fig bones, moves, face and the light mesh for battles
  * @param close the full mesh, for views that show the figure large
  */
-export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array): Files {
+export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array): Figure {
   const reader = new ArtReader(fig);
   const names = reader.text().split(' ');
   const parents = reader.array(Int16Array);
@@ -134,18 +109,15 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array)
     rest: [...rest.slice(i * 10, i * 10 + 10)],
   }));
   const standing = worldMatrices(bones);
-  const paths = bones.map(({ name: bone, parent }) => [parent, bone] as const);
-  const pathOf = (i: number): string[] => (i < 0 ? [] : [...pathOf(paths[i]![0]), paths[i]![1]]);
+  const pathOf = (i: number): string[] => (i < 0 ? [] : [...pathOf(parents[i]!), names[i]!]);
+  const paths = bones.map((_, i) => pathOf(i));
 
   const files: Files = {};
-  const states: Json[] = [];
+  const clips: string[] = [];
   for (let count = reader.number(); count > 0; count--) {
-    const clip = readClip(
-      reader,
-      bones.map((_, i) => pathOf(i)),
-    );
+    const clip = readClip(reader, paths);
     files[`${name}/${clip.name}.lani`] = writeClip(clip);
-    states.push({ name: clip.name, clipPath: `${name}/${clip.name}.lani` });
+    clips.push(clip.name);
   }
   const face = reader.array(Uint8Array);
   if (face.length) files[`${name}/face.webp`] = face.slice();
@@ -158,32 +130,36 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array)
       textures: face.length ? [{ name: 'mainTexture', path: 'face.webp' }] : [],
     },
   });
-
   const skinNames = skin.map((i) => names[i]!);
   const skinPoses = skin.map((i) => standing[i]!);
-  const model = (mesh: string): Uint8Array =>
-    writeDocument({
-      version: 'HIERARCHY:01',
-      data: {
-        type: 'Sprite3D',
-        props: { name },
-        components: [{ type: 'Animator2', playOnWake: true, layers: [{ name: 'Base Layer', weight: 1, states }] }],
-        child: [
-          {
-            type: 'SkinnedMeshSprite3D2',
-            props: {
-              name: 'body',
-              meshPath: `${name}/${mesh}`,
-              rootBone: names[0]!,
-              materials: [{ path: `${name}/material.lmatdata` }],
-            },
-          },
-          ...bones.flatMap((bone, i) => (bone.parent < 0 ? [boneNode(bones, i)] : [])),
-        ],
-      },
-    });
   files[`${name}/body.lm`] = convertMesh(reader, SKINNED, skinNames, skinPoses);
-  files[`${name}.lhdata`] = model('body.lm');
   if (close) files[`${name}/close.lm`] = convertMesh(new ArtReader(close), SKINNED, skinNames, skinPoses);
-  return files;
+
+  return {
+    files,
+    document(folder, mesh) {
+      const path = folder + name;
+      const states = clips.map((clip) => ({ name: clip, clipPath: `${path}/${clip}.lani` }));
+      return writeDocument({
+        version: 'HIERARCHY:01',
+        data: {
+          type: 'Sprite3D',
+          props: { name },
+          components: [{ type: 'Animator2', playOnWake: true, layers: [{ name: 'Base Layer', weight: 1, states }] }],
+          child: [
+            {
+              type: 'SkinnedMeshSprite3D2',
+              props: {
+                name: 'body',
+                meshPath: `${path}/${mesh}.lm`,
+                rootBone: names[0]!,
+                materials: [{ path: `${path}/material.lmatdata` }],
+              },
+            },
+            ...bones.flatMap((bone, i) => (bone.parent < 0 ? [boneNode(bones, i)] : [])),
+          ],
+        },
+      });
+    },
+  };
 }

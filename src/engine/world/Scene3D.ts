@@ -13,7 +13,8 @@ import { SceneView } from './SceneView';
 import type { Script3D } from './Script3D';
 import { Shader3D } from './Shader3D';
 import { ShaderData } from './ShaderData';
-import { Sprite3D } from './Sprite3D';
+import { type NodeProps, Sprite3D } from './Sprite3D';
+import { WorldLoader } from './WorldLoader';
 
 const TIME = Shader3D.propertyNameToID('u_Time');
 const FOG_START = Shader3D.propertyNameToID('u_FogStart');
@@ -21,7 +22,20 @@ const FOG_RANGE = Shader3D.propertyNameToID('u_FogRange');
 const FOG_COLOR = Shader3D.propertyNameToID('u_FogColor');
 const FOG = Shader3D.getDefineByName('FOG');
 const REFLECTION = Shader3D.propertyNameToID('u_ReflectTexture');
+const REFLECTION_INTENSITY = Shader3D.propertyNameToID('u_ReflectIntensity');
 const AMBIENT = Shader3D.propertyNameToID('u_AmbientColor');
+
+interface SceneProps extends NodeProps {
+  lightmaps?: { path: string }[];
+  reflectionTexture?: string;
+  reflection?: string;
+  reflectionIntensity?: number;
+  ambientColor?: number[];
+  enableFog?: boolean;
+  fogStart?: number;
+  fogRange?: number;
+  fogColor?: number[];
+}
 
 /**
  * A 3D scene. Its `view` goes into the interface like any picture, so masks, filters and whatever lies above work on it.
@@ -111,6 +125,10 @@ export class Scene3D extends Sprite3D {
     if (texture !== this.reflection) this._shaderValues.setTexture(REFLECTION, texture);
   }
 
+  set reflectionIntensity(value: number) {
+    this._shaderValues.setNumber(REFLECTION_INTENSITY, value);
+  }
+
   _addCamera(camera: Camera): void {
     this.cameras.push(camera);
   }
@@ -175,6 +193,24 @@ export class Scene3D extends Sprite3D {
     for (const lightmap of this.lightmaps) lightmap._removeReference();
     this._shaderValues.destroy();
     if (!this.view.destroyed) this.view.destroy();
+  }
+
+  override _parse(props: SceneProps): void {
+    super._parse(props);
+    for (const { path } of props.lightmaps ?? []) {
+      const lightmap = WorldLoader.getRes<BaseTexture>(path)!;
+      lightmap._addReference();
+      this.lightmaps.push(lightmap);
+    }
+    const reflection = props.reflectionTexture ?? props.reflection;
+    if (reflection) this.reflection = WorldLoader.getRes<BaseTexture>(reflection);
+    if (props.ambientColor) this.ambientColor = new Color().fromArray(props.ambientColor);
+    this.reflectionIntensity = props.reflectionIntensity ?? 1;
+    if (!props.enableFog) return;
+    this.enableFog = true;
+    this.fogStart = props.fogStart ?? 0;
+    this.fogRange = props.fogRange ?? 1000;
+    if (props.fogColor) this.fogColor = new Color().fromArray(props.fogColor);
   }
 
   override _create(): Scene3D {

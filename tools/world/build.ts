@@ -1,0 +1,63 @@
+/** Writes the 3D files of the client: figures, and the scenes in which they march and fight. */
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { unpack } from '../../content/art/packed';
+import { convertFigure } from './figure';
+import { type Air, distanceMesh, floorMesh, groundFiles, sceneDocument } from './scene';
+
+const ART = 'content/art/files';
+const OUT = 'build/assets3dBin';
+
+/** Everybody may appear on either side. */
+const FOLDERS = ['hero', 'monster', 'boss', 'spacecraft'];
+
+/** Which ground a scene shows, by the scene ids of the tables. */
+const SCENES: Readonly<Record<string, string>> = {
+  101: 'deck',
+  102: 'shrine',
+  103: 'garden',
+  111: 'tower',
+  112: 'forge',
+  203: 'arena',
+  302: 'shrine',
+  1001: 'home',
+};
+
+function save(path: string, data: Uint8Array): void {
+  const file = join(OUT, path);
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, data);
+}
+
+function buildModels(): void {
+  const read = (file: string): Uint8Array => unpack(readFileSync(join(ART, 'model', file)));
+  for (const file of readdirSync(join(ART, 'model'))) {
+    const name = file.replace('.fig', '');
+    if (name === file) continue;
+    const hasClose = existsSync(join(ART, 'model', `${name}.full`));
+    const figure = convertFigure(name, read(file), hasClose ? read(`${name}.full`) : undefined);
+    for (const path in figure.files) save(`model/figure/${path}`, figure.files[path]!);
+    for (const folder of FOLDERS) save(`model/${folder}/${name}.lhdata`, figure.document('../figure/', 'body'));
+    save(`model/ui/${name}.lhdata`, figure.document('../figure/', hasClose ? 'close' : 'body'));
+  }
+}
+
+function buildScenes(): void {
+  const airs = JSON.parse(readFileSync(join(ART, 'map/air.json'), 'utf8')) as Record<string, Air>;
+  for (const kind in airs) {
+    const [still, picture] = [`${kind}.still`, `${kind}.webp`].map((file) => readFileSync(join(ART, 'map', file)));
+    const files = groundFiles(kind, unpack(still!), picture!, airs[kind]!);
+    for (const path in files) save(`scene/${path}`, files[path]!);
+  }
+  save('scene/ground/distance.lm', distanceMesh());
+  save('scene/ground/floor.lm', floorMesh());
+  for (const [id, kind] of Object.entries(SCENES)) {
+    save(`scene/${id}/${id}.lsdata`, sceneDocument(id, kind, airs[kind]!));
+  }
+}
+
+export async function buildWorld(): Promise<void> {
+  rmSync(OUT, { recursive: true, force: true });
+  buildModels();
+  buildScenes();
+}

@@ -1,0 +1,141 @@
+/** Turns the grounds of `content/art` into the scenes through which the party marches. */
+import type { Json } from '#engine/world/ParseJsonByte';
+import { VertexDeclaration } from '#engine/world/VertexDeclaration';
+import { VertexMesh } from '#engine/world/VertexMesh';
+import { ArtReader } from './ArtReader';
+import type { Files } from './figure';
+import { writeDocument } from './writeDocument';
+import { writeMesh } from './writeMesh';
+
+/** Colours of light and air, as the art gives them for each ground. */
+export interface Air {
+  fog: string;
+  key: string;
+  shade: string;
+  rim: string;
+}
+
+/** Metres along which a ground repeats, and how often it is laid out to make one tile of the map. */
+const GROUND_LENGTH = 12;
+const REPEATS = 5;
+/** Flat shadows lie on the height of the feet: the ground is a little lower. */
+const BELOW_FEET = -0.03;
+/** The party marches towards +z; the art looks the other way. */
+const TURNED = [0, 1, 0, 0];
+
+const STILL = new VertexDeclaration([
+  [VertexMesh.MESH_POSITION0, 3],
+  [VertexMesh.MESH_NORMAL0, 3, 'byte', true],
+  [VertexMesh.MESH_COLOR0, 4, 'ubyte', true],
+]);
+const PICTURE = new VertexDeclaration([
+  [VertexMesh.MESH_POSITION0, 3],
+  [VertexMesh.MESH_TEXTURECOORDINATE0, 2],
+]);
+
+export function groundMesh(still: Uint8Array): Uint8Array {
+  const reader = new ArtReader(still);
+  const centre = [reader.number(), reader.number(), reader.number()];
+  const radius = reader.number();
+  const vertices = reader.array(Uint8Array);
+  return writeMesh({ declaration: STILL, bounds: { centre, radius }, vertices, indices: reader.array(Uint16Array) });
+}
+
+/** Round about the party: the painted distance, three times there and back, with its highest sky going on upwards. */
+export function distanceMesh(): Uint8Array {
+  const steps = 48;
+  const radius = 60;
+  const rows = [
+    { height: 60, v: 0 },
+    { height: 27, v: 0 },
+    { height: -3, v: 1 },
+  ];
+  const values: number[] = [];
+  const indices: number[] = [];
+  for (let i = 0; i <= steps; i++) {
+    // from the right over ahead to the left and behind
+    const angle = (i / steps) * Math.PI * 1.5;
+    const at = ((i / steps) * 3 + 0.5) % 2;
+    for (const { height, v } of rows) {
+      values.push(Math.cos(angle) * radius, height, Math.sin(angle) * radius, at > 1 ? 2 - at : at, v);
+    }
+    if (i < steps) for (const k of [0, 1, 3, 3, 1, 4, 1, 2, 4, 4, 2, 5]) indices.push(k + i * rows.length);
+  }
+  return writeMesh({
+    declaration: PICTURE,
+    bounds: { centre: [0, 28, 0], radius: radius * 1.3 },
+    vertices: new Uint8Array(Float32Array.from(values).buffer),
+    indices: Uint16Array.from(indices),
+  });
+}
+
+/** A wide floor in the colour of the air, where the ground ends. */
+export function floorMesh(): Uint8Array {
+  const size = 70;
+  const corners = [-size, 0, -size, 0, 0, size, 0, -size, 1, 0, -size, 0, size, 0, 1, size, 0, size, 1, 1];
+  return writeMesh({
+    declaration: PICTURE,
+    bounds: { centre: [0, 0, 0], radius: size * 1.5 },
+    vertices: new Uint8Array(Float32Array.from(corners).buffer),
+    indices: Uint16Array.of(0, 2, 1, 1, 2, 3),
+  });
+}
+
+const material = (props: Record<string, Json>): Uint8Array => writeDocument({ version: 'MATERIAL:02', props });
+const colour = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
+
+/** Files that all scenes of a ground share, below `ground/`. */
+export function groundFiles(kind: string, still: Uint8Array, picture: Uint8Array, air: Air): Files {
+  return {
+    [`ground/${kind}.lm`]: groundMesh(still),
+    [`ground/${kind}.webp`]: picture,
+    // neither outlines nor shadows
+    [`ground/${kind}.lmatdata`]: material({
+      type: 'NxToonMaterial',
+      painted: true,
+      renderPassParams: { 1: false, 2: false },
+    }),
+    [`ground/${kind}_distance.lmatdata`]: material({
+      type: 'NxUnlitNoFogMaterial',
+      cull: 0,
+      textures: [{ name: 'albedoTexture', path: `${kind}.webp`, propertyParams: { wrapModeU: 1 } }],
+    }),
+    [`ground/${kind}_floor.lmatdata`]: material({
+      type: 'NxUnlitNoFogMaterial',
+      vectors: [{ name: 'albedoColor', value: [...colour(air.fog), 1] }],
+    }),
+  };
+}
+
+const mesh = (name: string, path: string, materialPath: string, props: Record<string, Json> = {}): Json => ({
+  type: 'MeshSprite3D',
+  props: { name, meshPath: path, materials: [{ path: materialPath }], ...props },
+});
+
+/** The scene document: "obj" holds those who act, its "move" what goes along with the camera, "map" the ground. */
+export function sceneDocument(id: string, kind: string, air: Air): Uint8Array {
+  const ground = `../ground/${kind}`;
+  const strips = Array.from({ length: REPEATS }, (_, i) =>
+    mesh(`strip${i}`, `${ground}.lm`, `${ground}.lmatdata`, {
+      isStatic: true,
+      position: [0, BELOW_FEET, i * GROUND_LENGTH],
+      rotation: TURNED,
+    }),
+  );
+  const distance = mesh('distance', '../ground/distance.lm', `${ground}_distance.lmatdata`);
+  const floor = mesh('floor', '../ground/floor.lm', `${ground}_floor.lmatdata`, { position: [0, -0.6, 0] });
+  const move = { type: 'Sprite3D', props: { name: 'move' }, child: [distance, floor] };
+  const tile = { type: 'Sprite3D', props: { name: `${kind}_${GROUND_LENGTH * REPEATS}` }, child: strips };
+  return writeDocument({
+    version: 'SCENE3D:01',
+    data: {
+      type: 'Scene3D',
+      props: { name: id },
+      components: [{ type: 'SceneMood', ...air, keyDirection: [-0.5, 0.9, -0.35], rimDirection: [0.5, 0.4, 0.75] }],
+      child: [
+        { type: 'Sprite3D', props: { name: 'obj' }, child: [move] },
+        { type: 'Sprite3D', props: { name: 'map' }, child: [tile] },
+      ],
+    },
+  });
+}
