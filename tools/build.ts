@@ -20,6 +20,11 @@ for (const [from, to] of [
   ['build/site', 'dist'],
   ['content/art/files', 'dist/assets'],
   ['build/assets', 'dist/assets'],
+  // every kind of device asks for a set of its own
+  ['build/assets3dBin', 'dist/assets3dBin'],
+  ['build/assets3dBin', 'dist/assets3dLow'],
+  ['build/assets3dBin', 'dist/assets3dIos'],
+  ['build/assets3dBin', 'dist/assets3dIosLow'],
   ['build/nxupdate', 'dist/nxupdate'],
   ['content/txt', 'dist/txt'],
   ['content/art/files/platform', 'dist/Preloading/qn/platform'],
