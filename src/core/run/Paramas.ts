@@ -30,6 +30,26 @@ export class Paramas {
     return Paramas.text('qn_user_id') || Paramas.text('accid');
   }
 
+  /** Real-name rules: 0 off, 2 and 3 bind minors in the game, 3 also checks strictly at the login. */
+  static get openIssm(): number {
+    return Paramas.get('forceCloseIssm') ? 0 : Number.parseInt(Paramas.text('openIssm'), 10) || 0;
+  }
+  /** A build under review by an app store: it shows less. */
+  static get isIOSAudit(): boolean {
+    return Paramas.number('kolt_verify') === 1;
+  }
+  /** Purchases are closed for this page. */
+  static get closeRecharge(): boolean {
+    return (
+      !!(Paramas.get('closeRecharge') || Paramas.get('closecz')) ||
+      (Paramas.text('kolt_style') === 'qnqd' && Paramas.isIOS)
+    );
+  }
+  /** Folder of the configuration's data files. */
+  static get dataFoler(): string {
+    return Paramas.get('isData2') ? 'assets/data2/zip/' : 'assets/data/zip/';
+  }
+
   // ---- quality
   static get low3dRes(): boolean {
     return !!Paramas.get('low3dRes');

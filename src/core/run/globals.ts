@@ -1,12 +1,44 @@
 /** Where the page's scripts meet: names on the page's global scope. */
 export type RunParameters = Record<string, unknown>;
 
+/** What the publisher's runtime tells the page. */
+export interface PublisherEvent {
+  action: string;
+  result?: unknown;
+}
+
+/** A stage of the game's scripts that brings itself up when the loader asks for it. */
+export interface GameStage {
+  initGame(): void;
+}
+
 export interface PageGlobals {
   /** Parameters of this run, and those that the address and the platform table gave. */
   params: RunParameters;
   urlParams: RunParameters;
   /** The container's own idea of the page's address and channel. */
-  OPEN_DATA?: { appurl?: string; channel?: string };
+  OPEN_DATA?: { appurl?: string; channel?: string; shareurl?: string };
+  hasloadVersion?: boolean;
+  screenOrientation?: string;
+
+  // published by the page's first script
+  loadSingleScript(address: string, done?: () => void): void;
+  loadScript(addresses: string[], done?: () => void): void;
+  removeLoading?(): void;
+  hideLoading?(): void;
+  showLoading?(): void;
+  logMsg?(message: unknown): void;
+
+  // published by the game's scripts
+  game?: GameStage & { startLoginGame(shown: () => void): void; show(): void };
+  game1?: GameStage;
+  game2?: GameStage;
+  game3?: GameStage;
+  /** The operator's back end knows this device as a slow one. */
+  nxLowQuality?: boolean;
+  /** Points that went out and points that were answered; loader and game share them. */
+  hasSendPhpMap?: Record<string, boolean>;
+  phpBackMap?: Record<string, boolean>;
 }
 
 /** The same in the browser and in Node. */

@@ -1,0 +1,44 @@
+import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
+import { CMD_SERVER_INFO, SServerInfo } from '#protocol/session';
+import { type Family, tell } from './family';
+
+const DAY = 86_400_000;
+/** The server opened this long before the player's role was made. */
+const AGE = 3 * DAY;
+
+interface State {
+  loginDays: number;
+  lastDay: string;
+}
+
+/** Facts about the server itself and about the player's visits. */
+export const server: Family<State> = {
+  name: 'server',
+  start: () => ({ loginDays: 0, lastDay: '' }),
+  data: [
+    tell(CMD_SERVER_INFO, (session) => {
+      const info = new SServerInfo();
+      info.proxyId = 1;
+      info.serverId = session.player.server;
+      info.nowDt = session.now;
+      info.openDt = session.player.created - AGE;
+      info.preOpenDt = info.openDt;
+      info.worldLevel = 50;
+      info.offsetHour = -new Date().getTimezoneOffset() / 60;
+      return info;
+    }),
+    tell(CMD_PLAYER_INFO, (session) => {
+      const state = session.of(server);
+      const today = new Date(session.now).toDateString();
+      if (state.lastDay !== today) {
+        state.lastDay = today;
+        state.loginDays++;
+        session.player.onlineToday = 0;
+      }
+      const info = new SPlayerInfo();
+      info.loginDays = state.loginDays;
+      info.todayOnlineTime = session.player.onlineToday;
+      return info;
+    }),
+  ],
+};

@@ -1,0 +1,4 @@
+/** A further part of the game that loads after the first. */
+import { page } from '#core/run/globals';
+
+page.game1 = { initGame() {} };

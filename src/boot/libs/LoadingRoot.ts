@@ -1,0 +1,3 @@
+import { LoadingRoot } from '#loader/LoadingRoot';
+
+new LoadingRoot();

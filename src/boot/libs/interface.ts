@@ -1,0 +1,2 @@
+/** The interface library. */
+import '#engine/interface/library';

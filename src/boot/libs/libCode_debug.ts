@@ -1,0 +1,2 @@
+/** The engine: frames, events, sound, loading, 3D worlds. */
+import '#engine/screen';

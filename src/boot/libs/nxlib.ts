@@ -1,0 +1,3 @@
+/** What engine and game share: materials, particles, the session with the server. */
+import '#render/render';
+import '#net/Network';

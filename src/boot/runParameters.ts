@@ -1,0 +1,133 @@
+import { type PublisherEvent, page, type RunParameters } from '#core/run/globals';
+import { Paramas } from '#core/run/Paramas';
+import { settings } from '#core/run/settings';
+
+const API = '/kolt_center/game/api/';
+
+function defaults(): RunParameters {
+  return {
+    openIssm: false,
+    accid: '',
+    via: '',
+    pf: '',
+    host: '',
+    serverUrl: '',
+    roleName: '',
+    roleLevel: 1,
+    roleCareer: 1,
+    platform: 'QQ',
+    server_id: 0,
+    proxy_id: 0,
+    player_Id: -1,
+    isFirstLogin: 0,
+    createDt: 0,
+    kolt_pid: '0',
+    kolt_verify: 0,
+    levelDt: -1,
+    isUnCompressBinary: false,
+    platform_data: {},
+    disableNxParticle: false,
+    disableAnimator2: false,
+    disableRenderque: true,
+    disableStaticBatch2: true,
+    nxPreCompileShader: true,
+    filterChatUrl: 'txt/filterChat.txt',
+    low3dRes: false,
+    bloom: true,
+    isNative: false,
+    use3dData: true,
+  };
+}
+
+/** Addresses and scripts follow from the settings; what the page's address says can't change them. */
+function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>): RunParameters {
+  const scheme = at.protocol === 'https:' ? 'https://' : 'http://';
+  const backEnd = `${scheme}${settings.backEnd || at.host}`;
+  const cdn = settings.contentServer ? `${scheme}${settings.contentServer}/kolt/` : '';
+  const cdnPath = params.isDebug ? '' : cdn;
+  const version = params.isNative ? '' : `?v=${params.fileVersion}`;
+  const folder = `platform/${params.folder}/`;
+  return {
+    phpFlag: backEnd,
+    VA_VUD_URL:
+      params.mirror_js_url && cdn
+        ? `${cdn}Preloading/qn/sdk/${settings.publisherHead}?v=1.0.0.1`
+        : settings.publisherScript
+          ? scheme + settings.publisherScript.replace(/^(?=\/)/, at.host)
+          : '',
+    cdnPath,
+    preloadUrl: params.isDebug ? folder : `${cdnPath}Preloading/qn/${folder}`,
+    sendPHPUrl: `${backEnd}${API}point.php`,
+    noticePHPUrl: `${backEnd}${API}notice.php`,
+    loginPHPUrl: `${backEnd}${API}player_info.php`,
+    serverList: `${backEnd}${API}serverList.php`,
+    checkFCM: `${backEnd}${API}checkFCM.php`,
+    getFCM: `${backEnd}${API}getFCM.php`,
+    qn_payinfo: `${backEnd}${API}qn_payinfo.php`,
+    pendraCheckGift: `${backEnd}${API}pendrah5/checkGift.php`,
+    pendraGetGift: `${backEnd}${API}pendrah5/getGift.php`,
+    pendraChat: `${backEnd}${API}pendrah5/chat.php`,
+    checkLFD: `${backEnd}${API}checkLFD.php`,
+    initSDKParam: {
+      shareContent: settings.shareText,
+      img_url: `${params.preRes ?? ''}shareIcon.png`,
+      qzone_img_url: `${params.preRes ?? ''}shareIcon.png`,
+      shareTitle: params.gameName,
+    },
+    libsCode: `libs/libCode_debug.js${version}`,
+    nxlib: `libs/nxlib.js${version}`,
+    fgui: `libs/interface.js${version}`,
+    loadingRoot: `libs/LoadingRoot.js${version}`,
+    message: 'js/message.js',
+    shoal: 'js/Game.js',
+    shoal1: 'js/Game1.js',
+    shoal2: 'js/Game2.js',
+    shoal3: 'js/Game3.js',
+  };
+}
+
+/** Fills the run parameters: defaults, then what address and platform table say, then what follows from them. */
+export function fillParameters(
+  params: RunParameters,
+  given: RunParameters,
+  at: Pick<Location, 'protocol' | 'host'>,
+): void {
+  const { fileVersion, startTime } = params;
+  Object.assign(params, defaults(), { fileVersion, startTime }, given);
+  Object.assign(params, computed(params, at));
+}
+
+/** The first point on the player's way, and the publisher's events, which wait until the game takes them. */
+export function startRelease(params: RunParameters): void {
+  const { game_channel_id: channel, user_id: user } = page.urlParams;
+  void fetch(`${params.sendPHPUrl}?type=10&game_channel_id=${channel ?? 0}&username=${user ?? 0}`).catch(() => {});
+  const events: PublisherEvent[] = [];
+  Object.assign(params, { getCheckCodeTime: Date.now(), VEL_EVENTS: events });
+  addEventListener('VEL_QN', (event) => {
+    const { data } = event as unknown as { data: PublisherEvent };
+    events.push(data);
+    Paramas.get<(event: PublisherEvent) => void>('QN_EventHandle')?.(data);
+  });
+}
+
+/** Debug runs have no publisher: the server beside the page signs them in. */
+export async function fetchDebugLogin(params: RunParameters): Promise<void> {
+  const time = Math.floor(Date.now() / 1000);
+  const { accid, qn_game_channel_id: channel = '', server_id: server } = params;
+  try {
+    const answer = await fetch(`flag.php?user_id=${accid}&game_channel_id=${channel}&time=${time}&server_id=${server}`);
+    const [mine, servers] = (await answer.text()).split('|');
+    Object.assign(params, {
+      my_sign: mine,
+      server_sign: servers,
+      qn_token: 'debug',
+      qn_game_id: settings.gameId,
+      qn_channel_id: 'test',
+      qn_game_channel_id: channel,
+      qn_time: time,
+      notSendPhp: true,
+    });
+  } catch {
+    alert('flag.php连接失败了');
+  }
+}

@@ -1,0 +1,97 @@
+import { WebGLRenderer } from 'pixi.js';
+import { GComponent } from './interface/GComponent';
+import type { GObject } from './interface/GObject';
+import { root } from './interface/GRoot';
+import { Glyphs } from './stage/Glyphs';
+import { GreyTwins } from './stage/GreyTwins';
+import { stage } from './stage/Stage';
+import { timer } from './stage/Timer';
+import { Tween } from './stage/Tween';
+import { device } from './world/Device';
+
+/** More pixels than this cost time and show nothing. */
+const FINEST = 2;
+/** A page that slept goes on where it was instead of catching up. */
+const LONGEST_STEP = 100;
+
+/** The page's one drawing surface: interface and 3D scenes share its context, one loop drives both. */
+class Screen {
+  renderer!: WebGLRenderer;
+  private last = 0;
+
+  async open(): Promise<void> {
+    const canvas = document.createElement('canvas');
+    const wanted = { alpha: false, antialias: true, depth: true, stencil: true, powerPreference: 'high-performance' };
+    // ours and not PixiJS' own, which comes without depth for the 3D scenes
+    const context = canvas.getContext('webgl2', wanted) ?? canvas.getContext('webgl', wanted);
+    this.renderer = new WebGLRenderer();
+    await this.renderer.init({
+      canvas,
+      context: context as WebGL2RenderingContext,
+      antialias: canvas.getContext('webgl2') !== null,
+      width: innerWidth,
+      height: innerHeight,
+      resolution: Math.min(devicePixelRatio, FINEST),
+      autoDensity: true,
+      background: '#000000',
+    });
+    document.body.appendChild(canvas);
+    device.init(this.renderer);
+    GreyTwins.renderer = this.renderer;
+    this.renderer.runners.contextChange.add({ contextChange: () => GreyTwins.forget() });
+    this.fit();
+    this.listen(canvas);
+    requestAnimationFrame(this.frame);
+  }
+
+  private fit(): void {
+    this.renderer.resolution = Math.min(devicePixelRatio, FINEST);
+    this.renderer.resize(innerWidth, innerHeight);
+    stage.fit(innerWidth, innerHeight);
+    const resolution = stage.scale * this.renderer.resolution;
+    if (resolution !== Glyphs.resolution) Glyphs.reset(resolution);
+  }
+
+  private listen(canvas: HTMLCanvasElement): void {
+    addEventListener('resize', () => this.fit());
+    addEventListener('orientationchange', () => this.fit());
+    document.addEventListener('visibilitychange', () => {
+      stage.isVisibility = !document.hidden;
+      stage.event('visibilitychange');
+    });
+    const pointer = (type: 'down' | 'move' | 'up') => (event: PointerEvent) => {
+      // a second finger would end the press of the first
+      if (!event.isPrimary) return;
+      const { x, y } = stage.fromPage(event.clientX, event.clientY);
+      stage.pointer(type, x, y, event.pointerId);
+    };
+    canvas.addEventListener('pointerdown', pointer('down'));
+    addEventListener('pointermove', pointer('move'));
+    addEventListener('pointerup', pointer('up'));
+    addEventListener('pointercancel', pointer('up'));
+    canvas.addEventListener('contextmenu', (event) => event.preventDefault());
+    canvas.addEventListener(
+      'wheel',
+      (event) => {
+        const { x, y } = stage.fromPage(event.clientX, event.clientY);
+        let under: GObject | null = root.hit(x, y);
+        while (under && !(under instanceof GComponent && under.scrollPane)) under = under.parent;
+        (under as GComponent | null)?.scrollPane?.wheel(event.deltaY / stage.scale);
+      },
+      { passive: true },
+    );
+  }
+
+  private readonly frame = (now: number): void => {
+    requestAnimationFrame(this.frame);
+    const step = Math.min(LONGEST_STEP, Math.max(0, now - this.last));
+    this.last = now;
+    Tween.advance(step);
+    timer.advance(step);
+    root.occlude();
+    Glyphs.upload();
+    this.renderer.render(stage.view);
+  };
+}
+
+export const screen = new Screen();

@@ -1,0 +1,238 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { CommonUtil } from '#core/device/CommonUtil';
+import { Framework } from '#core/device/Framework';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
+import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { ClockManager } from '#core/time/ClockManager';
+import { loader } from '#engine/stage/Loader';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { NetManager } from '#net/NetManager';
+import { Network } from '#net/Network';
+import { SLoginGame } from '#protocol/login';
+import { CMD_PLAYER_INFO, type SPlayerInfo } from '#protocol/player';
+import {
+  CMD_ERROR_MESSAGE,
+  CMD_KICK_REASON,
+  CMD_SERVER_CROSS_OPEN_INFO,
+  CMD_SERVER_INFO,
+  CMD_SERVER_OPEN_INFO,
+  type SServerCrossOpenInfo,
+  type SServerInfo,
+  type SServerOpenInfo,
+} from '#protocol/session';
+import { Alert, AlertType } from '#ui/Alert';
+import { BaseController } from '#ui/BaseController';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { ViewManager } from '#ui/ViewManager';
+import { kickTexts } from './kickTexts';
+
+const RECONNECT = 2000;
+const PING = 5000;
+/** Pings that fail for this long mean that the connection is gone. */
+const UNSTABLE = 15_000;
+const RELOAD = 30_000;
+const MINUTE = 60_000;
+
+type CrossDates = Pick<SServerCrossOpenInfo, 'crossAOpenDt' | 'crossBOpenDt' | 'crossCOpenDt' | 'crossDOpenDt'>;
+const CROSS = ['crossAOpenDt', 'crossBOpenDt', 'crossCOpenDt', 'crossDOpenDt'] as const;
+
+/** Owns the session with the game server: logs in, keeps it alive, and takes it up again after trouble. */
+export class LoginControler extends BaseController {
+  /** When the present run of failed pings began; -1 while they are answered. */
+  private firstShowTime = -1;
+
+  override initServer(): void {
+    this.addMsg(CMD_SERVER_INFO, this.onServerInfo);
+    this.addMsg(CMD_SERVER_CROSS_OPEN_INFO, this.onServerCrossInfo);
+    this.addMsg(CMD_SERVER_OPEN_INFO, this.onServerOpenInfo);
+    this.addMsg(CMD_PLAYER_INFO, this.onPlayerInfo);
+    this.addMsg(CMD_ERROR_MESSAGE, ({ errorCode, errorWhat }) => Network.showErrorMsg(errorCode, errorWhat));
+    this.addMsg(CMD_KICK_REASON, ({ value }) => {
+      Cache.login.killCode = value;
+    });
+    Dispatcher.on(LocalEventName.StartConnectNetWork, this, this.connectServer);
+    NetManager.ask = (commands, done) => GameProxy.login.queryGameData(commands, done);
+  }
+
+  // ---- connection
+
+  connectServer(): void {
+    if (Cache.login.hasStopNetwork) return;
+    Cache.login.loginSucc = false;
+    NetManager.loginSucc = false;
+    this.firstShowTime = -1;
+    NetManager.requeryGameData();
+    Dispatcher.event(LocalEventName.ConnectNetWork);
+    timer.clear(this, this.connectServer);
+    Network.disconnect();
+    Network.connect(Paramas.text('gateHost'), Paramas.number('gatePort'), {
+      onOpen: () => this.onOpen(),
+      onClose: () => this.onClose(),
+      onError: () => this.onError(),
+      onPong: (time) => this.onPong(time),
+    });
+  }
+  /** For the real-name rules: ends the session for good. */
+  stopNetwork(): void {
+    Cache.login.hasStopNetwork = true;
+    Network.disconnect();
+    timer.clear(this, this.connectServer);
+    timer.clear(this, this.pingServer);
+  }
+  setIDCardStatus(status: number): void {
+    if (Paramas.openIssm === 2) GameProxy.login.setIDCardStatus(status);
+  }
+
+  private onOpen(): void {
+    PhpPoint.send(Point.connectServer2);
+    const request = new SLoginGame();
+    request.username = Paramas.text('accid');
+    request.gameChannel = Paramas.text('qn_game_channel_id');
+    request.channelId = Paramas.text('qn_channel_id');
+    request.time = Paramas.number('qn_time');
+    request.flag = Paramas.text('server_token');
+    request.playerId = Paramas.number('player_Id');
+    request.platformData = JSON.stringify(Paramas.get('platform_data') ?? {});
+    request.clientData = JSON.stringify({
+      device: Paramas.text('iphoneType'),
+      deviceInfo: Paramas.text('sdkDeviceInfo'),
+    });
+    GameProxy.login.loginGame(request, this, this.cbLoginGame, this.errLoginGame);
+    Dispatcher.event(LocalEventName.ConnectNetWorkSec);
+  }
+  private cbLoginGame(): void {
+    Cache.login.loginSucc = true;
+    NetManager.loginSucc = true;
+    Dispatcher.event(NetEventName.LoginSucc);
+    ViewManager.hideView(ModuleType.ReConnect);
+    this.pingServer();
+  }
+  private errLoginGame(code: number): void {
+    PhpPoint.send(Point.loginGameFalse);
+    ViewManager.hideView(ModuleType.ReConnect);
+    timer.callLater(this, () => {
+      this.alertFun(`服务器登录异常,code:${code},\n30秒后自动刷新页面!!`, CommonUtil.reloadJS);
+      setTimeout(CommonUtil.reloadJS, RELOAD);
+    });
+  }
+
+  private onClose(): void {
+    timer.clear(this, this.pingServer);
+    const { killCode } = Cache.login;
+    if (killCode === -1) {
+      this.reconnect('正在重连网络');
+      ViewManager.showView(ModuleType.ReConnect);
+      return;
+    }
+    Cache.login.killCode = -1;
+    timer.clear(this, this.connectServer);
+    const text = Lang.get(kickTexts[killCode] ?? kickTexts[0]);
+    timer.callLater(this, () => this.alertFun(text, CommonUtil.reloadJS));
+  }
+  private onError(): void {
+    timer.clear(this, this.pingServer);
+    this.reconnect('连接失败，正在重连网络');
+  }
+  private reconnect(tip: string): void {
+    if (Cache.login.hasStopNetwork) return;
+    timer.once(RECONNECT, this, this.connectServer);
+    notices.roll(Lang.get(tip));
+  }
+
+  // ---- pings
+
+  private pingServer(): void {
+    if (stage.isVisibility) Network.ping();
+    else timer.once(PING, this, this.pingServer);
+  }
+  private onPong(serverTime?: number): void {
+    if (serverTime !== undefined) {
+      ClockManager.inst.tryUpdateServerDate(serverTime);
+      this.firstShowTime = -1;
+      loader.retryNum = 2;
+      timer.once(PING, this, this.pingServer);
+      return;
+    }
+    loader.retryNum = 5;
+    if (!stage.isVisibility) this.pingServer();
+    else if (this.firstShowTime !== -1 && timer.now - this.firstShowTime >= UNSTABLE) {
+      this.reconnect('重新连接网络');
+      ViewManager.showView(ModuleType.ReConnect);
+    } else {
+      if (this.firstShowTime === -1) this.firstShowTime = timer.now;
+      notices.roll(Lang.get('网路不稳定'));
+      this.pingServer();
+    }
+  }
+
+  private alertFun(text: string, pressed: () => void): void {
+    Alert.show(text, {
+      btnTypes: [AlertType.YES],
+      btnLabels: [Lang.get('确定')],
+      callBack: pressed,
+      parent: LayerManager.UI_Lock,
+    });
+  }
+
+  // ---- what the server tells about itself
+
+  private onServerInfo(info: SServerInfo): void {
+    const clock = ClockManager.inst;
+    this.setCrossDates(info, false);
+    Object.assign(Cache.role ?? {}, {
+      isOpenWorldServer: info.crossAOpenDt > 0 || info.crossBOpenDt > 0,
+      worldLevel: info.worldLevel,
+    });
+    ClockManager.distime = (new Date().getTimezoneOffset() + info.offsetHour * 60) * MINUTE;
+    this.setOpening(info);
+    clock.calcServerOpenDateNum();
+    this.readServerConfig(info.serverConfig);
+    Dispatcher.event(NetEventName.WorldLevelUpdate);
+  }
+  private readServerConfig(text: string): void {
+    if (!text) return;
+    try {
+      const { bossList } = JSON.parse(text) as { bossList?: string };
+      if (bossList && Cache.role) Cache.role.serverConfig = bossList.split('_').map(Number);
+    } catch {
+      Framework.logError('LoginGameControler.onServerInfo 类型错误:value.serverConfig');
+    }
+  }
+  private onServerCrossInfo(info: SServerCrossOpenInfo): void {
+    if (Cache.role) Cache.role.isOpenWorldServer = info.crossAOpenDt > 0;
+    this.setCrossDates(info, true);
+    ClockManager.inst.calcServerOpenDateNum();
+  }
+  /** A date of 0 closes a group, or says nothing about it. */
+  private setCrossDates(info: CrossDates, closes: boolean): void {
+    for (const name of CROSS) {
+      if (info[name] > 0) ClockManager.inst[name] = new Date(info[name]);
+      else if (closes) ClockManager.inst[name] = undefined;
+    }
+  }
+  private onServerOpenInfo(info: SServerOpenInfo): void {
+    this.setOpening(info);
+  }
+  private setOpening(info: Pick<SServerOpenInfo, 'preOpenDt' | 'openDt' | 'mergeCount' | 'mergeDt'>): void {
+    const clock = ClockManager.inst;
+    clock.serverPreOpenDate = new Date(info.preOpenDt);
+    clock.serverOpenDate = new Date(info.openDt);
+    clock.mergeCount = info.mergeCount;
+    clock.mergeDt = new Date(info.mergeDt);
+  }
+  private onPlayerInfo(info: SPlayerInfo): void {
+    const clock = ClockManager.inst;
+    clock.loginDays = info.loginDays;
+    clock.onlineSec = info.todayOnlineTime;
+    clock.loginTime = clock.nowMillisecond;
+    Dispatcher.event(NetEventName.PlayerInfo);
+  }
+}

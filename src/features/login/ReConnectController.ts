@@ -1,0 +1,38 @@
+import { BaseController } from '#ui/BaseController';
+import { BaseModule } from '#ui/BaseModule';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { PackageManager } from '#ui/PackageManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { UIMovieClip } from '#ui/UIMovieClip';
+import { ViewIndex } from '#ui/ViewIndex';
+
+/** Covers the game while the session with the server is taken up again. */
+class ReConnectModule extends BaseModule {
+  constructor() {
+    super(ModuleType.ReConnect, PackNameEnum.ReConnect, 'Main', LayerManager.UI_Lock);
+    this.modal = true;
+  }
+
+  override initOptUI(): void {
+    this.addClip('MCConnect1', -88, -153.5);
+    this.addClip('MCConnect2', -113.5, 136);
+  }
+  private addClip(name: string, x: number, y: number): void {
+    const clip = UIMovieClip.take(PackNameEnum.MCConnect, name);
+    clip.setXY(this.view.width / 2 + x, this.view.height / 2 + y);
+    clip.play();
+    this.view.addChild(clip);
+  }
+}
+
+export class ReConnectController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+    // needed at the moment when nothing can be loaded
+    void PackageManager.load(PackNameEnum.MCConnect);
+  }
+  override initView(): ReConnectModule {
+    return new ReConnectModule();
+  }
+}

@@ -1,0 +1,29 @@
+import { Cache } from '#core/cache/Cache';
+
+/** Ids of the balances that every screen shows. */
+export const MoneyId = {
+  diamond: 110010001,
+  heroExp: 110020001,
+  coin: 110030001,
+  playerExp: 120010001,
+} as const;
+
+/** The player's balances. */
+export class Money {
+  /** Recharge totals divided by this are amounts to show. */
+  static readonly RATE = 10;
+  /** By money id; absent until the server has told them. */
+  sMoney?: Map<number, number>;
+
+  getMoney(id: number): number {
+    if (!this.sMoney) return 0;
+    if (id === MoneyId.playerExp) return Cache.role.playerInfo?.exp ?? 0;
+    return this.sMoney.get(id) ?? 0;
+  }
+  get diamond(): number {
+    return this.getMoney(MoneyId.diamond);
+  }
+  get coin(): number {
+    return this.getMoney(MoneyId.coin);
+  }
+}

@@ -1,0 +1,64 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ClockManager } from '#core/time/ClockManager';
+import type { Identity } from '#net/Identity';
+import type { SRoleCombatData } from '#protocol/player';
+import type { TPlayer } from '#protocol/playerrows';
+import type { SPlayerVipInfo } from '#protocol/vip';
+import { Money } from './Money';
+
+export interface TestOption {
+  name: string;
+  key: string;
+  values: string;
+}
+
+/** Scopes of a competition, and the group of servers that each needs. */
+const GROUPS = { 41: 'crossBOpenDt', 51: 'crossCOpenDt', 61: 'crossDOpenDt' } as const;
+
+/** The player's own account: record, balances, combat data. */
+export class RoleCache extends CacheBase {
+  playerInfo?: TPlayer;
+  vipInfo?: SPlayerVipInfo;
+  /** The player's own id wherever a request names the player. */
+  entityId?: Identity;
+  testList: TestOption[] = [];
+  readonly money = new Money();
+  readonly roleCombatDataDict = new Map<number, SRoleCombatData>();
+  worldLevel = 0;
+  isOpenWorldServer = false;
+  /** Bosses of this server. */
+  serverConfig: number[] = [];
+  /** Seconds that a visitor may play. */
+  visitorTime = 3600;
+  /** Masks words that may not be said; the chat brings its list. */
+  mask = (text: string): string => text;
+
+  get level(): number {
+    return this.playerInfo?.level || 1;
+  }
+  get vipLevel(): number {
+    return this.vipInfo?.level ?? 0;
+  }
+
+  isOpenCrossServer(channel: number): boolean {
+    if (channel === 0) return true;
+    if (channel === 31) return this.isOpenWorldServer;
+    const group = GROUPS[channel as keyof typeof GROUPS];
+    return !!group && (ClockManager.inst[group]?.getTime() ?? 0) > 0;
+  }
+
+  isValidName(name: string, isTip = false): boolean {
+    const least = ConstConfig.getValue('PlayerNameLimit');
+    const most = ConstConfig.getValue2('PlayerNameLimit');
+    const refuse = (text: string): false => {
+      if (isTip) notices.roll(text);
+      return false;
+    };
+    if (name.length < least || name.length > most || name.includes(' '))
+      return refuse(Lang.get('名称需要是{0}-{1}字符，不能包含空格', least, most));
+    return this.mask(name).includes('*') ? refuse(Lang.get('名称含有非法字符')) : true;
+  }
+}

@@ -1,0 +1,44 @@
+import { Paramas } from '#core/run/Paramas';
+import { marginList, marginList60, marginList80 } from './notchedDevices';
+import { runtime } from './publisher';
+
+/** Screens of phones with a notch where nothing else tells them apart, longer side first. */
+const IOS_SCREENS = ['2436x1125', '2688x1242', '2280x1080', '1792x828'];
+
+/** How far the interface must keep from the top of the screen. */
+export class DeviceUtil {
+  private static offset?: number;
+
+  /** In stage pixels; found once, since the interface is built for it. */
+  static get screenOffsetY(): number {
+    DeviceUtil.offset ??= DeviceUtil.find(DeviceUtil.model, DeviceUtil.screen);
+    return DeviceUtil.offset;
+  }
+
+  static get model(): string {
+    const known = Paramas.text('iphoneType');
+    if (known) return known;
+    const model =
+      /;\s([^;]+?)\sBuild/i.exec(navigator.userAgent)?.[1] ?? (Paramas.isPC ? 'pc' : Paramas.isIOS ? 'ios' : 'android');
+    Paramas.set('iphoneType', model);
+    return model;
+  }
+  private static get screen(): [number, number] {
+    const sides = [innerWidth * devicePixelRatio, innerHeight * devicePixelRatio].map(Math.round);
+    return [Math.max(...sides), Math.min(...sides)];
+  }
+
+  static find(model: string, [long, short]: [number, number]): number {
+    if (Paramas.get('testLiuHai')) return 40;
+    const told = runtime()?.getNotchScreenHeight?.()?.notchSize ?? -1;
+    if (told > 0) return told;
+    if (Paramas.isIOS) return IOS_SCREENS.includes(`${long}x${short}`) ? 40 : 0;
+    if (marginList80.has(model)) return 80;
+    if (marginList60.has(model)) return 60;
+    // these can hide their notch, which shortens the screen
+    if (['VOG-AL00', 'VOG-TL00', 'VOG-AL10', 'TAS-AN00'].includes(model)) return 2340 - long < 100 ? 40 : 0;
+    if (marginList.has(model)) return 40;
+    const isShort = short === 720 && long === 1520;
+    return isShort && ['XT1941-2', 'PBBM30', 'V1732A'].includes(model) ? 40 : 0;
+  }
+}

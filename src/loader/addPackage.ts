@@ -1,0 +1,16 @@
+import { UIPackage } from '#engine/interface/UIPackage';
+import { loader } from '#engine/stage/Loader';
+
+/** Loads an interface package from a folder; the loader's own ones lie apart from the game's. */
+export async function addPackage(folder: string, name: string): Promise<boolean> {
+  const file = await loader.load<ArrayBuffer>(`${folder}${name}.bin`, 'buffer', 0);
+  if (!file) return false;
+  const pkg = UIPackage.addPackage(file);
+  const sheets = await Promise.all(
+    pkg.description.atlases.map((atlas) => loader.load<ImageBitmap>(`${folder}${atlas}`, 'bitmap', 0)),
+  );
+  sheets.forEach((sheet, index) => {
+    if (sheet) pkg.setAtlas(index, sheet);
+  });
+  return sheets.every(Boolean);
+}

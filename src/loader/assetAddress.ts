@@ -1,0 +1,24 @@
+import { Paramas } from '#core/run/Paramas';
+
+/** Folder to file name to version, once the chosen server's list has been read. */
+export const versions: { map?: Record<string, Record<string, string>> } = {};
+
+/** The full, versioned address of what a load asks for. */
+export function assetAddress(url: string): string {
+  const backEnd = Paramas.text('phpFlag');
+  if (!url || (backEnd && url.includes(backEnd)) || url.includes('?') || url.startsWith('data:')) return url;
+  const version = Paramas.text('fileVersion');
+  if (url.includes('http')) return Paramas.get('isNative') ? url : `${url}?v=${version}`;
+  const base = `${Paramas.text('assetsUrl')}${url}`;
+  if (Paramas.get('isNative')) return base;
+  if (Paramas.isDebug) return `${base}?v=${Paramas.text('startTime')}`;
+  const name = url.lastIndexOf('/') + 1;
+  return `${base}?v=${versions.map?.[url.slice(0, name)]?.[url.slice(name)] ?? version}`;
+}
+
+/** The chosen server's content lies in a folder of its own. */
+export function setServerUrl(url: string): void {
+  Paramas.set('serverUrl', url);
+  const cdn = Paramas.text('cdnPath');
+  Paramas.set('assetsUrl', Paramas.isDebug || !(cdn || url) ? '' : url ? `${cdn}${url}/` : cdn);
+}

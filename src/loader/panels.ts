@@ -1,0 +1,32 @@
+import type { GComponent } from '#engine/interface/GComponent';
+import { root } from '#engine/interface/GRoot';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
+import type { LoadingView } from '#ui/fields/Login';
+import { DeviceUtil } from './DeviceUtil';
+
+export type Panel<Fields> = GComponent & Fields;
+
+/** A panel in the middle of the screen, above everything there is. */
+export function openPanel<Fields>(name: string, pkg = 'Login'): Panel<Fields> {
+  const panel = UIPackage.createObject(pkg, name) as Panel<Fields>;
+  root.addChild(panel);
+  const centre = (): void =>
+    panel.setXY(Math.round((root.width - panel.width) / 2), Math.round((root.height - panel.height) / 2));
+  centre();
+  stage.on('resize', panel, centre);
+  return panel;
+}
+
+/** A panel that fills the screen, the band beside a notch included. */
+export function openScreen<Fields>(name: string): Panel<Fields> {
+  const panel = UIPackage.createObject('Login', name) as Panel<Fields>;
+  const top = DeviceUtil.screenOffsetY;
+  panel.setXY(0, -top);
+  panel.setSize(root.width, root.height + top);
+  panel.relate(root);
+  root.addChild(panel);
+  return panel;
+}
+
+export type Figures = Pick<LoadingView, 'spineLeft' | 'spineCenter' | 'spineRight'>;
