@@ -1,3 +1,4 @@
+import { loader } from '#engine/stage/Loader';
 import { device } from '#engine/world/Device';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
@@ -82,7 +83,8 @@ export class NewParticlePackage {
 
 async function fetchShaders(url: string): Promise<ParticleShaders> {
   const names = ['NewParticle.vs', 'NewParticle.fs', 'NewParticleMesh.vs'];
-  const answers = await Promise.all(names.map((name) => WorldLoader.fetch(`${url}shaderFiles/${name}`)));
-  const [vertex, fragment, meshVertex] = await Promise.all(answers.map((answer) => answer.text()));
-  return { vertex: vertex!, fragment: fragment!, meshVertex: meshVertex! };
+  const texts = names.map((name) => loader.load<string>(`${url}shaderFiles/${name}`, 'text'));
+  const [vertex, fragment, meshVertex] = await Promise.all(texts);
+  if (!vertex || !fragment || !meshVertex) throw new Error(`the particle shaders below ${url} can't be loaded`);
+  return { vertex, fragment, meshVertex };
 }

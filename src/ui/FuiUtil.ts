@@ -8,15 +8,12 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import type { GList } from './GList';
 import { PackNameEnum } from './PackNameEnum';
 
-/** Names that the library gives by itself, and those of its own parts. */
-const UNBOUND = /^(n\d+|title|icon|button)$/;
-
 /** Lists found while binding; a view tells them when it closes. */
 export interface Bound {
   glists?: GList[];
 }
 
-/** Makes objects of packages, and puts their named parts where code finds them: `view.btn_close`. */
+/** Makes objects of packages. */
 export class FuiUtil {
   static createObject(pkg: PackNameEnum, name: string, cls?: ObjectClass): GObject | null {
     return UIPackage.createObject(PackNameEnum[pkg], name, cls);
@@ -25,11 +22,10 @@ export class FuiUtil {
     pkg: PackNameEnum,
     name: string,
     cls?: ObjectClass,
-    binds = true,
   ): (GComponent & T) | null {
     const component = FuiUtil.createObject(pkg, name, cls) as GComponent | null;
     if (!component) LogUtil.error('创建组件失败：', PackNameEnum[pkg], name);
-    else if (binds) FuiUtil.assignTarget(component, component, pkg);
+    else FuiUtil.findLists(component, pkg);
     return component as (GComponent & T) | null;
   }
   static createMc(name: string, pkg: PackNameEnum): GMovieClip | null {
@@ -38,25 +34,10 @@ export class FuiUtil {
     return clip;
   }
 
-  static isOptChild(name: string): boolean {
-    return !!name && !UNBOUND.test(name);
-  }
-
-  /** Children, pages and animations become fields; parts named `fc_...` have fields of their own. */
-  static assignTarget(target: object, source: GComponent, pkg?: PackNameEnum): void {
-    const fields = target as Record<string, unknown> & Bound;
-    for (const child of source.members()) {
-      if (!FuiUtil.isOptChild(child.name)) continue;
-      if (child.name.includes('fc_')) FuiUtil.assignTarget(child, child as GComponent, pkg);
-      fields[child.name] = child;
-      if (!(child instanceof LibraryList)) continue;
-      const list = child as GList;
-      list.pkg = pkg;
-      fields.glists = [...(fields.glists ?? []), list];
-    }
-    for (const part of [...source.controllers, ...source.transitions]) {
-      if (FuiUtil.isOptChild(part.name)) fields[part.name] = part;
-    }
+  /** The component's lists know their package, and the view knows its lists. */
+  private static findLists(component: GComponent & Bound, pkg: PackNameEnum): void {
+    component.glists = [...component.members()].filter((child) => child instanceof LibraryList) as GList[];
+    for (const list of component.glists) list.pkg = pkg;
   }
 
   static getPkgNameByUrl(url: string): string {

@@ -1,5 +1,4 @@
 import { GComponent as LibraryComponent } from '#engine/interface/GComponent';
-import { FuiUtil } from './FuiUtil';
 import { GButton } from './GButton';
 import type { GList } from './GList';
 import { GLoader } from './GLoader';
@@ -25,7 +24,6 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
 
   override constructFromXML(description: unknown): void {
     super.constructFromXML(description);
-    FuiUtil.assignTarget(this, this);
     this.initOptUI();
   }
   /** Wires the item's parts, once. */

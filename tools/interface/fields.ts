@@ -21,8 +21,8 @@ const CLASSES: Record<string, string> = {
   Transition: '#engine/interface/Transition',
 };
 
-/** Names that are never bound: automatic ones, and those by which the library finds its own parts. */
-const UNBOUND = /^(n\d+|title|icon|button)$/;
+/** Names that are never bound: automatic ones, and those that mean something else on every component. */
+const UNBOUND = /^(n\d+|title|icon|button|name|show|count|left|scrollPane)$/;
 const IDENTIFIER = /^[A-Za-z_]\w*$/;
 
 export function fieldsOf(pkg: string, items: Record<string, ItemDescription>): string {

@@ -5,6 +5,9 @@ import { GObject } from './GObject';
 import { type ScrollAxis, ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
 
+/** Names that nobody chose. */
+const AUTOMATIC = /^n\d+$/;
+
 /** A part of a hit area that lets presses through, in the component's coordinates. */
 export interface Hole {
   x: number;
@@ -28,7 +31,7 @@ export class GComponent extends GObject {
   /** Where presses go through to what lies beneath, such as the control that a tutorial points at. */
   hitHole?: Hole;
   /** The container of the children; a scroll pane moves it. */
-  content: Container = this.display;
+  holder: Container = this.display;
   private clip?: Graphics;
 
   get numChildren(): number {
@@ -44,7 +47,7 @@ export class GComponent extends GObject {
     const above = this.children.findIndex((other) => other.sortingOrder > child.sortingOrder);
     const at = Math.min(index, above < 0 ? this.children.length : above);
     this.children.splice(at, 0, child);
-    this.content.addChildAt(child.display, Math.min(at, this.content.children.length));
+    this.holder.addChildAt(child.display, Math.min(at, this.holder.children.length));
     child.parent = this;
     child.inheritGrey(this.isGrey);
     if (this.onStage) child.stageChanged(true);
@@ -58,7 +61,7 @@ export class GComponent extends GObject {
     if (index < 0) return;
     if (this.onStage) child.stageChanged(false);
     this.children.splice(index, 1);
-    this.content.removeChild(child.display);
+    this.holder.removeChild(child.display);
     child.parent = null;
     child.event('removed');
     this.childResized();
@@ -79,7 +82,7 @@ export class GComponent extends GObject {
     if (from < 0) return;
     this.children.splice(from, 1);
     this.children.splice(index, 0, child);
-    this.content.setChildIndex(child.display, Math.min(index, this.content.children.length - 1));
+    this.holder.setChildIndex(child.display, Math.min(index, this.holder.children.length - 1));
   }
 
   /** The children with those of groups: a group's members belong to the component that holds it. */
@@ -87,6 +90,13 @@ export class GComponent extends GObject {
     for (const child of this.children) {
       yield child;
       if (child instanceof GComponent && child.lendsMembers) yield* child.members();
+    }
+  }
+  /** Puts named parts where code finds them: `view.btn_close`. Names of the class itself stay what they are. */
+  bindParts(): void {
+    const fields = this as unknown as Record<string, unknown>;
+    for (const part of [...this.members(), ...this.controllers, ...this.transitions]) {
+      if (part.name && !AUTOMATIC.test(part.name) && !(part.name in this)) fields[part.name] = part;
     }
   }
   protected get lendsMembers(): boolean {
@@ -160,10 +170,10 @@ export class GComponent extends GObject {
     if (value === this.clipped) return;
     if (value) {
       this.clip = this.display.addChild(new Graphics());
-      this.content.mask = this.clip;
+      this.holder.mask = this.clip;
       this.drawClip();
     } else {
-      this.content.mask = null;
+      this.holder.mask = null;
       this.clip?.destroy();
       this.clip = undefined;
     }
@@ -196,9 +206,9 @@ export class GComponent extends GObject {
     if (this.clip && !inside) return null;
     const hole = this.hitHole;
     if (hole && x >= hole.x && y >= hole.y && x < hole.x + hole.width && y < hole.y + hole.height) return null;
-    const moved = this.content !== this.display;
-    const innerX = moved ? x - this.content.x : x;
-    const innerY = moved ? y - this.content.y : y;
+    const moved = this.holder !== this.display;
+    const innerX = moved ? x - this.holder.x : x;
+    const innerY = moved ? y - this.holder.y : y;
     for (let i = this.children.length - 1; i >= 0; i--) {
       const found = this.children[i]!.hit(innerX, innerY);
       if (found) return found;

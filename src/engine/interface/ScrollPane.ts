@@ -33,10 +33,10 @@ export class ScrollPane {
     private readonly owner: GComponent,
     readonly axis: ScrollAxis,
   ) {
-    owner.content = new Container();
+    owner.holder = new Container();
     // children that were there before move along
-    for (const child of owner.children) owner.content.addChild(child.display);
-    owner.display.addChild(owner.content);
+    for (const child of owner.children) owner.holder.addChild(child.display);
+    owner.display.addChild(owner.holder);
     owner.opaque = true;
     owner.clipped = true;
     owner.scrollPane = this;
@@ -136,7 +136,7 @@ export class ScrollPane {
     if (x === this.x && y === this.y) return;
     this.x = x;
     this.y = y;
-    this.owner.content.position.set(-Math.round(x), -Math.round(y));
+    this.owner.holder.position.set(-Math.round(x), -Math.round(y));
     this.owner.event('scroll');
   }
   private rest(): void {

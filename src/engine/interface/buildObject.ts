@@ -52,6 +52,7 @@ function fill(component: GComponent, item: Omit<ComponentDescription, 't' | 'k'>
     ([name, steps]) =>
       new Transition(name, steps, (target) => (target === 'this' ? component : component.getChild(target))),
   );
+  component.bindParts();
   set(component, item.p);
   component.constructFromXML(item);
 }

@@ -53,7 +53,13 @@ export function textWidth(text: string, style: Pick<TextStyle, 'font' | 'size' |
 /** A latin word or number, or one other sign with the closing punctuation behind it. */
 const PIECE = /[\x21-\x7e]+|[\s\S][，。、！？；：）】》”’]*/gu;
 
-/** Lines break between any two pieces, and inside one only when it is wider than a line. */
+/** What must stay together in a line; pieces wider than a line fall apart into signs. */
+export function splitPieces(text: string, style: TextStyle, maxWidth: number): string[] {
+  const pieces = text.match(PIECE) ?? [];
+  return pieces.flatMap((piece) => (textWidth(piece, style) <= maxWidth ? [piece] : [...piece]));
+}
+
+/** Lines break between pieces. */
 export function layoutText(text: string, style: TextStyle, maxWidth = Number.POSITIVE_INFINITY): TextLayout {
   const lines: TextLine[] = [];
   let line = '';
@@ -69,11 +75,7 @@ export function layoutText(text: string, style: TextStyle, maxWidth = Number.POS
     width += pieceWidth;
   };
   for (const paragraph of text.split('\n')) {
-    for (const piece of paragraph.match(PIECE) ?? []) {
-      const pieceWidth = textWidth(piece, style);
-      if (pieceWidth <= maxWidth) add(piece, pieceWidth);
-      else for (const char of piece) add(char, textWidth(char, style));
-    }
+    for (const piece of splitPieces(paragraph, style, maxWidth)) add(piece, textWidth(piece, style));
     endLine();
   }
   const lineHeight = Math.round(style.size * 1.25);

@@ -11,6 +11,7 @@ const GLOW = Shader3D.propertyNameToID('u_BloomTex');
 const TEXEL = Shader3D.propertyNameToID('u_MainTex_TexelSize');
 const THRESHOLD = Shader3D.propertyNameToID('u_Threshold');
 const SCALE = Shader3D.propertyNameToID('u_SampleScale');
+const CLAMP = Shader3D.propertyNameToID('u_Clamp');
 const COLOR = Shader3D.propertyNameToID('u_BloomColor');
 const MAX_STEPS = 16;
 
@@ -18,19 +19,18 @@ const COMMON = /* glsl */ `
 uniform sampler2D u_MainTex, u_BloomTex;
 uniform vec2 u_MainTex_TexelSize;
 uniform vec4 u_Threshold, u_BloomColor;
-uniform float u_SampleScale;
+uniform float u_SampleScale, u_Clamp;
 vec4 around(sampler2D picture, vec2 d) {
   return 0.25 * (texture2D(picture, v_Texcoord + d) + texture2D(picture, v_Texcoord - d)
     + texture2D(picture, v_Texcoord + vec2(d.x, -d.y)) + texture2D(picture, v_Texcoord + vec2(-d.x, d.y)));
 }`;
-const UNIFORMS = ['u_MainTex', 'u_BloomTex', 'u_MainTex_TexelSize', 'u_Threshold', 'u_BloomColor', 'u_SampleScale'];
 const pass = (name: string, main: string): FullScreenPass =>
-  new FullScreenPass(name, `${COMMON}\nvoid main() {${main}}`, UNIFORMS);
+  new FullScreenPass(name, `${COMMON}\nvoid main() {${main}}`);
 
 /** Only what is brighter than the threshold, with a soft knee below it. */
 const brightPass = pass(
   'BloomBright',
-  `vec4 c = min(around(u_MainTex, u_MainTex_TexelSize), u_Threshold.yyyy * 0.0 + 65472.0);
+  `vec4 c = min(around(u_MainTex, u_MainTex_TexelSize), vec4(u_Clamp));
   float b = max(c.r, max(c.g, c.b));
   float knee = clamp(b - u_Threshold.y, 0.0, u_Threshold.z);
   gl_FragColor = c * max(u_Threshold.w * knee * knee, b - u_Threshold.x) / max(b, 0.0001);`,
@@ -57,6 +57,7 @@ export class BloomEffect implements PostProcessEffect {
   intensity = 0;
   threshold = 1;
   softKnee = 0.5;
+  /** Nothing counts as brighter than this. */
   clamp = 65472;
   /** How far the light spreads, 1 to 10. */
   diffusion = 7;
@@ -75,6 +76,7 @@ export class BloomEffect implements PostProcessEffect {
     const knee = this.threshold * this.softKnee + 1e-5;
     this.values.setVector(THRESHOLD, new Vector4(this.threshold, this.threshold - knee, knee * 2, 0.25 / knee));
     this.values.setNumber(SCALE, this.scale);
+    this.values.setNumber(CLAMP, this.clamp);
 
     let from: RenderTexture = picture;
     this.steps.forEach(({ down }, i) => {

@@ -2,9 +2,10 @@ import { device } from './Device';
 import { Mesh } from './Mesh';
 import { RenderState } from './RenderState';
 import type { RenderTexture } from './RenderTexture';
+import { registerShader } from './registerShader';
 import { Shader3D } from './Shader3D';
 import type { ShaderData } from './ShaderData';
-import { SubShader, type UniformMap } from './SubShader';
+import type { ShaderPass } from './ShaderPass';
 import { VertexDeclaration } from './VertexDeclaration';
 import { VertexMesh } from './VertexMesh';
 
@@ -28,22 +29,18 @@ const triangle = new Mesh(
 
 /** A program that works on a whole picture, for effects after the camera. */
 export class FullScreenPass {
-  private readonly subShader: SubShader;
+  private readonly pass: ShaderPass;
 
-  constructor(name: string, fragment: string, uniforms: readonly string[]) {
-    const map: Record<string, number> = { u_Flip: Shader3D.PERIOD_MATERIAL };
-    for (const uniform of uniforms) map[uniform] = Shader3D.PERIOD_MATERIAL;
-    this.subShader = new SubShader({ a_Position: VertexMesh.MESH_POSITION0 }, map as UniformMap);
-    Shader3D.add(name).addSubShader(this.subShader);
-    const { renderState } = this.subShader.addShaderPass(VERTEX, `varying vec2 v_Texcoord;\n${fragment}`);
-    Object.assign(renderState, {
-      cull: RenderState.CULL_NONE,
-      depthTest: RenderState.DEPTHTEST_OFF,
-      depthWrite: false,
+  constructor(name: string, fragment: string) {
+    registerShader(name, {
+      vertex: VERTEX,
+      fragment: `varying vec2 v_Texcoord;\n${fragment}`,
+      fixed: { cull: RenderState.CULL_NONE, depthTest: RenderState.DEPTHTEST_OFF, depthWrite: false },
     });
+    this.pass = Shader3D.find(name)!.subShaders[0]!._passes[0]!;
   }
 
-  drawInto(target: RenderTexture, values: ShaderData): void {
+  drawInto(target: Pick<RenderTexture, 'target' | 'width' | 'height'>, values: ShaderData): void {
     device.openTarget(target.target);
     device.enter({ x: 0, y: 0, width: target.width, height: target.height });
     this.draw(values);
@@ -52,7 +49,7 @@ export class FullScreenPass {
 
   /** Draws into the area that the device has open. */
   draw(values: ShaderData): void {
-    const pass = this.subShader._passes[0]!;
+    const { pass } = this;
     values.setNumber(FLIP, device.invertY ? 0 : 1);
     const shader = pass.withCompile(values.defines);
     shader.bind();

@@ -1,3 +1,4 @@
+import { loader } from '#engine/stage/Loader';
 import type { Resource } from './Resource';
 import type { Sprite3D } from './Sprite3D';
 
@@ -11,6 +12,8 @@ export interface LoadOptions {
   constructParams?: unknown;
   propertyParams?: unknown;
   onProgress?: Progress;
+  /** 0 is the most urgent. */
+  priority?: number;
 }
 export type Reader = (url: string, options: LoadOptions) => Promise<Loaded>;
 
@@ -80,10 +83,12 @@ export class WorldLoader {
     }
   }
 
-  static async fetch(url: string): Promise<Response> {
-    const answer = await fetch(url);
-    if (!answer.ok) throw new Error(`${url}: ${answer.status}`);
-    return answer;
+  /** The bytes of a file; they aren't kept, because what is made of them is. */
+  static async bytes(url: string, priority?: number): Promise<ArrayBuffer> {
+    const bytes = await loader.load<ArrayBuffer>(url, 'buffer', priority);
+    loader.clearRes(url);
+    if (!bytes) throw new Error(`${url} can't be loaded`);
+    return bytes;
   }
 }
 

@@ -4,9 +4,11 @@ import { Animator } from './Animator';
 import type { BaseTexture, FilterMode, WrapMode } from './BaseTexture';
 import { Camera } from './Camera';
 import { ClassUtils } from './ClassUtils';
+import { CompressedTexture } from './CompressedTexture';
 import { innerUrl } from './hierarchyUrls';
 import { DirectionLight, PointLight, SpotLight } from './LightSprite';
 import { MeshSprite3D } from './MeshSprite3D';
+import { readCompressed } from './readCompressed';
 import { loadInner, readDocument, readHierarchy } from './readHierarchy';
 import { type MaterialData, readMaterial } from './readMaterial';
 import { readMesh } from './readMesh';
@@ -32,19 +34,17 @@ for (const type of [
   ClassUtils.regClass(type.name, type);
 }
 
-const bytes = async (url: string): Promise<ArrayBuffer> => (await WorldLoader.fetch(url)).arrayBuffer();
-
 const hierarchy: Reader = async (url, options) => {
   const { data } = await readHierarchy(url, options);
   return Scene3DUtils._createNodeByJson(data);
 };
 
-const material: Reader = async (url, { onProgress }) => {
-  const document = await readDocument<MaterialData>(url);
+const material: Reader = async (url, options) => {
+  const document = await readDocument<MaterialData>(url, options.priority);
   const textures = (document.props.textures ?? []).filter((texture) => texture.path);
   for (const texture of textures) texture.path = innerUrl(url, texture.path!);
   const files = textures.map((texture) => ({ ...texture, url: texture.path! }));
-  await loadInner(files, onProgress);
+  await loadInner(files, options);
   return readMaterial(document);
 };
 
@@ -59,25 +59,34 @@ function applyParams<T extends BaseTexture>(texture: T, { propertyParams }: Load
   return texture;
 }
 
+const readClip: Reader = async (url, { priority }) => AnimationClip._parse(await WorldLoader.bytes(url, priority));
+
 WorldLoader.register('HIERARCHY', hierarchy, 'lh', 'ls');
 WorldLoader.register('HIERARCHY_DATA', hierarchy, 'lhdata', 'lsdata');
 WorldLoader.register('MATERIAL', material, 'lmat');
 WorldLoader.register('LMAT_DATA', material, 'lmatdata');
-WorldLoader.register('MESH', async (url) => readMesh(await bytes(url)), 'lm');
-WorldLoader.register('ANIMATIONCLIP', async (url) => AnimationClip._parse(await bytes(url)), 'lani');
+WorldLoader.register('MESH', async (url, { priority }) => readMesh(await WorldLoader.bytes(url, priority)), 'lm');
+WorldLoader.register('ANIMATIONCLIP', readClip, 'lani');
 WorldLoader.register(
   'TEXTURE2D',
-  async (url, options) => applyParams(await Texture2D.load(await (await WorldLoader.fetch(url)).blob()), options),
+  async (url, options) => {
+    const bytes = await WorldLoader.bytes(url, options.priority);
+    const isCompressed = /\.(ktx|pvr)($|\?)/.test(url);
+    const texture = isCompressed ? new CompressedTexture(readCompressed(bytes)) : Texture2D.load(new Blob([bytes]));
+    return applyParams(await texture, options);
+  },
+  'ktx',
+  'pvr',
   'png',
   'jpg',
   'webp',
 );
 WorldLoader.register(
   'TEXTURECUBE',
-  async (url) => {
-    const sides = await readDocument<string[]>(url);
-    const blobs = sides.map(async (side) => (await WorldLoader.fetch(innerUrl(url, side))).blob());
-    return TextureCube.load(await Promise.all(blobs));
+  async (url, { priority }) => {
+    const sides = await readDocument<string[]>(url, priority);
+    const bytes = await Promise.all(sides.map((side) => WorldLoader.bytes(innerUrl(url, side), priority)));
+    return TextureCube.load(bytes.map((side) => new Blob([side])));
   },
   'ltc',
 );
@@ -85,4 +94,4 @@ WorldLoader.register(
 // files of the game name the cached animator, which takes these places when its library is there
 ClassUtils.regClass('Animator2', Animator);
 ClassUtils.regClass('SkinnedMeshSprite3D2', SkinnedMeshSprite3D);
-WorldLoader.register('ANIMATIONCLIP2', async (url) => AnimationClip._parse(await bytes(url)));
+WorldLoader.register('ANIMATIONCLIP2', readClip);

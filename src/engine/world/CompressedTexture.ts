@@ -1,0 +1,121 @@
+import {
+  ExtensionType,
+  extensions,
+  type LoaderParser,
+  LoaderParserPriority,
+  Rectangle,
+  RenderTarget,
+  Texture,
+  TextureSource,
+} from 'pixi.js';
+import { loader } from '#engine/stage/Loader';
+import { device } from './Device';
+import { FullScreenPass } from './FullScreenPass';
+import { type CompressedPicture, readCompressed } from './readCompressed';
+import { Shader3D } from './Shader3D';
+import { ShaderData } from './ShaderData';
+import { Texture2D } from './Texture2D';
+
+const METHOD = 'compressed by kind';
+const PICTURE = Shader3D.propertyNameToID('u_MainTex');
+
+/** PixiJS keeps and restores the picture as any other, and asks us to send it. */
+class CompressedSource extends TextureSource<CompressedPicture> {
+  override uploadMethodId = METHOD;
+}
+const uploader = {
+  id: METHOD,
+  upload({ resource }: CompressedSource, _texture: unknown, gl: WebGLRenderingContext): void {
+    const format = formatOf(resource.kind, gl);
+    resource.levels.forEach((level, i) => {
+      const [width, height] = [resource.width, resource.height].map((size) => Math.max(1, size >> i));
+      gl.compressedTexImage2D(gl.TEXTURE_2D, i, format, width!, height!, 0, level);
+    });
+  },
+};
+
+function formatOf(kind: CompressedPicture['kind'], gl: WebGLRenderingContext): number {
+  if (kind === 'etc1') {
+    const old = gl.getExtension('WEBGL_compressed_texture_etc1');
+    const format =
+      old?.COMPRESSED_RGB_ETC1_WEBGL ?? gl.getExtension('WEBGL_compressed_texture_etc')?.COMPRESSED_RGB8_ETC2;
+    if (format) return format; // the newer format reads the older one
+  } else {
+    const pvrtc = gl.getExtension('WEBGL_compressed_texture_pvrtc');
+    if (pvrtc) return kind === 'pvrtc' ? pvrtc.COMPRESSED_RGB_PVRTC_4BPPV1_IMG : pvrtc.COMPRESSED_RGBA_PVRTC_4BPPV1_IMG;
+  }
+  throw new Error(`this graphics card can't draw ${kind} pictures`);
+}
+
+/** Colours come straight from the file; the interface expects them multiplied by their opacity. */
+const premultiply = new FullScreenPass(
+  'Premultiply',
+  `uniform sampler2D u_MainTex;
+  void main() { vec4 c = texture2D(u_MainTex, v_Texcoord); gl_FragColor = vec4(c.rgb * c.a, c.a); }`,
+);
+
+/** A picture that stays compressed on the graphics card. */
+export class CompressedTexture extends Texture2D {
+  private flat?: Texture;
+
+  constructor(private readonly picture: CompressedPicture) {
+    const { width, height, levels } = picture;
+    // the one place where PixiJS lets new ways of sending pictures in
+    const ways = (device.pixi.texture as unknown as { _uploads: Record<string, typeof uploader> })._uploads;
+    ways[METHOD] = uploader;
+    super(new CompressedSource({ resource: picture, width, height, mipLevelCount: levels.length }));
+  }
+
+  override get texture(): Texture {
+    if (this.picture.kind !== 'pvrtcAlpha') return super.texture;
+    this.flat ??= this.flatten();
+    return this.flat;
+  }
+
+  /** Pictures drawn by the card itself are gone with its context: then this one is drawn again. */
+  private flatten(): Texture {
+    const { width, height } = this.picture;
+    const source = new TextureSource({ width, height });
+    const target = new RenderTarget({ colorTextures: [source] });
+    const values = new ShaderData();
+    const draw = (): void => {
+      device.pixi.renderTarget.renderStart({ target: device.pixi.view.texture, clear: false });
+      values.setTexture(PICTURE, this);
+      premultiply.drawInto({ target, width, height }, values);
+    };
+    draw();
+    device.pixi.runners.contextChange.add({ contextChange: () => queueMicrotask(draw) });
+    return new Texture({ source });
+  }
+}
+
+/** The size of the drawing in a picture that was rounded up to what the card wants: `x.pvr?v=1&w=300&h=200`. */
+export function logicalSize(url: string): Rectangle | undefined {
+  const pieces = url.slice(url.indexOf('?') + 1).split('&');
+  const size = (name: string): number => {
+    const piece = pieces.find((candidate) => candidate.startsWith(`${name}=`));
+    return Number.parseInt(piece?.slice(name.length + 1) ?? '', 10) || 0;
+  };
+  const [width, height] = [size('w'), size('h')];
+  // a single piece is a version and never a size
+  return pieces.length > 1 && width && height ? new Rectangle(0, 0, width, height) : undefined;
+}
+
+const isCompressed = (url: string): boolean => /\.(ktx|pvr)($|\?)/i.test(url);
+
+/** Lets the interface load such pictures like all others. */
+extensions.add({
+  extension: { type: ExtensionType.LoadParser, priority: LoaderParserPriority.High },
+  name: 'compressedPictures',
+  id: 'compressedPictures',
+  test: isCompressed,
+  async load(url: string): Promise<Texture> {
+    const bytes = await loader.load<ArrayBuffer>(url, 'buffer');
+    loader.clearRes(url);
+    if (!bytes) throw new Error('Load image failed');
+    const { texture } = new CompressedTexture(readCompressed(bytes));
+    const frame = logicalSize(url);
+    return frame ? new Texture({ source: texture.source, frame }) : texture;
+  },
+  unload: (texture: Texture) => texture.destroy(true),
+} satisfies LoaderParser & { extension: unknown; name: string; id: string });
