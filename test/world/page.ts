@@ -1,5 +1,5 @@
 /** A small interface with 3D figures in it. `show` sets it up anew for each comparison of pictures. */
-import { ColorMatrixFilter, Container, Graphics, Sprite, WebGLRenderer } from 'pixi.js';
+import { Assets, ColorMatrixFilter, Container, Graphics, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { timer } from '#engine/stage/Timer';
@@ -31,6 +31,8 @@ export interface Options {
   mirror?: boolean;
   /** Drawn into a texture that a sprite shows. */
   texture?: boolean;
+  /** A picture that stays compressed on the graphics card. */
+  compressed?: boolean;
 }
 
 async function openPixi(): Promise<WebGLRenderer> {
@@ -100,6 +102,7 @@ class World {
   constructor(
     readonly pixi: WebGLRenderer,
     private readonly model: Sprite3D,
+    private readonly card: Texture,
   ) {}
 
   show(options: Options): void {
@@ -137,6 +140,11 @@ class World {
       camera.clearFlag = CameraClearFlags.SolidColor;
       camera.clearColor = new Vector4(0, 0, 0, 0);
       view.addChild(new Sprite(camera.renderTarget.texture));
+    }
+    if (options.compressed) {
+      const card = this.stage.addChild(new Sprite(this.card));
+      card.setSize(60);
+      card.position.set(20, 100);
     }
     // the second time everything has been drawn before, as in the middle of a game
     for (let i = 0; i < 3; i++) this.draw();
@@ -194,6 +202,7 @@ async function start(): Promise<void> {
   device.init(pixi);
   NxLib.init();
   const model = await WorldLoader.load<Sprite3D>('model/captain.lhdata');
-  Object.assign(window, { world: new World(pixi, model) });
+  const card = await Assets.load<Texture>('card.ktx?v=1&w=6&h=6');
+  Object.assign(window, { world: new World(pixi, model, card) });
 }
 start().catch((error: Error) => console.error(error.stack));

@@ -17,7 +17,11 @@ export interface Site {
   open(page: Page, query?: string): Promise<void>;
 }
 
-export async function worldSite(script: string, models: readonly string[]): Promise<Site> {
+export async function worldSite(
+  script: string,
+  models: readonly string[],
+  more: Record<string, Uint8Array> = {},
+): Promise<Site> {
   const { outputFiles } = await build({
     entryPoints: [script],
     bundle: true,
@@ -29,6 +33,7 @@ export async function worldSite(script: string, models: readonly string[]): Prom
     ['', '<!doctype html><style>body{margin:0}</style><body><script type="module" src="page.js"></script>'],
     ['page.js', outputFiles[0]!.contents],
   ]);
+  for (const path in more) files.set(path, more[path]!);
   for (const model of models) {
     const figure = convertFigure(model, unpack(readFileSync(`content/art/files/model/${model}.fig`)));
     files.set(`model/${model}.lhdata`, figure.document('', 'body'));
