@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest';
+import { AnimationClip } from './AnimationClip';
+import { Animator } from './Animator';
+import { AnimatorControllerLayer } from './AnimatorControllerLayer';
+import { AnimatorState } from './AnimatorState';
+import { KeyframeNode, KeyframeType } from './KeyframeNode';
+import { Scene3D } from './Scene3D';
+import { Sprite3D } from './Sprite3D';
+
+/** Moves "arm" from 0 to `way` within a second. */
+function clip(way: number, islooping: boolean): AnimationClip {
+  const made = Object.assign(new AnimationClip(), { _duration: 1, islooping });
+  const values = Float32Array.of(0, 0, 0, way, 0, 0);
+  made._nodes.add(new KeyframeNode(KeyframeType.Position, ['arm'], '', [], Float32Array.of(0, 1), values));
+  made._animationEvents.push({ time: 0.5, eventName: 'Attack' });
+  return made;
+}
+
+function model(): { scene: Scene3D; animator: Animator; x: () => number; blows: () => number } {
+  const scene = new Scene3D();
+  const figure = scene.addChild(new Sprite3D());
+  const arm = figure.addChild(new Sprite3D('arm'));
+  const animator = figure.addComponent(Animator);
+  animator.cullingMode = Animator.CULLINGMODE_ALWAYSANIMATE;
+  const layer = new AnimatorControllerLayer('');
+  animator.addControllerLayer(layer);
+  for (const [name, way, islooping] of [
+    ['walk', 4, true],
+    ['hit', 8, false],
+  ] as const) {
+    layer.addState(Object.assign(new AnimatorState(), { name, clip: clip(way, islooping) }));
+  }
+  let blows = 0;
+  figure.on('Attack', null, () => blows++);
+  const x = (): number => Math.round(arm.transform.localPositionX * 1e4) / 1e4;
+  return { scene, animator, x, blows: () => blows };
+}
+
+it('plays round after round, and tells the moments that it passes', () => {
+  const { scene, animator, x, blows } = model();
+  animator.play('walk');
+  scene._step(0.25);
+  expect([x(), blows()]).toEqual([1, 0]);
+  scene._step(0.5);
+  expect([x(), blows()]).toEqual([3, 1]);
+  scene._step(0.8);
+  expect([x(), blows()]).toEqual([2.2, 2]);
+});
+
+it('stops at the end of what does not repeat', () => {
+  const { scene, animator, x, blows } = model();
+  animator.play('hit');
+  for (let i = 0; i < 5; i++) scene._step(0.3);
+  expect([x(), blows()]).toEqual([8, 1]);
+  expect(animator.getCurrentAnimatorPlayState().normalizedTime).toBeGreaterThanOrEqual(1);
+});
+
+it('melts from the pose shown into the next, and stands still at speed 0', () => {
+  const { scene, animator, x } = model();
+  animator.play('walk');
+  scene._step(0.5);
+  animator.crossFade('hit', 0.4, 0, 0);
+  scene._step(0.2);
+  expect(x()).toBe(1.8); // half of 2 and half of 1.6
+  animator.speed = 0;
+  scene._step(0.2);
+  expect(x()).toBe(1.8);
+  animator.speed = 1;
+  scene._step(0.3);
+  expect(x()).toBe(4);
+});

@@ -1,0 +1,63 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { expect, it } from 'vitest';
+import { Mesh } from './Mesh';
+import { MeshSprite3D } from './MeshSprite3D';
+import { Sprite3D } from './Sprite3D';
+import { StaticBatchManager } from './StaticBatchManager';
+import { StaticMesh3D } from './StaticMesh3D';
+import { UnlitMaterial } from './UnlitMaterial';
+import { VertexDeclaration } from './VertexDeclaration';
+import { VertexMesh } from './VertexMesh';
+
+const POSITION = new VertexDeclaration([[VertexMesh.MESH_POSITION0, 3]]);
+const triangle = (vertices = 3): Mesh => {
+  const places = new Float32Array(vertices * 3);
+  places.set([0, 0, 0, 1, 0, 0, 0, 1, 0]);
+  return new Mesh(POSITION, new Uint8Array(places.buffer), Uint16Array.of(0, 1, 2));
+};
+const material = new UnlitMaterial();
+
+function place(parent: Sprite3D, x: number, mesh = triangle()): MeshSprite3D {
+  const sprite = parent.addChild(new MeshSprite3D(mesh));
+  sprite.meshRenderer.sharedMaterial = material;
+  sprite.transform.localPosition = new Vector3(x, 0, 0);
+  sprite.isStatic = true;
+  return sprite;
+}
+const merged = (tile: Sprite3D): StaticMesh3D => tile.getChildAt(tile.numChildren - 1) as StaticMesh3D;
+
+it('still neighbours of one material become one mesh in the space of their owner', () => {
+  const tile = new Sprite3D();
+  tile.transform.localPosition = new Vector3(0, 0, 60);
+  place(tile, 1);
+  place(tile, 5).transform.localScale = new Vector3(-1, 1, 1);
+  place(tile, 2).isStatic = false;
+  StaticBatchManager.combine(tile);
+
+  expect(tile.numChildren).toBe(2);
+  const { data, vertexDeclaration } = merged(tile).meshRenderer.sharedMesh!._vertexBuffer;
+  const places = vertexDeclaration.read(data, VertexMesh.MESH_POSITION0)!;
+  expect([...places.subarray(3, 6)]).toEqual([2, 0, 0]);
+  expect([...places.subarray(12, 15)]).toEqual([4, 0, 0]);
+  expect([...vertexDeclaration.read(data, VertexMesh.MESH_COLOR0)!.subarray(0, 4)]).toEqual([1, 1, 1, 1]);
+  // the mirrored one is wound the other way, or its back would show
+  expect([...merged(tile).meshRenderer.sharedMesh!._indexBuffer.data]).toEqual([0, 1, 2, 3, 5, 4]);
+});
+
+it('what stands alone, far away or is switched on and off stays as it is', () => {
+  const tile = new Sprite3D();
+  const sprites = [place(tile, 0), place(tile, 100)];
+  const hide = tile.addChild(new Sprite3D('hide'));
+  place(hide, 0);
+  StaticBatchManager.combine(tile);
+  expect(sprites.some((sprite) => sprite.destroyed)).toBe(false);
+  expect([tile.numChildren, hide.numChildren]).toEqual([3, 1]);
+});
+
+it('one mesh holds as many vertices as short indices can name', () => {
+  const tile = new Sprite3D();
+  const batch = new StaticMesh3D(POSITION);
+  batch.add(place(tile, 0, triangle(40000)), '');
+  expect(batch.addTest(place(tile, 0, triangle(25535)), '')).toBe(true);
+  expect(batch.addTest(place(tile, 0, triangle(25536)), '')).toBe(false);
+});

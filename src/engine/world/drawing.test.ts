@@ -1,0 +1,121 @@
+/** The draw path over a graphics card that only writes down what it is told. */
+import { beforeEach, describe, expect, it } from 'vitest';
+import { DefineDatas } from './DefineDatas';
+import { device } from './Device';
+import { ONCE, SHADOW } from './materialModes';
+import { RenderState } from './RenderState';
+import { registerShader } from './registerShader';
+import { Shader3D } from './Shader3D';
+import { ShaderData } from './ShaderData';
+import type { ShaderPass } from './ShaderPass';
+import { StateCache } from './StateCache';
+import { MAIN_STATES_WITH_STENCIL } from './stateMaps';
+
+const calls: string[] = [];
+const sources: string[] = [];
+const card = new Proxy({} as Record<string, unknown>, {
+  get(_, name: string) {
+    if (/^[A-Z]/.test(name)) return name;
+    return (...args: unknown[]) => {
+      calls.push([name, ...args].join(' '));
+      if (name === 'shaderSource') sources.push(args[1] as string);
+      if (name === 'getProgramParameter') return args[1] === 'LINK_STATUS' ? true : 0;
+      return name === 'getExtension' ? null : {};
+    };
+  },
+}) as unknown as typeof device.gl;
+const told = (): string[] => calls.splice(0);
+
+beforeEach(() => {
+  device.gl = card;
+  told();
+  sources.length = 0;
+});
+
+const vertex = 'void main() {\n#ifdef SKIN\n#endif\n#ifdef WIND\n#endif\n}';
+registerShader('Test', { vertex, fragment: 'void main() {}', states: MAIN_STATES_WITH_STENCIL });
+const pass = (): ShaderPass => Shader3D.find('Test')!.subShaders[0]!._passes[0]!;
+const values = (members: Record<string, unknown>): ShaderData => {
+  const data = new ShaderData();
+  for (const name in members) data.set(Shader3D.propertyNameToID(name), members[name] as never);
+  return data;
+};
+
+describe('variants of a shader', () => {
+  const set = (...names: string[]): DefineDatas => {
+    const defines = new DefineDatas();
+    for (const name of names) defines.add(Shader3D.getDefineByName(name));
+    return defines;
+  };
+
+  it('are compiled once, whatever switches the text never asks about', () => {
+    const skinned = pass().withCompile(set('SKIN'));
+    expect(pass().withCompile(set('SKIN', 'NEVER_ASKED'))).toBe(skinned);
+    expect(pass().withCompile(set())).not.toBe(skinned);
+    // so many that the next one needs another word of bits
+    for (let i = 0; i < 40; i++) Shader3D.getDefineByName(`FILLER_${i}`);
+    registerShader('Late', { vertex: `${vertex}\n#ifdef LATE\n#endif`, fragment: 'void main() {}' });
+    const late = Shader3D.find('Late')!.subShaders[0]!._passes[0]!;
+    const early = late.withCompile(set('SKIN'));
+    expect(late.withCompile(set('SKIN', 'LATE'))).not.toBe(early);
+    expect(late.withCompile(set('SKIN'))).toBe(early);
+  });
+
+  it('are compiled again after the context was lost', () => {
+    const before = pass().withCompile(set('WIND'));
+    device.generation++;
+    expect(pass().withCompile(set('WIND'))).not.toBe(before);
+  });
+
+  it.each([
+    [true, /^#version 300 es/, /out highp vec4 pc_fragColor/],
+    [false, /^precision/, /define textureCubeLodEXT\(picture, at, level\)/],
+  ])('carry the first lines that WebGL 2 (%s) needs', (isWebGL2, first, second) => {
+    device.isWebGL2 = isWebGL2;
+    device.generation++;
+    pass().compileByNames(['SKIN']);
+    expect(sources[0]).toMatch(first);
+    expect(sources[1]).toMatch(second);
+    expect(sources[0]).toContain('#define SKIN\n');
+  });
+});
+
+describe('states', () => {
+  const open = (masks: number): StateCache => {
+    const cache = new StateCache();
+    cache.begin(card, masks, false);
+    return cache;
+  };
+
+  it('come from the material, else from the pass, and are not set twice', () => {
+    const cache = open(0);
+    cache.apply(pass(), values({ s_Cull: RenderState.CULL_NONE, s_DepthTest: RenderState.DEPTHTEST_LESS }), false);
+    expect(told()).toEqual(['depthMask true', 'enable DEPTH_TEST', 'depthFunc 513', 'disable BLEND']);
+    cache.apply(pass(), values({ s_Cull: RenderState.CULL_NONE, s_DepthTest: RenderState.DEPTHTEST_LESS }), false);
+    expect(told()).toEqual([]);
+  });
+
+  it('show the front of mirrored models too', () => {
+    const cache = open(0);
+    cache.apply(pass(), values({}), true);
+    expect(told()).toContain('cullFace FRONT');
+  });
+
+  it('mark spots beside the masks of the interface, and take the marks away', () => {
+    const cache = open(3);
+    const shadow = {
+      s_StencilTest: ONCE,
+      s_Blend: SHADOW.blend,
+      s_BlendSrc: SHADOW.blendSrc,
+      s_BlendDst: SHADOW.blendDst,
+    };
+    cache.apply(pass(), values(shadow), false);
+    const set = told();
+    expect(set).toContain('stencilFunc 514 3 255');
+    expect(set).toContain('stencilMask 128');
+    cache.apply(pass(), values({}), false);
+    expect(told()).toContain('stencilFunc EQUAL 3 127'); // the mask goes on clipping
+    cache.end();
+    expect(told().slice(0, 3)).toEqual(['stencilMask 128', 'clear STENCIL_BUFFER_BIT', 'stencilMask 255']);
+  });
+});
