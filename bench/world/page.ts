@@ -58,6 +58,7 @@ const placeOf = (i: number): [x: number, y: number, z: number] => [(i % 4) - 1.5
 async function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[]): Promise<Way> {
   const stage = new Container();
   const scene = new Scene3D();
+  scene.setSize(SIZE, SIZE);
   const camera = new Camera();
   camera.clearFlag = CameraClearFlags.SolidColor;
   camera.transform.position = camera.transform.position.set(0, 1, 5);
@@ -68,7 +69,6 @@ async function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[]): Promise
     const figure = Sprite3D.instantiate(models[i % models.length]!, scene, false);
     figure.transform.localPosition = figure.transform.localPosition.set(...placeOf(i));
     figure.getComponent(Animator)!.play(MOVES[i % 3], 0, i / FIGURES);
-    if (location.search.includes('still')) figure.getComponent(Animator)!.speed = 0;
   }
   return {
     update(seconds) {

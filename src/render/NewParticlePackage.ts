@@ -1,10 +1,10 @@
+import { Paramas } from '#core/run/Paramas';
 import { loader } from '#engine/stage/Loader';
 import { device } from '#engine/world/Device';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { readBatchedScene } from './readBatchedScene';
-import { runParameter } from './runParameter';
 
 /** How much one batch of particles may hold. */
 export interface ParticleLimits {
@@ -52,9 +52,9 @@ export class NewParticlePackage {
     fragment?: string,
     meshVertex?: string,
   ): void {
-    if (!runParameter('disableStaticBatch2')) WorldLoader.register('HIERARCHY_BATCHED', readBatchedScene, 'ls');
-    for (const addition of NewParticlePackage.additions) addition.startAnimator?.(!runParameter('disableAnimator2'));
-    if (runParameter('disableNxParticle')) {
+    if (!Paramas.get('disableStaticBatch2')) WorldLoader.register('HIERARCHY_BATCHED', readBatchedScene, 'ls');
+    for (const addition of NewParticlePackage.additions) addition.startAnimator?.(!Paramas.get('disableAnimator2'));
+    if (Paramas.get('disableNxParticle')) {
       callback?.call(caller);
       return;
     }

@@ -1,3 +1,4 @@
+import '#engine/world/readers';
 import { setUsualMood } from './Mood';
 import { NewParticlePackage } from './NewParticlePackage';
 import { NxShaderInit3D } from './NxShaderInit3D';

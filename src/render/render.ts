@@ -1,5 +1,30 @@
-/** The game's materials and the start-up calls of the 3D library. */
-import './materials/materials';
+/** The game's materials and the start-up of the 3D library, by name for whoever looks them up. */
 
-export { NewParticlePackage } from './NewParticlePackage';
-export { NxLib } from './NxLib';
+import { page } from '#core/run/globals';
+import { NxModule } from '#core/run/NxModule';
+import { AnimationClipParser04 } from '#engine/world/AnimationClipParser04';
+import { CompressedTexture } from '#engine/world/CompressedTexture';
+import { ParseJsonByte } from '#engine/world/ParseJsonByte';
+import { StaticBatchManager } from '#engine/world/StaticBatchManager';
+import { StaticMesh3D } from '#engine/world/StaticMesh3D';
+import { MATERIALS } from './materials/materials';
+import { NewParticlePackage } from './NewParticlePackage';
+import { NxLib } from './NxLib';
+import { NxShaderInit3D } from './NxShaderInit3D';
+import { Render3d_2d } from './Render3d_2d';
+
+NxModule.offer({
+  NxShaderInit3D,
+  ...MATERIALS,
+  Render3d_2d,
+  NewParticlePackage,
+  StaticMesh3D,
+  StaticBatchManager2: StaticBatchManager,
+  NxLib,
+  NXTexture2D: CompressedTexture,
+});
+
+/** Lets whoever looks into a running page read model, scene and clip files by hand. */
+export function installDebug(): void {
+  Object.assign(page, { ParseJsonByte, AnimationClipParser04 });
+}

@@ -110,6 +110,7 @@ class World {
     this.stage = new Container();
     const view = new Container();
     const scene = new Scene3D();
+    scene.setSize(400, 400);
     const camera = aim(new Camera());
     scene.addChild(camera);
     view.addChild(scene.view);

@@ -4,6 +4,7 @@ import { MathUtils } from 'three/src/math/MathUtils.js';
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
+import { stage } from '#engine/stage/Stage';
 import { type Area, device } from './Device';
 import { Material } from './Material';
 import type { PostProcess } from './PostProcess';
@@ -153,6 +154,14 @@ export class Camera extends Sprite3D {
     const { x, y, width, height } = this.viewport;
     this.worldToNormalizedViewportPoint(position, out);
     return out.set(x + out.x * width, y + out.y * height, out.z);
+  }
+
+  /** The same on the stage, where the interface puts names and bars. */
+  worldToStagePoint(position: Vector3, out = new Vector3()): Vector3 {
+    this.worldToViewportPoint(position, out);
+    const { resolution } = device.pixi;
+    const { x, y } = stage.fromPage(out.x / resolution, out.y / resolution);
+    return out.set(x, y, out.z);
   }
 
   /** Whether drawing would change anything: most scenes of the interface stand empty. */

@@ -1,4 +1,5 @@
 import { type Bounds, type DestroyOptions, Matrix, RenderContainer } from 'pixi.js';
+import { stage } from '#engine/stage/Stage';
 import { type Area, device } from './Device';
 import type { Scene3D } from './Scene3D';
 
@@ -45,12 +46,12 @@ export class SceneView extends RenderContainer {
   private measure(): void {
     if (!device.pixi) return;
     const { area, w, h } = this;
-    const { screen, resolution } = device.pixi;
-    const place = w ? this.worldTransform : null;
-    area.x = place ? place.tx * resolution : 0;
-    area.y = place ? place.ty * resolution : 0;
-    area.width = (place ? w * place.a : screen.width) * resolution;
-    area.height = (place ? h * place.d : screen.height) * resolution;
+    const { resolution } = device.pixi;
+    const place = w ? this.worldTransform : wholeStage();
+    area.x = place.tx * resolution;
+    area.y = place.ty * resolution;
+    area.width = (w || stage.width) * place.a * resolution;
+    area.height = (h || stage.height) * place.d * resolution;
   }
 
   /** Filters and masks ask how far the scene reaches. */
@@ -59,10 +60,16 @@ export class SceneView extends RenderContainer {
       bounds.addFrame(0, 0, this.w, this.h);
       return;
     }
-    const { width, height } = device.pixi.screen;
-    const corner = inverse.copyFrom(this.worldTransform).invert();
-    const from = corner.apply({ x: 0, y: 0 });
-    const to = corner.apply({ x: width, y: height });
+    const { tx, ty, a, d } = wholeStage();
+    const fromPage = inverse.copyFrom(this.worldTransform).invert();
+    const from = fromPage.apply({ x: tx, y: ty });
+    const to = fromPage.apply({ x: tx + stage.width * a, y: ty + stage.height * d });
     bounds.addFrame(from.x, from.y, to.x, to.y);
   }
+}
+
+/** On wide pages the stage leaves room at its sides. */
+function wholeStage(): Matrix {
+  stage.view.updateLocalTransform();
+  return stage.view.localTransform;
 }

@@ -18,6 +18,7 @@ import { SkinnedMeshSprite3D } from './SkinnedMeshSprite3D';
 import { Sprite3D } from './Sprite3D';
 import { Texture2D } from './Texture2D';
 import { TextureCube } from './TextureCube';
+import { TrailSprite3D } from './TrailSprite3D';
 import { type LoadOptions, type Reader, WorldLoader } from './WorldLoader';
 
 for (const type of [
@@ -30,6 +31,7 @@ for (const type of [
   DirectionLight,
   PointLight,
   SpotLight,
+  TrailSprite3D,
 ]) {
   ClassUtils.regClass(type.name, type);
 }
