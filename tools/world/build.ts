@@ -1,7 +1,9 @@
-/** Writes the 3D files of the client: figures, and the scenes in which they march and fight. */
+/** Writes the 3D files of the client: figures, the scenes in which they march and fight, and effects. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import type { Effect } from '../../content/art/fx/effects';
 import { unpack } from '../../content/art/packed';
+import { effectDocument, INTERFACE_EFFECTS, interfaceEffect, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
 import { type Air, distanceMesh, floorMesh, groundFiles, sceneDocument } from './scene';
 
@@ -56,8 +58,20 @@ function buildScenes(): void {
   }
 }
 
+function buildEffects(): void {
+  const effects = JSON.parse(readFileSync(join(ART, 'effect/effects.json'), 'utf8')) as Record<string, Effect>;
+  const sheet = sheetMaterials(readFileSync(join(ART, 'effect/sheet.png')));
+  for (const path in sheet) save(`effect3d/sheet/${path}`, sheet[path]!);
+  const manner = { materials: 'sheet/', looping: false, scale: 1 };
+  for (const name in effects) save(`effect3d/${name}.lhdata`, effectDocument(name, effects[name]!, manner));
+  for (const name of INTERFACE_EFFECTS) {
+    save(`uiEffect3d/${name}.lhdata`, interfaceEffect(name, '../effect3d/sheet/'));
+  }
+}
+
 export async function buildWorld(): Promise<void> {
   rmSync(OUT, { recursive: true, force: true });
   buildModels();
   buildScenes();
+  buildEffects();
 }
