@@ -34,9 +34,17 @@ const generate: Step[] = [
   },
   {
     name: 'world',
-    inputs: ['content/art/files/model', 'content/art/files/map', 'tools/world', 'src/engine/world'],
+    inputs: ['model', 'map', 'effect']
+      .map((kind) => `content/art/files/${kind}`)
+      .concat('tools/world', 'src/engine/world'),
     outputs: ['build/assets3dBin'],
     run: async () => (await import('./world/build')).buildWorld(),
+  },
+  {
+    name: 'screens',
+    inputs: ['content/art/files/screen', 'tools/screens.ts'],
+    outputs: ['build/assets/module'],
+    run: async () => (await import('./screens')).spreadScreens(),
   },
   {
     name: 'families',

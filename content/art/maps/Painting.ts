@@ -178,15 +178,18 @@ export class Painting {
       [0.25, '#ffe7a0c0'],
       [1, '#ffd06a00'],
     ]);
-    const beam = this.down([
-      [0, '#ffe9a800'],
-      [0.5, '#ffe9a8ff'],
-      [1, '#ffe9a800'],
-    ]);
+    const beam = this.define(
+      (id) =>
+        `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="0" cy="-298" r="880">${this.stops([
+          [0, '#fff4d0ff'],
+          [0.4, '#ffe9a880'],
+          [1, '#ffe9a800'],
+        ])}</radialGradient>`,
+    );
     this.add(`<g transform="translate(${x} ${foot}) scale(${scale})">`);
     if (beams)
       this.add(
-        `<g opacity="${beams}"><path d="M0 -298 L-900 -420 V-270 Z" fill="${beam}"/><path d="M0 -298 L900 -330 V-180 Z" fill="${beam}"/></g>`,
+        `<g opacity="${beams}"><path d="M0 -298 L-900 -420 V-270 Z" fill="${beam}"/><path d="M0 -298 L900 -360 V-210 Z" fill="${beam}"/></g>`,
       );
     this.add(
       `<path d="M-34 0 L-18 -230 H18 L34 0 Z M-42 -228 H42 L30 -250 H-30 Z M-40 -342 H40 L0 -392 Z M-26 -250 h6 v-94 h-6 Z M20 -250 h6 v-94 h-6 Z M-50 0 H50 L58 40 H-58 Z" fill="${colour}"/>`,

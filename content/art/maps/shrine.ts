@@ -20,13 +20,13 @@ export function shrine(s: Scenery): void {
           [cx, -0.11 - sink, cz],
           [S / 2 - 0.02 - s.random() * 0.02, 0.11, S / 2 - 0.02],
           0.045,
-          3,
+          1,
           (s.random() - 0.5) * (far ? 0.16 : 0.025),
         ),
       );
     }
   s.put({ c: '#5a7050' }, slab([0, -0.17, 0], [W / 2 + 1, 0.08, L / 2], 0.001, 10));
-  for (let i = 0; i < 64; i++) {
+  for (let i = 0; i < 36; i++) {
     // tufts of grass at the rims and in the cracks
     const d = s.random() < 0.5 ? 1 : -1,
       x = d * (s.random() < 0.2 ? s.random() * 4 : 4.3 + s.random() * 2.9),

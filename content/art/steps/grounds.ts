@@ -4,21 +4,15 @@ import { MeshoptDecoder, MeshoptSimplifier } from 'meshoptimizer';
 import sharp from 'sharp';
 import { Matrix4 } from 'three';
 import { ByteWriter } from '../convert/ByteWriter';
-import { type Surface, simplify, surfaceOf, writeMesh } from '../convert/surface';
+import { simplify, surfaceOf, writeMesh } from '../convert/surface';
 import { writeStill } from '../figure/glb';
 import { GROUNDS, ground } from '../maps/grounds';
 import { PLACES, skyline } from '../maps/skyline';
 import type { Step } from './Step';
 import { clear, save, savePacked } from './save';
 
-/** Several tiles are seen at once, beside ten fighters. */
-const MOST_TRIANGLES = 5500;
-
-/** Allows a little more error until it is enough: aiming at a number of triangles would cost whole columns. */
-function lighten(surface: Surface, error = 0.001): Surface {
-  const light = simplify(surface, 0, error);
-  return light.indices.length / 3 > MOST_TRIANGLES ? lighten(surface, error * 1.3) : light;
-}
+/** How far a simplified ground may leave its shape, as a share of its size; a number of triangles would cost columns. */
+const ERROR = 0.0015;
 
 /** Battle grounds: a tile that repeats, and the painted distance behind it. */
 export const grounds: Step = {
@@ -39,7 +33,7 @@ export const grounds: Step = {
         .find((n) => n.getMesh())!;
       const surface = surfaceOf(node.getMesh()!.listPrimitives()[0], new Matrix4().fromArray(node.getWorldMatrix()));
       const out = new ByteWriter();
-      writeMesh(out, lighten(surface));
+      writeMesh(out, simplify(surface, 0, ERROR));
       savePacked(files, `map/${kind}.still`, out.finish());
       save(files, `map/${kind}.webp`, await sharp(skyline(kind)).webp({ quality: 80, effort: 6 }).toBuffer());
     }

@@ -30,11 +30,12 @@ export const portraits: Step = {
             light: race,
             type: 'image/png',
           });
-          save(
-            files,
-            `icon/hero/${kind}/${name}.png`,
-            await sharp(picture).webp({ quality, alphaQuality: 70, effort: 6 }).toBuffer(),
-          );
+          // figures without surroundings are cut out closely, so that each fills its place
+          const cut = backdrop
+            ? sharp(picture)
+            : sharp(picture).trim({ threshold: 12 }).resize(460, 600, { fit: 'inside' });
+          const webp = cut.webp({ quality, alphaQuality: 70, effort: 6 });
+          save(files, `icon/hero/${kind}/${name}.png`, await webp.toBuffer());
         }
       }
       await studio.close();

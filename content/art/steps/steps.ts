@@ -7,6 +7,7 @@ import { grounds } from './grounds';
 import { icons } from './icons';
 import { portraits } from './portraits';
 import type { Step } from './Step';
+import { screens } from './screens';
 import { sounds } from './sounds';
 import { title } from './title';
 
@@ -20,4 +21,5 @@ export const steps: Record<string, Step> = {
   sounds,
   portraits,
   title,
+  screens,
 };

@@ -14,7 +14,7 @@ export const PORTRAIT = {
   picture: {
     backdrop: false,
     frame: 'full',
-    width: 640,
+    width: 800,
     height: 800,
     clip: 'idle',
     time: 0.9,

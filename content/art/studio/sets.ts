@@ -8,25 +8,26 @@ import { PLACES } from '../maps/skyline';
 import type { Studio } from './browser';
 import type { SceneShot } from './scene';
 
-/** Puts a ground and a sky of the picture's size into the studio. `horizon` is its height in the picture, from 0 at the top. */
+/** Puts a ground and a sky of the picture's size into the studio. `horizon` is its height in the picture, from 0 at the top, and `sky` the part of the skyline that is seen, 0 left to 1 right. */
 export async function buildSet(
   studio: Studio<SceneShot>,
   kind: Ground,
   width: number,
   height: number,
   horizon = 0.42,
+  sky = 0.5,
 ): Promise<Pick<SceneShot, 'width' | 'height' | 'ground' | 'back' | 'air'>> {
   const { air, paint, seed } = PLACES[kind];
   // the skyline is drawn for a wide wall: show its middle, so high that its foot lies on the horizon
-  const scale = (height * (horizon + 0.06)) / 640;
+  const scale = Math.max(width / 2048, (height * (horizon + 0.06)) / 640);
   const painting = new Painting(2048, 640, seed);
   paint(painting);
   const wall = await sharp(painting.haze(air.fog).finish())
     .resize(Math.round(2048 * scale))
     .toBuffer();
-  const left = Math.max(0, Math.round((2048 * scale - width) / 2));
+  const left = Math.max(0, Math.round((2048 * scale - width) * sky));
   const seen = await sharp(wall)
-    .extract({ left, top: 0, width, height: Math.floor(640 * scale) })
+    .extract({ left, top: 0, width, height: Math.min(height, Math.floor(640 * scale)) })
     .toBuffer();
   const back = await sharp({ create: { width, height, channels: 3, background: air.fog } })
     .composite([{ input: seen, left: 0, top: 0 }])

@@ -72,7 +72,7 @@ async function shoot(s: Shot): Promise<string> {
   const scene = new T.Scene();
   const pivot = new T.Group();
   // ships are handsomer from the side
-  const turn = (s.turn ?? 0) + (s.frame && g.scene.getObjectByName('gun') ? 28 : 0);
+  const turn = s.frame && g.scene.getObjectByName('gun') ? 42 : (s.turn ?? 0);
   pivot.rotation.y = (turn * Math.PI) / 180;
   pivot.add(g.scene);
   scene.add(pivot);

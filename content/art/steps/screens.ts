@@ -1,0 +1,35 @@
+import sharp from 'sharp';
+import { effectAtlas } from '../fx/atlas';
+import { SCREENS } from '../screens/list';
+import { rays, VIEWS } from '../screens/views';
+import { openStudio } from '../studio/browser';
+import { buildSet } from '../studio/sets';
+import type { Step } from './Step';
+import { clear, save } from './save';
+import { glbFolder } from './sculpt';
+
+/** Backgrounds and banners of the interface. The list tells the client's build where each of them is shown. */
+export const screens: Step = {
+  sources: ['screens', 'maps', 'cast/roster.ts', 'look', 'studio/scene.ts', 'studio/sets.ts', 'steps/screens.ts'],
+  async build(files) {
+    clear(files, 'screen');
+    const studio = await openStudio('scene', await glbFolder());
+    studio.files.set('/sheet.png', await effectAtlas());
+    for (const [name, { ground, width, height, horizon, sky, camera, actors }] of Object.entries(VIEWS)) {
+      const set = await buildSet(studio, ground, width, height, horizon, sky);
+      // the interface lies on top: a little less light
+      const shot = sharp(await studio.shoot({ ...set, actors, camera })).modulate({
+        brightness: actors.length ? 1 : 0.8,
+      });
+      save(files, `screen/${name}.webp`, await shot.webp({ quality: 78, effort: 6 }).toBuffer());
+    }
+    await studio.close();
+    for (const [name, colour] of [
+      ['raysGold', '#ffc44a'],
+      ['raysBlue', '#7a9ae8'],
+    ]) {
+      save(files, `screen/${name}.webp`, await sharp(rays(colour)).webp({ quality: 70, effort: 6 }).toBuffer());
+    }
+    save(files, 'screen/shown.json', JSON.stringify(Object.fromEntries(SCREENS)));
+  },
+};
