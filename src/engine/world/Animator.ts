@@ -9,6 +9,7 @@ import { type KeyframeNode, KeyframeType, type KeyframeValue } from './KeyframeN
 import { KeyframeNodeOwner } from './KeyframeNodeOwner';
 import { RenderableSprite3D } from './RenderableSprite3D';
 import type { Sprite3D } from './Sprite3D';
+import type { Transform3D } from './Transform3D';
 import { WorldLoader } from './WorldLoader';
 
 export interface AnimatorData {
@@ -262,21 +263,36 @@ export class Animator extends Component {
       this._applyFloat(owner, value, additive, weight, isFirst);
       return;
     }
-    const target = owner.propertyOwner as Record<string, KeyframeValue>;
-    const name = PROPERTY[owner.type]!;
-    const base = isFirst ? owner.defaultValue : target[name]!;
-    if (!additive && isFirst) target[name] = value;
+    const target = owner.propertyOwner as Transform3D;
+    if (!additive && isFirst) write(target, owner.type, value);
     else if (value instanceof Quaternion) {
-      const aim = additive ? turn.copy(base as Quaternion).multiply(value) : value;
-      target[name] = mixedTurn.copy(base as Quaternion).slerp(aim, weight);
-    } else if (additive) target[name] = vector.copy(base as Vector3).addScaledVector(value, weight);
-    else target[name] = vector.copy(base as Vector3).lerp(value, weight);
+      const base = (isFirst ? owner.defaultValue : target.localRotation) as Quaternion;
+      const aim = additive ? turn.copy(base).multiply(value) : value;
+      write(target, owner.type, mixedTurn.copy(base).slerp(aim, weight));
+    } else {
+      const base = (isFirst ? owner.defaultValue : this._read(owner)) as Vector3;
+      write(
+        target,
+        owner.type,
+        additive ? vector.copy(base).addScaledVector(value, weight) : vector.copy(base).lerp(value, weight),
+      );
+    }
   }
 
   _read(owner: KeyframeNodeOwner): KeyframeValue {
-    const name = PROPERTY[owner.type];
-    if (name) return (owner.propertyOwner as Record<string, KeyframeValue>)[name]!;
-    return (holder(owner)?.[owner.property.at(-1)!] as number) ?? 0;
+    const target = owner.propertyOwner as Transform3D;
+    switch (owner.type) {
+      case KeyframeType.Position:
+        return target.localPosition;
+      case KeyframeType.Rotation:
+        return target.localRotation;
+      case KeyframeType.Scale:
+        return target.localScale;
+      case KeyframeType.RotationEuler:
+        return target.localRotationEuler;
+      default:
+        return (holder(owner)?.[owner.property.at(-1)!] as number) ?? 0;
+    }
   }
 
   private fade(layer: AnimatorControllerLayer, state: AnimatorState, play: AnimatorPlayState): void {
@@ -297,12 +313,14 @@ export class Animator extends Component {
   }
 }
 
-const PROPERTY: Partial<Record<KeyframeType, string>> = {
-  [KeyframeType.Position]: 'localPosition',
-  [KeyframeType.Rotation]: 'localRotation',
-  [KeyframeType.Scale]: 'localScale',
-  [KeyframeType.RotationEuler]: 'localRotationEuler',
-};
+/** A switch and no names: this runs for every bone of every figure. */
+function write(target: Transform3D, type: KeyframeType, value: Vector3 | Quaternion): void {
+  if (type === KeyframeType.Rotation) target.localRotation = value as Quaternion;
+  else if (type === KeyframeType.Position) target.localPosition = value as Vector3;
+  else if (type === KeyframeType.Scale) target.localScale = value as Vector3;
+  else target.localRotationEuler = value as Vector3;
+}
+
 const turn = new Quaternion();
 const mixedTurn = new Quaternion();
 const vector = new Vector3();
