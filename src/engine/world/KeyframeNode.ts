@@ -15,6 +15,7 @@ export const KEY_NUMBERS: Record<KeyframeType, number> = { 0: 3, 1: 3, 2: 4, 3: 
 
 const from = new Quaternion();
 const to = new Quaternion();
+const from3 = new Vector3();
 
 /** How one property of one object changes during a clip. */
 export class KeyframeNode {
@@ -66,10 +67,12 @@ export class KeyframeNode {
       from.fromArray(values, key * 4);
       (out as Quaternion).copy(from).slerp(to.fromArray(values, next * 4), share);
     } else {
-      const a = key * 3;
-      const b = next * 3;
-      const mix = (k: number): number => values[a + k]! + (values[b + k]! - values[a + k]!) * share;
-      (out as Vector3).set(mix(0), mix(1), mix(2));
+      from3.fromArray(values, key * 3);
+      (out as Vector3)
+        .fromArray(values, next * 3)
+        .sub(from3)
+        .multiplyScalar(share)
+        .add(from3);
     }
     return result;
   }

@@ -1,4 +1,5 @@
 import { loader } from '#engine/stage/Loader';
+import { timer } from '#engine/stage/Timer';
 import type { Resource } from './Resource';
 import type { Sprite3D } from './Sprite3D';
 
@@ -22,6 +23,7 @@ export class WorldLoader {
   private static readonly readers = new Map<string, Reader>();
   private static readonly types = new Map<string, string>();
   private static readonly cache = new Map<string, Loaded>();
+  private static isSweepDue = false;
   private static readonly loading = new Map<string, Promise<Loaded>>();
 
   /** Teaches the loader a kind of file. */
@@ -49,7 +51,11 @@ export class WorldLoader {
           WorldLoader.cache.set(url, loaded);
           return loaded;
         })
-        .finally(() => WorldLoader.loading.delete(url));
+        .finally(() => {
+          WorldLoader.loading.delete(url);
+          // whoever asked for it gets it first
+          if (WorldLoader.isSweepDue) timer.callLater(WorldLoader, WorldLoader.destroyUnusedResources);
+        });
       WorldLoader.loading.set(url, loading);
     }
     return loading as Promise<T>;
@@ -70,6 +76,9 @@ export class WorldLoader {
 
   /** Frees the textures, meshes, clips and materials that nobody refers to any more. */
   static destroyUnusedResources(): void {
+    // what belongs to something that is still being loaded isn't referred to yet
+    WorldLoader.isSweepDue = WorldLoader.loading.size > 0;
+    if (WorldLoader.isSweepDue) return;
     for (let isDone = false; !isDone; ) {
       isDone = true;
       for (const [url, loaded] of WorldLoader.cache) {
