@@ -7,6 +7,7 @@ import { createServer, type IncomingMessage, type RequestListener, type ServerRe
 import type { AddressInfo } from 'node:net';
 import { type Conditions, change, usualConditions } from './conditions';
 import { Files } from './files';
+import { loadTables } from './game/loadTables';
 import { World } from './game/World';
 import { Office } from './office';
 import { Players } from './players';
@@ -35,6 +36,7 @@ export interface Sandbox {
 }
 
 export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
+  await loadTables();
   const folder = options.players ?? '.players';
   const conditions = { ...usualConditions(), ...options.conditions };
   const players = new Players(folder);

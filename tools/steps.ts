@@ -41,10 +41,10 @@ const generate: Step[] = [
     run: async () => (await import('./world/build')).buildWorld(),
   },
   {
-    name: 'screens',
-    inputs: ['content/art/files/screen', 'tools/screens.ts'],
-    outputs: ['build/assets/module'],
-    run: async () => (await import('./screens')).spreadScreens(),
+    name: 'copies',
+    inputs: ['content/art/files/copies.json', 'content/art/files/screen', 'content/art/files/icon', 'tools/copies.ts'],
+    outputs: ['build/assets/module', 'build/assets/icon'],
+    run: async () => (await import('./copies')).writeCopies(),
   },
   {
     name: 'families',

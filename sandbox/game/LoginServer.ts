@@ -1,7 +1,8 @@
-import { command, type Message } from '#net/records';
+import type { Command, Message } from '#net/records';
+import { CMD_SEND_PLAYER_BAG_ITEM_LIST, CMD_SEND_PLAYER_BAG_LIST, CMD_SEND_PLAYER_MONEY_LIST } from '#protocol/bag';
 import type { SLoginGame } from '#protocol/login';
 import { type SLogin, SLoginResult, type SQuery, SQueryResult } from '#protocol/loginserver';
-import { CMD_PLAYER_INFO } from '#protocol/player';
+import { CMD_PLAYER_CONFIG, CMD_PLAYER_INFO, CMD_PLAYER_LOGIN_DATA, CMD_PLAYER_PLAYER } from '#protocol/player';
 import { CMD_KICK_REASON, CMD_SERVER_INFO } from '#protocol/session';
 import { SInt } from '#protocol/value';
 import type { Player } from '../players';
@@ -35,7 +36,16 @@ const describe = (player: Player): string =>
 /** Who may play which role, and the way from the login server into the game. */
 export class LoginServer {
   static readonly kickCommand = CMD_KICK_REASON;
-  static readonly unasked = [CMD_SERVER_INFO, CMD_PLAYER_INFO].map((each) => command<unknown>(each));
+  static readonly unasked: Command<unknown>[] = [
+    CMD_SERVER_INFO,
+    CMD_PLAYER_INFO,
+    CMD_PLAYER_LOGIN_DATA,
+    CMD_PLAYER_PLAYER,
+    CMD_PLAYER_CONFIG,
+    CMD_SEND_PLAYER_BAG_LIST,
+    CMD_SEND_PLAYER_BAG_ITEM_LIST,
+    CMD_SEND_PLAYER_MONEY_LIST,
+  ];
   static kickRecord(reason: number): Message {
     const record = new SInt();
     record.value = reason;

@@ -26,6 +26,12 @@ export class Session {
     if (record) this.send(command, record as unknown as Message);
   }
 
+  /** Tells whoever counts what the player does, such as missions. */
+  report(type: number, num: number, by = 1): void {
+    for (const listener of Session.listeners) listener(this, type, num, by);
+  }
+  static readonly listeners: ((session: Session, type: number, num: number, by: number) => void)[] = [];
+
   /** Repeatable draws: the same seed gives the same game. */
   random(): number {
     this.conditions.seed = (this.conditions.seed * 16807) % 2147483647;

@@ -1,6 +1,10 @@
+import { bag } from './bag';
 import type { Family } from './family';
+import { heroes } from './heroes';
+import { missions } from './missions';
+import { player } from './player';
 import { server } from './server';
 
 /** Every part of the rules. A family brings itself in here. */
 // biome-ignore lint/suspicious/noExplicitAny: each keeps a state of its own kind
-export const families: Family<any>[] = [server];
+export const families: Family<any>[] = [server, player, heroes, bag, missions];

@@ -15,11 +15,13 @@ import { messages } from '#net/records';
 import { AssetsManager } from '#ui/AssetsManager';
 import { ControllerManager } from '#ui/ControllerManager';
 import { LayerManager } from '#ui/LayerManager';
+import { ModuleButtonManager } from '#ui/ModuleButtonManager';
 import { ModuleType } from '#ui/ModuleType';
 import { PackageManager } from '#ui/PackageManager';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewTable } from '#ui/ViewTable';
+import '#widgets/widgets';
 import './families';
 import { FrameLoop } from './FrameLoop';
 
@@ -49,6 +51,7 @@ export class Game {
     ControllerManager.init();
     await Promise.all([PackageManager.load(PackNameEnum.Loading), PackageManager.load(PackNameEnum.Common)]);
     ViewTable.init();
+    ModuleButtonManager.init();
     void PackageManager.load(PackNameEnum.FightNum);
     void PackageManager.load(PackNameEnum.ReConnect);
   }

@@ -44,5 +44,5 @@ function fill<T>(list: GList, data: T[], show: (item: GButton, entry: T) => void
     item.data = entry;
     show(item, entry);
   }
-  list.selectedIndex = 0;
+  list.setSelectedIndex(0);
 }

@@ -145,12 +145,12 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.onShow(data);
       callBack?.();
       this.onStageResize();
-    } else if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) this.open(data, callBack);
+    } else if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) this.openNow(data, callBack);
     else {
       this.loading = !this.built;
       void PackageManager.load(pkg).then((there) => {
         this.loading = false;
-        if (there && this.awaited && !this.isDisposed) this.open(data, callBack);
+        if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
       });
     }
   }
@@ -175,7 +175,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.onHide();
   }
 
-  private open(data: ShowData | null, callBack: ShowCall): void {
+  private openNow(data: ShowData | null, callBack: ShowCall): void {
     if (!this.built) this.initUI();
     this.showModal(true);
     this.thisParent.addChild(this);

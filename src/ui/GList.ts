@@ -92,7 +92,8 @@ export class GList extends LibraryList {
   }
   override set selectedIndex(index: number) {
     this.setSelectedIndex(index);
-    if (index >= 0) this.event(CLICK_ITEM, this.itemAt(index));
+    const item = this.itemAt(index);
+    if (item) this.event(CLICK_ITEM, item);
   }
   get selectedItem(): GObject | null {
     return this.itemAt(this.selectedIndex);

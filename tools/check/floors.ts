@@ -8,6 +8,7 @@ const FLOORS = [
   ['core', 'net'],
   ['protocol'],
   ['ui', 'render', 'anim'],
+  ['rules'],
   ['widgets', 'scene'],
   ['battle'],
   ['features', 'devtools'],

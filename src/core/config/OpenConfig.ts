@@ -27,6 +27,8 @@ export class OpenConfig {
     level: (): number => 1,
     /** The checkpoint that the idle battle stands before. */
     checkpoint: (): number => 1,
+    /** Lost attempts at that checkpoint. */
+    failures: (): number => 0,
     worldLevel: (): number => 0,
   };
 

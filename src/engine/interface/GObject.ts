@@ -32,8 +32,8 @@ export class GObject extends EventDispatcher {
   guards?: { controller: Controller; pages: number[] }[];
 
   private attached: unknown;
-  private left = 0;
-  private top = 0;
+  private atX = 0;
+  private atY = 0;
   private wide = 0;
   private high = 0;
   private pivotShareX = 0;
@@ -59,16 +59,16 @@ export class GObject extends EventDispatcher {
   }
 
   get x(): number {
-    return this.left;
+    return this.atX;
   }
   set x(value: number) {
-    this.setXY(value, this.top);
+    this.setXY(value, this.atY);
   }
   get y(): number {
-    return this.top;
+    return this.atY;
   }
   set y(value: number) {
-    this.setXY(this.left, value);
+    this.setXY(this.atX, value);
   }
   get width(): number {
     return this.wide;
@@ -84,9 +84,9 @@ export class GObject extends EventDispatcher {
   }
 
   setXY(x: number, y: number): void {
-    if (x === this.left && y === this.top) return;
-    this.left = x;
-    this.top = y;
+    if (x === this.atX && y === this.atY) return;
+    this.atX = x;
+    this.atY = y;
     this.place();
   }
 
@@ -230,7 +230,7 @@ export class GObject extends EventDispatcher {
     target.followers = target.followers.filter(({ object }) => object !== this);
   }
   follow([xByWidth, widthByWidth, yByHeight, heightByHeight]: Growth, grownX: number, grownY: number): void {
-    this.setXY(this.left + xByWidth * grownX, this.top + yByHeight * grownY);
+    this.setXY(this.atX + xByWidth * grownX, this.atY + yByHeight * grownY);
     this.setSize(this.wide + widthByWidth * grownX, this.high + heightByHeight * grownY);
   }
 
@@ -292,7 +292,7 @@ export class GObject extends EventDispatcher {
     const pivotX = this.pivotShareX * this.wide;
     const pivotY = this.pivotShareY * this.high;
     this.display.pivot.set(pivotX, pivotY);
-    if (this.pivotIsAnchor) this.display.position.set(this.left, this.top);
-    else this.display.position.set(this.left + pivotX, this.top + pivotY);
+    if (this.pivotIsAnchor) this.display.position.set(this.atX, this.atY);
+    else this.display.position.set(this.atX + pivotX, this.atY + pivotY);
   }
 }

@@ -26,11 +26,11 @@ export class GProgressBar extends GComponent {
     this.update(this.current);
   }
 
-  tweenValue(value: number, duration: number): Tween {
+  tweenValue(value: number, duration: number, done?: () => void): Tween {
     this.tween?.stop();
     const shown = { value: this.current };
     this.current = value;
-    this.tween = Tween.to(shown, { value }, duration);
+    this.tween = Tween.to(shown, { value }, duration, 'linear', done);
     this.tween.onUpdate = () => this.update(shown.value);
     return this.tween;
   }

@@ -1,10 +1,16 @@
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { PlayerCache } from '#rules/player/PlayerCache';
+import { RoleCache } from '#rules/player/RoleCache';
+import { SettingCache } from '#rules/player/SettingCache';
 import { contribute } from '#ui/contribute';
-import { RoleCache } from './RoleCache';
+import { PlayerController } from './PlayerController';
+import { RoleController } from './RoleController';
 
-declare module '#core/cache/Cache' {
-  interface Caches {
-    role: RoleCache;
-  }
-}
+OpenConfig.progress.level = () => Cache.role.level;
+OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
 
-contribute({ caches: { role: RoleCache } });
+contribute({
+  caches: { role: RoleCache, player: PlayerCache, setting: SettingCache },
+  controllers: { Role: RoleController, Player: PlayerController },
+});

@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
@@ -7,7 +8,14 @@ import type { Identity } from '#net/Identity';
 import type { SRoleCombatData } from '#protocol/player';
 import type { TPlayer } from '#protocol/playerrows';
 import type { SPlayerVipInfo } from '#protocol/vip';
+import { showSources } from '../items/showSources';
 import { Money } from './Money';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    role: RoleCache;
+  }
+}
 
 export interface TestOption {
   name: string;
@@ -41,6 +49,17 @@ export class RoleCache extends CacheBase {
   }
   get vipLevel(): number {
     return this.vipInfo?.level ?? 0;
+  }
+
+  enoughMoney(id: number, count: number, showGetOnPoor = true): boolean {
+    const enough = this.money.getMoney(id) >= count;
+    if (!enough && showGetOnPoor) showSources(id);
+    return enough;
+  }
+  enoughItem(id: number, count: number): boolean {
+    const enough = Cache.pack.itemPack.getItemCountById(id) >= count;
+    if (!enough) showSources(id);
+    return enough;
   }
 
   isOpenCrossServer(channel: number): boolean {

@@ -1,0 +1,127 @@
+import {
+  CMD_PLAYER_BAG_ITEM_OPER_LIST,
+  CMD_PLAYER_MONEY_OPER_LIST,
+  CMD_SEND_PLAYER_BAG_ITEM_LIST,
+  CMD_SEND_PLAYER_BAG_LIST,
+  CMD_SEND_PLAYER_MONEY_LIST,
+  SPlayerBag,
+  SPlayerBagItemList,
+  SPlayerBagItemOper,
+  SPlayerBagItemOperList,
+  SPlayerBagList,
+  SPlayerItem,
+  SPlayerMoneyList,
+  SPlayerMoneyOper,
+  SPlayerMoneyOperList,
+} from '#protocol/bag';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { type Family, Refusal, tell } from './family';
+import { gainExp } from './player';
+import type { Session } from './Session';
+
+interface Stack {
+  uid: number;
+  id: number;
+  num: number;
+}
+interface State {
+  stacks: Stack[];
+  next: number;
+  money: Record<number, number>;
+}
+enum Oper {
+  Add = 1,
+  Remove,
+  Set,
+}
+const ITEMS = 1;
+const CURRENCY = 1;
+const PLAYER_EXP = 120010001;
+const NOT_ENOUGH = 31;
+/** What a new player owns. */
+const START = '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3';
+
+/** What the player owns: stacks and balances. */
+export const bag: Family<State> = {
+  name: 'bag',
+  start: () => {
+    const state: State = { stacks: [], next: 1, money: {} };
+    for (const { id, count } of readRewards(START)) {
+      if (isMoney(id)) state.money[id] = count;
+      else if (ItemConfig.getCfg(id)) state.stacks.push({ uid: state.next++, id, num: count });
+    }
+    return state;
+  },
+  data: [
+    tell(CMD_SEND_PLAYER_BAG_LIST, () =>
+      Object.assign(new SPlayerBagList(), { bags: [Object.assign(new SPlayerBag(), { type: ITEMS })] }),
+    ),
+    tell(CMD_SEND_PLAYER_BAG_ITEM_LIST, (session) =>
+      Object.assign(new SPlayerBagItemList(), { bagType: ITEMS, items: session.of(bag).stacks.map(recordOf) }),
+    ),
+    tell(CMD_SEND_PLAYER_MONEY_LIST, (session) =>
+      Object.assign(new SPlayerMoneyList(), { moneys: session.of(bag).money }),
+    ),
+  ],
+};
+
+const isMoney = (id: number): boolean => ItemConfig.getCfg(id)?.type === CURRENCY;
+const recordOf = ({ uid, id, num }: Stack): SPlayerItem =>
+  Object.assign(new SPlayerItem(), { itemUid: uid, itemId: id, itemNum: num, bagType: ITEMS });
+
+export function owned(session: Session, id: number): number {
+  const state = session.of(bag);
+  if (isMoney(id)) return state.money[id] ?? 0;
+  return state.stacks.reduce((sum, stack) => sum + (stack.id === id ? stack.num : 0), 0);
+}
+
+/** Gives or takes; the client hears of each change and shows the gains unless it is told not to. */
+function change(session: Session, rewards: readonly Reward[], isSilent: boolean): void {
+  const state = session.of(bag);
+  const source = isSilent ? 1 : 0;
+  const moneys: SPlayerMoneyOper[] = [];
+  const items: SPlayerBagItemOper[] = [];
+  for (const { id, count } of rewards) {
+    if (id === PLAYER_EXP) gainExp(session, count);
+    else if (isMoney(id)) {
+      state.money[id] = (state.money[id] ?? 0) + count;
+      moneys.push(
+        Object.assign(new SPlayerMoneyOper(), {
+          operType: count > 0 ? Oper.Add : Oper.Remove,
+          operNum: Math.abs(count),
+          moneyId: id,
+          moneyNum: state.money[id],
+        }),
+      );
+    } else items.push(...moveStack(state, id, count));
+  }
+  if (moneys.length)
+    session.push(CMD_PLAYER_MONEY_OPER_LIST, Object.assign(new SPlayerMoneyOperList(), { source, opers: moneys }));
+  if (items.length)
+    session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, Object.assign(new SPlayerBagItemOperList(), { source, opers: items }));
+}
+function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[] {
+  const known = state.stacks.find((stack) => stack.id === id);
+  const stack = known ?? { uid: state.next++, id, num: 0 };
+  stack.num += count;
+  const isGone = stack.num <= 0;
+  if (!known) state.stacks.push(stack);
+  if (isGone) state.stacks = state.stacks.filter((each) => each !== stack);
+  const operType = isGone ? Oper.Remove : known ? Oper.Set : Oper.Add;
+  return [Object.assign(new SPlayerBagItemOper(), { operType, operNum: Math.abs(count), item: recordOf(stack) })];
+}
+
+export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
+  change(session, typeof rewards === 'string' ? readRewards(rewards) : rewards, isSilent);
+}
+/** Takes the whole cost, or refuses. */
+export function pay(session: Session, cost: string | readonly Reward[]): void {
+  const wanted = typeof cost === 'string' ? readRewards(cost) : cost;
+  if (wanted.some(({ id, count }) => owned(session, id) < count)) throw new Refusal(NOT_ENOUGH, '材料不足');
+  change(
+    session,
+    wanted.map(({ id, count }) => ({ id, count: -count })),
+    true,
+  );
+}

@@ -1,0 +1,190 @@
+import { heroTable } from '#core/tables/t_hero';
+import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { SFightAttribute } from '#protocol/cards';
+import {
+  CMD_PLAYER_ARRANGE_LIST,
+  CMD_PLAYER_ROLE_ADD,
+  CMD_PLAYER_ROLE_LIST,
+  CMD_PLAYER_ROLE_UPDATE,
+  CMD_ROLE_COMBAT_DATA,
+  CMD_UPDATE_PLAYER_ARRANGE,
+  SPlayerArrangeList,
+  SPlayerRoleList,
+  SPlayerUpdateArrange,
+  SRoleCombatData,
+  SUpdateRole,
+} from '#protocol/player';
+import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
+import { CMD_PLAYER_SKILL_INFO, SPlayerSkillInfo } from '#protocol/role';
+import { type Family, tell } from './family';
+import type { Session } from './Session';
+
+/** An owned hero as the server keeps it. */
+export interface Hero {
+  roleId: number;
+  heroId: number;
+  level: number;
+  star: number;
+  stage: number;
+  locked: number;
+}
+interface Place {
+  roleId: number;
+  copyType: number;
+  team: number;
+  arrangeId: number;
+  pos: number;
+}
+interface State {
+  heroes: Hero[];
+  next: number;
+  best: Record<number, number>;
+  arranges: Place[];
+}
+
+const MAIN_LINE = 2;
+/** Who stands beside a new player. */
+const FIRST_HEROES = [1001, 1002, 1003];
+const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
+
+/** What a hero is worth in a fight: base, level and star together. */
+export function attributesOf({ heroId, level, star }: Pick<Hero, 'heroId' | 'level' | 'star'>): SFightAttribute {
+  const base = new Map((heroTable.get(heroId)?.baseAttributes ?? []).map(([, code, value]) => [code, value!]));
+  const row = heroLevelTable.get(level);
+  const growth = heroStarTable.get(heroId * 100 + star);
+  const grown = (code: number, perLevel = 0, share = 0): number =>
+    Math.floor((base.get(code) ?? 0) * (1 + share / 10_000) + perLevel * (1 + share / 10_000));
+  const attribute = new SFightAttribute();
+  attribute.maxLife = grown(0, row?.life, growth?.lifeGrowth);
+  attribute.attack = grown(1, row?.attack, growth?.attackGrowth);
+  attribute.defence = grown(2, row?.defence, growth?.defenceGrowth);
+  attribute.attackSpeed = base.get(3) ?? 100;
+  attribute.critRate = base.get(5) ?? 0;
+  attribute.dodgeRate = base.get(10) ?? 0;
+  return attribute;
+}
+export function combatOf(hero: Pick<Hero, 'heroId' | 'level' | 'star'>): number {
+  const { maxLife, attack, defence } = attributesOf(hero);
+  return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
+}
+
+function rowOf(session: Session, hero: Hero): TPlayerRole {
+  const combat = combatOf(hero);
+  const { maxLife, attack, defence, attackSpeed } = attributesOf(hero);
+  return Object.assign(new TPlayerRole(), {
+    playerId: session.player.id,
+    roleId: hero.roleId,
+    heroId: hero.heroId,
+    level: hero.level,
+    star: hero.star,
+    stage: hero.stage,
+    isLock: hero.locked,
+    combat,
+    maxCombat: combat,
+    totalAttrs: JSON.stringify({ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }),
+  });
+}
+const placeRow = (session: Session, place: Place): TPlayerArrange =>
+  Object.assign(new TPlayerArrange(), { playerId: session.player.id, ...place });
+
+function add(session: Session, state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
+  const hero: Hero = { roleId: state.next++, heroId, level: 1, star, stage: 0, locked: 0 };
+  state.heroes.push(hero);
+  state.best[heroId] = Math.max(star, state.best[heroId] ?? 0);
+  return hero;
+}
+
+/** Heroes and where they stand. */
+export const heroes: Family<State> & { power(session: Session): number } = {
+  name: 'heroes',
+  start(session) {
+    const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
+    const known = heroTable.all().map((row) => row.id);
+    const first = FIRST_HEROES.filter((id) => heroTable.get(id));
+    for (const id of first.length ? first : known.slice(0, 3)) add(session, state, id);
+    state.arranges = state.heroes.map(({ roleId }, i) => ({
+      roleId,
+      copyType: MAIN_LINE,
+      team: 0,
+      arrangeId: 1,
+      pos: i + 1,
+    }));
+    return state;
+  },
+  power: (session) => session.of(heroes).heroes.reduce((sum, hero) => sum + combatOf(hero), 0),
+  data: [
+    tell(CMD_PLAYER_ROLE_LIST, (session) => {
+      const state = session.of(heroes);
+      return Object.assign(new SPlayerRoleList(), {
+        activeHeros: state.best,
+        roleList: state.heroes.map((hero) => rowOf(session, hero)),
+      });
+    }),
+    tell(CMD_PLAYER_ARRANGE_LIST, (session) =>
+      Object.assign(new SPlayerArrangeList(), {
+        arrangeList: session.of(heroes).arranges.map((place) => placeRow(session, place)),
+      }),
+    ),
+    tell(CMD_PLAYER_SKILL_INFO, (session) =>
+      Object.assign(new SPlayerSkillInfo(), {
+        skills: session.of(heroes).heroes.flatMap((hero) => skillsOf(session, hero)),
+      }),
+    ),
+  ],
+  calls: {
+    'RPC_Role_Proxy.async_setArrange': (session, copyType, arrangeId, teams) => {
+      const state = session.of(heroes);
+      const places = Object.entries(teams).flatMap(([team, cells]) =>
+        Object.entries(cells).map(([roleId, pos]) => ({
+          roleId: Number(roleId),
+          copyType,
+          team: Number(team),
+          arrangeId,
+          pos,
+        })),
+      );
+      state.arranges = [...state.arranges.filter((place) => place.copyType !== copyType), ...places];
+      const arrangeList = places.map((place) => placeRow(session, place));
+      session.push(
+        CMD_UPDATE_PLAYER_ARRANGE,
+        Object.assign(new SPlayerUpdateArrange(), { copyType, arrangeId, arrangeList }),
+      );
+    },
+  },
+};
+
+/** Slots open with the stages, levels of skills come with the stars. */
+function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
+  const slots = (heroTable.get(hero.heroId)?.skills ?? '').split('&').filter(Boolean);
+  return slots.slice(0, 1 + hero.stage).map((slot) => {
+    const skillId = Number(slot.split('#')[0]);
+    return Object.assign(new TPlayerSkill(), {
+      playerId: session.player.id,
+      roleId: hero.roleId,
+      skillId,
+      skillSeries: skillId,
+    });
+  });
+}
+
+export function giveHero(session: Session, heroId: number, star?: number): Hero {
+  const hero = add(session, session.of(heroes), heroId, star);
+  session.push(CMD_PLAYER_ROLE_ADD, rowOf(session, hero));
+  tellCombat(session, hero);
+  return hero;
+}
+export function heroChanged(session: Session, hero: Hero): void {
+  session.push(CMD_PLAYER_ROLE_UPDATE, Object.assign(new SUpdateRole(), { updateRoles: [rowOf(session, hero)] }));
+  tellCombat(session, hero);
+}
+function tellCombat(session: Session, hero: Hero): void {
+  session.push(
+    CMD_ROLE_COMBAT_DATA,
+    Object.assign(new SRoleCombatData(), {
+      roleId: hero.roleId,
+      combat: combatOf(hero),
+      fightAttr: attributesOf(hero),
+    }),
+  );
+}

@@ -1,0 +1,93 @@
+import { missionTable } from '#core/tables/t_mission';
+import { CMD_SEND_PLAYER_MISSION_LIST, CMD_UPDATE_PLAYER_MISSION, SPlayerMissionList } from '#protocol/mission';
+import { TPlayerMission } from '#protocol/playerrows';
+import { readConditions } from '#rules/missions/conditions';
+import { give } from './bag';
+import { type Family, Refusal, tell } from './family';
+import { Session } from './Session';
+
+enum Status {
+  Taken = 1,
+  Completed,
+  Failed,
+  Committed,
+}
+interface Mission {
+  id: number;
+  status: Status;
+  counters: Record<number, Record<number, number>>;
+}
+interface State {
+  missions: Mission[];
+}
+const NOT_POSSIBLE = 31;
+/** The opening is told in battles; until they can be played a new player stands behind it. */
+const OPENING = [10001, 10002, 10003, 10004, 10005];
+const FIRST = 10000;
+
+const rowOf = (session: Session, { id, status, counters }: Mission): TPlayerMission =>
+  Object.assign(new TPlayerMission(), {
+    playerId: session.player.id,
+    missionId: id,
+    status,
+    extend: JSON.stringify({ counters }),
+  });
+
+/** What the player is asked to do, and what it brings. */
+export const missions: Family<State> = {
+  name: 'missions',
+  start: () => ({
+    missions: [
+      ...OPENING.map((id) => ({ id, status: Status.Committed, counters: {} })),
+      { id: FIRST, status: Status.Taken, counters: {} },
+    ],
+  }),
+  data: [
+    tell(CMD_SEND_PLAYER_MISSION_LIST, (session) =>
+      Object.assign(new SPlayerMissionList(), {
+        missions: session.of(missions).missions.map((mission) => rowOf(session, mission)),
+      }),
+    ),
+  ],
+  calls: {
+    'RPC_Mission_Proxy.async_request': (session, id) => {
+      const state = session.of(missions);
+      if (!missionTable.get(id) || state.missions.some((mission) => mission.id === id)) throw new Refusal(NOT_POSSIBLE);
+      const mission: Mission = { id, status: Status.Taken, counters: {} };
+      state.missions.push(mission);
+      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, mission));
+    },
+    'RPC_Mission_Proxy.async_commit': (session, id) => {
+      const mission = session.of(missions).missions.find((each) => each.id === id);
+      if (!mission || mission.status === Status.Committed) throw new Refusal(NOT_POSSIBLE);
+      mission.status = Status.Committed;
+      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, mission));
+      give(session, missionTable.get(id)!.rewards);
+    },
+    'RPC_Mission_Proxy.async_drama': (session, plot) => {
+      session.report(1, plot);
+      session.report(2, plot);
+    },
+    'RPC_Mission_Proxy.async_compelteGuide': (session, guide) => session.report(41, guide),
+  },
+};
+
+Session.listeners.push(count);
+
+/** Something happened that missions may count. */
+function count(session: Session, type: number, num: number, by: number): void {
+  for (const mission of session.of(missions).missions) {
+    if (mission.status !== Status.Taken) continue;
+    const wanted = readConditions(missionTable.get(mission.id)?.conditions).find(
+      (condition) => condition.type === type,
+    );
+    if (!wanted) continue;
+    const counter = (mission.counters[type] ??= {});
+    counter[0] = (counter[0] ?? 0) + by;
+    if (num) counter[num] = (counter[num] ?? 0) + by;
+    const isPlot = (type === 1 || type === 2 || type === 41) && wanted.num === num;
+    if (type === 7 || isPlot || (counter[0] >= wanted.num && ![1, 2, 41].includes(type)))
+      mission.status = Status.Completed;
+    session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, mission));
+  }
+}

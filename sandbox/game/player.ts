@@ -1,0 +1,135 @@
+import { levelTable } from '#core/tables/t_level';
+import { Identity } from '#net/Identity';
+import {
+  CMD_HERO_BAG_SIZE,
+  CMD_LEVEL_UP,
+  CMD_PLAYER_COMBAT_CHANGE,
+  CMD_PLAYER_COMBAT_DATA,
+  CMD_PLAYER_CONFIG,
+  CMD_PLAYER_LOGIN_DATA,
+  CMD_PLAYER_PLAYER,
+  CMD_PLAYER_RENAME_INFO,
+  SHeroBag,
+  SLevelUp,
+  SPlayerCombatChange,
+  SPlayerCombatData,
+  SPlayerLoginData,
+  SRename,
+} from '#protocol/player';
+import { TPlayer, TPlayerConfig } from '#protocol/playerrows';
+import { CMD_PLAYER_VIP_INFO, SPlayerVipInfo } from '#protocol/vip';
+import { type Family, Refusal, tell } from './family';
+import { heroes } from './heroes';
+import type { Session } from './Session';
+
+const NAME_TAKEN = 109;
+/** The server's number for players among all that has an identity. */
+const PLAYER = 1;
+
+interface State {
+  exp: number;
+  vip: number;
+  /** The settings record, as one text of the client's. */
+  config: string;
+  named: boolean;
+  renames: number;
+  /** Combat power that the client knows of. */
+  told: number;
+}
+
+const entityOf = (session: Session): Identity => new Identity(PLAYER, 1, session.player.server, session.player.id);
+
+/** The account itself: record, name, level, settings. */
+export const player: Family<State> = {
+  name: 'player',
+  start: () => ({ exp: 0, vip: 0, config: '', named: false, renames: 0, told: 0 }),
+  data: [
+    tell(CMD_PLAYER_PLAYER, (session) => {
+      const { player: role } = session;
+      const state = session.of(player);
+      return Object.assign(new TPlayer(), {
+        playerId: role.id,
+        username: role.account,
+        name: role.name,
+        sex: role.sex,
+        career: role.career,
+        vipLevel: state.vip,
+        oldProxy: 1,
+        oldServer: role.server,
+        level: role.level,
+        levelDt: role.levelled,
+        exp: state.exp,
+        combat: heroes.power(session),
+        maxCombat: heroes.power(session),
+        createDt: role.created,
+        gameDt: role.created,
+      });
+    }),
+    tell(CMD_PLAYER_LOGIN_DATA, (session) =>
+      Object.assign(new SPlayerLoginData(), {
+        playerId: session.player.id,
+        entityId: entityOf(session),
+        proxyId: 1,
+        serverId: session.player.server,
+      }),
+    ),
+    tell(CMD_PLAYER_CONFIG, (session) =>
+      Object.assign(new TPlayerConfig(), { playerId: session.player.id, extend: session.of(player).config }),
+    ),
+    tell(CMD_PLAYER_VIP_INFO, (session) => Object.assign(new SPlayerVipInfo(), { level: session.of(player).vip })),
+    tell(CMD_PLAYER_COMBAT_DATA, (session) => {
+      session.of(player).told = heroes.power(session);
+      return Object.assign(new SPlayerCombatData(), { combat: heroes.power(session) });
+    }),
+    tell(CMD_HERO_BAG_SIZE, () => Object.assign(new SHeroBag(), { bagSize: 200 })),
+    tell(CMD_PLAYER_RENAME_INFO, (session) => {
+      const { named, renames } = session.of(player);
+      return Object.assign(new SRename(), { initName: named, renameCount: renames });
+    }),
+  ],
+  calls: {
+    'RPC_Game_Proxy.async_saveConfig': (session, text) => {
+      session.of(player).config = text;
+    },
+    'RPC_Game_Proxy.async_rename': (session, _item, name, sex) => {
+      const other = session.players.named(name);
+      if (other && other !== session.player) throw new Refusal(NAME_TAKEN);
+      const state = session.of(player);
+      if (state.named) state.renames++;
+      state.named = true;
+      Object.assign(session.player, { name, sex });
+      session.push(
+        CMD_PLAYER_RENAME_INFO,
+        Object.assign(new SRename(), { initName: true, renameCount: state.renames }),
+      );
+      session.report(7, 0);
+    },
+  },
+};
+
+/** Experience for the player, with every level that it is worth. */
+export function gainExp(session: Session, amount: number): void {
+  const state = session.of(player);
+  const { player: role } = session;
+  state.exp += amount;
+  let needed = levelTable.get(role.level)?.exp ?? 0;
+  while (needed && state.exp >= needed && levelTable.get(role.level + 1)) {
+    state.exp -= needed;
+    role.level++;
+    role.levelled = session.now;
+    needed = levelTable.get(role.level)?.exp ?? 0;
+  }
+  session.push(
+    CMD_LEVEL_UP,
+    Object.assign(new SLevelUp(), { level: role.level, exp: state.exp, levelDt: role.levelled }),
+  );
+}
+
+/** Tells the client when the player has become stronger or weaker. */
+export function tellPower(session: Session): void {
+  const state = session.of(player);
+  const combat = heroes.power(session);
+  if (combat === state.told) return;
+  state.told = combat;
+  session.push(CMD_PLAYER_COMBAT_CHANGE, Object.assign(new SPlayerCombatChange(), { combat }));
+}

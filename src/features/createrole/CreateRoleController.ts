@@ -1,0 +1,31 @@
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { timer } from '#engine/stage/Timer';
+import { CMD_PLAYER_RENAME_INFO } from '#protocol/player';
+import { BaseController } from '#ui/BaseController';
+import type { ModuleType } from '#ui/ModuleType';
+import { ViewIndex } from '#ui/ViewIndex';
+import { CreateRoleModule } from './CreateRoleModule';
+
+const GOODBYE = 500;
+
+export class CreateRoleController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Zero);
+  }
+  override initView(): CreateRoleModule {
+    return new CreateRoleModule();
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_RENAME_INFO, (info) => {
+      if (!info) return;
+      Cache.player.renameInfo = info;
+      Cache.player.renameCount = info.renameCount;
+    });
+  }
+  override afterModuleShow(): void {
+    this.eventListener.add(LocalEventName.PlayerRenameSuccess, this, () =>
+      timer.once(GOODBYE, this, () => this.hide()),
+    );
+  }
+}

@@ -1,0 +1,99 @@
+import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { MathUitl } from '#core/values/MathUitl';
+import { RandomName } from '#core/values/RandomName';
+import type { GTextInput } from '#engine/interface/GTextInput';
+import { timer } from '#engine/stage/Timer';
+import { NetProxy } from '#protocol/NetProxy';
+import { BaseModule } from '#ui/BaseModule';
+import type { Main as Fields } from '#ui/fields/CreateRole';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { Tip } from '#widgets/Tip';
+
+const PATIENCE = 20;
+/** Of a hundred players so many start as a man. */
+const MEN = 65;
+
+/** The player says who they are. Who says nothing gets a name after a while. */
+export class CreateRoleModule extends BaseModule<Fields> {
+  private left = PATIENCE;
+  private hasOwnName = false;
+
+  constructor() {
+    super(ModuleType.CreateRole, PackNameEnum.CreateRole, 'Main', LayerManager.UI_Guide);
+  }
+  private get sex(): number {
+    return this.view.c_sex.selectedIndex + 1;
+  }
+
+  override initOptUI(): void {
+    const { input_name, btn_random, btn_ok, c_sex } = this.view;
+    this.loadBg('bg.jpg');
+    input_name.on('focus', this, () => {
+      this.hasOwnName = true;
+      input_name.text = '';
+    });
+    input_name.on('input', this, this.startTime);
+    btn_random.onClick(this, () => {
+      this.hasOwnName = false;
+      this.randomName();
+    });
+    btn_ok.onClick(this, this.doCreate);
+    c_sex.on('changed', this, () => {
+      if (!this.hasOwnName) this.randomName();
+    });
+  }
+  override updateAll(): void {
+    const { c_sex, c_show } = this.view;
+    const { renameInfo } = Cache.player;
+    c_sex.selectedIndex = MathUitl.random(1, 100) <= MEN ? 0 : 1;
+    c_show.selectedIndex = renameInfo && !renameInfo.initName ? 0 : 1;
+    this.randomName();
+    this.startTime();
+  }
+  private randomName(): void {
+    this.view.input_name.text = RandomName.getName(this.sex);
+  }
+
+  private startTime(): void {
+    this.left = PATIENCE;
+    timer.loop(1000, this, this.updateTime);
+    this.updateTime();
+  }
+  private updateTime(): void {
+    this.view.txt_lefttime.text = Lang.get('{0}秒后自动创号', this.left);
+    if (--this.left >= 0) return;
+    timer.clear(this, this.updateTime);
+    this.doCreate();
+  }
+
+  private doCreate(): void {
+    const name = this.view.input_name.text.trim();
+    const { sex } = this;
+    if (!Cache.role.isValidName(name, true)) return;
+    const renamed = (): void => {
+      if (Cache.role.playerInfo) Object.assign(Cache.role.playerInfo, { name, sex });
+      Dispatcher.event(LocalEventName.PlayerRenameSuccess);
+      PhpPoint.send(Point.confirm_role_name);
+    };
+    const refused = (code: number): void => {
+      Tip.roll(ErrorCodeConfig.getString(code));
+      this.randomName();
+      this.startTime();
+    };
+    NetProxy.game.async_rename(this, renamed, refused, 0, name, sex);
+    const code = (this.view.inputTextField.getChild('input') as GTextInput | null)?.text.trim();
+    if (this.view.c_show.selectedIndex === 0 && code) NetProxy.referral.async_inputReferrer(this, null, null, code);
+  }
+
+  override onHide(): void {
+    timer.clear(this, this.updateTime);
+    super.onHide();
+  }
+}

@@ -1,0 +1,4 @@
+import { contribute } from '#ui/contribute';
+import { CreateRoleController } from './CreateRoleController';
+
+contribute({ controllers: { CreateRole: CreateRoleController } });

@@ -1,0 +1,25 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_PLAYER_ARRANGE_LIST, CMD_UPDATE_PLAYER_ARRANGE } from '#protocol/player';
+import type { TPlayerArrange } from '#protocol/playerrows';
+import { BaseController } from '#ui/BaseController';
+import type { ModuleType } from '#ui/ModuleType';
+import { ViewIndex } from '#ui/ViewIndex';
+
+export class FormationController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_ARRANGE_LIST, (list) => {
+      if (list) Cache.formation.arranges = list.arrangeList as TPlayerArrange[];
+      Dispatcher.event(NetEventName.FormationUpdate);
+    });
+    this.addMsg(CMD_UPDATE_PLAYER_ARRANGE, (update) => {
+      if (update) Cache.formation.updateArrange(update);
+      Dispatcher.event(NetEventName.FormationUpdate, update?.copyType);
+    });
+  }
+}

@@ -1,0 +1,30 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+
+/** Plays that run only for some time. */
+export enum HomeGamePlay {
+  Champion = 1,
+  WeekChampion,
+  PeakChampion,
+  CrossLadder,
+  TranscendencyGame,
+  CrossArena,
+  SecureAreaCopy,
+  GuildWar,
+  CrossTeam,
+}
+
+/** Which limited plays run now. */
+export class HomeCache extends CacheBase {
+  limitGamePlays: HomeGamePlay[] = [];
+
+  get isNeedShowGamePlay(): boolean {
+    return this.limitGamePlays.length > 0;
+  }
+  optLimitGamePlay(play: HomeGamePlay, runs: boolean): void {
+    if (this.limitGamePlays.includes(play) === runs) return;
+    this.limitGamePlays = runs ? [...this.limitGamePlays, play] : this.limitGamePlays.filter((each) => each !== play);
+    Dispatcher.event(LocalEventName.HomeLimitGamePlayUpdate);
+  }
+}

@@ -1,0 +1,72 @@
+import { AudioManager } from '#core/device/AudioManager';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { timer } from '#engine/stage/Timer';
+import { BaseController, type ModuleData } from '#ui/BaseController';
+import { ModuleType } from '#ui/ModuleType';
+import { PackageManager } from '#ui/PackageManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { IconResId } from '#widgets/IconResId';
+import { iconTargets } from './iconTargets';
+import { HomeModule } from './views/HomeModule';
+
+/** Features start their own work once the first screen stands. */
+const CALM = 1300;
+const POP_IN = 200;
+
+/** Runs the screen on which the game rests. */
+export class HomeController extends BaseController {
+  private static isInited = false;
+  private module?: HomeModule;
+  /** Icons that were asked for before their package was there. */
+  private waitIcons: IconResId[] = [];
+
+  override initView(): HomeModule {
+    this.module ??= new HomeModule();
+    return this.module;
+  }
+  override show(data: ModuleData | null = null): void {
+    super.show(data);
+    AudioManager.playUIMusic('dating');
+  }
+
+  override addListenerOnShow(): void {
+    Dispatcher.on(LocalEventName.HomeAddIcon, this, this.onAddIconHandler);
+    Dispatcher.on(LocalEventName.HomeRemoveIcon, this, this.onRemoveIconHandler);
+    Dispatcher.on(LocalEventName.HomeClickIcon, this, this.homeClickIcon);
+  }
+  override afterModuleShow(): void {
+    if (HomeController.isInited) return;
+    HomeController.isInited = true;
+    void PackageManager.load(PackNameEnum.HomeIcon).then(() => this.initIcons());
+    timer.once(CALM, this, () => {
+      Dispatcher.event(LocalEventName.HomeInitComplete);
+      Dispatcher.event(LocalEventName.RedTipEnable);
+      timer.once(POP_IN, this, () => this.module?.doIconShow());
+    });
+  }
+  override onShow(): void {
+    ViewManager.showView(ModuleType.Home, PanelType.HomeBgView);
+  }
+
+  private onAddIconHandler(id: IconResId): void {
+    if (PackageManager.isPackageLoaded(PackNameEnum.HomeIcon)) this.module?.addIcon(id);
+    else if (!this.waitIcons.includes(id)) this.waitIcons.push(id);
+  }
+  private onRemoveIconHandler(id: IconResId): void {
+    this.waitIcons = this.waitIcons.filter((each) => each !== id);
+    this.module?.removeIcon(id);
+  }
+  private initIcons(): void {
+    const waiting = this.waitIcons;
+    this.waitIcons = [];
+    for (const id of waiting) this.module?.addIcon(id);
+    Dispatcher.event(LocalEventName.HomeIconInitComplete);
+  }
+  private homeClickIcon(id: IconResId): void {
+    const target = iconTargets[id];
+    if (target) ViewManager.showView(...target);
+  }
+}

@@ -1,0 +1,28 @@
+import { BaseModule } from '#ui/BaseModule';
+import type { HomeBgView as Fields } from '#ui/fields/Home';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+
+const REACH = 100;
+
+/** Behind the home screen: two pictures, of which the nearer one moves as the device is tilted. */
+export class HomeBgView extends BaseModule<Fields> {
+  private originX = 0;
+  private originY = 0;
+
+  constructor() {
+    super(ModuleType.Home, PackNameEnum.Home, 'HomeBgView', LayerManager.Game_Mask);
+    this.moduleType = undefined;
+  }
+  override initOptUI(): void {
+    this.loadBg('bg1.jpg', 'loader_bg1');
+    this.loadBg('bg.png', 'loader_bg');
+    this.originX = this.view.loader_bg.x;
+    this.originY = this.view.loader_bg.y;
+    addEventListener('deviceorientation', ({ beta, gamma }) => {
+      if (beta === null || gamma === null) return;
+      this.view.loader_bg.setXY(this.originX + (gamma / 90) * REACH, this.originY + (beta / 180) * REACH);
+    });
+  }
+}

@@ -1,0 +1,73 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { Tween } from '#engine/stage/Tween';
+import { FuiUtil } from '#ui/FuiUtil';
+import type { GButton } from '#ui/GButton';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { URLManager } from '#ui/URLManager';
+import type { IconResId } from '#widgets/IconResId';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+const SIZE = 80;
+const LINE = 88;
+const IN_LINE = 8;
+
+/** A bar of offers and events, ordered by their ids: to the left from its corner, or downward. */
+export class HomeIconBar {
+  private icons: { id: IconResId; button: GButton }[] = [];
+  private readonly shownX: number;
+
+  constructor(
+    private readonly box: GComponent,
+    private readonly axis: 'row' | 'column',
+  ) {
+    this.shownX = box.x;
+  }
+
+  getIcon(id: IconResId): GObject | undefined {
+    return this.icons.find((icon) => icon.id === id)?.button;
+  }
+  addIcon(id: IconResId): void {
+    if (this.getIcon(id)) return;
+    const button = FuiUtil.createObject(PackNameEnum.HomeIcon, 'HomeIcon') as GButton | null;
+    if (!button) return;
+    button.name = String(id);
+    button.icon = URLManager.getPkgResUrl(PackNameEnum.HomeIcon, String(id));
+    button.setSize(SIZE, SIZE);
+    button.onClick(this, () => Dispatcher.event(LocalEventName.HomeClickIcon, id));
+    this.box.addChild(button);
+    RedTipManager.instance.regComp(id, button);
+    this.icons = [...this.icons, { id, button }].sort((a, b) => a.id - b.id);
+    this.place();
+  }
+  removeIcon(id: IconResId): void {
+    this.getIcon(id)?.dispose();
+    this.icons = this.icons.filter((icon) => icon.id !== id);
+    this.place();
+  }
+  private place(): void {
+    this.icons.forEach(({ button }, i) => {
+      const along = (i % IN_LINE) * SIZE;
+      const across = Math.floor(i / IN_LINE) * LINE;
+      if (this.axis === 'row') button.setXY(-along, across);
+      else button.setXY(across, along);
+    });
+  }
+
+  /** Slides the whole bar off the screen, or back. */
+  slide(shown: boolean): void {
+    Tween.clearAll(this.box);
+    const x = shown ? this.shownX : this.shownX + this.icons.length * SIZE + LINE;
+    Tween.to<GObject>(this.box, { x }, 400, 'backInOut');
+  }
+  popIn(): void {
+    this.icons.forEach(({ button }, i) => {
+      Tween.clearAll(button);
+      button.setPivot(0.5, 0.5);
+      button.setScale(0, 0);
+      Tween.to<GObject>(button, { scaleX: 1, scaleY: 1 }, 300, 'quadOut', undefined, i * 30);
+    });
+  }
+}

@@ -1,0 +1,132 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { GObject } from '#engine/interface/GObject';
+import { NetEventName } from '#net/NetEventName';
+import { BaseModule } from '#ui/BaseModule';
+import type { Main as Fields } from '#ui/fields/Home';
+import type { GButton } from '#ui/GButton';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleButtonManager } from '#ui/ModuleButtonManager';
+import { ModuleType } from '#ui/ModuleType';
+import { ModuleUtil } from '#ui/ModuleUtil';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { HomeHero } from './HomeHero';
+import { HomeIconBar } from './HomeIconBar';
+
+const TRAINING_LEVEL = 20;
+
+/** The screen on which the game rests: the ways into its features, offers, and the player's companion. */
+export class HomeModule extends BaseModule<Fields> {
+  private topIconBar!: HomeIconBar;
+  private leftIconBar!: HomeIconBar;
+  private left2IconBar!: HomeIconBar;
+  private hero!: HomeHero;
+
+  constructor() {
+    super(ModuleType.Home, PackNameEnum.Home, 'Main', LayerManager.UI_Home);
+  }
+
+  override initOptUI(): void {
+    const { view } = this;
+    this.topIconBar = new HomeIconBar(view.icon_topContainer, 'row');
+    this.leftIconBar = new HomeIconBar(view.icon_leftContainer, 'column');
+    this.left2IconBar = new HomeIconBar(view.icon_left2Container, 'column');
+    view.btn_pk.visible = false;
+    view.btn_redBag.visible = false;
+    this.wireButtons();
+    view.btn_topSwitch.onClick(this, () => this.topIconBar.slide(!view.btn_topSwitch.selected));
+    view.btn_tip.onClick(this, this.clickTip);
+    ModuleButtonManager.reg(view.btn_arena, ModuleType.Arena, null, false);
+    ModuleButtonManager.reg(view.btn_treasue, ModuleType.TreasuresSeeking, null, true, 130, 130);
+    ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
+    Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
+    this.hero = new HomeHero(view.hero, view.heroTouch);
+  }
+
+  private wireButtons(): void {
+    const { view } = this;
+    const ways: [GButton, dot: number, module: ModuleType, panel?: PanelType, checks?: boolean][] = [
+      [view.btn_friend, ModuleType.Friend, ModuleType.Friend],
+      [view.btn_mail, ModuleType.Mail, ModuleType.Mail],
+      [view.btn_forge, RedTip.Forge, ModuleType.Forge, PanelType.ForgeEquip],
+      [view.btn_arena, ModuleType.Arena, ModuleType.Arena, PanelType.ArenaEntence1Panel, true],
+      [view.btn_evocation, ModuleType.EvocationMainView, ModuleType.EvocationMainView],
+      [view.btn_crossBattle, ModuleType.CrossBattle, ModuleType.CrossBattle],
+      [view.btn_copy, PanelType.HomeExploreEntranceModule, ModuleType.Home, PanelType.HomeExploreEntranceModule],
+      [view.btn_temple, PanelType.HomeTempleEntranceModule, ModuleType.Home, PanelType.HomeTempleEntranceModule],
+      [view.btn_video, ModuleType.Video, ModuleType.Video, undefined, true],
+      [view.btn_achieve, 0, ModuleType.DailyTasks, PanelType.DailyAchieveView, true],
+      [view.btn_rank, 0, ModuleType.Rank, PanelType.LocalRankView],
+      [view.btn_trade, RedTip.TradingCenter, ModuleType.TradingCenter],
+      [view.btn_preview, RedTip.FunctionPreview, ModuleType.FunctionPreview, undefined, true],
+      [view.btn_training, RedTip.Training, ModuleType.Training],
+    ];
+    for (const [button, dot, module, panel, checks] of ways) {
+      RedTipManager.instance.regComp(dot, button);
+      button.onClick(this, () => {
+        if (!checks || ModuleUtil.isModuleOpen(module, panel)) ViewManager.showView(module, panel);
+      });
+    }
+    RedTipManager.instance.regComp(ModuleType.TreasuresSeeking, view.btn_treasue);
+  }
+
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateButtons);
+  }
+  override updateAll(): void {
+    this.updateButtons();
+  }
+  private updateButtons(): void {
+    const { btn_training, btn_preview, btn_trade } = this.view;
+    btn_training.visible = Cache.role.level >= TRAINING_LEVEL;
+    btn_preview.visible = ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false);
+    btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);
+  }
+
+  private showTip(type?: number): void {
+    const page = this.view.btn_tip.getController('c_type');
+    if (type && page) page.selectedIndex = type;
+    this.view.c_tip.selectedIndex = type ? 1 : 0;
+  }
+  private clickTip(): void {
+    if (this.view.btn_tip.getController('c_type')?.selectedIndex === 1)
+      Dispatcher.event(LocalEventName.TrailEnterAndSelectSkill);
+    this.showTip();
+  }
+
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    this.hero.onShow();
+  }
+  override onHide(): void {
+    super.onHide();
+    this.hero.onHide();
+    ViewManager.hideView(ModuleType.Home, PanelType.HomeBgView);
+  }
+
+  // ---- icons
+
+  private barOf(id: IconResId): HomeIconBar | undefined {
+    if (id > 2000 && id < 2099) return this.topIconBar;
+    if (id >= 2100 && id < 2200) return this.leftIconBar;
+    return id >= 2200 && id < 2300 ? this.left2IconBar : undefined;
+  }
+  addIcon(id: IconResId): void {
+    this.barOf(id)?.addIcon(id);
+  }
+  removeIcon(id: IconResId): void {
+    this.barOf(id)?.removeIcon(id);
+  }
+  getIcon(id: IconResId): GObject | undefined {
+    return this.barOf(id)?.getIcon(id);
+  }
+  doIconShow(): void {
+    this.topIconBar.popIn();
+  }
+}

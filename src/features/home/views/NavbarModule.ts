@@ -1,0 +1,139 @@
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { timer } from '#engine/stage/Timer';
+import { BaseGUIView } from '#ui/BaseGUIView';
+import { BaseModule } from '#ui/BaseModule';
+import type { Main as Fields } from '#ui/fields/Navbar';
+import type { GButton } from '#ui/GButton';
+import { guide } from '#ui/guide';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleButtonManager } from '#ui/ModuleButtonManager';
+import { ModuleType } from '#ui/ModuleType';
+import { ModuleUtil } from '#ui/ModuleUtil';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import type { NavbarTopPanel } from './NavbarTopPanel';
+
+/** Beginners are invited back to the battle up to this checkpoint. */
+const LAST_HINT = 30;
+
+/** The bar at the foot of the screen; it stays as long as the game runs. */
+export class NavbarModule extends BaseModule<Fields> {
+  private lastBtn?: GButton;
+  private idleSeconds = 0;
+
+  constructor() {
+    super(ModuleType.Navbar, PackNameEnum.Navbar, 'Main', LayerManager.UI_Navbar);
+  }
+  private get btns(): GButton[] {
+    const { btn_yingxiong, btn_cangku, btn_xuni, btn_lianmeng, btn_zhanjian } = this.view;
+    return [btn_yingxiong, btn_cangku, btn_xuni, btn_lianmeng, btn_zhanjian];
+  }
+  private get topPanel(): NavbarTopPanel {
+    return this.view.navbarTopPanel as unknown as NavbarTopPanel;
+  }
+
+  override initOptUI(): void {
+    const { view } = this;
+    const dots: [GButton, number][] = [
+      [view.btn_dating, ModuleType.Home],
+      [view.btn_yingxiong, ModuleType.Player],
+      [view.btn_cangku, ModuleType.Pack],
+      [view.btn_xuni, RedTip.XuNi],
+      [view.btn_lianmeng, RedTip.Guild],
+      [view.btn_zhanjian, ModuleType.ZhanJian],
+      [view.btn_zhandou, ModuleType.Handup],
+    ];
+    for (const [button, dot] of dots) {
+      button.onClick(this, this.clickBtn, [button]);
+      RedTipManager.instance.regComp(dot, button);
+    }
+    ModuleButtonManager.reg(view.btn_xuni, ModuleType.CopyHall, null, false, 46, 30);
+    ModuleButtonManager.reg(view.btn_lianmeng, ModuleType.Guild, null, false, 46, 30);
+    ModuleButtonManager.reg(view.btn_zhanjian, ModuleType.ZhanJian, null, false, 46, 30);
+    Dispatcher.on(LocalEventName.ModuleHided, this, this.onModuleHided);
+  }
+
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.LoadHomeView, this, () => {
+      // the opening of the story comes before the home screen
+      if (Cache.mission.isCompleteGuide) ViewManager.showView(ModuleType.Home);
+    });
+    this.addAutoLocalEvent(LocalEventName.NarBarTopVisible, this, (visible: boolean) => {
+      this.topPanel.visible = visible;
+    });
+    this.addAutoLocalEvent(LocalEventName.HandupModuleOpen, this, this.stopHint);
+    this.addAutoLocalEvent(LocalEventName.HandupModuleClose, this, this.startHint);
+  }
+  override updateAll(): void {
+    this.topPanel.updateAll();
+    this.select(undefined);
+    Dispatcher.event(LocalEventName.LoadHomeView);
+    this.startHint();
+  }
+
+  private select(button?: GButton): void {
+    for (const each of this.btns) each.selected = each === button;
+  }
+  private clickBtn(button: GButton): void {
+    if (!this.open(button)) {
+      this.select(this.lastBtn);
+      return;
+    }
+    this.lastBtn = button;
+    this.select(button);
+  }
+  /** Answers whether the press was carried out. */
+  private open(button: GButton): boolean {
+    const { view } = this;
+    const enter = (module: ModuleType): boolean => {
+      const isOpen = ModuleUtil.isModuleOpen(module);
+      if (isOpen) ViewManager.showView(module);
+      return isOpen;
+    };
+    if (button === view.btn_xuni) return enter(ModuleType.CopyHall);
+    if (button === view.btn_lianmeng) return enter(ModuleType.Guild);
+    if (button === view.btn_zhanjian) return enter(ModuleType.ZhanJian);
+    if (button === view.btn_dating) ViewManager.showView(ModuleType.Home);
+    else if (button === view.btn_yingxiong) ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
+    else if (button === view.btn_cangku) ViewManager.showView(ModuleType.Pack, PanelType.PackProp);
+    else {
+      this.stopHint();
+      Dispatcher.event(LocalEventName.EnterHandUp);
+    }
+    return true;
+  }
+  private onModuleHided(module: number): void {
+    const { btn_cangku, btn_lianmeng } = this.view;
+    if (module === ModuleType.Pack && this.lastBtn === btn_cangku) btn_cangku.selected = false;
+    if (module === ModuleType.Guild && this.lastBtn === btn_lianmeng) btn_lianmeng.selected = false;
+  }
+
+  // ---- the hint over the battle button
+
+  private startHint(): void {
+    this.stopHint();
+    timer.loop(1000, this, this.hintStep);
+  }
+  private stopHint(): void {
+    timer.clear(this, this.hintStep);
+    this.idleSeconds = 0;
+    this.view.c_show.selectedIndex = 0;
+  }
+  private hintStep(): void {
+    const checkpoint = OpenConfig.progress.checkpoint();
+    if (checkpoint > LAST_HINT) {
+      timer.clear(this, this.hintStep);
+      return;
+    }
+    const patience = checkpoint >= 5 && checkpoint <= 15 ? 5 : 10;
+    const isBusy = guide.isRunning() || BaseGUIView.popups.length > 0 || ViewManager.isShow(ModuleType.Copy);
+    this.view.c_show.selectedIndex = this.idleSeconds >= patience && !isBusy ? 1 : 0;
+    if (this.idleSeconds < patience) this.idleSeconds++;
+  }
+}

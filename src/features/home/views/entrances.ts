@@ -1,0 +1,86 @@
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { Tween } from '#engine/stage/Tween';
+import { BaseModule } from '#ui/BaseModule';
+import type {
+  HomeExploreEntranceModule as ExploreFields,
+  HomeTempleEntranceModule as TempleFields,
+} from '#ui/fields/Home';
+import type { GButton } from '#ui/GButton';
+import { ModuleButtonManager } from '#ui/ModuleButtonManager';
+import { ModuleType } from '#ui/ModuleType';
+import { ModuleUtil } from '#ui/ModuleUtil';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+/** A screen of gates that drop in one beside the other. */
+abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> {
+  protected abstract get gates(): GButton[];
+
+  constructor(component: string) {
+    super(ModuleType.Home, PackNameEnum.Home, component);
+    this.moduleType = undefined;
+  }
+  override updateAll(): void {
+    for (const gate of this.gates) {
+      const sign = gate.getChild('tweenSp');
+      if (!sign) continue;
+      Tween.clearAll(sign);
+      const { y } = sign;
+      Object.assign(sign, { y: y - 40, alpha: 0.2 });
+      Tween.to<GObject>(sign, { y, alpha: 1 }, 800, 'quadOut');
+    }
+  }
+  /** The gate's dot, and its own way in where the manager doesn't open it. */
+  protected wire(gate: GButton, dot: number, module: ModuleType, panel: PanelType | null = null, opens = false): void {
+    RedTipManager.instance.regComp(dot, gate as GComponent);
+    ModuleButtonManager.reg(gate, module, panel, opens, 150, 90);
+    if (opens) return;
+    gate.onClick(this, () => {
+      if (ModuleUtil.isModuleOpen(module)) ViewManager.showView(module);
+    });
+  }
+  override onClickCloseObj(): void {
+    ViewManager.hide(this.uuid!);
+  }
+}
+
+export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
+  constructor() {
+    super('HomeExploreEntranceModule');
+  }
+  protected get gates(): GButton[] {
+    const { btn_shenjie, btn_magicBoss, btn_elementPalace, btn_tianjie, btn_crossTeam } = this.view;
+    return [btn_shenjie, btn_magicBoss, btn_elementPalace, btn_tianjie, btn_crossTeam];
+  }
+  override initOptUI(): void {
+    this.loadBg('exploreBg.jpg');
+    const { view } = this;
+    this.wire(view.btn_shenjie, RedTip.ShenJieRed, ModuleType.ShenJieExplore);
+    this.wire(view.btn_magicBoss, ModuleType.MagicBoss, ModuleType.MagicBoss);
+    this.wire(view.btn_elementPalace, ModuleType.ElementTemple, ModuleType.ElementTemple);
+    this.wire(view.btn_tianjie, ModuleType.TianJie, ModuleType.TianJie, null, true);
+    this.wire(view.btn_crossTeam, ModuleType.CrossTeam, ModuleType.CrossTeam);
+  }
+}
+
+export class HomeTempleEntranceModule extends EntranceModule<TempleFields> {
+  constructor() {
+    super('HomeTempleEntranceModule');
+  }
+  protected get gates(): GButton[] {
+    const { btn_stele, btn_palace, btn_heroTemple } = this.view;
+    return [btn_stele, btn_palace, btn_heroTemple];
+  }
+  override initOptUI(): void {
+    this.loadBg('temple_bg.jpg');
+    const { view } = this;
+    this.wire(view.btn_stele, ModuleType.Stele, ModuleType.Stele, null, true);
+    this.wire(view.btn_palace, ModuleType.ProphetPalaceModuleView, ModuleType.ProphetPalaceModuleView);
+    const { HeroPalaceModuleView } = ModuleType;
+    this.wire(view.btn_heroTemple, HeroPalaceModuleView, HeroPalaceModuleView, PanelType.HeroFsionPanel, true);
+  }
+}

@@ -1,0 +1,72 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { page } from '#core/run/globals';
+import { missionTable } from '#core/tables/t_mission';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_INVALID_PLAYER_MISSIONS,
+  CMD_REMOVE_PLAYER_MISSIONS,
+  CMD_SEND_PLAYER_MISSION_LIST,
+  CMD_UPDATE_PLAYER_MISSION,
+  type SPlayerMissionList,
+} from '#protocol/mission';
+import { MissionStatus } from '#rules/missions/MissionCache';
+import { BaseController } from '#ui/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { goToWhere } from './goToWhere';
+
+const SHOW_DELAY = 300;
+const JUMP_DELAY = 1000;
+/** A guide that begins on the screen itself. */
+const AT_ONCE = 102;
+
+/** Keeps the missions in step with the server. Their first list is what lets the game show its screens. */
+export class MissionController extends BaseController {
+  override initServer(): void {
+    this.addQueryMsg(CMD_SEND_PLAYER_MISSION_LIST, this.missionListHandler);
+    this.addMsg(CMD_UPDATE_PLAYER_MISSION, (record) => Cache.mission.updateStatus(record));
+    this.addMsg(CMD_INVALID_PLAYER_MISSIONS, ({ values }) => Cache.setting.setDelMissionData(values));
+    this.addMsg(CMD_REMOVE_PLAYER_MISSIONS, ({ values }) => {
+      if (!values.length) return;
+      Cache.mission.delMission(values);
+      Cache.mission.checkCanGet();
+    });
+  }
+  override addListenerOnInit(): void {
+    const check = (): void => Cache.mission.checkCanGet();
+    Dispatcher.on(LocalEventName.MissionRequest, this, this.requestMission);
+    Dispatcher.on(LocalEventName.MissionCommited, this, this.commitMission);
+    Dispatcher.on(LocalEventName.MissionTaken, this, this.onTaken);
+    Dispatcher.on(LocalEventName.DateUpdate, this, () => {
+      ClockManager.inst.calcServerOpenDateNum();
+      check();
+    });
+    Dispatcher.on(NetEventName.PlayerLevelUpdate, this, check);
+    Dispatcher.on(NetEventName.HandupInfoUpdate, this, check);
+  }
+
+  private missionListHandler({ missions }: SPlayerMissionList): void {
+    ViewManager.closeAll();
+    Cache.mission.setList(missions);
+    Dispatcher.event(NetEventName.PlayerMissionList);
+    timer.once(SHOW_DELAY, this, () => page.game?.show());
+  }
+  private onTaken(id: number): void {
+    const isNow = missionTable.get(id)?.guideId === AT_ONCE;
+    if (isNow) goToWhere(id);
+    else timer.once(JUMP_DELAY, {}, () => goToWhere(id));
+  }
+  private requestMission(id: number): void {
+    if ((Cache.mission.getMissionById(id)?.status ?? MissionStatus.None) === MissionStatus.None)
+      GameProxy.mission.requestMission(id);
+  }
+  private commitMission(id: number): void {
+    if (!missionTable.get(id)) return;
+    GameProxy.mission.commitMission(id);
+    Dispatcher.event(NetEventName.CommitMission);
+  }
+}

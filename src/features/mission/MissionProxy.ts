@@ -1,0 +1,17 @@
+import { NetProxy } from '#protocol/NetProxy';
+
+export class MissionProxy {
+  requestMission(id: number): void {
+    NetProxy.mission.async_request(this, null, null, id);
+  }
+  commitMission(id: number, done?: () => void): void {
+    NetProxy.mission.async_commit(this, done ?? null, null, id);
+  }
+  /** A plot has been played to its end. */
+  storyMission(plot: number, done?: () => void): void {
+    NetProxy.mission.async_drama(this, done ?? null, null, plot);
+  }
+  completeGuide(guide: number, done?: () => void): void {
+    NetProxy.mission.async_compelteGuide(this, done ?? null, null, guide);
+  }
+}

@@ -1,0 +1,104 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_ADD_EXP,
+  CMD_HERO_BAG_SIZE,
+  CMD_HERO_GET,
+  CMD_LEVEL_UP,
+  CMD_PLAYER_COMBAT_CHANGE,
+  CMD_PLAYER_COMBAT_DATA,
+  CMD_PLAYER_ROLE_ADD,
+  CMD_PLAYER_ROLE_DEL,
+  CMD_PLAYER_ROLE_LIST,
+  CMD_PLAYER_ROLE_UPDATE,
+  type SHeroGets,
+  type SLevelUp,
+  type SPlayerCombatChange,
+} from '#protocol/player';
+import { TPlayerRole } from '#protocol/playerrows';
+import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
+import { BaseController } from '#ui/BaseController';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewDelayManager } from '#ui/ViewDelayManager';
+import { ViewManager } from '#ui/ViewManager';
+import { Tip } from '#widgets/Tip';
+
+/** Level-ups are shown once the battle that brought them has ended on the screen. */
+const LEVEL_UP_DELAY = 2000;
+
+/** Takes over what the server tells about the player's growth and heroes. */
+export class PlayerController extends BaseController {
+  override initServer(): void {
+    const { player, role } = Cache;
+    const herosChanged = (): void => void Dispatcher.event(LocalEventName.PlayerHerosUpdated);
+    this.addMsg(CMD_ADD_EXP, ({ exp }) => {
+      if (role.playerInfo) role.playerInfo.exp += exp;
+      Dispatcher.event(NetEventName.PlayerExpUpdate);
+    });
+    this.addMsg(CMD_LEVEL_UP, this.onLevelUp);
+    this.addQueryMsg(CMD_PLAYER_COMBAT_DATA, (data) => {
+      if (data) this.setCombat(data.combat);
+    });
+    this.addQueryMsg(CMD_PLAYER_COMBAT_CHANGE, this.onCombatChange);
+    this.addQueryMsg(CMD_PLAYER_ROLE_LIST, (list) => {
+      player.roles = list.roleList as TPlayerRole[];
+      player.activeHeros = list.activeHeros;
+      herosChanged();
+    });
+    this.addQueryMsg(CMD_PLAYER_ROLE_ADD, (added) => {
+      if (added) player.addRole(added);
+      herosChanged();
+    });
+    this.addQueryMsg(CMD_PLAYER_ROLE_UPDATE, ({ updateRoles }) => {
+      player.updateRoles(updateRoles as TPlayerRole[]);
+      herosChanged();
+    });
+    this.addQueryMsg(CMD_PLAYER_ROLE_DEL, ({ delRoleIds }) => {
+      player.deleteRoles(delRoleIds);
+      herosChanged();
+    });
+    this.addQueryMsg(CMD_PLAYER_VIP_INFO, (info) => {
+      role.vipInfo = info;
+      Dispatcher.event(NetEventName.PlayerVipUpdate);
+    });
+    this.addQueryMsg(CMD_HERO_GET, this.onHeroGet);
+    this.addQueryMsg(CMD_HERO_BAG_SIZE, (bag) => {
+      player.heroBag = bag;
+      Dispatcher.event(NetEventName.PlayerHeroBagUpdate);
+    });
+  }
+
+  private onLevelUp({ level, exp }: SLevelUp): void {
+    const info = Cache.role.playerInfo;
+    if (!info) return;
+    const preLevel = info.level;
+    const expChanged = info.exp !== exp;
+    Object.assign(info, { level, exp });
+    if (expChanged) Dispatcher.event(NetEventName.PlayerExpUpdate);
+    // each level-up keeps its own window
+    timer.once(LEVEL_UP_DELAY, {}, () => {
+      ViewDelayManager.instance.showView(ModuleType.Player, PanelType.PlayerLevelUpWindow, { preLevel, level });
+      Dispatcher.event(NetEventName.PlayerLevelUpdate, [preLevel, level]);
+    });
+  }
+
+  private onCombatChange(change: SPlayerCombatChange | null): void {
+    if (!change) return;
+    const before = Cache.role.playerInfo?.combat ?? 0;
+    if (change.combat > before) Tip.showFightAdd(before, change.combat - before);
+    this.setCombat(change.combat);
+  }
+  private setCombat(combat: number): void {
+    if (Cache.role.playerInfo) Cache.role.playerInfo.combat = combat;
+    Dispatcher.event(NetEventName.PlayerCombatUpdate);
+  }
+
+  private onHeroGet({ gets }: SHeroGets): void {
+    const heroes = gets.map(({ heroId, star }) => Object.assign(new TPlayerRole(), { heroId, star, level: 1 }));
+    ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: heroes });
+  }
+}

@@ -1,0 +1,80 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import type { SPlayerUpdateArrange } from '#protocol/player';
+import { TPlayerArrange, type TPlayerRole } from '#protocol/playerrows';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    formation: FormationCache;
+  }
+}
+
+export const MAIN_LINE = 2;
+/** Copies that are fought by several teams. */
+const TEAM_COPIES = [23, 24, 25];
+const LIVES_COPY = 9;
+
+/** Team index to role id to cell: how formations travel to the server. */
+export type PositionMap = Record<number, Record<number, number>>;
+
+/** Who stands where, for every kind of battle. */
+export class FormationCache extends CacheBase {
+  readonly defArrangeId = 1;
+  readonly teamList = [1, 2, 3];
+  readonly teamMaxNum = 5;
+  arranges: TPlayerArrange[] = [];
+
+  updateArrange({ copyType, arrangeList }: SPlayerUpdateArrange): void {
+    this.arranges = [...this.arranges.filter((row) => row.copyType !== copyType), ...(arrangeList as TPlayerArrange[])];
+  }
+  /** For a formation that only this client needs to know. */
+  updateToArrange(copyType: number, arrangeId: number, cells: ReadonlyMap<number, number>): void {
+    const rows = [...cells].map(([roleId, pos]) =>
+      Object.assign(new TPlayerArrange(), { copyType, arrangeId, roleId, pos }),
+    );
+    this.arranges = [...this.arranges.filter((row) => row.copyType !== copyType), ...rows];
+  }
+
+  private rowsOf(copyType: number): { row: TPlayerArrange; role: TPlayerRole }[] {
+    return this.arranges.flatMap((row) => {
+      const role = row.copyType === copyType && Cache.player.getRole(row.roleId);
+      return role ? [{ row, role }] : [];
+    });
+  }
+  /** Cell to hero. */
+  getFormation(copyType: number): Map<number, TPlayerRole> {
+    return new Map(this.rowsOf(copyType).map(({ row, role }) => [row.pos, role]));
+  }
+  getMainRoles(): Map<number, TPlayerRole> {
+    return this.getFormation(MAIN_LINE);
+  }
+  getRoles(copyType: number): TPlayerRole[] {
+    return this.rowsOf(copyType)
+      .map(({ role }) => role)
+      .sort((a, b) => b.star - a.star || b.level - a.level);
+  }
+  getFormationFight(copyType: number): number {
+    return this.getRoles(copyType).reduce((sum, role) => sum + role.combat, 0);
+  }
+  getArrangeId(copyType: number): number {
+    return this.arranges.find((row) => row.copyType === copyType)?.arrangeId ?? this.defArrangeId;
+  }
+  isInArrange(roleId: number, copyType = MAIN_LINE): boolean {
+    return this.arranges.some((row) => row.roleId === roleId && row.copyType === copyType);
+  }
+  isInAllArrange(roleId: number): boolean {
+    return this.arranges.some((row) => row.roleId === roleId);
+  }
+  getArrangeByRoleId(roleId: number): TPlayerArrange | undefined {
+    return this.arranges.find((row) => row.roleId === roleId);
+  }
+  getAllFormation(roleId: number): number {
+    return this.getArrangeByRoleId(roleId)?.copyType ?? -1;
+  }
+  isShowHeroBar(copyType: number): boolean {
+    return copyType === LIVES_COPY;
+  }
+  isTeamCopyType(copyType: number): boolean {
+    return TEAM_COPIES.includes(copyType);
+  }
+}

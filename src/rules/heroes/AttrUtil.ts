@@ -1,0 +1,94 @@
+import type { SFightAttribute } from '#protocol/cards';
+import { AttrInfo, isPercent, percentText } from './AttrInfo';
+
+/** Fields of the fight record in the order of the attribute codes. */
+const FIELDS = [
+  'maxLife',
+  'attack',
+  'defence',
+  'attackSpeed',
+  'critDmg',
+  'critRate',
+  'critBreakRate',
+  'ctrlRate',
+  'ctrlBreakRate',
+  'hitRate',
+  'dodgeRate',
+  'decDmgRate',
+  'dmgInc',
+  'dmgDec',
+  'cuteRate',
+  'beCuteRate',
+  'wuliDmgDec',
+  'mofaDmgDec',
+  'wuliDmgInc',
+  'mofaDmgInc',
+  'fixDmgInc',
+  'fixDmgDec',
+  'wuliBeDmgInc',
+  'mofaBeDmgInc',
+  'phyleEffectInc',
+  'phyleEffectDec',
+] as const satisfies readonly (keyof SFightAttribute)[];
+
+/** What a point of an attribute is worth when equipment is compared. */
+const WORTH: Record<number, number> = { 0: 0.2, 1: 3.6, 2: 3.6, 4: 0.72 };
+
+type Triples = readonly (readonly (number | string)[])[];
+
+/** Reads attributes in all the forms in which tables, items and the server write them. */
+export class AttrUtil {
+  static readonly attrMap: readonly (typeof FIELDS)[number][] = FIELDS;
+
+  /** "group_code_value&..." */
+  static getAttrInfos(text?: string): AttrInfo[] {
+    return text ? AttrUtil.parseByAttributes(text.split('&').map((part) => part.split('_'))) : [];
+  }
+  static parseByAttributes(triples?: Triples | null): AttrInfo[] {
+    return (triples ?? []).map(([group, type, value]) => new AttrInfo(Number(group), Number(type), Number(value)));
+  }
+  static parseByAttributesForDic(triples?: Triples | null): Map<number, AttrInfo> {
+    return new Map(AttrUtil.parseByAttributes(triples).map((info) => [info.type, info]));
+  }
+  static parseByAttrDict(values?: Record<string, number> | null): AttrInfo[] {
+    return Object.entries(values ?? {}).map(([type, value]) => new AttrInfo(0, Number(type), value));
+  }
+  static parseByStageAttr(stages: Record<string, { f: { first: number; second: number }; s: number }>): AttrInfo[] {
+    return Object.values(stages).map(({ f, s }) => new AttrInfo(f.first, f.second, Number(s)));
+  }
+  /** Pairs the present values with the next ones by their place. */
+  static parseByAttributesWithNext(current: Triples, next: Triples, isNext = false): AttrInfo[] {
+    const rows = AttrUtil.parseByAttributes(current.length ? current : next);
+    rows.forEach((row, i) => {
+      if (!current.length) row.value = 0;
+      const value = Number(next[i]?.[2] ?? 0);
+      row.addValue = Math.max(0, isNext ? value : value - row.value) || 0;
+    });
+    return rows;
+  }
+  static fightAttrToAttrInfos(record: SFightAttribute, codes: readonly number[] = FIELDS.map((_, i) => i)): AttrInfo[] {
+    return codes.map((code) => new AttrInfo(0, code, record[FIELDS[code]!]));
+  }
+
+  static isPerAttr(code: number): boolean {
+    return isPercent(code);
+  }
+  static isFixedAttr(group: number): boolean {
+    return group <= 1;
+  }
+  static getAttrValue(info: AttrInfo, value = info.value): string {
+    return info.textOf(value);
+  }
+  static getAttrValue1(code: number, value: number): string {
+    return isPercent(code) ? percentText(value) : String(value);
+  }
+
+  /** How good equipment is beside other equipment. */
+  static getFight(triples?: Triples | null): number {
+    const sum = (triples ?? []).reduce(
+      (total, [, code, value]) => total + (WORTH[Number(code)] ?? 0) * Number(value),
+      0,
+    );
+    return Math.floor(sum);
+  }
+}

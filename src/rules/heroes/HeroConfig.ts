@@ -1,0 +1,96 @@
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroLevelLimitTable } from '#core/tables/t_hero_level_limit';
+import { type HeroStageRow, heroStageTable } from '#core/tables/t_hero_stage';
+import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+
+const BY_HERO = 1;
+const BY_STAR = 3;
+
+/** Heroes that a raise consumes; 0 stands for any. */
+export interface HeroMaterial {
+  heroId: number;
+  phyle: number;
+  star: number;
+  count: number;
+}
+
+const pairs = (text: string): number[][] =>
+  text
+    .split('&')
+    .filter(Boolean)
+    .map((group) => group.split('#').map(Number));
+
+/** What the tables say about heroes, their stars, levels and stages. */
+export class HeroConfig {
+  static getById(id: number): HeroRow | undefined {
+    return heroTable.get(id);
+  }
+  static getAllHero(): readonly HeroRow[] {
+    return heroTable.all();
+  }
+  /** Heroes of a race for the collection book, the rarest first. */
+  static getIlluHeros(phyle: number, rarity = 0): HeroRow[] {
+    return heroTable
+      .all()
+      .filter((row) => row.phyle === phyle && (!rarity || row.rarity === rarity))
+      .sort((a, b) => b.rarity - a.rarity || b.id - a.id);
+  }
+
+  static getStarInfo(heroId: number, star: number): HeroStarRow | undefined {
+    return heroStarTable.get(heroId * 100 + star);
+  }
+  static getStarsOf(star: number): readonly HeroStarRow[] {
+    return heroStarTable.by(BY_STAR, star);
+  }
+  static getMaxStar(heroId: number): number {
+    const stars = heroStarTable.by(BY_HERO, heroId).map((row) => row.star);
+    return Math.max(heroTable.get(heroId)?.star ?? 0, ...stars);
+  }
+  /** Heroes that the raise from a star consumes, beside its items. */
+  static getStarConsumeHeros(heroId: number, star: number): HeroMaterial[] {
+    const row = HeroConfig.getStarInfo(heroId, star);
+    const phyle = heroTable.get(heroId)?.phyle ?? 0;
+    if (!row) return [];
+    return [
+      ...pairs(row.heroMaterials)
+        .filter((group) => group.length > 1)
+        .map(([id, needed, count]) => ({ heroId: id!, phyle, star: needed!, count: count! })),
+      ...pairs(row.phyleMaterials).map(([needed, count]) => ({ heroId: 0, phyle, star: needed!, count: count! })),
+      ...pairs(row.anyMaterials).map(([needed, count]) => ({ heroId: 0, phyle: 0, star: needed!, count: count! })),
+    ];
+  }
+
+  static getLevelLimit(star: number): number {
+    return heroLevelLimitTable.get(star)?.level ?? 0;
+  }
+  static getLevelConsume(level: number): Map<number, number> {
+    return RewardUtil.parseConsume(heroLevelTable.get(level || 1)?.cost);
+  }
+  static getStageInfo(stage: number): HeroStageRow | undefined {
+    return heroStageTable.get(stage);
+  }
+  static getAllStage(): HeroStageRow[] {
+    return [...heroStageTable.all()].sort((a, b) => a.stage - b.stage);
+  }
+  static getStageConsume(stage: number): ItemData[] {
+    return RewardUtil.parseConsumeToItemDatas(heroStageTable.get(stage)?.cost);
+  }
+  /** The stage that reaches the level limit of a star. */
+  static getStageLimit(star: number): number {
+    const limit = HeroConfig.getLevelLimit(star);
+    return HeroConfig.getAllStage().find((row) => row.level === limit)?.stage ?? 1;
+  }
+  static getMaxStage(heroId: number, star = HeroConfig.getMaxStar(heroId)): number {
+    const limit = HeroConfig.getLevelLimit(star);
+    const stages = HeroConfig.getAllStage();
+    return (stages.find((row) => row.level >= limit) ?? stages.at(-1))?.stage ?? 0;
+  }
+  /** Star and stage both bound the level. */
+  static getMaxLevel(star: number, stage: number): number {
+    const limit = HeroConfig.getLevelLimit(star);
+    return stage ? Math.min(limit, HeroConfig.getStageInfo(stage)?.level ?? limit) : limit;
+  }
+}

@@ -1,0 +1,49 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { constTable } from '#core/tables/t_const';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { URLManager } from '#ui/URLManager';
+import { ViewManager } from '#ui/ViewManager';
+import { HeroConfig } from './HeroConfig';
+
+/** Pictures of heroes, and where to get more of them. */
+export const HeroUtil = {
+  /** Item quality that a star stands for. */
+  getColor(star: number): number {
+    return star > 10 ? 7 : Math.min(6, star);
+  },
+  getBgUrl(star: number): string {
+    return URLManager.getItemColorUrl(`color_${HeroUtil.getColor(star)}`);
+  },
+  getPhyleIconUrl(phyle: number, small = false): string {
+    return URLManager.getCommonRes(`phyle_${small ? 's' : 'b'}_${phyle}`);
+  },
+  getCareerIconUrl(career: number): string {
+    return URLManager.getCommonRes(`career_${career}`);
+  },
+  getIconUrlByHeroId(id: number): string {
+    return URLManager.getIconHeroUrl(HeroConfig.getById(id)?.icon ?? '');
+  },
+  getPictureUrl(id: number): string {
+    const hero = HeroConfig.getById(id);
+    return hero ? URLManager.getHeroPictureUrl(hero.picture || hero.icon) : '';
+  },
+  getHeroHeadUrl(id: number): string {
+    const dress = dressShowTable.get(id);
+    return dress ? URLManager.getIconHeroUrl(dress.icon) : '';
+  },
+
+  showHeroGet(): void {
+    const sources = ConstConfig.getStr('Herogetsystem');
+    if (sources) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, { get: sources });
+  },
+  /** Whether so many more heroes find a place; who lacks room is told how to get it. */
+  checkAndShowBagExtend(count: number): boolean {
+    const tip = constTable.get('HeroBagTip');
+    if (count <= Cache.player.leftHeroBagSize || !tip) return true;
+    ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, { get: tip.text, desc: tip.list });
+    return false;
+  },
+};

@@ -1,0 +1,48 @@
+import { buffTable } from '#core/tables/t_buff';
+import { type SkillRow, skillTable } from '#core/tables/t_skill';
+import { readRewards } from '#rules/items/rewardText';
+
+const BY_SERIES = 2;
+
+/** A skill with its row, and its place among a hero's skills. */
+export class SkillInfo {
+  skillCfg?: SkillRow;
+  index = 1;
+
+  constructor(
+    given: number | SkillRow,
+    public isOpen = true,
+  ) {
+    this.skillCfg = typeof given === 'number' ? skillTable.get(given) : given;
+  }
+  get skillId(): number {
+    return this.skillCfg?.id ?? 0;
+  }
+  get isTalent(): boolean {
+    return !!this.skillCfg?.talent;
+  }
+}
+
+/** What the tables say about skills. */
+export class SkillConfig {
+  static getSkillById(id: number): SkillRow | undefined {
+    return skillTable.get(id);
+  }
+  static getSkillByLevel(series: number, level: number): SkillRow | undefined {
+    return skillTable.by(BY_SERIES, series, level)[0];
+  }
+  static getNextSkill(id: number): SkillRow | undefined {
+    const row = skillTable.get(id);
+    return row && SkillConfig.getSkillByLevel(row.series, row.level + 1);
+  }
+  /** "id#...&id#..." */
+  static getSkillInfos(text?: string): SkillInfo[] {
+    return readRewards(text).map(({ id }, i) => Object.assign(new SkillInfo(id), { index: i + 1 }));
+  }
+  static getSkillInfosByIds(ids: readonly number[] = []): SkillInfo[] {
+    return ids.map((id) => new SkillInfo(id));
+  }
+  static buffText(id: number): string {
+    return buffTable.get(id)?.desc ?? '';
+  }
+}

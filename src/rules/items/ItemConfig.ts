@@ -1,0 +1,74 @@
+import type { Table } from '#core/config/Table';
+import { type EquipSuitRow, equipSuitTable } from '#core/tables/t_equip_suit';
+import { type ItemRow, itemTable } from '#core/tables/t_item';
+import { itemEquipTable } from '#core/tables/t_item_equip';
+import { type ItemGetRow, itemGetTable } from '#core/tables/t_item_get';
+import { itemGiftTable } from '#core/tables/t_item_gift';
+import { type ItemJumpRow, itemJumpTable } from '#core/tables/t_item_jump';
+import { itemMoneyTable } from '#core/tables/t_item_money';
+
+/** The four tables share one layout. An id in two of them belongs to the earlier one. */
+const TABLES = [itemTable, itemEquipTable, itemGiftTable, itemMoneyTable] as unknown as Table<ItemRow>[];
+const [props, equipment, gifts, money] = TABLES as [Table<ItemRow>, Table<ItemRow>, Table<ItemRow>, Table<ItemRow>];
+const BY_TYPE = 1;
+const BY_LEVEL = 2;
+
+export interface ItemFilter {
+  color?: number;
+  effect?: number;
+  effectEx?: number;
+  career?: number;
+  careerLevel?: number;
+  itemLevel?: number;
+}
+
+/** Everything that can be owned or given, by id and by kind. */
+export class ItemConfig {
+  static getCfg(id: number): ItemRow | undefined {
+    for (const table of TABLES) {
+      const row = table.get(id);
+      if (row) return row;
+    }
+    return undefined;
+  }
+  static getMoneyById(id: number): ItemRow | undefined {
+    return money.get(id);
+  }
+  /** A currency by its id, or by its subtype. */
+  static getItemMoneyCfg(value: number): ItemRow | undefined {
+    return value > 10_000 ? money.get(value) : money.by(BY_TYPE, 1, value)[0];
+  }
+  private static tableOf(type: number): Table<ItemRow> {
+    if (type === 5) return gifts;
+    if (type === 1 || type === 9) return money;
+    return [3, 8, 10, 12].includes(type) ? props : equipment;
+  }
+  static getItemsByType(type: number, subtype: number): readonly ItemRow[] {
+    return ItemConfig.tableOf(type).by(BY_TYPE, type, subtype);
+  }
+  static getCfgByType_SubType_ItemLevel(type: number, subtype: number, itemLevel: number): ItemRow | undefined {
+    return (type === 3 || type === 10 ? props : equipment).by(BY_LEVEL, type, subtype, itemLevel)[0];
+  }
+  /** Rows of a kind whose named columns have these values. */
+  static getItemsByParam(type: number, subtype: number, filter: ItemFilter): ItemRow[] {
+    const wanted = Object.entries(filter) as [keyof ItemFilter, number][];
+    return ItemConfig.getItemsByType(type, subtype).filter((row) =>
+      wanted.every(([name, value]) => row[name] === value),
+    );
+  }
+  static getItemsByName(text: string): ItemRow[] {
+    return TABLES.flatMap((table) => table.all().filter((row) => row.name.includes(text)));
+  }
+
+  static getSuits(id: number): readonly EquipSuitRow[] {
+    return equipSuitTable.list(id);
+  }
+  static getItemGetById(id: number): ItemGetRow | undefined {
+    return itemGetTable.get(id);
+  }
+  /** Where using an item leads: a rule of its own, or that of its kind. */
+  static getItemJumpByItemId(id: number): ItemJumpRow | undefined {
+    const row = ItemConfig.getCfg(id);
+    return row && (itemJumpTable.get(id) ?? itemJumpTable.by(BY_TYPE, row.type, row.subtype)[0]);
+  }
+}

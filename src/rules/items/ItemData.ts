@@ -1,0 +1,190 @@
+import { Framework } from '#core/device/Framework';
+import type { ItemRow } from '#core/tables/t_item';
+import { Color } from '#core/values/Color';
+import { SPlayerItem } from '#protocol/bag';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { URLManager } from '#ui/URLManager';
+import { ItemConfig } from './ItemConfig';
+import { readRewards } from './rewardText';
+
+const GIFT = 5;
+const FRAGMENT = 4;
+
+/** What any record that names an item offers. */
+export interface ItemRecord {
+  itemId: number;
+  itemNum?: number;
+  itemUid?: number;
+  bagType?: number;
+  extend?: string;
+}
+/** What a stack keeps besides its number; each feature reads its own part. */
+export interface ItemExtra {
+  level?: number;
+  star?: number;
+  /** Slot of a worn rune. */
+  pos?: number;
+  [name: string]: unknown;
+}
+
+/** An owned stack or a mere item id with an amount, together with its row: rewards, costs, goods, bags. */
+export class ItemData {
+  itemInfo?: ItemRow;
+  private record?: ItemRecord;
+  private amount = -1;
+  private extra: ItemExtra = {};
+  private parts?: ItemData[];
+
+  constructor(given?: ItemRecord | number | string | null, amount = -1) {
+    this.amount = amount;
+    if (typeof given === 'object') this.data = given ?? undefined;
+    else if (given !== undefined) this.data = Object.assign(new SPlayerItem(), { itemId: Number(given) });
+  }
+
+  get data(): ItemRecord | undefined {
+    return this.record;
+  }
+  set data(record: ItemRecord | undefined) {
+    if (!record) return;
+    this.record = record;
+    this.itemInfo = ItemConfig.getCfg(record.itemId);
+    if (!this.itemInfo) Framework.logError(`ItemData 创建出错！没有找到物品 id=${record.itemId}`);
+    this.extra = readExtra(record.extend);
+  }
+
+  // ---- the stack
+  get id(): number {
+    return this.record?.itemId ?? 0;
+  }
+  get uid(): number {
+    return this.record?.itemUid ?? 0;
+  }
+  get bagType(): number {
+    return this.record?.bagType ?? 0;
+  }
+  get itemAmount(): number {
+    return this.amount !== -1 ? this.amount : (this.record?.itemNum ?? 1);
+  }
+  set itemAmount(amount: number) {
+    this.amount = amount;
+  }
+  getItemExtInfo(): ItemExtra {
+    return this.extra;
+  }
+
+  // ---- its kind
+  get itemId(): number {
+    return this.itemInfo?.id ?? 0;
+  }
+  get name(): string {
+    return this.itemInfo?.name ?? '';
+  }
+  get icon(): string {
+    return this.itemInfo?.icon ?? '0';
+  }
+  get group(): number {
+    return this.itemInfo?.group ?? 0;
+  }
+  get type(): number {
+    return this.itemInfo?.type ?? 0;
+  }
+  get subtype(): number {
+    return this.itemInfo?.subtype ?? 0;
+  }
+  get color(): number {
+    return this.itemInfo?.color ?? 1;
+  }
+  get level(): number {
+    return this.itemInfo?.level || 1;
+  }
+  get itemLevel(): number {
+    return this.itemInfo?.itemLevel || 1;
+  }
+  get overlay(): number {
+    return this.itemInfo?.overlay || 1;
+  }
+  get useType(): number {
+    return this.itemInfo?.useType ?? 0;
+  }
+  get career(): number {
+    return this.itemInfo?.career || 1;
+  }
+  get effect(): number {
+    return this.itemInfo?.effect ?? 0;
+  }
+  get effectEx(): number {
+    return this.itemInfo?.effectEx ?? 0;
+  }
+  get attributes(): number[][] {
+    return (this.itemInfo?.attributes as number[][] | undefined) ?? [];
+  }
+  get sellMoneyId(): number {
+    return this.itemInfo?.sellMoneyId ?? 0;
+  }
+  get sellMoneyNum(): number {
+    return this.itemInfo?.sellMoneyNum ?? 0;
+  }
+  get suit(): number {
+    return Number(this.itemInfo?.suit ?? 0) || 0;
+  }
+  get effectStr(): string {
+    return this.itemInfo?.suit ?? '';
+  }
+  get getSystem(): string {
+    return this.itemInfo?.getSystem ?? '';
+  }
+  get extraEffect(): string {
+    return this.itemInfo?.extraEffect ?? '';
+  }
+  get isNoTakeSpace(): boolean {
+    return this.itemInfo?.noTakeSpace === 1;
+  }
+  get isCanUseInPack(): boolean {
+    return (this.useType & 1) !== 0;
+  }
+  /** Fragments that can be put together come first. */
+  get debrisSort(): number {
+    return this.itemAmount >= this.effectEx ? 1 : 0;
+  }
+
+  // ---- words and pictures
+  getName(isColor = false, isShortName = false): string {
+    const name = (isShortName && this.itemInfo?.shortName) || this.name;
+    return isColor ? this.getColorString(name) : name;
+  }
+  getColorString(text: string): string {
+    return `<font color='${Color.getItemColor(this.color)}'>${text}</font>`;
+  }
+  get desc(): string {
+    const desc = this.itemInfo?.desc ?? '';
+    if (this.type !== GIFT) return desc;
+    const contents = readRewards(this.itemInfo!.contents).map(({ id, count }) => {
+      const item = new ItemData(id);
+      return `${item.getName(true)}*${count}`;
+    });
+    return desc.replace('[item]', () => contents.join('、'));
+  }
+  get decomposes(): ItemData[] {
+    this.parts ??= readRewards(this.itemInfo?.decomposes).map(({ id, count }) => new ItemData(id, count));
+    return this.parts;
+  }
+  getIconRes(): string {
+    return this.type === FRAGMENT ? URLManager.getIconHeroUrl(this.icon) : URLManager.getIconUrl(this.icon);
+  }
+  getItemColorRes(): string {
+    return URLManager.getItemColorUrl(`color_${this.color}`);
+  }
+  getTipColorRes(): string {
+    return URLManager.getImgUrl(`tooltip/color_${this.color}.png`, PackNameEnum.Common);
+  }
+}
+
+function readExtra(text?: string): ItemExtra {
+  if (!text) return {};
+  try {
+    return (JSON.parse(text) as ItemExtra | null) ?? {};
+  } catch {
+    Framework.logError(`道具附加信息有误：${text}`);
+    return {};
+  }
+}

@@ -1,0 +1,114 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { heroTable } from '#core/tables/t_hero';
+import { ItemConfig } from './ItemConfig';
+import type { ItemData } from './ItemData';
+import { showSources } from './showSources';
+
+type Item = ItemData | null | undefined;
+
+export enum ToolTipTypeEnum {
+  Item,
+  Equip,
+  Skill,
+  Rune,
+  Medal,
+  ZhanJian,
+  MoNengEquip,
+  Robot,
+  ZhanJianSkill,
+  GodEquip,
+  GodEquipItem,
+}
+
+/** Bits of a word that may be longer than 32. */
+const hasBit = (value: number, bit: number): boolean => Math.floor(value / bit) % 2 === 1;
+const isKind =
+  (type: number, ...subtypes: number[]) =>
+  (item: Item): boolean =>
+    item?.type === type && (!subtypes.length || subtypes.includes(item.subtype));
+
+/** What kind of thing an item is. */
+export const ItemUtil = {
+  /** Kinds of the bag's prop tab. */
+  propTypes: [3, 5, 10, 9, 11, 13],
+
+  isEqual: (item: Item, group?: number, type?: number, subtype?: number): boolean =>
+    !!item?.itemInfo &&
+    (group === undefined || item.group === group) &&
+    (type === undefined || item.type === type) &&
+    (subtype === undefined || item.subtype === subtype),
+  isSuitType: (item: Item, type: number, subtype?: number): boolean =>
+    item?.type === type && (!subtype || item.subtype === subtype),
+
+  canUseInBag: (item: Item): boolean => !!item && hasBit(item.useType, 1),
+  isJumpUseItem: (item: Item): boolean => !!item && hasBit(item.useType, 2),
+  canBatchUse: (item: Item): boolean => !!item && item.itemAmount > 1 && hasBit(item.useType, 4),
+  canAutoUse: (item: Item): boolean => !!item && hasBit(item.useType, 8),
+  canDecoInBag: (item: Item): boolean => !!item && hasBit(item.useType, 64),
+
+  isMoney: isKind(1),
+  isProp: (item: Item): boolean => !!item && ItemUtil.propTypes.includes(item.type),
+  isEquip: (item: Item): boolean => item?.group === 1,
+  isCommonEquip: (item: Item): boolean => item?.group === 1 && item.type === 2,
+  isRune: (item: Item): boolean => item?.group === 3 && item.type === 2 && item.subtype === 5,
+  isForgeRune: (item: Item): boolean => ItemUtil.isRune(item) && item!.color < 6,
+  isMoNengEquip: isKind(2, 7),
+  isGodEquip: (item: Item): boolean => item?.group === 4,
+  isDebris: isKind(4),
+  isOptionanal: isKind(5, 4),
+  isMech: isKind(6),
+  isMachine: isKind(8),
+  isRobot: isKind(8, 2),
+  isDressShow: (item: Item): boolean => item?.group === 2 && item.type === 11,
+  isZhanJian: isKind(12),
+  isCorpsItem: isKind(13),
+  isUpStageItem: isKind(3, 4, 53),
+  isArenaTicket: isKind(3, 14),
+  isThunderRevive: isKind(3, 15),
+  isSteleUpLevel: isKind(3, 25),
+  isSteleUnlock: isKind(3, 36),
+  isQuickHandUp: isKind(3, 56),
+  isHeroUpStarItem: isKind(3, 57),
+  isRarityItem: (item: Item): boolean => !!item && item.color > 6,
+  /** Worn by a hero. */
+  isEquiped: (item: Item): boolean => !!item && item.bagType >= 1000 && item.bagType < 2000,
+
+  getToolTipType(item: Item): ToolTipTypeEnum {
+    if (ItemUtil.isRune(item)) return ToolTipTypeEnum.Rune;
+    if (ItemUtil.isZhanJian(item)) return ToolTipTypeEnum.ZhanJian;
+    if (ItemUtil.isMoNengEquip(item)) return ToolTipTypeEnum.MoNengEquip;
+    if (ItemUtil.isRobot(item)) return ToolTipTypeEnum.Robot;
+    if (ItemUtil.isGodEquip(item)) return ToolTipTypeEnum.GodEquip;
+    return item?.type === 2 ? ToolTipTypeEnum.Equip : ToolTipTypeEnum.Item;
+  },
+
+  /** Race of a fragment; two races in one number for those that fit both. */
+  getDebrisPhyle({ subtype, effectStr }: ItemData): number {
+    const fields = effectStr.split('#');
+    if (subtype === 1) return heroTable.get(Number(fields[1]))?.phyle ?? 1;
+    if (subtype !== 2) return 0;
+    return Number(fields.length === 7 ? `${fields[2]}${fields[5]}` : fields[2]);
+  },
+  getDebrisStar({ subtype, effectStr }: ItemData): number {
+    return subtype === 1 || subtype === 2 ? Number(effectStr.split('#')[subtype - 1]) : 0;
+  },
+
+  /** Pieces owned: a balance for currencies, what the bag holds for everything else. */
+  getItemCount(id: number): number {
+    const row = ItemConfig.getCfg(id);
+    if (!row) return 0;
+    return row.type === 1 ? Cache.role.money.getMoney(id) : Cache.pack.itemPack.getItemCountById(id);
+  },
+  isEnough(id: number, count: number, isTip = false): boolean {
+    const row = ItemConfig.getCfg(id);
+    if (!row) return false;
+    if (ItemUtil.getItemCount(id) >= count) return true;
+    if (isTip) {
+      notices.roll(row.name + Lang.get('不足'));
+      showSources(id);
+    }
+    return false;
+  },
+};

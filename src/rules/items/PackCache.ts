@@ -1,0 +1,65 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { ClockManager } from '#core/time/ClockManager';
+import { PackMechCache, PackRoleCache } from './heroPacks';
+import type { ItemData } from './ItemData';
+import { PackBaseCache } from './PackBaseCache';
+import { PackItemCache } from './PackItemCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    pack: PackCache;
+  }
+}
+
+export const BagKey = {
+  items: 1,
+  storehouse: 2,
+  robots: 4,
+  /** Plus the hero's role id. */
+  heroEquip: 1000,
+  heroGodEquip: 2000,
+} as const;
+
+interface Sold {
+  itemNum: number;
+  selledTime: number;
+  uids: number[];
+}
+
+/** All bags by their keys. Those of heroes are made when the server first names them. */
+export class PackCache extends CacheBase {
+  readonly itemPack = new PackItemCache();
+  readonly robotPack = new PackBaseCache();
+  /** What was sold since the page was opened, by item id. */
+  readonly selledPropItemDatas = new Map<number, Sold>();
+  /** The bag screen is open. */
+  isOpenPack = false;
+  /** The item last used for a quick battle. */
+  curQuickHandUp?: ItemData;
+  private readonly packs = new Map<number, PackBaseCache>([
+    [BagKey.items, this.itemPack],
+    [BagKey.robots, this.robotPack],
+  ]);
+
+  getPack(key: number): PackBaseCache | undefined {
+    const kind = { 1: PackRoleCache, 2: PackMechCache }[Math.floor(key / 1000)];
+    if (kind && !this.packs.has(key)) this.packs.set(key, new kind());
+    return this.packs.get(key);
+  }
+  getPackRoleCache(roleId: number): PackRoleCache | undefined {
+    return this.packs.get(BagKey.heroEquip + roleId) as PackRoleCache | undefined;
+  }
+  getPackMechCache(roleId: number): PackMechCache | undefined {
+    return this.packs.get(BagKey.heroGodEquip + roleId) as PackMechCache | undefined;
+  }
+
+  addSelledItems(sold: readonly ItemData[]): void {
+    for (const item of sold) {
+      const entry = this.selledPropItemDatas.get(item.id) ?? { itemNum: 0, selledTime: 0, uids: [] };
+      entry.itemNum += item.itemAmount;
+      entry.selledTime = ClockManager.inst.nowMillisecond;
+      entry.uids.push(item.uid);
+      this.selledPropItemDatas.set(item.id, entry);
+    }
+  }
+}

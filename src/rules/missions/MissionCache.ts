@@ -1,0 +1,148 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import type { TPlayerMission } from '#protocol/playerrows';
+import { MissionUtil } from './MissionUtil';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    mission: MissionCache;
+  }
+}
+
+export enum MissionStatus {
+  None,
+  Taken,
+  Completed,
+  Failed,
+  Committed,
+}
+/** Kinds whose rewards come by themselves. */
+const MAIN_LINES = [1, 101];
+const GUILD_ACTIVATION = 9;
+/** The last mission of the opening. */
+const OPENING_END = 10005;
+
+export type Counter = Record<string, number>;
+/** A mission as the server keeps it, with its counters read. */
+export interface MissionRecord {
+  missionId: number;
+  status: MissionStatus;
+  counters: Record<string, Counter>;
+}
+interface Series {
+  seriesNum: number;
+  status: MissionStatus;
+}
+
+/** The player's missions, and how far each series of them has come. */
+export class MissionCache extends CacheBase {
+  readonly missions = new Map<number, MissionRecord>();
+  readonly curSeriesDic = new Map<number, Series>();
+  /** Asked for since the page was opened. */
+  readonly takeMissionDic = new Set<number>();
+  checkMissionList: MissionRow[] = [];
+  private byType?: Map<number, MissionRow[]>;
+
+  /** Rows by kind. The search for new missions takes out what can never be taken again. */
+  get requestAllMission(): Map<number, MissionRow[]> {
+    if (!this.byType) {
+      this.byType = new Map();
+      for (const row of missionTable.all()) this.byType.set(row.type, [...(this.byType.get(row.type) ?? []), row]);
+    }
+    return this.byType;
+  }
+  getMissionById(id: number): MissionRecord | undefined {
+    return this.missions.get(id);
+  }
+  getMissionByType(type: number): MissionRow[] | undefined {
+    return this.requestAllMission.get(type);
+  }
+
+  setList(list: readonly TPlayerMission[]): void {
+    for (const told of list) {
+      const record = read(told);
+      this.missions.set(record.missionId, record);
+      this.addToDic(record);
+      this.autoCommit(record);
+    }
+    this.checkCanGet();
+  }
+  updateStatus(told: TPlayerMission): void {
+    const record = read(told);
+    const held = this.missions.get(record.missionId);
+    this.addToDic(record);
+    if (!held) {
+      if (record.status === MissionStatus.Taken) this.missions.set(record.missionId, record);
+    } else if (held.status === record.status) held.counters = record.counters;
+    else {
+      this.missions.set(record.missionId, record);
+      this.autoCommit(record);
+      if (MissionUtil.hasCommited(record)) this.checkCanGet();
+    }
+    Dispatcher.event(LocalEventName.MissionStatusUpdate, told);
+  }
+
+  /** A series only ever moves forward. */
+  private addToDic({ missionId, status }: MissionRecord): void {
+    const row = missionTable.get(missionId);
+    if (!row?.series) return;
+    const known = this.curSeriesDic.get(row.series);
+    if (!known || known.seriesNum <= row.step) this.curSeriesDic.set(row.series, { seriesNum: row.step, status });
+  }
+  private autoCommit({ missionId, status }: MissionRecord): void {
+    const row = missionTable.get(missionId);
+    if (!row || ![...MAIN_LINES, GUILD_ACTIVATION].includes(row.type)) return;
+    if (status === MissionStatus.Completed) Dispatcher.event(LocalEventName.MissionCommited, missionId);
+    if (status !== MissionStatus.Taken || row.type === GUILD_ACTIVATION) return;
+    Dispatcher.event(LocalEventName.MissionTaken, missionId);
+    if (row.guideId) Dispatcher.event(LocalEventName.MissionGuideUpdate, { guideId: row.guideId, missionId });
+    const story = MissionUtil.isStoryMission(missionId);
+    if (story > 0) Dispatcher.event(LocalEventName.StoryPlay, story);
+  }
+
+  /** Asks for the missions that have become possible. */
+  checkCanGet(): void {
+    this.checkMissionList = MissionUtil.getCanGetMissions();
+    for (const { id } of this.checkMissionList) {
+      this.missions.set(id, { missionId: id, status: MissionStatus.None, counters: {} });
+    }
+  }
+  /** Takes missions back, with the earlier ones of their series: they can be offered again. */
+  delMission(ids: readonly number[]): void {
+    for (const id of ids) {
+      const row = missionTable.get(id);
+      for (const held of [...this.missions.keys()]) {
+        const other = missionTable.get(held);
+        if (held !== id && !(row?.series && other?.series === row.series && other.step < row.step)) continue;
+        this.missions.delete(held);
+        this.takeMissionDic.delete(held);
+      }
+      this.takeMissionDic.delete(id);
+      if (row?.series) this.curSeriesDic.delete(row.series);
+    }
+    this.byType = undefined;
+  }
+
+  /** Whether the opening of the story has been played. */
+  get isCompleteGuide(): boolean {
+    const last = missionTable.get(OPENING_END);
+    return !!last && (this.curSeriesDic.get(last.series)?.seriesNum ?? 0) > last.step;
+  }
+  isInvalid(id: number): boolean {
+    return Cache.setting.getDelMissionData(id);
+  }
+}
+
+function read({ missionId, status, extend }: TPlayerMission): MissionRecord {
+  try {
+    const { counters = {} } = (extend ? JSON.parse(extend) : {}) as Partial<MissionRecord>;
+    return { missionId, status, counters };
+  } catch {
+    Framework.logError(`任务附加信息有误：${missionId}`);
+    return { missionId, status, counters: {} };
+  }
+}

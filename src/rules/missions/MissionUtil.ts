@@ -1,0 +1,194 @@
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import { ClockManager } from '#core/time/ClockManager';
+import { type MissionCondition, readConditions } from './conditions';
+import { type MissionRecord, MissionStatus } from './MissionCache';
+
+type Given = number | MissionRecord | null | undefined;
+type Count = (condition: MissionCondition, record?: MissionRecord) => number;
+
+/** Series places from here on are a range of their own. */
+const SECOND_RANGE = 10_000;
+const passed = (): number => OpenConfig.progress.checkpoint() - 1;
+
+/** How far a condition is, where the client knows better than the server's counters. Families add theirs. */
+export const missionCounts = new Map<number, Count>([
+  [1, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
+  [2, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
+  [3, passed],
+  [6, () => 1],
+  [9, () => Cache.role.level],
+  [101, () => Cache.role.level],
+  [10, ({ target }) => Cache.player.getHeroLevelCount(target)],
+  [18, () => Math.max(Cache.role.playerInfo?.maxCombat ?? 0, Cache.role.playerInfo?.combat ?? 0)],
+  [19, ({ target }) => Cache.player.getHeroStarCount(target)],
+  [405, ({ target }) => Cache.player.getHeroStarCount(target)],
+  [105, () => ClockManager.inst.serverOpenDateNum],
+  [106, () => Cache.role.vipLevel],
+  [429, ({ num, target }) => Cache.player.getHeroStar(num, target)],
+]);
+
+/** Conditions whose goal is their target, and those that have one counter for each number. */
+const GOAL_IS_TARGET = new Set([301, 309, 314, 324, 429, 1011, 1020]);
+const COUNTED_BY_NUMBER = new Set([
+  4, 29, 30, 32, 33, 90, 91, 92, 93, 94, 307, 308, 322, 408, 413, 416, 419, 426, 427, 1001, 1002, 1012, 1015, 1018,
+  1601,
+]);
+const ONCE = new Set([310, 311, 403, 1003]);
+
+/** Judges missions: what can be taken, what is done, how far the rest is. */
+export class MissionUtil {
+  private static recordOf(given: Given): MissionRecord | undefined {
+    return typeof given === 'number' ? Cache.mission.getMissionById(given) : (given ?? undefined);
+  }
+  static isCommitted(id: number): boolean {
+    return Cache.mission.getMissionById(id)?.status === MissionStatus.Committed;
+  }
+  static notTake(record?: MissionRecord): boolean {
+    return !record?.status;
+  }
+  static canTake(id: number): boolean {
+    return MissionUtil.notTake(Cache.mission.getMissionById(id)) && MissionUtil.checkCondition(id);
+  }
+  static canCommit(id: number): boolean {
+    return Cache.mission.getMissionById(id)?.status === MissionStatus.Completed;
+  }
+
+  static hasCompleted(given: Given): boolean {
+    const record = MissionUtil.recordOf(given);
+    const row = record && missionTable.get(record.missionId);
+    if (record?.status === MissionStatus.Completed) return true;
+    if (!record || !row) return false;
+    const met = readConditions(row.conditions).map((condition) => MissionUtil.isMet(condition, record));
+    if (!met.length || (row.completeAnyOf && met.includes(true))) return true;
+    return record.status === MissionStatus.Taken && met.every(Boolean);
+  }
+  static hasCommited(given: Given): boolean {
+    const id = typeof given === 'number' ? given : given?.missionId;
+    if (!id) return false;
+    if (missionTable.get(id)?.ignore === 1) return true;
+    const record = MissionUtil.recordOf(given);
+    return record ? record.status === MissionStatus.Committed : MissionUtil.isPreSeriesMission(id);
+  }
+  /** A series that has gone on has left its earlier missions behind. */
+  static isPreSeriesMission(id: number): boolean {
+    const row = missionTable.get(id);
+    const reached = row && Cache.mission.curSeriesDic.get(row.series)?.seriesNum;
+    return !!reached && reached > row.step && (reached - SECOND_RANGE) * (row.step - SECOND_RANGE) > 0;
+  }
+  /** The plot that a mission plays; -1 for the naming, 0 for none. */
+  static isStoryMission(id: number): number {
+    const [first] = readConditions(missionTable.get(id)?.conditions);
+    if (first?.type === 7) return -1;
+    return first?.type === 1 || first?.type === 2 ? first.num : 0;
+  }
+
+  // ---- taking
+
+  static checkCondition(id: number): boolean {
+    const row = missionTable.get(id);
+    if (!row) return false;
+    const needed = readConditions(row.requestConditions);
+    const met = needed.filter((condition) => row.ignore === 1 || MissionUtil.conditionRequest(condition));
+    return !needed.length || (row.requestAnyOf === 1 ? met.length > 0 : met.length === needed.length);
+  }
+  private static conditionRequest({ type, num, target }: MissionCondition): boolean {
+    switch (type) {
+      case 3:
+      case 103:
+        return passed() >= num;
+      case 104:
+        return passed() > num;
+      case 44:
+        return OpenConfig.progress.failures() >= target;
+      case 101:
+        return (Cache.role.playerInfo?.level ?? 0) >= num;
+      case 102:
+        return MissionUtil.isCommitted(num);
+      case 105:
+        return ClockManager.inst.serverOpenDateNum >= num;
+      case 106:
+        return Cache.role.vipLevel >= num;
+      case 108:
+        return ClockManager.inst.roleCreateDayNum >= num;
+      default:
+        return [304, 310, 311, 401, 402].includes(type);
+    }
+  }
+
+  /** Asks for every mission that has become possible, and answers with them. */
+  static getCanGetMissions(): MissionRow[] {
+    const found: MissionRow[] = [];
+    for (const rows of Cache.mission.requestAllMission.values()) {
+      for (const row of [...rows]) {
+        const verdict = MissionUtil.judge(row);
+        if (verdict === 'stop') break;
+        if (verdict === 'gone') rows.splice(rows.indexOf(row), 1);
+        else if (verdict === 'take') {
+          Cache.mission.takeMissionDic.add(row.id);
+          Dispatcher.event(LocalEventName.MissionRequest, row.id);
+          found.push(row);
+        }
+      }
+    }
+    return found;
+  }
+  private static judge(row: MissionRow): 'skip' | 'gone' | 'stop' | 'take' {
+    const { mission } = Cache;
+    const status = mission.getMissionById(row.id)?.status;
+    if (status) return status === MissionStatus.Committed ? 'gone' : 'skip';
+    if (mission.isInvalid(row.id)) return 'gone';
+    const series = row.series ? mission.curSeriesDic.get(row.series) : undefined;
+    if (series?.seriesNum) {
+      const isNext = row.step === series.seriesNum + 1;
+      const isDone = series.status === MissionStatus.Committed;
+      if (series.seriesNum > row.step) return 'gone';
+      if (row.ignore === 1) {
+        if (!isDone || !isNext) return 'skip';
+        series.seriesNum++;
+        return 'gone';
+      }
+      if (isDone && !isNext) return 'stop';
+      if (series.status === MissionStatus.Taken) return 'skip';
+    }
+    const isNew = row.autoTake === 0 && !mission.takeMissionDic.has(row.id);
+    return isNew && MissionUtil.canTake(row.id) ? 'take' : 'skip';
+  }
+
+  // ---- progress
+
+  private static conditionOf(id: number, condition?: MissionCondition, index = 0): MissionCondition | undefined {
+    return condition ?? readConditions(missionTable.get(id)?.conditions)[index];
+  }
+  static getCurCompleteCount(id: number, given?: MissionCondition, index = 0): number {
+    const condition = MissionUtil.conditionOf(id, given, index);
+    return condition ? MissionUtil.countOf(condition, Cache.mission.getMissionById(id)) : 0;
+  }
+  static getTargetCompleteCount(id: number, given?: MissionCondition, index = 0): number {
+    const condition = MissionUtil.conditionOf(id, given, index);
+    return condition ? MissionUtil.goalOf(condition) : 0;
+  }
+  private static isMet(condition: MissionCondition, record: MissionRecord): boolean {
+    const goal = MissionUtil.goalOf(condition);
+    return goal !== 0 && MissionUtil.countOf(condition, record) >= goal;
+  }
+  private static goalOf({ type, num, target }: MissionCondition): number {
+    if (type === 1 || type === 2 || ONCE.has(type)) return 1;
+    return GOAL_IS_TARGET.has(type) || COUNTED_BY_NUMBER.has(type) ? target : num;
+  }
+  private static countOf(condition: MissionCondition, record?: MissionRecord): number {
+    const { type, num, target } = condition;
+    const own = missionCounts.get(type);
+    if (own) return own(condition, record);
+    const counters = record?.counters[type] ?? {};
+    const sum = (wanted: (key: number) => boolean): number =>
+      Object.entries(counters).reduce((total, [key, count]) => total + (wanted(Number(key)) ? count : 0), 0);
+    if (type === 310 || type === 311) return counters[0]! > 0 && counters[0]! <= num ? 1 : 0;
+    if (type === 314) return sum((key) => key <= target);
+    if (type === 404) return sum((key) => key >= target);
+    return (COUNTED_BY_NUMBER.has(type) || type === 414 || type === 1003 ? counters[num] : counters[0]) ?? 0;
+  }
+}

@@ -1,0 +1,199 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import type { SHeroBag, SRename, SRoleCombatData } from '#protocol/player';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    player: PlayerCache;
+  }
+}
+
+const MAIN_LINE = 2;
+const AVATAR = 1;
+const BY_HERO = 1;
+/** The best heroes count from this star on, and so many of them. */
+const HIGH_STAR = 6;
+const BEST = 5;
+
+/** The first key on which two differ decides; the highest comes first. */
+const descending =
+  <T>(...keys: ((each: T) => number)[]) =>
+  (a: T, b: T): number => {
+    for (const key of keys) if (key(a) !== key(b)) return key(b) - key(a);
+    return 0;
+  };
+
+/** The heroes that the player owns. */
+export class PlayerCache extends CacheBase {
+  heroBag?: SHeroBag;
+  /** Common heroes are taken apart as they come. */
+  isAutoDecomposeHero = false;
+  /** The race last chosen in lists of heroes. */
+  selectedPhyle = 0;
+  /** What the hero selection window has marked. */
+  selectedRoles: TPlayerRole[] = [];
+  renameCount = 0;
+  renameInfo?: SRename;
+  /** The best star ever held of each hero. */
+  activeHeros: Record<number, number> = {};
+  private list: TPlayerRole[] = [];
+  private places = new Map<number, number>();
+
+  get roles(): readonly TPlayerRole[] {
+    return this.list;
+  }
+  set roles(roles: readonly TPlayerRole[]) {
+    this.list = [...roles];
+    this.places = new Map(this.list.map((role, at) => [role.roleId, at]));
+  }
+
+  // ---- what the server tells
+
+  addRole(role: TPlayerRole): void {
+    this.places.set(role.roleId, this.list.length);
+    this.list.push(role);
+    if (!(role.heroId in this.activeHeros)) {
+      const dress = dressShowTable.by(BY_HERO, role.heroId)[0];
+      if (dress?.type === AVATAR) Dispatcher.event(LocalEventName.PlayerZoneActiveDressShowSuccess, dress.id);
+    }
+    this.raiseBest(role);
+  }
+  updateRoles(roles: readonly TPlayerRole[]): void {
+    for (const role of roles) {
+      const at = this.places.get(role.roleId);
+      if (at !== undefined) this.list[at] = role;
+      this.raiseBest(role);
+    }
+  }
+  deleteRoles(ids: readonly number[]): void {
+    const gone = new Set(ids);
+    this.roles = this.list.filter((role) => !gone.has(role.roleId));
+  }
+  updateRoleCombatData({ roleId, combat }: Pick<SRoleCombatData, 'roleId' | 'combat'>): void {
+    const role = this.getRole(roleId);
+    if (role) role.combat = combat;
+  }
+  private raiseBest({ heroId, star }: TPlayerRole): void {
+    this.activeHeros[heroId] = Math.max(star, this.activeHeros[heroId] ?? 0);
+  }
+
+  // ---- single heroes and counts
+
+  getRole(roleId: number): TPlayerRole | undefined {
+    return this.list[this.places.get(roleId) ?? -1];
+  }
+  getRoleByHeroId(heroId: number): TPlayerRole | undefined {
+    return this.list.find((role) => role.heroId === heroId);
+  }
+  getMaxFightRole(): TPlayerRole | undefined {
+    return this.getTopNRoles(1)[0];
+  }
+  /** The strongest ones, each hero once. */
+  getTopNRoles(count: number): TPlayerRole[] {
+    const known = new Set<number>();
+    return [...this.list]
+      .sort(descending((role) => role.combat))
+      .filter((role) => !known.has(role.heroId) && known.add(role.heroId))
+      .slice(0, count);
+  }
+  getHeroCount(): number {
+    return new Set(this.list.map((role) => role.heroId)).size;
+  }
+  getHeroLevelCount(level: number): number {
+    return this.list.filter((role) => role.level >= level).length;
+  }
+  getHeroStarCount(star: number, isAbove = true): number {
+    return this.list.filter((role) => role.star === star || (isAbove && role.star > star)).length;
+  }
+  getHeroStar(heroId: number, star: number): number {
+    return this.list.filter((role) => role.heroId === heroId && role.star >= star).length;
+  }
+  isActivedHero(heroId: number, star = 0): boolean {
+    return (this.activeHeros[heroId] ?? -1) >= star;
+  }
+  /** The star that stands for the player's five best heroes. */
+  getAverageStar(): number {
+    const best = this.list
+      .map((role) => role.star)
+      .filter((star) => star >= HIGH_STAR)
+      .sort((a, b) => b - a)
+      .slice(0, BEST);
+    return Math.max(HIGH_STAR, Math.floor(best.reduce((sum, star) => sum + star, 0) / BEST));
+  }
+  get leftHeroBagSize(): number {
+    return this.heroBag ? this.heroBag.bagSize - this.list.length : 0;
+  }
+
+  // ---- lists
+
+  /** The main line's heroes first, then by star, level and hero. */
+  getRolesByPhyle(phyle = 0): TPlayerRole[] {
+    const known = this.list.filter((role) => {
+      const row = HeroConfig.getById(role.heroId);
+      if (!row) LogUtil.debug(`hero配置不存在：heroId=${role.heroId}`);
+      return row && (!phyle || row.phyle === phyle);
+    });
+    const inLine = (role: TPlayerRole): number => Number(Cache.formation.isInArrange(role.roleId, MAIN_LINE));
+    return known.sort(
+      descending(
+        inLine,
+        (role) => role.star,
+        (role) => role.level,
+        (role) => role.heroId,
+      ),
+    );
+  }
+  getRolesListByPhyleAndStar(phyle = 0, star = 0): TPlayerRole[] {
+    return this.list.filter(
+      (role) => (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) && (!star || role.star === star),
+    );
+  }
+  /** Heroes of few stars, by default those that stand in no formation. */
+  getNoInArrange(phyle = 0, isNoArrange = true): TPlayerRole[] {
+    return this.getRolesByPhyle(phyle).filter(
+      (role) => role.star <= 5 && !(isNoArrange && Cache.formation.isInAllArrange(role.roleId)),
+    );
+  }
+  getRoleListBySort(phyle = 0, isLock = false): TPlayerRole[] {
+    const roles = this.getNoInArrange(phyle, false).sort(PlayerCache.compareFunByStar);
+    return isLock ? roles.sort(this.compareFunByLock) : roles;
+  }
+  getRolesByHeroIdAndStar(phyle = 0, heroId = 0, star = 0, isInArrange = false): TPlayerRole[] {
+    return this.getRolesListByPhyleAndStar(phyle, star)
+      .filter((role) => (!heroId || role.heroId === heroId) && (isInArrange || !this.isLocked(role)))
+      .sort(descending((role) => role.combat));
+  }
+  /** Heroes that can serve as material for the growth of another one. */
+  getMaterials(
+    roleId: number,
+    { heroId, phyle, star }: { heroId: number; phyle: number; star: number },
+    { free = false, most = -1, except = [] as readonly number[] } = {},
+  ): number[] {
+    const fitting = this.list.filter(
+      (role) =>
+        role.roleId !== roleId &&
+        !except.includes(role.roleId) &&
+        (!heroId || role.heroId === heroId) &&
+        (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) &&
+        role.star === star &&
+        !(free && this.isLocked(role)),
+    );
+    return fitting.slice(0, most === -1 ? undefined : most).map((role) => role.roleId);
+  }
+
+  /** In a formation, or kept by the player. */
+  isLocked(role: TPlayerRole): boolean {
+    return role.isLock === 1 || Cache.formation.isInAllArrange(role.roleId);
+  }
+  static compareFunByStar(a: TPlayerRole, b: TPlayerRole): number {
+    return a.star - b.star;
+  }
+  readonly compareFunByLock = (a: TPlayerRole, b: TPlayerRole): number =>
+    Number(this.isLocked(a)) - Number(this.isLocked(b));
+}

@@ -1,0 +1,179 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { Framework } from '#core/device/Framework';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { page } from '#core/run/globals';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { NetProxy } from '#protocol/NetProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    setting: SettingCache;
+  }
+}
+
+/** Switches of the player; their numbers are stored. */
+export enum Setting {
+  Music = 0,
+  Sound = 1,
+  Voice = 2,
+  HighQuality = 3,
+  FightConfirm = 4,
+  ChatRedDot = 5,
+}
+
+const BITS = 31;
+const DELAY = 1000;
+const LOGIN_DAY = '1';
+const QUALITY_KEY = '_settingQuality';
+
+/** What the server stores for the player as one text, under short keys. */
+interface Stored {
+  /** Words of 31 switches each. */
+  a: Record<string, number>;
+  /** Day of the last login. */
+  b: Record<string, number>;
+  /** Values that lapse from day to day. */
+  c: Record<string, number>;
+  /** Missions that the server took back. */
+  d: Record<string, number>;
+  /** Red dots that the player has looked at. */
+  f: Record<string, boolean>;
+  /** The checkpoint whose map is shown. */
+  g: Record<string, number>;
+}
+
+/** Settings and small marks of the player. They live on the server and are saved shortly after the last change. */
+export class SettingCache extends CacheBase {
+  isInit = false;
+  isFirstLogin = false;
+  private parts!: Stored;
+  /** The text that the server holds. */
+  private saved = '';
+
+  override init(): void {
+    this.parts = { a: {}, b: {}, c: {}, d: {}, f: {}, g: {} };
+    this.isInit = false;
+    this.saved = '';
+    timer.clear(this, this.delaySave);
+  }
+
+  set cfg({ extend }: { extend: string }) {
+    if (extend) {
+      try {
+        const told = JSON.parse(extend) as Partial<Stored>;
+        for (const key of Object.keys(this.parts) as (keyof Stored)[]) {
+          if (told[key]) Object.assign(this.parts, { [key]: told[key] });
+        }
+      } catch {
+        Framework.logError(`setting cfg error${extend}`);
+      }
+      this.saved = extend;
+    }
+    this.isInit = true;
+    this.startDay();
+    this.setDefault();
+    Dispatcher.event(LocalEventName.SettingUpdate);
+  }
+
+  private startDay(): void {
+    const today = ClockManager.inst.serverOpenDateNum;
+    if (!today) return;
+    const { c } = this.parts;
+    for (const [key, day] of Object.entries(c)) if (key.includes('_') && day > 0 && day < today - 1) c[key] = -1;
+    this.isFirstLogin = !this.getDay(LOGIN_DAY);
+    if (!this.isFirstLogin) return;
+    this.setDay(LOGIN_DAY);
+    Dispatcher.event(LocalEventName.IsFirstLogin);
+  }
+  private setDefault(): void {
+    if (!Object.keys(this.parts.a).length) {
+      const usual = [Setting.Music, Setting.Sound, Setting.Voice, Setting.HighQuality, Setting.ChatRedDot];
+      for (const setting of [...usual, Setting.FightConfirm]) this.setIsDone(setting, true);
+    }
+    if (!LocalStorageUtil.getItem(QUALITY_KEY) && page.nxLowQuality) this.setIsDone(Setting.HighQuality, false);
+  }
+
+  save(): void {
+    timer.once(DELAY, this, this.delaySave);
+  }
+  /** A save counts once the server has taken it; one that was lost goes out again with the next change. */
+  private delaySave(): void {
+    const text = JSON.stringify(this.parts);
+    if (!this.isInit || text === this.saved) return;
+    const done = (): void => {
+      this.saved = text;
+      Dispatcher.event(LocalEventName.SettingUpdate);
+    };
+    NetProxy.game.async_saveConfig(this, done, null, text);
+  }
+
+  // ---- switches and marks
+
+  getIsDone(flag: number): boolean {
+    const word = this.parts.a[Math.floor(flag / BITS)] ?? 0;
+    return ((word >> (flag % BITS)) & 1) === 1;
+  }
+  setIsDone(flag: number, value: boolean): void {
+    const word = Math.floor(flag / BITS);
+    const bit = 1 << (flag % BITS);
+    const before = this.parts.a[word] ?? 0;
+    this.parts.a[word] = value ? before | bit : before & ~bit;
+    this.save();
+  }
+  getRedPointDone(mark: number): boolean {
+    return !!this.parts.f[mark];
+  }
+  setRedPointDone(mark: number, isDone: boolean): void {
+    this.parts.f[mark] = isDone;
+    this.save();
+  }
+  getCheckpointDone(): number | undefined {
+    return this.parts.g['1'];
+  }
+  setCheckpointDone(id: number): void {
+    this.parts.g['1'] = id;
+    this.save();
+  }
+
+  // ---- days
+
+  getTodayData(key: string): number | undefined {
+    return this.parts.c[key];
+  }
+  setTodayData(key: string, value: number): void {
+    if (this.parts.c[key] === value) return;
+    this.parts.c[key] = value;
+    this.save();
+  }
+  deleteTodayData(key: string): void {
+    delete this.parts.c[key];
+  }
+  getDayNum(type: string): number | undefined {
+    return this.parts.b[type];
+  }
+  getDay(type: string): boolean {
+    return this.parts.b[type] === ClockManager.inst.serverOpenDateNum;
+  }
+  setDay(type: string, day = 0): void {
+    this.parts.b[type] = day || ClockManager.inst.serverOpenDateNum;
+    this.save();
+  }
+
+  // ---- missions that the server took back
+
+  setDelMissionData(ids: readonly number[]): void {
+    for (const id of ids) this.parts.d[id] = 1;
+    if (ids.length) this.save();
+  }
+  getDelMissionData(id: number): boolean {
+    return id in this.parts.d;
+  }
+  delMission(id: number): void {
+    if (!(id in this.parts.d)) return;
+    delete this.parts.d[id];
+    this.save();
+  }
+}

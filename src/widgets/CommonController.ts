@@ -1,0 +1,21 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { BaseController } from '#ui/BaseController';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+
+/** Turns wishes of any feature into the shared windows. */
+export class CommonController extends BaseController {
+  override addListenerOnInit(): void {
+    const open = (event: number, panel: PanelType, data: (...given: never[]) => unknown): void => {
+      Dispatcher.on(event, this, (...given: unknown[]) =>
+        ViewManager.showView(ModuleType.Common, panel, data(...(given as never[])) as never),
+      );
+    };
+    open(LocalEventName.CommonViewPlayerOtherInfo, PanelType.PlayerOtherWindow, (entityId) => entityId);
+    open(LocalEventName.CommonViewPlayerOtherZone, PanelType.PlayerOtherZoneWindow, (entityId) => entityId);
+    open(LocalEventName.CommonViewHero, PanelType.PlayerHeroWindow, (entityId, roleId) => ({ entityId, roleId }));
+    open(LocalEventName.CommonItemGet, PanelType.ItemGetWindow, (item) => item);
+  }
+}

@@ -1,0 +1,69 @@
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { FuiUtil } from '#ui/FuiUtil';
+import type { TipRollItem } from '#ui/fields/Common';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { PackageManager } from '#ui/PackageManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+
+const RISE = 80;
+const LINE = 43;
+const MOST = 5;
+const STAY = 1000;
+const MOVE = 300;
+
+interface Toast {
+  line: LibraryComponent & TipRollItem;
+  /** Where it first comes to rest. */
+  rest: number;
+}
+
+const free: Toast['line'][] = [];
+let flying: Toast[] = [];
+
+/** The game's short messages. They rise from the lower part of the screen and fade; nobody can press them. */
+export class Tip {
+  static roll(text?: string, color = '#ffffff', yOffset = 325): void {
+    if (!text || !PackageManager.isPackageLoaded(PackNameEnum.Common)) return;
+    const line = free.pop() ?? FuiUtil.createComponent<TipRollItem>(PackNameEnum.Common, 'TipRollItem')!;
+    line.touchable = false;
+    line.txt_tips.color = color;
+    // a green for light paper is hard to read here
+    line.txt_tips.text = text.replace('#2e6523', '#58e03d');
+    line.alpha = 0.1;
+    line.setXY((root.width - line.width) / 2, root.height - yOffset);
+    LayerManager.UI_Lock.addChild(line);
+    flying = [{ line, rest: line.y - RISE }, ...flying];
+    for (const [place, toast] of [...flying.entries()].reverse()) Tip.stack(toast, place);
+  }
+
+  /** Older ones make room; the oldest beyond the fifth leaves. */
+  private static stack(toast: Toast, place: number): void {
+    const { line, rest } = toast;
+    Tween.clearAll(line);
+    timer.clearAll(line);
+    if (place >= MOST) Tip.fade(toast);
+    else
+      Tween.to<GObject>(line, { alpha: 1, y: rest - place * LINE }, MOVE, 'linear', () =>
+        timer.once(STAY, line, () => Tip.fade(toast)),
+      );
+  }
+  private static fade(toast: Toast): void {
+    const { line } = toast;
+    flying = flying.filter((each) => each !== toast);
+    Tween.to<GObject>(line, { alpha: 0, y: line.y - LINE }, MOVE, 'linear', () => {
+      line.removeFromParent();
+      free.push(line);
+    });
+  }
+
+  static showFightAdd(value: number, addValue: number): void {
+    ViewManager.showView(ModuleType.Common, PanelType.FightAddView, { value, addValue });
+  }
+}

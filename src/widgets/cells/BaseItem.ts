@@ -1,0 +1,142 @@
+import { Cache } from '#core/cache/Cache';
+import { MathUtil } from '#core/values/MathUtil';
+import type { GObject } from '#engine/interface/GObject';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { Tween } from '#engine/stage/Tween';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import type { BaseItem as Fields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { UIMovieClip } from '#ui/UIMovieClip';
+import { URLManager } from '#ui/URLManager';
+import { RedTipUtil } from '../reddots/RedTipUtil';
+import { ToolTipManager, ToolTipSouceEnum } from '../tooltips/ToolTipManager';
+
+const MOST_STARS = 10;
+const POP = 200;
+
+interface Options {
+  isShowOneNum?: boolean;
+  isStopBubble?: boolean;
+  enableToolTip?: boolean;
+}
+
+/** One item: frame of its quality, picture, amount, stars. A press tells more about it. */
+export class BaseItem extends ListRenderer<ItemData | null, Fields> {
+  enableToolTip = true;
+  toolTipSource = ToolTipSouceEnum.None;
+  /** Handed to the tool-tip. */
+  extData?: unknown;
+  isStopBubble = false;
+  /** Seconds that the item still lives. */
+  toolTipOutTime = 0;
+  isShowOneNum = false;
+  private item?: ItemData | null;
+  private glow?: UIMovieClip;
+
+  override initOptUI(): void {
+    this.on('click', this, this.onPress);
+  }
+  override setData(item: ItemData | null, _index?: number, _length?: number, options?: Options): void {
+    super.setData(item);
+    if (options?.isShowOneNum) this.isShowOneNum = true;
+    this.isStopBubble = options?.isStopBubble ?? this.isStopBubble;
+    this.enableToolTip = options?.enableToolTip ?? this.enableToolTip;
+    this.itemData = item;
+  }
+
+  get itemData(): ItemData | null | undefined {
+    return this.item;
+  }
+  set itemData(item: ItemData | null | undefined) {
+    this.item = item;
+    const { view } = this;
+    view.loader_bg.visible = !item;
+    view.loader_color.url = item?.getItemColorRes() ?? '';
+    view.loader_icon.url = item?.getIconRes() ?? '';
+    const isShown = !!item && (this.isShowOneNum || item.itemAmount > 1);
+    this.updateNum(isShown ? MathUtil.formatNum(item.itemAmount) : '');
+    view.c_debris.selectedIndex = ItemUtil.isDebris(item) ? 1 : 0;
+    const phyle = item && ItemUtil.isDebris(item) ? ItemUtil.getDebrisPhyle(item) : 0;
+    view.loader_phyle.url = phyle ? URLManager.getCommonRes(`phyle_s_${phyle}`) : '';
+    view.c_star.selectedIndex = Math.min(MOST_STARS, item ? starsOf(item) : 0);
+    this.showLevel(item);
+    this.showGlow(!!item?.extraEffect);
+    const usable =
+      !!item &&
+      this.toolTipSource === ToolTipSouceEnum.Pack &&
+      ItemUtil.isProp(item) &&
+      Cache.pack.itemPack.isCanUse(item);
+    RedTipUtil.setCompRedTip(this, usable);
+  }
+  private showLevel(item?: ItemData | null): void {
+    const { levelTxt } = this.view;
+    levelTxt.visible = ItemUtil.isMoNengEquip(item);
+    levelTxt.text = levelTxt.visible ? `+${item!.getItemExtInfo().level || 1}` : '';
+  }
+  private showGlow(shown: boolean): void {
+    if (!shown) this.glow?.removeFromParent();
+    else {
+      this.glow ??= UIMovieClip.take(PackNameEnum.MCItemLizi);
+      this.addChild(this.glow);
+    }
+  }
+
+  updateNum(text: string): void {
+    this.view.txt_num.text = text;
+    this.view.txt_num.visible = !!text;
+  }
+  set bgVisible(visible: boolean) {
+    this.view.loader_bg.visible = visible;
+  }
+  set colorBgVisible(visible: boolean) {
+    this.view.loader_color.visible = visible;
+  }
+  setColorBG(quality: number): void {
+    this.view.loader_color.url = URLManager.getItemColorUrl(`color_${quality}`);
+  }
+  setIconGray(grey: boolean): void {
+    this.view.c_gray.selectedIndex = grey ? 1 : 0;
+  }
+
+  private onPress(event: PointerEvent2D): void {
+    if (this.isStopBubble) event.stopped = true;
+    this.showToolTips();
+  }
+  showToolTips(): void {
+    if (!this.enableToolTip || !this.item) return;
+    ToolTipManager.show({
+      type: ItemUtil.getToolTipType(this.item),
+      data: this.item,
+      source: this.toolTipSource,
+      extData: this.extData,
+      outtime: this.toolTipOutTime,
+    });
+  }
+
+  /** Flies to a place and is gone there. */
+  flyTo({ x, y }: { x: number; y: number }, duration: number, delay = 0): void {
+    Tween.clearAll(this);
+    Tween.to<GObject>(this, { x, y }, duration, 'linear', () => this.dispose(), delay);
+  }
+  /** Pops up first. */
+  scaleOutFlyTo(point: { x: number; y: number }, duration: number, scaleX: number, scaleY: number): void {
+    this.setPivot(0.5, 0.5);
+    this.setXY(this.x - this.width / 2, this.y - this.height / 2);
+    this.setScale(0, 0);
+    this.flyTo(point, duration, POP);
+    Tween.to<GObject>(this, { scaleX, scaleY }, POP, 'quadOut');
+  }
+  override dispose(): void {
+    Tween.clearAll(this);
+    this.item = undefined;
+    super.dispose();
+  }
+}
+
+function starsOf(item: ItemData): number {
+  if (ItemUtil.isMoNengEquip(item)) return item.getItemExtInfo().star ?? 0;
+  if (ItemUtil.isDebris(item)) return ItemUtil.getDebrisStar(item);
+  return ItemUtil.isCommonEquip(item) ? item.itemLevel : 0;
+}

@@ -1,0 +1,167 @@
+import { Lang } from '#core/config/Lang';
+import type { HeroRow } from '#core/tables/t_hero';
+import { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroItemData, type HeroItemLabel } from '#rules/heroes/HeroItemData';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import type {
+  HeroContainertem as ContainerFields,
+  HeroItem as Fields,
+  HeroItem2 as Fields2,
+  HeroItem3 as Fields3,
+} from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import type { StarList } from './starRows';
+
+type Shown = TPlayerRole | HeroRow | number;
+interface AddOption {
+  isShowAdd?: boolean;
+}
+
+/** A hero's face: race, level, stars. */
+export class HeroItem extends ListRenderer<Shown | null, Fields> {
+  private held?: TPlayerRole;
+  private row?: HeroRow;
+
+  override setData(data: Shown | null, _index?: number, _length?: number, options?: AddOption): void {
+    super.setData(data);
+    this.isShowAdd = !data && !!options?.isShowAdd;
+    if (!data) return;
+    if (data instanceof TPlayerRole) this.role = data;
+    else {
+      this.held = undefined;
+      this.hero = typeof data === 'object' ? data : HeroConfig.getById(Number(data));
+    }
+  }
+
+  get role(): TPlayerRole | undefined {
+    return this.held;
+  }
+  set role(role: TPlayerRole | undefined) {
+    this.held = role;
+    if (!role) return;
+    this.hero = HeroConfig.getById(role.heroId);
+    this.level = role.level;
+    this.star = role.star;
+  }
+  get hero(): HeroRow | undefined {
+    return this.row;
+  }
+  set hero(hero: HeroRow | undefined) {
+    this.row = hero;
+    if (!hero) return;
+    this.view.loader_icon.url = HeroUtil.getIconUrlByHeroId(hero.id);
+    this.phyle = hero.phyle;
+    if (!this.held) {
+      this.star = hero.star;
+      this.level = 1;
+    }
+    this.setGrayedIcon(false);
+    this.setGrayedStarList(false);
+  }
+  set star(star: number) {
+    (this.view.starList as unknown as StarList).star = star;
+    this.view.loader_bg.url = HeroUtil.getBgUrl(star);
+  }
+  set level(level: number) {
+    this.view.txt_level.text = level > 0 ? String(level) : '';
+  }
+  set phyle(phyle: number) {
+    this.view.loader_phyle.url = phyle > 0 ? HeroUtil.getPhyleIconUrl(phyle, true) : '';
+  }
+  set label(label: HeroItemLabel) {
+    this.view.c_label.selectedIndex = label;
+  }
+  set heroItemData(data: HeroItemData) {
+    this.role = data.role;
+    this.label = data.label;
+    if (data.isGrayOnZero) this.setGrayedIcon(data.value === 0);
+  }
+  set isShowPhyle(shown: boolean) {
+    this.view.loader_phyle.visible = shown;
+  }
+  set isShowLevel(shown: boolean) {
+    this.view.txt_level.visible = shown;
+  }
+  set isShowAdd(shown: boolean) {
+    this.view.c_add.selectedIndex = shown ? 1 : 0;
+  }
+  setGrayedIcon(grey: boolean): void {
+    this.view.loader_icon.grayed = grey;
+  }
+  setGrayedStarList(grey: boolean): void {
+    this.view.c_starGray.selectedIndex = grey ? 1 : 0;
+  }
+}
+
+interface CardOptions {
+  isShowBar?: boolean;
+  selectHandler?: (data?: HeroItemData) => boolean;
+}
+
+/** A hero's card with name and life bar. */
+export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2> {
+  heroItemData?: HeroItemData;
+
+  private get face(): HeroItem {
+    return this.view.heroItem as unknown as HeroItem;
+  }
+  override initOptUI(): void {
+    this.view.progressBar.titleType = 'none';
+  }
+  override setData(
+    data: TPlayerRole | HeroItemData,
+    _index?: number,
+    _length?: number,
+    options: CardOptions = {},
+  ): void {
+    super.setData(data);
+    const { progressBar, txt_name, c_bar, c_select, c_support } = this.view;
+    const item = data instanceof HeroItemData ? data : new HeroItemData(data);
+    this.heroItemData = item;
+    this.face.heroItemData = item;
+    txt_name.text = item.hero?.name ?? '';
+    progressBar.max = item.max;
+    progressBar.value = item.value;
+    c_support.selectedIndex = item.isSupport ? 1 : 0;
+    if (options.isShowBar !== undefined) c_bar.selectedIndex = options.isShowBar ? 1 : 0;
+    if (options.selectHandler) c_select.selectedIndex = options.selectHandler(item) ? 1 : 0;
+  }
+  get roleId(): number {
+    return this.heroItemData?.roleId ?? 0;
+  }
+}
+
+/** A hero's card that can be marked. */
+export class HeroItem3 extends ListRenderer<Shown | null, Fields3> {
+  private get face(): HeroItem {
+    return this.view.heroItem as unknown as HeroItem;
+  }
+  override setData(data: Shown | null, index?: number, length?: number, options?: AddOption): void {
+    super.setData(data);
+    this.face.setData(data, index, length, options);
+    this.view.c_add.selectedIndex = !data && options?.isShowAdd ? 1 : 0;
+    this.view.txt_name.text = data ? Lang.get(this.face.hero?.name) : '';
+  }
+  get role(): TPlayerRole | undefined {
+    return this.face.role;
+  }
+  set select(selected: boolean) {
+    this.view.c_select.selectedIndex = selected ? 1 : 0;
+  }
+  set lock(locked: boolean) {
+    this.view.c_lock.selectedIndex = locked ? 1 : 0;
+  }
+}
+
+/** A slot that may hold a hero. */
+export class HeroContainertem extends ListRenderer<TPlayerRole | null, ContainerFields> {
+  override setData(role: TPlayerRole | null): void {
+    super.setData(role);
+    if (role) (this.view.heroItem as unknown as HeroItem).setData(role, 0);
+    this.view.c_role.selectedIndex = role ? 1 : 0;
+  }
+  set isOpen(open: boolean) {
+    this.view.c_open.selectedIndex = open ? 1 : 0;
+  }
+}

@@ -1,0 +1,75 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { TPlayerRole } from '#protocol/playerrows';
+import type { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import type { SkillItem as Fields, SkillItem1 as Fields1 } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { URLManager } from '#ui/URLManager';
+import { Tip } from '../Tip';
+import { ToolTipManager } from '../tooltips/ToolTipManager';
+
+const WARSHIP = 4;
+
+/** A skill's picture and level; grey until it is learned. */
+export class SkillItem extends ListRenderer<SkillInfo, Fields> {
+  hideTip = false;
+  private info?: SkillInfo;
+  private role?: TPlayerRole;
+
+  override initOptUI(): void {
+    this.on('click', this, this.showTip);
+  }
+  override setData(info: SkillInfo, _index?: number, _length?: number, role?: unknown): void {
+    super.setData(info);
+    if (role instanceof TPlayerRole) this.role = role;
+    this.skillInfo = info;
+  }
+  set skillInfo(info: SkillInfo | undefined) {
+    this.info = info;
+    const { view, role } = this;
+    const row = info?.skillCfg;
+    const learned = role && row ? Cache.skill.isLearnedSkill(role.roleId, row.id) : !!info?.isOpen;
+    view.loader_icon.url = row ? URLManager.getIconUrl(row.icon, 'skill') : '';
+    view.txt_level.text = row ? String(row.level) : '';
+    view.c_showLv.selectedIndex = row ? 0 : 1;
+    view.c_status.selectedIndex = learned ? 1 : 0;
+    view.c_bg.selectedIndex = info?.isTalent ? 1 : 0;
+  }
+  set grayIcon(grey: boolean) {
+    this.view.loader_icon.grayed = grey;
+  }
+  set showLevel(shown: boolean) {
+    this.view.c_showLv.selectedIndex = shown ? 0 : 1;
+  }
+
+  private showTip(): void {
+    const { info, role } = this;
+    if (this.hideTip || !info?.skillCfg) return;
+    const type = info.skillCfg.talent === WARSHIP ? ToolTipTypeEnum.ZhanJianSkill : ToolTipTypeEnum.Skill;
+    ToolTipManager.show({ type, data: info, extData: role });
+  }
+}
+
+/** A skill that can be on cool-down. */
+export class SkillItem1 extends ListRenderer<SkillInfo, Fields1> {
+  override initOptUI(): void {
+    this.on('click', this, this.showTip);
+  }
+  override setData(info: SkillInfo): void {
+    super.setData(info);
+    if (info) this.view.skillIcon.url = URLManager.getIconUrl(info.skillCfg?.icon ?? 'default', 'skill');
+    else this.selectCoolIdx(0);
+  }
+  selectCoolIdx(page: number): void {
+    this.view.c_cool.selectedIndex = page;
+  }
+  updateCount(count: number): void {
+    this.view.numTxt.text = String(count);
+  }
+  private showTip(): void {
+    const data = this.getData();
+    if (data) ToolTipManager.show({ type: ToolTipTypeEnum.Skill, data });
+    else Tip.roll(Lang.get('技能暂无激活'));
+  }
+}

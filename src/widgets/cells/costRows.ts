@@ -1,0 +1,119 @@
+import { Color } from '#core/values/Color';
+import { MathUtil } from '#core/values/MathUtil';
+import { StringUtil } from '#core/values/StringUtil';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { BaseComponent } from '#ui/BaseComponent';
+import type { EnoughItem as EnoughFields, MoneyItem as Fields } from '#ui/fields/Common';
+import { GButton } from '#ui/GButton';
+import { ListRenderer } from '#ui/ListRenderer';
+import { URLManager } from '#ui/URLManager';
+import { ToolTipManager } from '../tooltips/ToolTipManager';
+
+const colored = (text: string, color: string): string => `<font color='${color}'>${text}</font>`;
+
+export interface MoneyCost {
+  id?: number;
+  /** A caption instead of the numbers. */
+  text?: string;
+  needCount?: number;
+}
+
+/** What an action costs beside what the player has. */
+export class MoneyItem extends ListRenderer<MoneyCost, Fields> {
+  protected enoughColor = Color.White as string;
+
+  override setData(
+    cost: MoneyCost,
+    _index?: number,
+    _length?: number,
+    { width, height }: { width?: number; height?: number } = {},
+  ): void {
+    if (!cost) return;
+    super.setData(cost);
+    const { id, text, needCount = 0 } = cost;
+    if (id) this.view.itemIcon.url = URLManager.getIconUrl(new ItemData(id).icon);
+    if (text) this.title = text;
+    else if (id) {
+      const owned = ItemUtil.getItemCount(id);
+      const color = owned >= needCount ? this.enoughColor : Color.Red;
+      this.title = `${colored(StringUtil.formatNumber3(owned), color)}/${StringUtil.formatNumber3(needCount)}`;
+    }
+    if (width || height) this.setMoneyBgSize(width, height);
+  }
+  setMoneyBgSize(width = 0, height = 0): void {
+    const { moneyBg } = this.view;
+    moneyBg.setSize(width || moneyBg.width, height || moneyBg.height);
+  }
+}
+/** For light ground: the colour of the title stands for "enough". */
+export class MoneyItem2 extends MoneyItem {
+  set textColor(color: string) {
+    this.titleColor = color;
+    this.enoughColor = color;
+  }
+}
+
+/** The cost of one item; with the owned amount where the list asks for it. */
+export class CostItem1 extends ListRenderer<ItemData> {
+  isShowCost = true;
+
+  override initOptUI(): void {
+    this.on('click', this, () => {
+      const item = this.getData();
+      if (item) ToolTipManager.showByItem(item);
+    });
+  }
+  override setData(item: ItemData, _index?: number, _length?: number, isShowOwn = true): void {
+    super.setData(item);
+    if (!item) return;
+    const owned = ItemUtil.getItemCount(item.id);
+    this.icon = ItemUtil.isMoney(item) ? URLManager.getCommonRes(`money_${item.subtype}`) : item.getIconRes();
+    const need = MathUtil.formatNum(item.itemAmount);
+    if (!isShowOwn) this.title = String(item.itemAmount);
+    else this.title = this.isShowCost ? `${MathUtil.formatNum(owned)}/${need}` : MathUtil.formatNum(owned);
+    if (isShowOwn) this.titleColor = owned >= item.itemAmount ? Color.Color_2 : Color.Red;
+  }
+}
+export class CostItem2 extends CostItem1 {}
+export class CostItem3 extends CostItem1 {}
+
+/** A currency's sign; a press tells more about it. */
+export class MoneyIcon extends GButton {
+  private item?: ItemData;
+
+  set moneyId(id: number) {
+    this.item = new ItemData(id);
+    this.icon = this.item.getIconRes();
+    this.onClick(this, this.showTip);
+  }
+  private showTip(): void {
+    if (this.item) ToolTipManager.showByItem(this.item);
+  }
+}
+
+interface Enough {
+  preStr?: string;
+  content: string;
+  ownNum?: number;
+  needNum?: number;
+  enoughColor?: string;
+  notEnoughColor?: string;
+}
+/** A text that turns red when something is short. */
+export class EnoughItem extends BaseComponent<EnoughFields> {
+  override set data(given: Enough) {
+    const {
+      preStr = '',
+      content,
+      ownNum = 0,
+      needNum = 0,
+      enoughColor = Color.Green,
+      notEnoughColor = Color.Red,
+    } = given;
+    this.view.contentTxt.text = preStr + colored(content, ownNum >= needNum ? enoughColor : notEnoughColor);
+  }
+  override get data(): Enough | undefined {
+    return undefined;
+  }
+}

@@ -1,0 +1,181 @@
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import type { GComponent } from '#engine/interface/GComponent';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
+import { ItemData } from '#rules/items/ItemData';
+import { BaseComponent } from '#ui/BaseComponent';
+import type {
+  EquipItem as EquipFields,
+  PhyleIconItem as PhyleFields,
+  PhyleIconList as PhyleListFields,
+  TabButtonItem as TabFields,
+} from '#ui/fields/Common';
+import { GButton } from '#ui/GButton';
+import { ListRenderer } from '#ui/ListRenderer';
+import { PanelTypeName } from '#ui/ModuleDef';
+import { PackageManager } from '#ui/PackageManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { RedTipUtil } from '../reddots/RedTipUtil';
+import type { BaseItem } from './BaseItem';
+
+/** A slot for equipment; empty it shows what belongs there. */
+export class EquipItem extends ListRenderer<ItemData | number | null, EquipFields> {
+  override setData(data: ItemData | number | null, index = 0): void {
+    super.setData(data);
+    const item = typeof data === 'number' ? new ItemData(data) : data;
+    (this.view.baseItem as unknown as BaseItem).itemData = item;
+    this.view.img_bg.visible = !item;
+    this.view.c_type.selectedIndex = item ? item.type : index + 1;
+  }
+}
+
+type Tab = PanelType | { text: string };
+
+/** The usual button of a module's tabs. */
+export class TabButtonItem extends ListRenderer<Tab, TabFields> {
+  override setData(tab: Tab, _index?: number, _length?: number, options?: { isShowIcon?: boolean }): void {
+    super.setData(tab);
+    this.title = typeof tab === 'object' ? tab.text : PanelTypeName.getTabName(tab);
+    if (options?.isShowIcon && typeof tab !== 'object') void this.findIcon(PanelType[tab]!);
+  }
+  private async findIcon(name: string): Promise<void> {
+    if (!(await PackageManager.load(PackNameEnum.TabIcon)) || this.isDisposed) return;
+    this.icon = UIPackage.getItemURL('TabIcon', `${name}_0`) ?? UIPackage.getItemURL('TabIcon', name) ?? '';
+  }
+}
+export class TabButtonItem1 extends TabButtonItem {}
+export class TabButtonItem2 extends TabButtonItem {}
+export class TabButtonItem3 extends TabButtonItem {}
+export class TabButtonItem4 extends TabButtonItem {}
+
+export class PhyleIconItem extends ListRenderer<number, PhyleFields> {
+  override setData(phyle: number): void {
+    super.setData(phyle);
+    this.view.c1.selectedIndex = phyle;
+  }
+}
+/** Filters a list of heroes by race; 0 stands for all. */
+export class PhyleIconList extends BaseComponent<PhyleListFields> {
+  private phyles = [0, 1, 2, 3, 4, 5];
+  private changed?: (phyle: number) => void;
+
+  override initOptUI(): void {
+    const list = this.view.list_phyleIcon;
+    list.data = this.phyles;
+    list.setSelectedIndex(0);
+    list.on('clickItem', this, () => this.changed?.(this.selectedValue));
+  }
+  setChangeHandler(caller: unknown, changed: (phyle: number) => void): void {
+    this.changed = changed.bind(caller);
+  }
+  get selectedValue(): number {
+    return this.phyles[this.view.list_phyleIcon.selectedIndex] ?? 0;
+  }
+  get selectedIndex(): number {
+    return this.selectedValue;
+  }
+  set selectedIndex(place: number) {
+    this.view.list_phyleIcon.selectedIndex = place;
+  }
+  /** Races that this list doesn't offer. */
+  set DeleteNum(phyles: readonly number[]) {
+    this.phyles = this.phyles.filter((phyle) => !phyles.includes(phyle));
+    this.view.list_phyleIcon.data = this.phyles;
+  }
+  setCompRedTip(place: number, count: number): void {
+    RedTipUtil.setCompRedTip(this.view.list_phyleIcon.getChildAt(place) as GComponent | null, count);
+  }
+}
+
+/** Hands data to items that a panel has placed itself. */
+export class BoxList<T> {
+  private items: ListRenderer<T>[];
+
+  constructor(box: GComponent) {
+    this.items = [...box.children] as ListRenderer<T>[];
+  }
+  set data(data: readonly T[] | null) {
+    if (!data) {
+      Framework.logError('BoxList 传入的data是null');
+      return;
+    }
+    this.items.forEach((item, i) => item.setData(data[i], i, this.items.length));
+  }
+  dispose(): void {
+    this.items = [];
+  }
+}
+
+const MINUTE = 60;
+const HOUR = 3600;
+
+/** A button that can be pressed again after a while. */
+export class TimerButton extends GButton {
+  private label?: string;
+  private left = 0;
+
+  start(seconds: number): void {
+    this.label ??= this.title;
+    this.left = seconds;
+    this.enabled = seconds <= 0;
+    this.getController('c_timer')!.selectedIndex = seconds > 0 ? 1 : 0;
+    timer.loop(1000, this, this.tick);
+    this.tick();
+  }
+  set isYellow(yellow: boolean) {
+    this.getController('c_yellow')!.selectedIndex = yellow ? 1 : 0;
+  }
+  private tick(): void {
+    const { left } = this;
+    if (left <= 0) {
+      timer.clear(this, this.tick);
+      this.enabled = true;
+      this.getController('c_timer')!.selectedIndex = 0;
+      this.title = this.label!;
+      return;
+    }
+    this.title = left <= MINUTE ? String(left) : left < HOUR ? DateUtil.formatTime6(left) : DateUtil.formatTime(left);
+    this.left--;
+  }
+  override dispose(): void {
+    timer.clearAll(this);
+    super.dispose();
+  }
+}
+
+/** Counts the time down. */
+export class TimerText extends BaseComponent {
+  handler?: (left: number) => void;
+  completeHandler?: () => void;
+  private left = 0;
+  private frame: [before: string, after: string] = ['', ''];
+
+  start(value: number, prefix = '', suffix = '', isEndTime = false): void {
+    this.left = isEndTime ? Math.floor((value - ClockManager.inst.nowMillisecond) / 1000) : value;
+    this.frame = [Lang.get(prefix), Lang.get(suffix)];
+    timer.loop(1000, this, this.tick);
+    this.tick();
+  }
+  stop(): void {
+    this.handler = undefined;
+    timer.clear(this, this.tick);
+    this.title = '00:00:00';
+  }
+  private tick(): void {
+    const [before, after] = this.frame;
+    this.title = before + DateUtil.formatTime(Math.max(0, this.left)) + after;
+    if (--this.left < 0) {
+      timer.clear(this, this.tick);
+      this.completeHandler?.();
+    }
+    this.handler?.(this.left);
+  }
+  override dispose(): void {
+    timer.clearAll(this);
+    super.dispose();
+  }
+}

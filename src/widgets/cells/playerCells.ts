@@ -1,0 +1,102 @@
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SMiniPlayer } from '#protocol/cards';
+import type { SFriend } from '#protocol/friend';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import type { PlayerAvatarItem as AvatarFields, PlayerCell as Fields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { URLManager } from '#ui/URLManager';
+
+const AVATAR = 1;
+const FRAME = 2;
+const USUAL_FRAME = 20001;
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+
+interface Avatar {
+  headId?: number;
+  headBoxId?: number;
+}
+
+/** A player's face in its frame. */
+export class PlayerAvatarItem extends ListRenderer<Avatar, AvatarFields> {
+  override setData(data: Avatar): void {
+    super.setData(data);
+    if (data?.headId) this.headId = data.headId;
+    if (data?.headBoxId) this.headBoxId = data.headBoxId;
+  }
+  set headId(id: number) {
+    const dress = dressShowTable.get(id);
+    this.view.loader_avatar.url = dress ? URLManager.getIconHeroUrl(dress.icon) : '';
+  }
+  set headBoxId(id: number) {
+    const dress = dressShowTable.get(id);
+    if (this.view.loader_box)
+      this.view.loader_box.url = dress ? URLManager.getDressIconUrl(dress.type, `${dress.icon}.png`) : '';
+  }
+  set heroId(id: number) {
+    this.view.loader_avatar.url = URLManager.getIconHeroUrl(HeroConfig.getById(id)?.icon ?? '');
+  }
+  set headOrHeroId(id: number) {
+    if (dressShowTable.get(id)) this.headId = id;
+    else this.heroId = id;
+  }
+  set sex(sex: number) {
+    this.view.c_sex.selectedIndex = sex;
+  }
+  set level(level: number) {
+    this.view.c_level.selectedIndex = 1;
+    this.view.txt_level.text = String(level);
+  }
+  set miniPlayer({ dressShows, level, sex }: SMiniPlayer) {
+    this.headBoxId = dressShows[FRAME] ?? USUAL_FRAME;
+    this.headId = dressShows[AVATAR] ?? 0;
+    this.level = level;
+    this.sex = sex;
+  }
+}
+export class PlayerAvatarItem2 extends PlayerAvatarItem {}
+
+/** A worn medal; a press tells more about it. */
+export class PlayerMedalItem extends ListRenderer<number> {
+  override initOptUI(): void {
+    this.on('click', this, () => Dispatcher.event(LocalEventName.ToolTipShowMedal, this.getData()));
+  }
+  override setData(id: number): void {
+    super.setData(id);
+    const dress = dressShowTable.get(id);
+    this.icon = dress ? URLManager.getDressIconUrl(dress.type, `${dress.icon}.png`) : '';
+  }
+}
+
+function onlineText({ miniPlayer, offlineDt }: SFriend): string {
+  const away = ClockManager.inst.nowMillisecond - offlineDt;
+  if (miniPlayer.online > 0) return '在线';
+  if (away < HOUR) return '1小时内';
+  if (away < 2 * HOUR) return '1小时前';
+  if (away < DAY) return '2小时前';
+  return away < 7 * DAY ? '1天前' : '7天前';
+}
+
+/** A friend in a list. */
+export class PlayerCell extends ListRenderer<SFriend, Fields> {
+  override initOptUI(): void {
+    this.view.roleImg.onClick(this, () => {
+      Dispatcher.event(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer);
+    });
+  }
+  override setData(friend: SFriend): void {
+    super.setData(friend);
+    if (!friend) return;
+    const { miniPlayer } = friend;
+    const { roleNameTxt, lvTxt, combatTxt, onlineTxt, roleImg } = this.view;
+    roleNameTxt.text = miniPlayer.name;
+    lvTxt.text = Lang.get('{0}级', miniPlayer.level);
+    combatTxt.text = String(miniPlayer.combat);
+    onlineTxt.text = Lang.get(onlineText(friend));
+    (roleImg as unknown as PlayerAvatarItem).miniPlayer = miniPlayer;
+  }
+}

@@ -1,0 +1,46 @@
+import { BaseComponent } from '#ui/BaseComponent';
+import type { StarList as Fields, StarItem1 as ItemFields, StarListSmall as SmallFields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { URLManager } from '#ui/URLManager';
+
+const MOST = 12;
+const ROW = 5;
+/** From eleven stars on the row has a look of its own. */
+const HIGH = 11;
+
+/** All stars one beside the other. */
+export class StarList extends BaseComponent<Fields> {
+  private withGround = false;
+
+  set star(count: number) {
+    this.view.c_star.selectedIndex = Math.min(MOST, Math.max(0, count));
+    if (count >= HIGH) this.view.c_bg.selectedIndex = 0;
+    else if (this.withGround) this.view.c_bg.selectedIndex = 1;
+  }
+  set isShowBg(shown: boolean) {
+    this.withGround = shown;
+    this.view.c_bg.selectedIndex = shown ? 1 : 0;
+  }
+}
+
+/** At most five stars; their look tells the fives. */
+export class StarListSmall extends BaseComponent<SmallFields> {
+  set star(count: number) {
+    const look = Math.min(3, Math.max(1, Math.ceil(count / ROW)));
+    const shown = count > 0 ? ((count - 1) % ROW) + 1 : 0;
+    const icon = URLManager.getCommonRes(`StarLook${look}`);
+    this.view.list_star.data = Array.from({ length: shown }, () => ({ icon }));
+  }
+}
+export class StarItem extends ListRenderer<{ icon?: string }> {
+  override setData(look: { icon?: string }): void {
+    super.setData(look);
+    if (look.icon) this.icon = look.icon;
+  }
+}
+export class StarItem1 extends ListRenderer<number, ItemFields> {
+  override setData(place: number, _index?: number, _length?: number, { num = 0 }: { num?: number } = {}): void {
+    super.setData(place);
+    this.view.c_gray.selectedIndex = num >= place ? 0 : 1;
+  }
+}

@@ -1,0 +1,54 @@
+import { root } from '#engine/interface/GRoot';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { FightAddView as Fields } from '#ui/fields/Common';
+import type { GComponent } from '#ui/GComponent';
+import { LayerManager } from '#ui/LayerManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+
+const STEPS = 20;
+const TICK = 33;
+const FADE = 1000;
+
+/** Celebrates a rise of the combat power: the number counts up, then all fades. */
+export class FightAddView extends BaseWindow<Fields> {
+  private rise = 0;
+  private counted = 0;
+
+  constructor() {
+    super(PackNameEnum.Common, 'FightAddView', null, LayerManager.UI_Message);
+    this.touchable = false;
+    this.modal = false;
+    this.isAnimateShow = false;
+    this.isCenter = false;
+    this.isPopup = false;
+  }
+
+  override updateAll({ value, addValue }: { value: number; addValue: number }): void {
+    this.stop();
+    this.setXY((root.width - this.width) / 2, 300);
+    this.alpha = 1;
+    this.rise = addValue;
+    this.counted = 0;
+    this.view.txt_value.text = String(value);
+    this.view.txt_add.text = '';
+    timer.loop(TICK, this, this.count);
+  }
+  private count(): void {
+    this.counted = Math.min(this.rise, this.counted + Math.max(1, Math.floor(this.rise / STEPS)));
+    this.view.txt_add.text = `+${this.counted}`;
+    if (this.counted < this.rise) return;
+    timer.clear(this, this.count);
+    Tween.to<GComponent>(this, { alpha: 0 }, FADE, 'linear', () => this.close(), FADE);
+  }
+  private stop(): void {
+    timer.clear(this, this.count);
+    Tween.clearAll(this);
+  }
+  override onHide(): void {
+    this.stop();
+    this.alpha = 1;
+    super.onHide();
+  }
+}

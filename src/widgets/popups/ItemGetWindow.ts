@@ -1,0 +1,70 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { MathUtil } from '#core/values/MathUtil';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { BaseWindow } from '#ui/BaseWindow';
+import type {
+  ItemGetWindow as Fields,
+  HeroGetWindow as HeroFields,
+  ItemGetItem as ItemFields,
+} from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleUtil } from '#ui/ModuleUtil';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import type { BaseItem } from '../cells/BaseItem';
+
+const readIds = (text = ''): number[] => text.split('#').filter(Boolean).map(Number);
+/** A source that says so on a label of its own. */
+const LABELLED = 14;
+
+/** One place where an item can be had. */
+export class ItemGetItem extends ListRenderer<number, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn_goto.onClick(this, () => ModuleUtil.gotoByGetId(this.getData() ?? 0));
+  }
+  override setData(id: number): void {
+    super.setData(id);
+    const row = ItemConfig.getItemGetById(id);
+    this.view.txt_name.text = row?.name ?? '';
+    this.view.btn_goto.visible = !!row?.link;
+    this.view.c_label.selectedIndex = id === LABELLED ? 1 : 0;
+  }
+}
+
+type Subject = ItemData | { itemId: number } | { get: string; desc?: string };
+
+/** Where an item can be had, and how many of it are there. */
+export class ItemGetWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Common, 'ItemGetWindow');
+  }
+  override updateAll(subject: Subject): void {
+    const { view } = this;
+    if ('get' in subject) {
+      view.c_item.selectedIndex = subject.desc ? 2 : 1;
+      if (subject.desc) view.txt_desc.text = subject.desc;
+      view.gotoList.data = readIds(subject.get);
+      return;
+    }
+    const item = subject instanceof ItemData ? subject : new ItemData(subject.itemId);
+    view.c_item.selectedIndex = 0;
+    (view.baseItem as unknown as BaseItem).itemData = item;
+    view.itemNameTxt.text = item.getName(true);
+    view.ownNumTxt.text = Lang.get('(拥有:{0})', MathUtil.formatNum(ItemUtil.getItemCount(item.id)));
+    view.itemDescTxt.text = item.desc;
+    view.gotoList.data = readIds(item.getSystem);
+  }
+}
+
+/** Where heroes can be had. */
+export class HeroGetWindow extends BaseWindow<HeroFields> {
+  constructor() {
+    super(PackNameEnum.Common, 'HeroGetWindow');
+  }
+  override updateAll(): void {
+    const sources = ConstConfig.getList('Herogetsystem');
+    if (sources) this.view.gotoList.data = readIds(sources);
+  }
+}

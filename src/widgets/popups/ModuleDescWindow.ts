@@ -1,0 +1,30 @@
+import { Lang } from '#core/config/Lang';
+import type { GTextField } from '#engine/interface/GTextField';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { ModuleDescWindow as Fields } from '#ui/fields/Common';
+import { LayerManager } from '#ui/LayerManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+
+interface Description {
+  title?: string;
+  desc?: string;
+  height?: number;
+  isPopup?: boolean;
+}
+
+/** How a feature is played. */
+export class ModuleDescWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Common, 'ModuleDescWindow', null, LayerManager.UI_Tips);
+  }
+  override updateAll({ title, desc, height, isPopup = true }: Description = {}): void {
+    const { frame, scollText } = this.view;
+    this.title = title || Lang.get('玩法说明');
+    this.isPopup = isPopup;
+    if (height) frame.height = height;
+    if (!desc) return;
+    const text = scollText.getChild<GTextField>('title');
+    if (text) text.text = desc;
+    scollText.scrollPane?.scrollTop();
+  }
+}

@@ -1,0 +1,130 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { ItemData } from '#rules/items/ItemData';
+import { ModuleDef } from '#ui/ModuleDef';
+import { MoneySubscriber, PackSubscriber } from '../subscribers';
+import { RedTipRelations } from './RedTipRelations';
+import { type Place, RedTipUtil } from './RedTipUtil';
+
+/** How much waits at a place. -1: not open yet, everything stays as it is. */
+export type Judge = (...params: never[]) => number | boolean | void;
+
+/** One place that can carry a red dot. */
+class RedTipNode {
+  parent?: RedTipNode;
+  readonly children: RedTipNode[] = [];
+  caller: unknown;
+  judge?: Judge;
+  params: unknown[] = [];
+  comp?: GComponent;
+  pos?: Place;
+  scale?: Place;
+  private count?: number;
+
+  constructor(readonly uuid: number) {}
+
+  get tipNum(): number {
+    if (this.count === undefined) this.update();
+    return Math.max(0, this.count ?? 0);
+  }
+  /** The first child that has something decides; a change climbs to the parent. */
+  update(): void {
+    const count = this.children.length
+      ? (this.children.find((child) => child.tipNum > 0)?.tipNum ?? 0)
+      : Number(this.judge?.apply(this.caller, this.params as never[]) ?? 0);
+    if (count === this.count) return;
+    this.count = count;
+    if (count === -1) return;
+    this.draw();
+    this.parent?.update();
+  }
+  draw(): void {
+    if (this.comp) RedTipUtil.setCompRedTip(this.comp, this.tipNum, this.pos, this.scale);
+  }
+}
+
+/** The tree of red dots: features judge its leaves, everything above follows. */
+export class RedTipManager {
+  private static manager?: RedTipManager;
+  static get instance(): RedTipManager {
+    RedTipManager.manager ??= new RedTipManager();
+    return RedTipManager.manager;
+  }
+
+  private readonly nodes = new Map<number, RedTipNode>();
+  private readonly byEvent = new Map<number | string, Set<number>>();
+  /** The start would judge everything many times over. */
+  private enabled = false;
+
+  private constructor() {
+    const tabs = Object.entries(ModuleDef.moduleTabTypes).map(([id, panels]) => [Number(id), panels] as const);
+    const relations = new Map<number, readonly number[]>([...tabs, ...RedTipRelations]);
+    const reach = (id: number, parent?: RedTipNode): RedTipNode => {
+      const node = this.nodes.get(id) ?? new RedTipNode(id);
+      this.nodes.set(id, node);
+      node.parent ??= parent;
+      for (const child of relations.get(id) ?? []) {
+        const below = reach(child, node);
+        if (!node.children.includes(below)) node.children.push(below);
+      }
+      return node;
+    };
+    for (const id of [...relations.keys()].sort((a, b) => a - b)) reach(id);
+    Dispatcher.on(LocalEventName.RedTipRefresh, this, (id?: number) => id && this.updateByUuid(id));
+    Dispatcher.on(LocalEventName.RedTipEnable, this, this.redTipEnable);
+  }
+
+  regComp(id: number, comp?: GComponent | null, x = -1, y = -1, scaleX = 1, scaleY = 1): void {
+    const node = this.nodes.get(id);
+    if (!node || !comp) return;
+    node.comp = comp;
+    if (x !== -1 && y !== -1) node.pos = { x, y };
+    node.scale = { x: scaleX, y: scaleY };
+    node.draw();
+  }
+  regCheckHandler(id: number, caller: unknown, judge: Judge, params: unknown[] = []): this {
+    const node = this.nodes.get(id);
+    if (node) Object.assign(node, { caller, judge, params });
+    return this;
+  }
+  injectCheckParams(id: number, params: unknown[]): void {
+    const node = this.nodes.get(id);
+    if (node) node.params = params;
+    this.updateByUuid(id);
+  }
+
+  subscribeItemUpdate(id: number, bagType = 1, judge?: (item: ItemData) => boolean): this {
+    if (judge) PackSubscriber.subscribe(bagType, judge, this, this.updateByUuid, [id]);
+    return this;
+  }
+  subscribeMoneyUpdate(id: number, moneyIds?: readonly number[]): this {
+    if (moneyIds?.length) MoneySubscriber.subscribe(moneyIds, this, this.updateByUuid, id);
+    return this;
+  }
+  subscribeEventUpdate(id: number, events?: readonly (number | string)[]): this {
+    for (const event of events ?? []) {
+      const ids = this.byEvent.get(event);
+      if (ids) ids.add(id);
+      else {
+        this.byEvent.set(event, new Set([id]));
+        Dispatcher.on(event, this, () => this.onEvent(event));
+      }
+    }
+    return this;
+  }
+  private onEvent(event: number | string): void {
+    for (const id of [...this.byEvent.get(event)!].sort((a, b) => a - b)) this.updateByUuid(id);
+  }
+
+  redTipEnable(): void {
+    this.enabled = true;
+    for (const id of [...this.nodes.keys()].sort((a, b) => a - b)) this.updateByUuid(id);
+  }
+  readonly updateByUuid = (id: number): void => {
+    if (this.enabled) this.nodes.get(id)?.update();
+  };
+  getNum(id: number): number {
+    return this.nodes.get(id)?.tipNum ?? 0;
+  }
+}

@@ -1,0 +1,85 @@
+import type { ItemData } from '#rules/items/ItemData';
+
+// biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
+type Handler = (...params: any[]) => unknown;
+type ItemJudge = (item: ItemData) => boolean;
+
+interface PackEntry {
+  bagType: number;
+  judge: ItemJudge;
+  caller: unknown;
+  handler: Handler;
+  params: readonly unknown[];
+}
+interface MoneyEntry {
+  ids: readonly number[];
+  caller: unknown;
+  handler: Handler;
+  param: unknown;
+}
+
+/** Equipment bags of all heroes together. */
+const HERO_BAGS = 1000;
+const equal = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length && a.every((value, i) => value === b[i]);
+
+/** Who wants to hear when certain items of a bag change. */
+export class PackSubscriber {
+  private static entries: PackEntry[] = [];
+
+  /** The same six again take the place of the first. */
+  static subscribe(
+    bagType: number,
+    judge: ItemJudge,
+    caller: unknown,
+    handler: Handler,
+    params: readonly unknown[] = [],
+  ): void {
+    const known = PackSubscriber.entries.some(
+      (each) =>
+        each.bagType === bagType &&
+        each.judge === judge &&
+        each.caller === caller &&
+        each.handler === handler &&
+        equal(each.params, params),
+    );
+    if (!known) PackSubscriber.entries.push({ bagType, judge, caller, handler, params });
+  }
+  static unsubscribe(bagType: number, caller: unknown, handler: Handler): void {
+    PackSubscriber.entries = PackSubscriber.entries.filter(
+      (each) => each.bagType !== bagType || each.caller !== caller || each.handler !== handler,
+    );
+  }
+  /** Each handler hears once of all changes together. */
+  static dealwith(items: readonly ItemData[]): void {
+    const marked = new Set<PackEntry>();
+    for (const item of items) {
+      for (const entry of PackSubscriber.entries) {
+        const fits =
+          entry.bagType === item.bagType ||
+          (entry.bagType === HERO_BAGS && item.bagType >= HERO_BAGS && item.bagType < 2 * HERO_BAGS);
+        if (fits && !marked.has(entry) && entry.judge(item)) marked.add(entry);
+      }
+    }
+    for (const { caller, handler, params } of marked) handler.apply(caller, [...params]);
+  }
+}
+
+/** Who wants to hear when certain balances change. */
+export class MoneySubscriber {
+  private static entries: MoneyEntry[] = [];
+
+  static subscribe(ids: readonly number[], caller: unknown, handler: Handler, param?: unknown): void {
+    MoneySubscriber.unsubscribe(ids, caller, handler);
+    MoneySubscriber.entries.push({ ids, caller, handler, param });
+  }
+  static unsubscribe(ids: readonly number[], caller: unknown, handler: Handler): void {
+    MoneySubscriber.entries = MoneySubscriber.entries.filter(
+      (each) => !equal(each.ids, ids) || each.caller !== caller || each.handler !== handler,
+    );
+  }
+  static dealwith(changed: readonly number[]): void {
+    const concerned = MoneySubscriber.entries.filter(({ ids }) => ids.some((id) => changed.includes(id)));
+    for (const { caller, handler, param } of concerned) handler.call(caller, param);
+  }
+}

@@ -1,0 +1,65 @@
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import type { GTextField } from '#engine/interface/GTextField';
+import { ItemData } from '#rules/items/ItemData';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { GComponent } from '#ui/GComponent';
+import type { GLoader } from '#ui/GLoader';
+import { LayerManager } from '#ui/LayerManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import type { BaseItem } from '../cells/BaseItem';
+import type { ToolTipData } from './ToolTipManager';
+
+/** A small window about one thing. */
+export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fields> {
+  protected request?: ToolTipData;
+
+  constructor(component: string, parent: GComponent = LayerManager.UI_Tips) {
+    super(PackNameEnum.Common, component, null, parent);
+    this.isDestroyOnHide = false;
+  }
+
+  override updateAll({ request }: { request: ToolTipData }): void {
+    this.request = request;
+    const expiry = this.getGObject<GTextField>('outTime', false);
+    if (expiry && request.data instanceof ItemData) this.showExpiry(expiry, request.data, request.outtime ?? 0);
+    this.setToolTipData(request);
+  }
+  /** Fills the window. */
+  setToolTipData(_request: ToolTipData): void {}
+
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    AudioManager.playUISound('show_tooltip');
+  }
+
+  private showExpiry(text: GTextField, item: ItemData, seconds: number): void {
+    text.visible = seconds > 0;
+    const left = `<font color='${Color.Green}'>${DateUtil.formatTime3(seconds)}</font>`;
+    text.text = Lang.get('{0}个物品{1}后过期', item.itemAmount, left);
+  }
+}
+
+interface Header {
+  base: GComponent & { loader_color: GLoader; baseItem: BaseItem; nameTxt: GTextField; typeTxt: GTextField };
+}
+
+/** Shares a header with the item's frame, picture, name and kind. */
+export class ToolTipBase2<Fields extends object = object> extends ToolTipBase<Fields> {
+  protected get header(): Header['base'] {
+    return (this.view as unknown as Header).base;
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.header.baseItem.enableToolTip = false;
+  }
+  protected showHeader(item: ItemData, kind: string): void {
+    const { loader_color, baseItem, nameTxt, typeTxt } = this.header;
+    loader_color.url = item.getTipColorRes();
+    nameTxt.text = item.getName(true);
+    typeTxt.text = kind;
+    baseItem.itemData = item;
+  }
+}

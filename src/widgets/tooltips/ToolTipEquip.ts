@@ -1,0 +1,113 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import type { EquipSuitRow } from '#core/tables/t_equip_suit';
+import { Color } from '#core/values/Color';
+import { NetProxy } from '#protocol/NetProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { BaseComponent } from '#ui/BaseComponent';
+import type {
+  ToolTipEquip as Fields,
+  ToolTipEquipSuit as SuitFields,
+  ToolTipEquipSuitItem as SuitItemFields,
+} from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseItem } from '../cells/BaseItem';
+import { EEquipType, EItemType } from './kindNames';
+import { ToolTipBase } from './ToolTipBase';
+import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
+import { ToolTipOptEnum, type ToolTipOptItem } from './ToolTipOptItem';
+
+const SUIT_COLOR = 5;
+
+/** One step of a suit: how many pieces it needs and what they give. */
+export class ToolTipEquipSuitItem extends ListRenderer<EquipSuitRow, SuitItemFields> {
+  override initOptUI(): void {
+    this.view.txtLinkBtn.onClick(this, () => {
+      ViewManager.showView(ModuleType.Forge, PanelType.ForgeEquip);
+      ToolTipManager.hide();
+    });
+  }
+  override setData(row: EquipSuitRow, _index?: number, _length?: number, role?: TPlayerRole): void {
+    super.setData(row);
+    const { txt_attr, txt_activeNum } = this.view;
+    const [first] = AttrUtil.parseByAttributes(row.attributes);
+    const worn = (role && Cache.pack.getPackRoleCache(role.roleId)?.getEquipCountByColor(SUIT_COLOR)) ?? 0;
+    const isActive = worn >= row.count;
+    txt_attr.text = first ? `${first.name}：${first.attrValue}` : '';
+    txt_activeNum.text = Lang.get('{0}件套', row.count);
+    txt_attr.color = isActive ? Color.Green : Color.Black;
+    txt_activeNum.color = isActive ? Color.Green : Color.Red;
+  }
+}
+export class ToolTipEquipSuit extends BaseComponent<SuitFields> {
+  updateSuits(role: TPlayerRole | undefined, suits: readonly EquipSuitRow[]): void {
+    this.view.list_item.extData = role;
+    this.view.list_item.data = suits;
+  }
+}
+
+/** About common equipment. */
+export class ToolTipEquip extends ToolTipBase<Fields> {
+  private item!: ItemData;
+  private role?: TPlayerRole;
+
+  constructor() {
+    super('ToolTipEquip');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.baseItem.touchable = false;
+    this.view.list_btn.on('clickItem', this, this.clickBtn);
+  }
+
+  override setToolTipData({ data, extData, source }: ToolTipData): void {
+    const item = data as ItemData;
+    const { view } = this;
+    this.item = item;
+    this.role = extData as TPlayerRole | undefined;
+    view.loader_color.url = item.getTipColorRes();
+    view.txt_name.text = item.name;
+    view.txt_type.text = Lang.get(item.type === 2 ? EEquipType[item.subtype] : EItemType[item.type]);
+    view.txt_fight.text = String(AttrUtil.getFight(item.attributes));
+    view.list_base.data = AttrUtil.parseByAttributes(item.attributes);
+    view.c_suit.selectedIndex = item.suit > 0 ? 1 : 0;
+    if (item.suit > 0)
+      (view.equipSuit as unknown as ToolTipEquipSuit).updateSuits(this.role, ItemConfig.getSuits(item.suit));
+    view.list_btn.data =
+      source === ToolTipSouceEnum.Pack
+        ? [ToolTipOptEnum.Sell, ToolTipOptEnum.Dress]
+        : source === ToolTipSouceEnum.Role
+          ? [ToolTipOptEnum.Undress, ToolTipOptEnum.Replace]
+          : [];
+    (view.baseItem as unknown as BaseItem).itemData = item;
+  }
+
+  private clickBtn({ itemIndex }: ToolTipOptItem): void {
+    const { item, role } = this;
+    switch ((this.view.list_btn.data as ToolTipOptEnum[])[itemIndex]) {
+      case ToolTipOptEnum.Sell:
+        ViewManager.showView(ModuleType.Pack, PanelType.PackSellWindow, item as never);
+        break;
+      case ToolTipOptEnum.Dress:
+        ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
+        break;
+      case ToolTipOptEnum.Undress:
+        if (role) NetProxy.equip.async_equip(this, null, null, role.roleId, { [item.subtype]: 0 });
+        break;
+      case ToolTipOptEnum.Replace:
+        ViewManager.showView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow, {
+          role,
+          equipType: item.subtype,
+          itemData: item,
+        });
+        break;
+    }
+    ToolTipManager.hide();
+  }
+}

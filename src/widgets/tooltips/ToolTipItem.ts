@@ -1,0 +1,84 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { heroTable } from '#core/tables/t_hero';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import type { ToolTipItem as Fields } from '#ui/fields/Common';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseItem } from '../cells/BaseItem';
+import { Tip } from '../Tip';
+import { EDressShowItem, EItemType } from './kindNames';
+import { ToolTipBase } from './ToolTipBase';
+import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
+import { ToolTipOptEnum, type ToolTipOptItem } from './ToolTipOptItem';
+
+const DRESS = 11;
+
+/** About props, fragments, currencies and all else that has no window of its own. */
+export class ToolTipItem extends ToolTipBase<Fields> {
+  private item!: ItemData;
+
+  constructor() {
+    super('ToolTipItem');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.baseItem.touchable = false;
+    this.view.list_btn.on('clickItem', this, this.clickBtn);
+  }
+
+  override setToolTipData({ data, source = ToolTipSouceEnum.None }: ToolTipData): void {
+    const item = data as ItemData;
+    const { view } = this;
+    this.item = item;
+    const options = optionsOf(item, source);
+    view.c_use.selectedIndex = options.length ? 1 : 0;
+    view.list_btn.data = options;
+    view.loader_color.url = item.getTipColorRes();
+    view.txt_name.text = item.name;
+    view.txt_type.text = Lang.get(item.type === DRESS ? EDressShowItem[item.subtype] : EItemType[item.type]);
+    view.txt_desc.text = item.desc;
+    const icon = view.baseItem as unknown as BaseItem;
+    icon.itemData = item;
+    icon.updateNum('');
+  }
+
+  private clickBtn({ itemIndex }: ToolTipOptItem): void {
+    const { item } = this;
+    const option = (this.view.list_btn.data as ToolTipOptEnum[])[itemIndex];
+    if (option === ToolTipOptEnum.Composite) {
+      const owned = Cache.pack.itemPack.getItemCountById(item.id);
+      const usable = owned - (owned % item.effectEx);
+      if (!usable) {
+        Tip.roll(Lang.get('碎片不足'));
+        return;
+      }
+      Dispatcher.event(LocalEventName.PackUseItem, [item, usable]);
+    } else if (option === ToolTipOptEnum.Source)
+      ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item as never);
+    else if (option === ToolTipOptEnum.Detail) {
+      const hero = heroTable.get(Number(item.effectStr.split('#')[1]));
+      ViewManager.showView(ModuleType.HeroIllustration, null, { hero });
+    } else Dispatcher.event(LocalEventName.PackUseItem, [item, item.itemAmount]);
+    ToolTipManager.hide();
+  }
+}
+
+function optionsOf(item: ItemData, source: ToolTipSouceEnum): ToolTipOptEnum[] {
+  const ways = item.getSystem ? [ToolTipOptEnum.Source] : [];
+  if (source === ToolTipSouceEnum.Cost) return ways;
+  if (source !== ToolTipSouceEnum.Pack) return [];
+  const options = item.uid ? ways : [];
+  if (!ItemUtil.canUseInBag(item)) {
+    const leads = ItemUtil.isJumpUseItem(item) && ItemConfig.getItemJumpByItemId(item.id);
+    return leads ? [...options, ToolTipOptEnum.Use] : options;
+  }
+  if (!ItemUtil.isDebris(item)) return [...options, ToolTipOptEnum.Use];
+  const detail = ItemUtil.getDebrisPhyle(item) > 0 ? [ToolTipOptEnum.Detail] : [];
+  return [...options, ...detail, ToolTipOptEnum.Composite];
+}

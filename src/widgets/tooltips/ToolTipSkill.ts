@@ -1,0 +1,55 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Color } from '#core/values/Color';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
+import type { ToolTipSkill as Fields } from '#ui/fields/Common';
+import { URLManager } from '#ui/URLManager';
+import type { SkillItem } from '../cells/SkillItem';
+import { ToolTipBase } from './ToolTipBase';
+import type { ToolTipData } from './ToolTipManager';
+
+const green = (text: string): string => `<font color='${Color.Green}'>${text}</font>`;
+
+/** About a skill: what it does, and for a hero's skill what the next level needs. */
+export class ToolTipSkill extends ToolTipBase<Fields> {
+  constructor() {
+    super('ToolTipSkill');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.skillItem.touchable = false;
+  }
+
+  override setToolTipData({ data, extData }: ToolTipData): void {
+    const info = data as SkillInfo;
+    const role = extData as TPlayerRole | undefined;
+    const { view } = this;
+    const row = info.skillCfg;
+    view.c_next.selectedIndex = 0;
+    (view.skillItem as unknown as SkillItem).skillInfo = info;
+    if (!row) return;
+    const cooldown = row.cooldown > 0 ? Lang.get('冷却时间：{0}秒', row.cooldown / 1000) : Lang.get('无冷却时间');
+    view.loader_color.url = URLManager.getTipColorUrl(`color_${Math.min(7, 3 + row.level)}`);
+    view.txt_name.text = `${row.name} LV.${row.level}`;
+    view.txt_type.text = Lang.get(row.passive ? '被动技能' : '主动技能');
+    view.txt_desc.text = `${row.desc}\n\n${cooldown}`;
+    view.txt_buff.text = SkillConfig.buffText(row.buffId);
+    view.txt_levelUp.text = role ? this.describeGrowth(role, info) : '';
+  }
+
+  private describeGrowth(role: TPlayerRole, info: SkillInfo): string {
+    if (!Cache.skill.isLearnedSkill(role.roleId, info.skillId)) {
+      const stage = Cache.skill.openConditions.get(info.index) ?? 1;
+      return Lang.get('激活条件：英雄到达{0}自动激活', green(Lang.get('{0}阶', stage)));
+    }
+    const next = SkillConfig.getNextSkill(info.skillId);
+    const star = next && Cache.skill.getSkillStar(role.heroId, info.skillId, next.level);
+    if (!next || !star) return Lang.get('技能已满级');
+    const block = this.view.com_next;
+    block.txt_desc.text = next.desc;
+    block.txt_buff.text = SkillConfig.buffText(next.buffId);
+    this.view.c_next.selectedIndex = 1;
+    return Lang.get('升级条件：英雄到达{0}自动升级', green(Lang.get('{0}星', star)));
+  }
+}

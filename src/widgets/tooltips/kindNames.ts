@@ -1,0 +1,22 @@
+/** What the kinds of items are called. */
+export const EItemType: Record<number, string> = {
+  1: '货币',
+  2: '装备',
+  3: '道具',
+  4: '碎片',
+  5: '礼包',
+  6: '机甲',
+  7: '方体',
+  8: '机兵',
+  11: '装扮',
+};
+export const EEquipType: Record<number, string> = { 1: '武器', 2: '头盔', 3: '装甲', 4: '靴子' };
+export const EGodEquipType: Record<number, string> = { 1: '飞车', 2: '手炮', 3: '手枪', 4: '手套' };
+export const EDressShowItem: Record<number, string> = {
+  1: '头像',
+  2: '头像框',
+  3: '称号',
+  4: '勋章',
+  5: '背景',
+  6: '皮肤',
+};
