@@ -19,7 +19,7 @@ export class SkinnedMeshRenderer extends MeshRenderer {
   /** In the order of the mesh's own list. */
   _bones: Sprite3D[] = [];
   _cacheRootBone: Sprite3D | null = null;
-  private skin = new Float32Array(MAX_BONES * 16);
+  private skin = new Float32Array();
   private readonly roomy = new Sphere();
 
   constructor(owner: Sprite3D | null) {
@@ -41,11 +41,13 @@ export class SkinnedMeshRenderer extends MeshRenderer {
 
   /** What moves vertices from the resting to the present place, in the space of the object itself. */
   protected _computeSkinnedData(mesh: Mesh): Float32Array {
+    const { _bones: bones } = this;
+    if (this.skin.length !== bones.length * 16) this.skin = new Float32Array(bones.length * 16);
     inverse.copy(this.owner!.transform.worldMatrix).invert();
-    this._bones.forEach((sprite, i) => {
-      bone.multiplyMatrices(inverse, sprite.transform.worldMatrix).multiply(mesh.inverseBindPoses[i]!);
-      bone.toArray(this.skin as unknown as number[], i * 16);
-    });
+    for (let i = 0; i < bones.length; i++) {
+      bone.multiplyMatrices(inverse, bones[i]!.transform.worldMatrix).multiply(mesh.inverseBindPoses[i]!);
+      this.skin.set(bone.elements, i * 16);
+    }
     return this.skin;
   }
 }
