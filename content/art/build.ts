@@ -13,7 +13,7 @@ const unknown = wanted.filter((name) => !(name in steps));
 if (unknown.length) throw new Error(`no step ${unknown.join(', ')}; there are ${Object.keys(steps).join(', ')}`);
 
 for (const [name, step] of Object.entries(steps)) {
-  const now = hashOf(step.sources);
+  const now = hashOf(step.sources, step.facts?.());
   const stamps = JSON.parse(readFileSync(STAMPS, 'utf8')) as Record<string, string>;
   if (wanted.length ? !wanted.includes(name) : stamps[name] === now) continue;
   const start = performance.now();

@@ -6,8 +6,8 @@ import { join } from 'node:path';
 /** For each step the hash of the sources from which its files were built. */
 export const STAMPS = join(import.meta.dirname, 'stamps.json');
 
-export function hashOf(sources: string[]): string {
-  const sum = createHash('sha256');
+export function hashOf(sources: string[], facts?: unknown): string {
+  const sum = createHash('sha256').update(JSON.stringify(facts ?? ''));
   const add = (path: string): void => {
     const file = join(import.meta.dirname, path);
     if (statSync(file).isDirectory()) for (const name of readdirSync(file).sort()) add(`${path}/${name}`);

@@ -1,8 +1,9 @@
 /** Colours and frames the one-colour drawings of the icon set. */
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
+import { cabinets, frames, MEDALS } from './dress';
 import { BUFFS, NAVIGATION, SKILLS } from './list';
-import { THINGS } from './things';
+import { THINGS, type Thing } from './things';
 
 const set = JSON.parse(
   readFileSync(createRequire(import.meta.url).resolve('@iconify-json/game-icons/icons.json'), 'utf8'),
@@ -65,6 +66,21 @@ const ELEMENT: [RegExp, string][] = [
   [/drain|blood|death|bite|rend|cleave|whirl/, '#e03a4a'],
 ];
 
+/** Chests and gifts, each worth more than the one before. */
+const CHESTS = ['#8ad06a', '#5ab4ff', '#b98aff', '#ffb04a', '#ff6a62', '#ffd84a'];
+
+/** A drawing on a coined disc with a milled edge. */
+function medal([drawing, colour]: Thing): string {
+  const edge = Array.from(
+    { length: 24 },
+    (_, i) => `<rect x="61" y="3" width="6" height="10" rx="2" transform="rotate(${i * 15} 64 64)"/>`,
+  );
+  const rim = `<g fill="${mix(colour, '#ffffff', 0.35)}">${edge.join('')}</g><circle cx="64" cy="64" r="56" fill="#0c0a1c"/><circle cx="64" cy="64" r="53" fill="${mix(colour, '#ffffff', 0.45)}"/>`;
+  return wrap(
+    `${rim}<circle cx="64" cy="64" r="46" fill="${mix(colour, '#140c28', 0.35)}"/>${figure(drawing, mix(colour, '#ffffff', 0.55), 70)}`,
+  );
+}
+
 /** All icons as SVG: address without its ending, drawing, side in dots. */
 export function* icons(): Generator<[address: string, svg: string, side: number]> {
   for (const [i, colour] of FRAMES.entries()) yield [`module/Common/itemColor/color_${i}`, wrap(frame(colour)), 112];
@@ -80,6 +96,19 @@ export function* icons(): Generator<[address: string, svg: string, side: number]
     const disc = `<circle cx="64" cy="64" r="61" fill="#0a0714"/><circle cx="64" cy="64" r="57" fill="${mix(c, '#ffffff', 0.4)}"/><circle cx="64" cy="64" r="50" fill="${mix(c, '#120a20', 0.5)}"/>`;
     yield [`icon/buff/${name}`, wrap(disc + figure(drawing, mix(c, '#ffffff', 0.65), 74)), 48];
   }
+  for (const [name, thing] of Object.entries(MEDALS)) yield [`icon/dress/4/${name}`, medal(thing), 112];
+  for (const [i, thing] of cabinets.entries()) yield [`icon/dress/medal_level/${i + 1}`, medal(thing), 128];
+  const chest = (name: string, drawing: string, colour: string): [string, string, number] => [
+    `icon/chest/${name}`,
+    wrap(figure(drawing, colour, 112)),
+    120,
+  ];
+  for (const [i, c] of CHESTS.entries()) {
+    if (i < 4) yield chest(`close${i + 1}`, 'locked-chest', c);
+    if (i < 4) yield chest(`open${i + 1}`, 'open-treasure-chest', c);
+    yield chest(`gift${i + 1}`, 'present', c);
+  }
+  for (const [name, svg] of frames()) yield [`icon/dress/2/${name}`, svg, 160];
   for (const [name, drawing] of Object.entries(NAVIGATION)) {
     yield [`icon/navigation/${name}`, wrap(figure(drawing, '#cfe4ff', 108, '#141c38')), 80];
   }

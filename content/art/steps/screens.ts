@@ -1,16 +1,23 @@
 import sharp from 'sharp';
 import { effectAtlas } from '../fx/atlas';
-import { SCREENS } from '../screens/list';
-import { rays, VIEWS } from '../screens/views';
 import { openStudio } from '../studio/browser';
 import { buildSet } from '../studio/sets';
+import { rays, VIEWS } from '../studio/views';
 import type { Step } from './Step';
 import { clear, save } from './save';
 import { glbFolder } from './sculpt';
 
-/** Backgrounds and banners of the interface. The list tells the client's build where each of them is shown. */
+/** Backgrounds and banners of the interface. */
 export const screens: Step = {
-  sources: ['screens', 'maps', 'cast/roster.ts', 'look', 'studio/scene.ts', 'studio/sets.ts', 'steps/screens.ts'],
+  sources: [
+    'maps',
+    'cast/roster.ts',
+    'look',
+    'studio/scene.ts',
+    'studio/sets.ts',
+    'studio/views.ts',
+    'steps/screens.ts',
+  ],
   async build(files) {
     clear(files, 'screen');
     const studio = await openStudio('scene', await glbFolder());
@@ -30,6 +37,5 @@ export const screens: Step = {
     ]) {
       save(files, `screen/${name}.webp`, await sharp(rays(colour)).webp({ quality: 70, effort: 6 }).toBuffer());
     }
-    save(files, 'screen/shown.json', JSON.stringify(Object.fromEntries(SCREENS)));
   },
 };

@@ -1,4 +1,5 @@
 /** All steps in the order in which they run. */
+import { copies } from './copies';
 import { credits } from './credits';
 import { effects } from './effects';
 import { figures } from './figures';
@@ -10,6 +11,7 @@ import type { Step } from './Step';
 import { screens } from './screens';
 import { sounds } from './sounds';
 import { title } from './title';
+import { words } from './words';
 
 export const steps: Record<string, Step> = {
   credits,
@@ -22,4 +24,6 @@ export const steps: Record<string, Step> = {
   portraits,
   title,
   screens,
+  words,
+  copies,
 };

@@ -1,4 +1,4 @@
-/** Which picture each screen shows. Many share one; the build gives every screen its own copy. */
+/** Which background or banner each screen shows. */
 
 /** Below `assets/module/`: package, then its files. */
 const SHOWN: Record<string, Record<string, string>> = {
@@ -174,9 +174,9 @@ const SHOWN: Record<string, Record<string, string>> = {
   },
 };
 
-/** Address below `assets/module/` and the picture that it shows. */
-export const SCREENS: [address: string, picture: string][] = Object.entries(SHOWN).flatMap(([picture, packages]) =>
+/** Address and the picture that it shows. */
+export const screens: [address: string, picture: string][] = Object.entries(SHOWN).flatMap(([picture, packages]) =>
   Object.entries(packages).flatMap(([pack, files]) =>
-    files.split(' ').map((file): [string, string] => [`${pack}/${file}`, picture]),
+    files.split(' ').map((file): [string, string] => [`module/${pack}/${file}`, `screen/${picture}.webp`]),
   ),
 );

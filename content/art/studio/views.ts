@@ -1,6 +1,6 @@
 /** How the pictures of screens are taken: on which ground, from where, and who stands there. */
 import type { Ground } from '../maps/grounds';
-import type { Actor, SceneShot } from '../studio/scene';
+import type { Actor, SceneShot } from './scene';
 
 export interface View {
   ground: Ground;

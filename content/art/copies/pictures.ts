@@ -1,0 +1,100 @@
+/** Addresses that show a picture which exists already under another name. */
+import { monsters } from '../cast/cast';
+import { heroRows } from '../cast/rows';
+
+const numbered = (count: number, make: (n: number) => [string, string]): [string, string][] =>
+  Array.from({ length: count }, (_, i) => make(i + 1));
+
+/** Chapters of the campaign by their places. */
+const CHAPTERS = [
+  'deck',
+  'towerSide',
+  'forgeSide',
+  'shrineSide',
+  'garden',
+  'tower',
+  'forge',
+  'shrine',
+  'homeSide',
+  'arenaSide',
+  'deckSide',
+  'home',
+];
+/** Four who help the commander, and five strangers met on the way. */
+const HELPERS = { xingjian: 'oracle', mili: 'medic', ashi: 'hero_26', qiandeng: 'huntress' };
+const STRANGERS = ['hero_32', 'tinker', 'hexer', 'hero_19', 'hero_5'];
+const BACKGROUNDS = ['home', 'deck', 'shrine', 'garden', 'arena', 'tower'];
+
+/** Small pictures of features, taken from the icons of things. */
+const ICONS: Record<string, string> = {
+  'DailyTasks/type2.png': 'item/120010001',
+  'DailyTasks/type3.png': 'item/110020001',
+  'DailyTasks/type4.png': 'item/110030001',
+  'DailyTasks/type5.png': 'item/110010001',
+  'DailyTasks/itemBg.png': 'item/501601',
+  'Thunder/type_1.png': 'navigation/world',
+  'Thunder/type_2.png': 'navigation/battle',
+  'Thunder/type_3.png': 'navigation/heroes',
+  'Thunder/type_4.png': 'item/315001',
+  'Thunder/type_5.png': 'item/307001',
+  'Thunder/type_6_0.png': 'navigation/summon',
+  'Thunder/type_6_1.png': 'navigation/summon',
+  'Thunder/type_7.png': 'navigation/shop',
+  'Thunder/type_8.png': 'item/504001',
+  'Thunder/type_9.png': 'navigation/boss',
+  'Guild/0.png': 'navigation/settings',
+  'Guild/1.png': 'navigation/boss',
+  'Guild/2.png': 'navigation/gift',
+  'Guild/finish.png': 'item/504001',
+  'Guild/unfinished.png': 'item/501601',
+  'CopyHall/itemIcon.png': 'navigation/dungeon',
+  'FastFight/tip_icon.png': 'item/356001',
+  'TianJie/prayer_icon.png': 'item/318001',
+  'TreasuresSeeking/proPoint.png': 'item/110010001',
+  'TreasuresSeeking/proPointBg.png': 'item/110180001',
+  'FightResult/DailyBag.png': 'item/501201',
+  'FightResult/firstRecharge.png': 'item/501001',
+  'FightResult/NewServer.png': 'item/504001',
+};
+
+export function pictures(): [address: string, picture: string][] {
+  const hero = (name: string): string => `icon/hero/picture/${name}.png`;
+  const face = (name: string): string => `icon/hero/icon/${name}.png`;
+  return [
+    ...heroRows().flatMap(({ id, icon }): [string, string][] => [
+      [hero(String(id)), hero(icon)], // speakers are told by their numbers
+      [face(String(id)), face(icon)],
+      [`icon/item/${icon}.png`, face(icon)], // parts of heroes
+      [`icon/item/${1200000 + id}.png`, face(icon)], // their pictures as a reward
+      [`icon/dress/6/${icon}.png`, face(icon)],
+      [`module/HeroPlot/name_${icon}.png`, `icon/name/${icon}.png`],
+      [`module/GuildCopy/boss/name/${icon}.png`, `icon/name/${icon}.png`],
+      [`module/GuildCopy/boss/icon/${icon}.png`, hero(icon)],
+      [`module/Copy/boss/name/${icon}.png`, `icon/name/${icon}.png`],
+      [`module/Copy/boss/icon/${icon}.png`, hero(icon)],
+      [`module/HeroPlot/${icon}.png`, hero(icon)],
+    ]),
+    ...Object.keys(monsters).map((name): [string, string] => [
+      `module/MachineStory/machineImgs/${name}.png`,
+      hero(name),
+    ]),
+    ...CHAPTERS.map((place, i): [string, string] => [`module/Map/chapter_${i + 1}.jpg`, `screen/${place}.webp`]),
+    ...BACKGROUNDS.map((place, i): [string, string] => [`icon/dress/5/${50001 + i}.png`, `screen/${place}.webp`]),
+    ...Object.entries(HELPERS).flatMap(([name, art]): [string, string][] => [
+      [`module/Assistant/icon/${name}.png`, face(art)],
+      [`module/Assistant/pic1/${name}.png`, hero(art)],
+      [`module/Assistant/pic2/${name}.png`, hero(art)],
+    ]),
+    ...STRANGERS.map((art, i): [string, string] => [`module/ShenJieExplore/npc_${i + 1}.png`, hero(art)]),
+    ...numbered(4, (n) => [`module/DailyTasks/boxClose${n}.png`, `icon/chest/close${n}.png`]),
+    ...numbered(4, (n) => [`module/DailyTasks/boxOpen${n}.png`, `icon/chest/open${n}.png`]),
+    ...numbered(6, (n) => [`module/Recharge/growUpGift${n}.png`, `icon/chest/gift${n}.png`]),
+    ...numbered(12, (n) => [`module/CopyHall/num${n}.png`, `icon/number/num${n}.png`]),
+    ...numbered(8, (n) => [`module/Guild/level${n}.png`, `icon/dress/medal_level/${n + 4}.png`]),
+    ...numbered(5, (n) => [
+      `module/MachineStory/type${n}.png`,
+      `icon/item/13${n}${String(n * 6 - 1).padStart(2, '0')}1.png`,
+    ]),
+    ...Object.entries(ICONS).map(([address, icon]): [string, string] => [`module/${address}`, `icon/${icon}.png`]),
+  ];
+}

@@ -1,0 +1,64 @@
+/** Every picture, figure, effect and sound that a table names is there. */
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+
+const files = join(import.meta.dirname, 'files');
+const json = <T>(path: string): T => JSON.parse(readFileSync(join(import.meta.dirname, path), 'utf8')) as T;
+const copies = json<Record<string, string>>('files/copies.json');
+const effects = json<Record<string, unknown>>('files/effect/effects.json');
+const isThere = (address: string): boolean => existsSync(join(files, copies[address] ?? address));
+
+type Row = Record<string, unknown>;
+const png = (folder: string) => (name: string) => `${folder}/${name}.png`;
+const dress = (icon: string, { type }: Row): string =>
+  type === 1 ? `icon/hero/icon/${icon}.png` : `icon/dress/${type}/${icon}.png`;
+
+/** Table, column, and the address that the game makes of a name. */
+const NAMED: [table: string, column: string, address: (name: string, row: Row) => string][] = [
+  ['t_hero', 'icon', png('icon/hero/icon')],
+  ['t_hero', 'picture', png('icon/hero/picture')],
+  ['t_hero', 'model', (name) => `model/${name}.fig`],
+  ['t_monster', 'model', (name) => `model/${name}.fig`],
+  ['t_zhan_jian_fashion', 'model', (name) => `model/${name}.fig`],
+  ['t_item', 'icon', png('icon/item')],
+  ['t_item_equip', 'icon', png('icon/item')],
+  ['t_item_money', 'icon', png('icon/item')],
+  ['t_item_gift', 'icon', png('icon/item')],
+  ['t_skill', 'icon', png('icon/skill')],
+  ['t_buff', 'icon', png('icon/buff')],
+  ['t_dress_show', 'icon', dress],
+  ['t_medal', 'icon', png('icon/dress/medal_level')],
+  ['t_checkpoint_boss', 'picture', png('module/Copy/boss/icon')],
+  ['t_checkpoint_boss', 'namePicture', png('module/Copy/boss/name')],
+  ['t_checkpoint_plot', 'picture', png('module/HeroPlot')],
+  ['t_checkpoint_plot', 'nameImage', png('module/HeroPlot')],
+  ['t_checkpoint_story', 'picture', (name) => `module/Map/${name}.jpg`],
+  ['t_plot', 'background', png('module/Story')],
+  ['t_copy_daily', 'numPicture', png('module/CopyHall')],
+  ['t_assistant', 'picture', png('module/Assistant/icon')],
+  ['t_army_corps', 'picture', png('module/MachineStory/machineImgs')],
+  ['t_skill_model', 'voices', (name) => `audio/voice/${name}.mp3`],
+];
+
+test.each(NAMED)('%s.%s', (table, column, address) => {
+  const missing = new Set<string>();
+  for (const row of json<Row[]>(`../tables/rows/${table}.json`)) {
+    const names = String(row[column] || '')
+      .split('#')
+      .filter(Boolean);
+    for (const name of names) if (!isThere(address(name, row))) missing.add(address(name, row));
+  }
+  expect([...missing]).toEqual([]);
+});
+
+test('skills show effects that exist', () => {
+  const missing = new Set<string>();
+  for (const row of json<Row[]>('../tables/rows/t_skill_model.json')) {
+    for (const column of ['hitEffect', 'flyEffect', 'selfEffects', 'targetEffects']) {
+      const [name] = String(row[column] || '').split('#'); // behind it the bone on which it hangs
+      if (name && !(name in effects)) missing.add(name);
+    }
+  }
+  expect([...missing]).toEqual([]);
+});
