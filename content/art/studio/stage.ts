@@ -67,6 +67,24 @@ async function open(url: string): Promise<{ g: GLTF; figure: Figure3D; mood: Moo
   return e;
 }
 
+/** What is black becomes clear: it must not darken what will lie behind the picture. */
+function onlyLight(source: HTMLCanvasElement, width: number, height: number): HTMLCanvasElement {
+  const out = document.createElement('canvas');
+  out.width = width;
+  out.height = height;
+  const c = out.getContext('2d')!;
+  c.drawImage(source, 0, 0, width, height);
+  const picture = c.getImageData(0, 0, width, height);
+  const { data } = picture;
+  for (let i = 0; i < data.length; i += 4) {
+    const strongest = Math.max(data[i], data[i + 1], data[i + 2]);
+    for (let k = 0; k < 3 && strongest; k++) data[i + k] *= 255 / strongest;
+    data[i + 3] *= strongest / 255;
+  }
+  c.putImageData(picture, 0, 0);
+  return out;
+}
+
 async function shoot(s: Shot): Promise<string> {
   const { g, figure, mood } = await open(s.url);
   const scene = new T.Scene();
@@ -122,6 +140,11 @@ async function shoot(s: Shot): Promise<string> {
         low = Math.min(0, box.min.y);
       span = Math.max((top - low) * 1.1, Math.min(size.x, 2.1) * 0.82 * (s.height / s.width));
       mid = new T.Vector3((box.min.x + box.max.x) * 0.22, (top + low) / 2, 0);
+      if (!s.race) {
+        // to be cut out: nothing may touch the edge
+        span = Math.max(size.y, size.x * (s.height / s.width)) * 1.25;
+        box.getCenter(mid);
+      }
     }
     const [l, r] = ['armL', 'armR'].map((n) => g.scene.getObjectByName(n)?.getWorldPosition(new T.Vector3()));
     if (l && r) {
@@ -156,14 +179,15 @@ async function shoot(s: Shot): Promise<string> {
   figure.glowOnly(true);
   renderer.render(scene, cam);
   figure.glowOnly(false);
+  const glow = onlyLight(renderer.domElement, s.width, s.height);
   c.globalCompositeOperation = 'lighter';
   for (const [r, a] of [
     [0.012, 0.55],
     [0.045, 0.5],
-  ] as const) {
+  ]) {
     c.filter = `blur(${Math.max(1, r * s.height)}px)`;
     c.globalAlpha = a;
-    c.drawImage(renderer.domElement, 0, 0, s.width, s.height);
+    c.drawImage(glow, 0, 0, s.width, s.height);
   }
   c.filter = 'none';
   c.globalAlpha = 1;

@@ -41,7 +41,7 @@ export function keyPainting(): Buffer {
 
 /** Ships face +z: the flagship comes out of the light towards us, its escort holds to both sides. */
 const FLEET: Actor[] = [
-  { url: '/corvette.glb', at: [0.1, 3.7, -5], turn: 40, lean: [8, -12], size: 1.5 },
+  { url: '/corvette.glb', at: [1.15, 4.15, -9], turn: 42, lean: [8, -12], size: 1.35 },
   { url: '/monster_6.glb', at: [-3.3, 3.5, -16], turn: 40, lean: [4, -8], size: 1 },
   { url: '/monster_24.glb', at: [3.1, 5.6, -20], turn: 36, lean: [4, -6], size: 1 },
   { url: '/monster_6.glb', at: [-2.6, 5.6, -26], turn: 40, lean: [2, -4], size: 1 },
