@@ -54,6 +54,8 @@ export class ModuleButtonManager {
     else if (row?.closedStyle === ClosedStyle.Labelled) {
       const label = button.getChild(LABEL) ?? (isOpen ? null : makeLabel(button, row.closedText, x, y));
       if (label) label.visible = !isOpen;
+      const sign = button.getChild('icon');
+      if (sign) sign.alpha = isOpen ? 1 : 0.3;
     }
   }
 }
@@ -61,7 +63,7 @@ export class ModuleButtonManager {
 function makeLabel(button: GButton, text: string, x: number, y: number): GTextField {
   const label = new GTextField();
   label.name = LABEL;
-  label.setup({ font: 'ruizi', size: 20, color: '#ffffff', stroke: 2, strokeColor: '#cd272b' });
+  label.setup({ font: 'ruizi', size: 19, color: '#ffe0b0', stroke: 2, strokeColor: '#5a1f12' });
   label.text = text;
   label.setPivot(0.5, 0.5, true);
   label.setXY(x === -1 ? button.width / 2 : x, y === -1 ? button.height / 2 : y);

@@ -49,16 +49,9 @@ interface Stored {
 export class SettingCache extends CacheBase {
   isInit = false;
   isFirstLogin = false;
-  private parts!: Stored;
+  private parts: Stored = { a: {}, b: {}, c: {}, d: {}, f: {}, g: {} };
   /** The text that the server holds. */
   private saved = '';
-
-  override init(): void {
-    this.parts = { a: {}, b: {}, c: {}, d: {}, f: {}, g: {} };
-    this.isInit = false;
-    this.saved = '';
-    timer.clear(this, this.delaySave);
-  }
 
   set cfg({ extend }: { extend: string }) {
     if (extend) {
