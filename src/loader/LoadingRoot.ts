@@ -1,7 +1,6 @@
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
-import { Lang } from '#core/config/Lang';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
@@ -182,9 +181,9 @@ export class LoadingRoot {
   /** Opens the tables, and those of later levels for players who are that far. */
   private async openData(data: (name: string) => string): Promise<void> {
     const language = loader.getRes<string>(Paramas.text('languageUrl'));
-    if (language) Lang.texts = Object.fromEntries(language.split('\r\n').map((line) => line.split('\t')));
+    if (language) page.LG = language.split('\r\n');
     await Promise.all(['clientCfg', 'preloadData'].map((name) => this.takeData(name, data(name))));
-    ConfigMgr.fetchFile = (name) => void this.fetchData(name, data(name));
+    DataFiles.fetch = (name) => this.fetchData(name, data(name));
     const wanted = ConfigMgr.splitFiles.filter(({ level }) => level <= FIRST_LEVELS || !Paramas.number('isFirstLogin'));
     loaderEvents.event(LoaderEvent.Tips, '加载系统配置');
     await Promise.all(wanted.map(({ dataName }) => this.fetchData(dataName, data(dataName))));
@@ -212,7 +211,10 @@ export class LoadingRoot {
     else NxLoader.instance.restart();
   }
   private enterGame(): void {
-    page.game!.startLoginGame(() => this.clear());
+    page.game!.startLoginGame(() => {
+      this.clear();
+      void ConfigMgr.loadRest();
+    });
   }
 
   private clear(): void {

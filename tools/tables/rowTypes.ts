@@ -25,7 +25,7 @@ function typeOf({ type, name }: Column, rows: RowData[]): string {
 }
 
 function getter(column: Column, type: string): string {
-  const cell = `this.$[${column.n}]`;
+  const cell = `this[${column.n}]`;
   if (column.type === 'number') return `Number(${cell})`;
   if (column.type === 'bool') return `!!${cell}`;
   return `${cell} as ${type}`;

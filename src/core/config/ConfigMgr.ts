@@ -1,74 +1,83 @@
 import { Framework } from '../device/Framework';
 import { ConfigParse } from './ConfigParse';
-import type { DataValue } from './DataReader';
+import { DataFiles } from './DataFiles';
+import type { DataValue, KeyValue } from './DataReader';
 import type { Row } from './Row';
-import { type KeyValue, TableHandle } from './TableHandle';
+import { TableHandle } from './TableHandle';
 
 const PRELOADED = 'preloadData';
+const CLIENT = 'clientCfg';
+/** Longer tables should be looked up by a key instead of being read whole. */
+const LONG = 100;
 
-interface SplitFile {
+/** Tables of later levels stand in files of their own. */
+export interface SplitFile {
   dataName: string;
   cfgs: string[];
   level: number;
 }
 
-/** The way into the configuration. Tables whose file has not arrived answer as if they were empty. */
+/** The way into the configuration by table names. Tables whose file has not arrived answer as if they were empty. */
 export class ConfigMgr {
-  /** Asks for a data file that was left out at the start; whoever loads files takes this over. */
-  static fetchFile: (file: string) => void = () => {};
   private static files?: Map<string, string>;
+  private static readonly reported = new Set<string>();
 
   static get splitFiles(): SplitFile[] {
-    return Object.values((ConfigMgr.clientCfg('splitConfig') ?? {}) as unknown as Record<string, SplitFile>);
+    return Object.values(ConfigMgr.clientCfg<Record<string, SplitFile>>('splitConfig') ?? {});
   }
 
-  static getCfg(name: string): TableHandle | undefined {
-    const file = ConfigMgr.fileOf(name) ?? PRELOADED;
-    const entry = ConfigParse.entry(file, name);
-    if (entry === undefined && file !== PRELOADED) ConfigMgr.fetchFile(file);
-    return entry instanceof TableHandle ? entry : undefined;
-  }
-  static hasCfg(name: string): boolean {
-    return !!ConfigMgr.getCfg(name);
-  }
-
-  /** Rows under one key value, or under a path of them. */
-  static getConfig(name: string, key: number, value: KeyValue | readonly KeyValue[]): readonly Row[] {
-    return ConfigMgr.safely(name, (table) => table.find(key, Array.isArray(value) ? value : [value as KeyValue])) ?? [];
-  }
-  static getFirst(name: string, key: number, value: KeyValue): Row | undefined {
-    return ConfigMgr.safely(name, (table) => table.first(key, value));
-  }
-  static getAllConfig(name: string): readonly Row[] {
-    return ConfigMgr.safely(name, (table) => table.all()) ?? [];
-  }
-  static getConfigTotalCount(name: string): number {
-    return ConfigMgr.safely(name, (table) => table.total) ?? 0;
-  }
-
-  /** An entry of the client configuration. */
-  static clientCfg<T = DataValue>(name: string): T | undefined {
-    return ConfigParse.entry('clientCfg', name) as T | undefined;
-  }
-
-  private static fileOf(table: string): string | undefined {
+  /** The later file that holds a table; most tables stand in none. */
+  static getCfsNameInFile(cfsName: string): string | undefined {
     if (!ConfigMgr.files) {
       const split = ConfigMgr.splitFiles;
       if (!split.length) return undefined;
-      ConfigMgr.files = new Map(split.flatMap(({ dataName, cfgs }) => cfgs.map((name) => [name, dataName] as const)));
+      ConfigMgr.files = new Map(split.flatMap(({ dataName, cfgs }) => cfgs.map((name) => [name, dataName])));
     }
-    return ConfigMgr.files.get(table);
+    return ConfigMgr.files.get(cfsName);
   }
 
-  /** A damaged table is told once and then counts as empty. */
-  private static safely<T>(name: string, read: (table: TableHandle) => T): T | undefined {
-    const table = ConfigMgr.getCfg(name);
-    if (!table) return undefined;
-    try {
-      return read(table);
-    } catch (error) {
-      Framework.logError(`配置表损坏：${name}`, error);
-      return undefined;
+  static getCfg(cfsName: string): TableHandle | undefined {
+    const file = ConfigMgr.getCfsNameInFile(cfsName) ?? PRELOADED;
+    const entry = ConfigParse.parseArrayBuffer(file, cfsName);
+    if (entry === undefined && file !== PRELOADED && !ConfigParse.isOpen(file)) void DataFiles.want(file);
+    return entry instanceof TableHandle ? entry : undefined;
+  }
+  static hasCfg(cfsName: string): boolean {
+    return !!ConfigMgr.getCfg(cfsName);
+  }
+  /** Brings the files that were left out at the start, one after the other. */
+  static async loadRest(): Promise<void> {
+    for (const { dataName } of ConfigMgr.splitFiles) if (!ConfigParse.isOpen(dataName)) await DataFiles.want(dataName);
+  }
+
+  /** The rows under one key value, or, without one, under a path of them. */
+  static getConfig(
+    cfsName: string,
+    key: number,
+    singleKeyValue: KeyValue | null,
+    multyKeyValue: readonly KeyValue[] = [],
+  ): readonly Row[] {
+    const path = singleKeyValue === null ? multyKeyValue : [singleKeyValue];
+    return ConfigMgr.getCfg(cfsName)?.find(key, path) ?? [];
+  }
+  /** Every row, in the order of the table's first key. */
+  static getAllConfig(cfsName: string, noTips = false): readonly Row[] {
+    const rows = ConfigMgr.getCfg(cfsName)?.all() ?? [];
+    if (rows.length > LONG && !noTips && Framework.isDebug && !ConfigMgr.reported.has(cfsName)) {
+      ConfigMgr.reported.add(cfsName);
+      console.warn(`全局配置表${cfsName}长度过大，需要进行优化 x${rows.length}`);
     }
+    return rows;
+  }
+  static getConfigTotalCount(cfsName: string): number {
+    return ConfigMgr.getCfg(cfsName)?.total ?? 0;
+  }
+
+  /** An entry of the client's own settings. */
+  static clientCfg<T = DataValue>(cfgName: string): T | undefined {
+    return ConfigParse.parseArrayBuffer(CLIENT, cfgName) as T | undefined;
+  }
+  static sceneCfg<T = DataValue>(mapId: number): T | undefined {
+    return ConfigMgr.clientCfg(`${mapId}_scene`);
   }
 }

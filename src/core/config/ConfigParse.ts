@@ -4,28 +4,34 @@ import { DataFiles } from './DataFiles';
 import { DataReader, type DataValue } from './DataReader';
 import { TableHandle } from './TableHandle';
 
+/** The file that is read whole: the client's own settings rather than tables. */
+const CLIENT = 'clientCfg';
+
 /** The one reader of the data files. Opening a table file costs its directory; the rest is read when asked for. */
 export class ConfigParse {
   private static readonly opened = new Set<string>();
 
-  /** Opens a file when it has arrived and answers the entry of that name. */
-  static entry(file: string, name: string): TableHandle | DataValue | undefined {
-    if (!ConfigParse.opened.has(file)) {
-      const bytes = DataFiles.take(file);
+  /** Opens a file once it has arrived, and answers the entry of that name. */
+  static parseArrayBuffer(fileName: string, cfsName: string): TableHandle | DataValue | undefined {
+    if (!ConfigParse.opened.has(fileName)) {
+      const bytes = DataFiles.take(fileName);
       if (!bytes) return undefined;
-      ConfigParse.open(file, bytes);
+      ConfigParse.open(fileName, bytes);
     }
-    return ConfigMap.instance.get(name);
+    return ConfigMap.instance.get(cfsName);
+  }
+  static isOpen(fileName: string): boolean {
+    return ConfigParse.opened.has(fileName);
   }
 
-  static open(file: string, bytes: Uint8Array): void {
-    ConfigParse.opened.add(file);
+  static open(fileName: string, bytes: Uint8Array): void {
+    ConfigParse.opened.add(fileName);
     try {
       const reader = new DataReader(bytes);
-      if (file === 'clientCfg') ConfigParse.readEntries(reader);
+      if (fileName === CLIENT) ConfigParse.readEntries(reader);
       else ConfigParse.readDirectory(reader);
     } catch (error) {
-      Framework.logError(`配置文件损坏：${file}`, error);
+      Framework.logError(`配置文件损坏：${fileName}`, error);
     }
   }
 
@@ -60,3 +66,6 @@ export class ConfigParse {
     }
   }
 }
+
+// tools outside the game's scripts read the same tables
+Object.assign(globalThis, { ConfigParse });

@@ -1,19 +1,40 @@
 import { unzlibSync } from 'fflate';
+import { Framework } from '../device/Framework';
 
-/** Data files that have arrived, inflated and ready to be opened. */
-export const DataFiles = {
-  files: new Map<string, Uint8Array>(),
+/** Milliseconds before a file that did not arrive is asked for again. */
+const PATIENCE = 10_000;
+
+/** Data files on their way from the server to the reader. */
+export class DataFiles {
+  /** Brings a file, inflated or not, to `put`. Whoever loads the game's files sets it. */
+  static fetch: (name: string) => Promise<void> = async () => {};
+  private static readonly arrived = new Map<string, Uint8Array>();
+  private static readonly asked = new Map<string, number>();
+
+  /** Asks for a file that was left out at the start. It may be asked for in every frame until it is there. */
+  static async want(name: string): Promise<void> {
+    const now = Date.now();
+    if (now - (DataFiles.asked.get(name) ?? -PATIENCE) < PATIENCE) return;
+    DataFiles.asked.set(name, now);
+    await DataFiles.fetch(name);
+  }
 
   /** Inflates where the browser does it beside the page's own work; the frame loop goes on meanwhile. */
-  async put(name: string, bytes: Uint8Array<ArrayBuffer>, compressed = true): Promise<void> {
-    this.files.set(name, compressed ? await inflate(bytes) : bytes);
-  },
-  take(name: string): Uint8Array | undefined {
-    const bytes = this.files.get(name);
-    this.files.delete(name);
+  static async put(name: string, bytes: Uint8Array<ArrayBuffer>, compressed = true): Promise<void> {
+    try {
+      DataFiles.arrived.set(name, compressed ? await inflate(bytes) : bytes);
+    } catch (error) {
+      // an empty file: its tables are absent, and the game goes on without them
+      DataFiles.arrived.set(name, new Uint8Array());
+      Framework.logError(`配置文件无法解压：${name}`, error);
+    }
+  }
+  static take(name: string): Uint8Array | undefined {
+    const bytes = DataFiles.arrived.get(name);
+    DataFiles.arrived.delete(name);
     return bytes;
-  },
-};
+  }
+}
 
 async function inflate(bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Array> {
   if (typeof DecompressionStream === 'undefined') return unzlibSync(bytes);

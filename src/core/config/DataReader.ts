@@ -1,8 +1,10 @@
 /** A value of the data files: the kinds that a tag can name. */
 export type DataValue = null | number | string | boolean | DataValue[] | { [name: string]: DataValue };
 
+/** Numbers and their texts name the same key. */
+export type KeyValue = number | string;
+
 enum Tag {
-  Null = 0,
   Integer = 1,
   IntegerToo = 2,
   Text = 4,
@@ -13,6 +15,13 @@ enum Tag {
   List = 110,
   Range = 120,
 }
+
+/** Bytes of a list before its integers, and of each of them. */
+const LIST_HEAD = 3;
+const INTEGER_SIZE = 5;
+const ZERO = 48;
+/** Longer numbers might not be whole ones any more. */
+const MOST_DIGITS = 9;
 
 const decoder = new TextDecoder();
 
@@ -39,6 +48,9 @@ export class DataReader {
     this.pos += 4;
     return this.view.getUint32(this.pos - 4, true);
   }
+  u32At(place: number): number {
+    return this.view.getUint32(place, true);
+  }
   i32(): number {
     this.pos += 4;
     return this.view.getInt32(this.pos - 4, true);
@@ -49,12 +61,46 @@ export class DataReader {
     this.pos += length;
     return decoder.decode(this.bytes.subarray(this.pos - length, this.pos));
   }
-  textAt(position: number): string {
+  textAt(place: number): string {
     const back = this.pos;
-    this.pos = position;
+    this.pos = place;
     const text = this.text();
     this.pos = back;
     return text;
+  }
+
+  /** The text at a place as a key. Most keys are ids: their digits are read without making a text of them. */
+  keyAt(place: number): KeyValue {
+    const { bytes } = this;
+    const length = this.view.getUint16(place, true);
+    const first = place + 2;
+    if (length === 0 || length > MOST_DIGITS || (bytes[first] === ZERO && length > 1)) return toKey(this.textAt(place));
+    let key = 0;
+    for (let i = first; i < first + length; i++) {
+      const digit = bytes[i]! - ZERO;
+      if (!(digit >= 0 && digit <= 9)) return toKey(this.textAt(place));
+      key = key * 10 + digit;
+    }
+    return key;
+  }
+
+  /** Begins a record and answers the count of its members. */
+  openRecord(): number {
+    if (this.u8() !== Tag.Record) throw new RangeError('no record where one should be');
+    return this.u16();
+  }
+  /** Passes over a list of integers and answers where it stands. */
+  skipIntegers(): number {
+    const place = this.pos;
+    this.pos += LIST_HEAD + INTEGER_SIZE * this.view.getUint16(place + 1, true);
+    return place;
+  }
+  integersAt(place: number): number[] {
+    this.pos = place + 1;
+    return Array.from({ length: this.u16() }, () => {
+      this.pos++;
+      return this.i32();
+    });
   }
 
   value(texts: TextList): DataValue {
@@ -77,8 +123,7 @@ export class DataReader {
         return list;
       }
       case Tag.Range:
-        this.pos += 6;
-        return [];
+        return Object.assign([], { start: this.u32(), arrLen: this.u16() });
       default:
         return null;
     }
@@ -92,4 +137,11 @@ export class DataReader {
     }
     return record;
   }
+}
+
+/** Only a number's own plain form is that number: 07 is a name. */
+export function toKey(value: KeyValue): KeyValue {
+  if (typeof value === 'number') return value;
+  const number = Number(value);
+  return value !== '' && String(number) === value ? number : value;
 }

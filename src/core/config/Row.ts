@@ -1,17 +1,14 @@
 /**
- * One record of a table. The tables' own classes name its columns, so that code reads `hero.name`. Rows are shared by
- * everyone and never changed.
+ * One record of a table: the list of its columns itself, to which the tables' own classes give names, so that
+ * `hero.name` and `hero[3]` are the same thing. Columns that a record leaves out read as the table's usual values.
+ * Rows are shared by everyone and never changed.
  */
 export class Row {
-  constructor(protected readonly $: readonly unknown[]) {}
-
-  /** A column by its number, for tools that know no names. */
-  at(column: number): unknown {
-    return this.$[column];
-  }
+  readonly [column: number]: unknown;
+  declare readonly length: number;
 }
-
-export type RowClass<T extends Row = Row> = new (cells: readonly unknown[]) => T;
+// the reader turns the lists that it decodes into rows, which stay lists
+Object.setPrototypeOf(Row.prototype, Array.prototype);
 
 /** The classes of rows by table. */
-export const rowClasses = new Map<string, RowClass>();
+export const rowClasses = new Map<string, { prototype: Row }>();

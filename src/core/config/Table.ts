@@ -1,6 +1,7 @@
 import { ConfigMgr } from './ConfigMgr';
-import { type Row, type RowClass, rowClasses } from './Row';
-import type { KeyValue, TableHandle } from './TableHandle';
+import type { KeyValue } from './DataReader';
+import { type Row, rowClasses } from './Row';
+import type { TableHandle } from './TableHandle';
 
 /** A table whose rows have named columns. Generated code makes one for each table. */
 export class Table<T extends Row> {
@@ -8,7 +9,7 @@ export class Table<T extends Row> {
 
   constructor(
     readonly name: string,
-    rowClass: RowClass<T>,
+    rowClass: { prototype: T },
   ) {
     rowClasses.set(name, rowClass);
   }
@@ -16,27 +17,18 @@ export class Table<T extends Row> {
   /** The row of an id. */
   get(id: KeyValue): T | undefined {
     this.handle ??= ConfigMgr.getCfg(this.name);
-    return this.handle && (this.read(() => this.handle!.first(0, id)) as T | undefined);
+    return this.handle?.first(0, id) as T | undefined;
   }
   /** The rows under a path of the first key. */
   list(...path: KeyValue[]): readonly T[] {
-    return ConfigMgr.getConfig(this.name, 0, path) as readonly T[];
+    return this.by(0, ...path);
   }
   /** The rows under a path of another key. */
   by(key: number, ...path: KeyValue[]): readonly T[] {
-    return ConfigMgr.getConfig(this.name, key, path) as readonly T[];
+    return ConfigMgr.getConfig(this.name, key, null, path) as readonly T[];
   }
+  /** Every row, in the order of the first key. */
   all(): readonly T[] {
     return ConfigMgr.getAllConfig(this.name) as readonly T[];
-  }
-
-  private read<R>(look: () => R): R | undefined {
-    try {
-      return look();
-    } catch {
-      // the table's damage is told by the slower way
-      ConfigMgr.getAllConfig(this.name);
-      return undefined;
-    }
   }
 }

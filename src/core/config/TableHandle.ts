@@ -1,38 +1,32 @@
-import type { DataReader, DataValue } from './DataReader';
+import { Framework } from '../device/Framework';
+import { type DataReader, type KeyValue, toKey } from './DataReader';
 import { Row, rowClasses } from './Row';
 
-export type KeyValue = number | string;
+/** By key value: further levels, rows, or the place of their list while nobody has asked for them. */
+type Index = Map<KeyValue, Index | readonly Row[] | number>;
 
-/** The rows under one key value: places in the file until somebody asks for them. */
-interface Leaf {
-  places: number[];
-  rows?: Row[];
+interface Header {
+  total: number;
+  textCount: number;
+  /** Where the places of the texts stand. */
+  texts: number;
+  keys: { depth: number; place: number }[];
+  usual: number;
 }
-type Index = Map<KeyValue, Index | Leaf>;
 
 const NOTHING: readonly Row[] = Object.freeze([]);
 
-/** Numbers and their texts name the same key. */
-function keyOf(value: KeyValue): KeyValue {
-  if (typeof value === 'number') return value;
-  const number = Number(value);
-  return value !== '' && String(number) === value ? number : value;
-}
-
-const isLeaf = (found: Index | Leaf): found is Leaf => !(found instanceof Map);
-
-/** A table of a data file. Its header, keys, rows and texts are read when first needed, and kept. */
+/**
+ * A table of a data file. Its header, keys, rows and texts are read when first needed, and kept. What is damaged is
+ * told once and then counts as absent.
+ */
 export class TableHandle {
-  private readonly texts: string[] = [];
+  private readonly strings: string[] = [];
   private readonly rows = new Map<number, Row>();
-  private readonly indexes: (Index | undefined)[] = [];
-  private everything?: Row[];
-  private header?: {
-    total: number;
-    texts: number[];
-    keys: { depth: number; place: number }[];
-    usual: DataValue[];
-  };
+  private readonly indexes: Index[] = [];
+  private header?: Header;
+  private rowPrototype?: Row;
+  private everything?: readonly Row[];
 
   constructor(
     readonly name: string,
@@ -41,24 +35,26 @@ export class TableHandle {
   ) {}
 
   get total(): number {
-    return this.open().total;
+    return this.attempt(() => this.open().total) ?? 0;
   }
 
-  /** The first row under a key: what a look-up by id wants. */
+  /** The first row under a key value: what a look-up by id wants. */
   first(key: number, value: KeyValue): Row | undefined {
-    const found = this.index(key).get(keyOf(value));
-    return found && isLeaf(found) ? (found.rows ?? this.rowsOf(found))[0] : undefined;
+    const index = this.indexes[key] ?? this.index(key);
+    const found = index.get(typeof value === 'number' ? value : toKey(value));
+    if (Array.isArray(found)) return found[0];
+    return found === undefined ? undefined : this.find(key, [value])[0];
   }
 
-  /** The rows under a key value, or under a path of them; the same list every time. */
+  /** The rows under a path of key values, outermost first; the same list every time. */
   find(key: number, path: readonly KeyValue[]): readonly Row[] {
-    let found: Index | Leaf | undefined = this.index(key);
-    for (const value of path) {
-      if (!found || isLeaf(found)) return NOTHING;
-      found = found.get(keyOf(value));
+    let level = this.index(key);
+    for (const [depth, value] of path.entries()) {
+      const found = this.settled(level, toKey(value));
+      if (!(found instanceof Map)) return depth === path.length - 1 && found ? found : NOTHING;
+      level = found;
     }
-    if (!found) return NOTHING;
-    return isLeaf(found) ? this.rowsOf(found) : this.collect(found, []);
+    return path.length ? this.collect(level, []) : NOTHING;
   }
 
   /** Every row in the order of the first key, whatever was looked up before. */
@@ -68,80 +64,110 @@ export class TableHandle {
   }
 
   private collect(index: Index, into: Row[]): Row[] {
-    for (const found of index.values()) {
-      if (isLeaf(found)) into.push(...this.rowsOf(found));
-      else this.collect(found, into);
+    for (const key of inOrder(index)) {
+      const found = this.settled(index, key)!;
+      if (found instanceof Map) this.collect(found, into);
+      else into.push(...found);
     }
     return into;
   }
 
-  private readonly text = (index: number): string => {
-    const known = this.texts[index];
-    if (known !== undefined) return known;
-    const place = this.open().texts[index];
-    if (place === undefined) throw new RangeError(`${this.name} has no text ${index}`);
-    this.texts[index] = this.reader.textAt(place);
-    return this.texts[index];
-  };
-
-  private open(): NonNullable<TableHandle['header']> {
-    if (this.header) return this.header;
-    const { reader } = this;
-    reader.pos = this.block + 4;
-    reader.pos = reader.u32();
-    const total = reader.u32();
-    const usualPlace = reader.u32();
-    const texts = Array.from({ length: this.counted(4) }, () => reader.u32());
-    const keys = Array.from({ length: this.counted(5) }, () => ({ depth: reader.u8(), place: reader.u32() }));
-    this.header = { total, texts, keys, usual: [] };
-    reader.pos = usualPlace;
-    this.header.usual = reader.value(this.text) as DataValue[];
-    return this.header;
+  /** What stands under a key, its rows read. */
+  private settled(index: Index, key: KeyValue): Index | readonly Row[] | undefined {
+    const found = index.get(key);
+    if (typeof found !== 'number') return found;
+    const places = this.attempt(() => this.reader.integersAt(found)) ?? [];
+    const rows = places.map((place) => this.row(place)).filter((row) => row !== undefined);
+    index.set(key, rows);
+    return rows;
   }
-  /** A count that the rest of the file can hold. */
-  private counted(size: number): number {
-    const count = this.reader.u32();
-    if (count * size > this.reader.bytes.length - this.reader.pos) throw new RangeError(`${this.name} is damaged`);
-    return count;
+
+  private row(place: number): Row | undefined {
+    const known = this.rows.get(place);
+    if (known) return known;
+    return this.attempt(() => {
+      this.rowPrototype ??= this.readUsual();
+      this.reader.pos = place;
+      const cells = this.reader.value(this.text);
+      if (typeof cells !== 'object' || !cells) throw new RangeError('no row where one should be');
+      const row = Object.setPrototypeOf(cells, this.rowPrototype) as Row;
+      this.rows.set(place, row);
+      return row;
+    });
+  }
+  /** What the table's rows inherit: the names of its columns, and the usual values of those that a row leaves out. */
+  private readUsual(): Row {
+    this.reader.pos = this.open().usual;
+    const named = rowClasses.get(this.name) ?? Row;
+    return Object.assign(Object.create(named.prototype), this.reader.value(this.text)) as Row;
   }
 
   private index(key: number): Index {
     const known = this.indexes[key];
     if (known) return known;
-    const described = this.open().keys[key];
-    if (!described) return new Map();
-    this.reader.pos = described.place;
-    const index = toIndex(this.reader.value(this.text), described.depth);
-    this.indexes[key] = index;
+    const index = this.attempt(() => {
+      const described = this.open().keys[key];
+      if (!described) return undefined;
+      this.reader.pos = described.place;
+      return this.readIndex(described.depth);
+    });
+    this.indexes[key] = index ?? new Map();
+    return this.indexes[key];
+  }
+  private readIndex(depth: number): Index {
+    const { reader } = this;
+    const index: Index = new Map();
+    for (let left = reader.openRecord(); left > 0; left--) {
+      const key = reader.keyAt(this.placeOfText(reader.u16()));
+      index.set(key, depth > 1 ? this.readIndex(depth - 1) : reader.skipIntegers());
+    }
     return index;
   }
 
-  private rowsOf(leaf: Leaf): Row[] {
-    leaf.rows ??= leaf.places.map((place) => this.row(place));
-    return leaf.rows;
+  private readonly text = (index: number): string => {
+    const known = this.strings[index];
+    if (known !== undefined) return known;
+    const text = this.reader.textAt(this.placeOfText(index));
+    this.strings[index] = text;
+    return text;
+  };
+  private placeOfText(index: number): number {
+    const { texts, textCount } = this.open();
+    if (index >= textCount) throw new RangeError(`there is no text ${index}`);
+    return this.reader.u32At(texts + 4 * index);
   }
 
-  private row(place: number): Row {
-    const known = this.rows.get(place);
-    if (known) return known;
-    const { usual } = this.open();
-    this.reader.pos = place;
-    const values = this.reader.value(this.text) as DataValue[];
-    // columns at the end that hold the usual value are not stored
-    for (let i = values.length; i < usual.length; i++) values.push(usual[i]!);
-    const row = new (rowClasses.get(this.name) ?? Row)(values);
-    this.rows.set(place, row);
-    return row;
+  private open(): Header {
+    if (this.header) return this.header;
+    const { reader } = this;
+    const back = reader.pos;
+    reader.pos = this.block + 4;
+    reader.pos = reader.u32();
+    const total = reader.u32();
+    const usual = reader.u32();
+    const textCount = reader.u32();
+    const texts = reader.pos;
+    reader.pos += 4 * textCount;
+    const keys: Header['keys'] = [];
+    for (let left = reader.u32(); left > 0; left--) keys.push({ depth: reader.u8(), place: reader.u32() });
+    reader.pos = back;
+    this.header = { total, usual, textCount, texts, keys };
+    return this.header;
+  }
+
+  private attempt<T>(read: () => T): T | undefined {
+    try {
+      return read();
+    } catch (error) {
+      Framework.logError(`配置表损坏：${this.name}`, error);
+      return undefined;
+    }
   }
 }
 
-/** Whole numbers come first, in order, then the other names as they are stored. */
-function toIndex(value: DataValue, depth: number): Index {
-  const entries = Object.entries((value ?? {}) as Record<string, DataValue>);
-  return new Map(
-    entries.map(([name, inner]) => [
-      keyOf(name),
-      depth > 1 ? toIndex(inner, depth - 1) : { places: inner as number[] },
-    ]),
-  );
+/** Whole numbers come first, ascending, then the other keys as they are stored. */
+function inOrder(index: Index): KeyValue[] {
+  const keys = [...index.keys()];
+  const isNumber = (key: KeyValue): key is number => typeof key === 'number' && key >= 0 && Number.isInteger(key);
+  return [...keys.filter(isNumber).sort((a, b) => a - b), ...keys.filter((key) => !isNumber(key))];
 }

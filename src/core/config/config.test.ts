@@ -1,15 +1,16 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { writeClientConfig, writeTables, writeVersions } from '../../../tools/tables/dataFiles';
 import type { RowData, Schema } from '../../../tools/tables/schema';
 import { ConfigMap } from './ConfigMap';
 import { ConfigMgr } from './ConfigMgr';
 import { ConfigParse } from './ConfigParse';
+import { DataFiles } from './DataFiles';
 import { Row } from './Row';
 import { Table } from './Table';
 
 class HeroRow extends Row {
   get name() {
-    return this.$[1] as string;
+    return this[1] as string;
   }
 }
 const schema: Schema = {
@@ -40,16 +41,30 @@ beforeEach(() => {
 test('rows are found by each key, once decoded they are the same everywhere', () => {
   expect(heroes.get(7)?.name).toBe('陆远');
   expect(heroes.get('7')).toBe(heroes.by(1, 1, 7)[0]);
-  expect(heroes.by(1, 1).map((row) => row.at(0))).toEqual([7, 8]);
+  expect(heroes.by(1, 1).map((row) => row[0])).toEqual([7, 8]);
+  expect(heroes.list(8)).toBe(heroes.list(8));
   expect([heroes.get(99), heroes.list(99), heroes.by(1, 5, 1), heroes.by(7, 1)]).toEqual([undefined, [], [], []]);
-  expect([7, 8].map((id) => heroes.get(id)!.at(4))).toEqual(['1.5', 0]);
+  expect([7, 8].map((id) => heroes.get(id)![4])).toEqual(['1.5', 0]);
   expect(heroes.get(8)!.name).toBe('');
+  expect(ConfigMgr.getConfigTotalCount('t_x')).toBe(3);
 });
 
 test('the full list keeps its order whatever was looked up before', () => {
   heroes.get(30);
-  expect(heroes.all().map((row) => row.at(0))).toEqual([7, 8, 30]);
+  expect(heroes.all().map((row) => row[0])).toEqual([7, 8, 30]);
   expect(heroes.all()).toBe(heroes.all());
+});
+
+test('columns that a row leaves out have the usual value, and the row stays as short as it is', () => {
+  const bytes = `71 00 00 00 0C 00 00 00 4C 00 00 00 6E 02 00 01 01 00 00 00 04 00 00 6E 01 00 01 02 00 00 00
+    6E 02 00 01 00 00 00 00 04 01 00 64 02 00 02 00 6E 01 00 01 0C 00 00 00 03 00 6E 01 00 01 17 00 00 00
+    01 00 61 00 00 01 00 31 01 00 32 02 00 00 00 1F 00 00 00 04 00 00 00 41 00 00 00 44 00 00 00 46 00 00 00
+    49 00 00 00 01 00 00 00 01 2A 00 00 00 01 00 00 00 03 00 74 5F 78 04 00 00 00`;
+  open(Uint8Array.from(bytes.trim().split(/\s+/), (byte) => Number.parseInt(byte, 16)));
+  expect(heroes.all().map((row) => [row.length, row[0], row.name])).toEqual([
+    [2, 1, 'a'],
+    [1, 2, ''],
+  ]);
 });
 
 test('the client configuration and the version map', () => {
@@ -65,7 +80,21 @@ test('the client configuration and the version map', () => {
   });
 });
 
-test('a damaged file is an empty one, whatever bytes are wrong', () => {
+test('a table of a later file is fetched when it is asked for, once, and is there afterwards', async () => {
+  const splitConfig = { later: { dataName: 'later', level: 30, cfgs: ['t_later'] } };
+  ConfigParse.open('clientCfg', writeClientConfig({ splitConfig }));
+  const late = new Table('t_later', HeroRow);
+  DataFiles.fetch = vi.fn(async (name) => {
+    await Promise.resolve();
+    await DataFiles.put(name, writeTables([{ name: 't_later', schema, rows }]).slice(), false);
+  });
+  expect([late.get(7), late.all()]).toEqual([undefined, []]);
+  await ConfigMgr.loadRest();
+  await vi.waitFor(() => expect(late.get(7)?.name).toBe('陆远'));
+  expect(DataFiles.fetch).toHaveBeenCalledExactlyOnceWith('later');
+});
+
+test('a damaged file is an empty one, whatever bytes are wrong', async () => {
   const sound = writeTables([{ name: 't_x', schema, rows }]);
   for (let i = 0; i < sound.length; i++) {
     for (const value of [0, 255]) {
@@ -76,4 +105,6 @@ test('a damaged file is an empty one, whatever bytes are wrong', () => {
       expect(() => [heroes.get(7), heroes.all(), heroes.by(1, 1)]).not.toThrow();
     }
   }
+  await DataFiles.put('broken', new Uint8Array([1, 2, 3]));
+  expect(ConfigParse.parseArrayBuffer('broken', 't_broken')).toBeUndefined();
 });

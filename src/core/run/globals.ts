@@ -20,9 +20,11 @@ export interface PageGlobals {
   OPEN_DATA?: { appurl?: string; channel?: string; shareurl?: string };
   hasloadVersion?: boolean;
   screenOrientation?: string;
+  /** Lines of the language package. */
+  LG?: string[];
 
   // published by the page's first script
-  loadSingleScript(address: string, done?: () => void): void;
+  loadSingleScript(address: string, done?: () => void, isModule?: boolean): void;
   loadScript(addresses: string[], done?: () => void): void;
   removeLoading?(): void;
   hideLoading?(): void;
