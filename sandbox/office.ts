@@ -56,7 +56,7 @@ export class Office {
         json(this.signed(query, query.get('ts')) ? this.register(query) : { code: -3 });
         break;
       case 'checkLFD.php':
-        json({ code: 1, data: { quality: 1 } });
+        json({ code: 0, isLFD: false });
         break;
       case 'point.php':
       case 'player_info.php':

@@ -21,6 +21,8 @@ import { PackageManager } from '#ui/PackageManager';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewTable } from '#ui/ViewTable';
+import '#scene/scene';
+import '#scene/scene';
 import '#widgets/widgets';
 import './families';
 import { FrameLoop } from './FrameLoop';

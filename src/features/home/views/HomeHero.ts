@@ -2,24 +2,29 @@ import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { heroTable } from '#core/tables/t_hero';
 import { type HeroHelperRow, heroHelperTable } from '#core/tables/t_hero_helper';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GComponent } from '#engine/interface/GComponent';
-import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
-import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
-import { FuiUtil } from '#ui/FuiUtil';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import type { HeroModel } from '#widgets/cells/HeroModel';
+import { host3d, type UI3DHost } from '#ui/host3d';
+import { URLManager } from '#ui/URLManager';
 
 /** The companion speaks up when the player does nothing for so long. */
 const LONELY = 60_000;
 const VOICES = 'datingvioce';
+/** Number of the greeting among the actions of figures. */
+const GREET = 6;
+
+interface Figure {
+  play(action: number, crossTime?: number): void;
+}
 
 /** The player's companion on the home screen: greets, answers a touch, and keeps the player company. */
 export class HomeHero {
-  private figure?: HeroModel;
+  private readonly host: UI3DHost;
+  private figure?: Figure;
   private row?: HeroHelperRow;
   private voice = '';
   private heroId = 0;
@@ -28,6 +33,7 @@ export class HomeHero {
     private readonly place: GComponent,
     touch: GComponent,
   ) {
+    this.host = host3d.create(place);
     touch.on('click', this, this.speak);
     Dispatcher.on(NetEventName.PlayerDressShowUpdate, this, this.update);
     Dispatcher.on(LocalEventName.PlayerHerosUpdated, this, this.update);
@@ -48,18 +54,11 @@ export class HomeHero {
     const heroId = Cache.player.getMaxFightRole()?.heroId ?? this.row?.heroId ?? 0;
     if (!heroId || heroId === this.heroId) return;
     this.heroId = heroId;
-    this.figure ??= this.makeFigure();
-    this.figure.heroId = heroId;
+    const model = heroTable.get(heroId)?.model ?? '';
+    this.figure = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
     this.hop();
     this.say(this.row?.welcomeVoice);
   }
-  private makeFigure(): HeroModel {
-    const figure = FuiUtil.createObject(PackNameEnum.Common, 'HeroModel') as HeroModel;
-    figure.touchable = false;
-    figure.setXY((this.place.width - figure.width) / 2, this.place.height - figure.height);
-    return this.place.addChild(figure);
-  }
-
   private speak(): void {
     const voices = this.row?.voices.split('#') ?? [];
     this.hop();
@@ -71,11 +70,7 @@ export class HomeHero {
     if (voice) AudioManager.playVoice2(voice, VOICES);
   }
   private hop(): void {
-    const { figure } = this;
-    if (!figure) return;
-    Tween.clearAll(figure);
-    const y = this.place.height - figure.height;
-    Tween.to<GObject>(figure, { y: y - 26 }, 140, 'quadOut', () => Tween.to<GObject>(figure, { y }, 220, 'bounceOut'));
+    this.figure?.play(GREET, 0.2);
   }
   /** A press elsewhere: the companion falls silent and waits anew. */
   private calm(): void {
