@@ -44,7 +44,12 @@ function writeClip(out: ByteWriter, clip: Animation, facts: ClipInfo, nodes: Nod
   }
 }
 
-export function convertFigure(doc: Document, clips: ClipInfo[]): { fig: Uint8Array; full: Uint8Array } {
+/** `face` is the picture that the client lays on the head, with all its moods. */
+export function convertFigure(
+  doc: Document,
+  clips: ClipInfo[],
+  face: Uint8Array = new Uint8Array(0),
+): { fig: Uint8Array; full: Uint8Array } {
   const root = doc.getRoot();
   const skin = root.listSkins()[0];
   const joints = skin.listJoints();
@@ -71,7 +76,7 @@ export function convertFigure(doc: Document, clips: ClipInfo[]): { fig: Uint8Arr
   for (const facts of clips) {
     writeClip(fig, root.listAnimations().find((a) => a.getName() === facts.name)!, facts, nodes);
   }
-  fig.array(root.listTextures()[0]?.getImage() ?? new Uint8Array(0));
+  fig.array(face);
   writeMesh(fig, simplify(surface, BATTLE_TRIANGLES, 1, skinBones), skinBones);
 
   const full = new ByteWriter();

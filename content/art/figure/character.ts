@@ -2,7 +2,7 @@
 
 import { type ClipInfo, makeClips } from './clips';
 import { type CreatureLook, creature } from './creature';
-import { drawFace } from './face';
+import { drawFace, drawMoods } from './face';
 import { writeGlb } from './glb';
 import { type Look, type Race, sculpt } from './hero';
 import { type MechLook, mech } from './mech';
@@ -14,6 +14,8 @@ export interface Character {
   clips: ClipInfo[];
   triangles: number;
   race: Race;
+  /** The face in all its moods. */
+  moods?: Uint8Array;
 }
 
 export async function buildCharacter(name: string, look: AnyLook): Promise<Character> {
@@ -38,17 +40,12 @@ export async function buildCharacter(name: string, look: AnyLook): Promise<Chara
   }
   const { rig, mesh } = sculpt(look);
   const { clips, info } = makeClips(rig, GRIP[look.weapon].grip, GRIP[look.weapon].second);
+  const face = look.race === 'machine' ? undefined : look.face;
   return {
-    glb: await writeGlb(
-      name,
-      mesh,
-      rig,
-      clips,
-      rig.build.size,
-      look.race === 'machine' ? undefined : await drawFace(look.face),
-    ),
+    glb: await writeGlb(name, mesh, rig, clips, rig.build.size, face && (await drawFace(face))),
     clips: info,
     triangles: mesh.idx.length / 3,
     race: look.race,
+    moods: face && (await drawMoods(face)),
   };
 }

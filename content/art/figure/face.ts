@@ -40,8 +40,12 @@ function mixHex(a: string, b: string, t: number): string {
   );
 }
 
+/** What a face shows for a moment; the order is that of the cells in the client's picture. */
+const MOODS = ['calm', 'shut', 'shout', 'pain'] as const;
+type Mood = (typeof MOODS)[number];
+
 /** x and y in centimetres from the middle of the face, at the height of the eyes */
-function eye(f: Face, s: number): string {
+function eye(f: Face, s: number, mood: Mood): string {
   const w = 50,
     h = 44 * f.open,
     k = f.slant * 12;
@@ -76,13 +80,27 @@ function eye(f: Face, s: number): string {
     by = -h - 32;
   const bt = f.lashes ? 8 : 13;
   const brow = `<path d="M-${w * 0.92} ${by + b + 4} C-${w * 0.2} ${by - 6 + b * 0.2 - bt * 0.4}, ${w * 0.5} ${by - 10 - b * 0.4 - bt * 0.3}, ${w * 1.16} ${by + 8 - b * 0.7 - k} C${w * 0.5} ${by - 1 - b * 0.4 + bt * 0.2}, -${w * 0.2} ${by + 4 + b * 0.3 + bt * 0.5}, -${w * 0.88} ${by + b + 6 + bt} Z" fill="${f.brow}"/>`;
-  return `<g transform="translate(${256 + s * 89} 292) scale(${s} 1)">${fold}${ball}${low}${lid}${extra}${brow}</g>`;
+  const place = `<g transform="translate(${256 + s * 89} 292) scale(${s} 1)">`;
+  if (mood === 'shut' || mood === 'pain') {
+    const closed =
+      mood === 'shut' ? `M-${w - 2} 2 Q0 34 ${w + 2} ${-2 - k * 0.4}` : `M${w * 0.9} -26 L-${w * 0.7} 2 L${w * 0.8} 24`;
+    const lashes =
+      f.lashes && mood === 'shut'
+        ? `<path d="M${w - 4} ${-k * 0.4} l16 8 M${w - 18} 10 l12 13" stroke="${line}" stroke-width="7" stroke-linecap="round"/>`
+        : '';
+    return `${place}<path d="${closed}" fill="none" stroke="${line}" stroke-width="${f.lashes ? 13 : 11}" stroke-linecap="round" stroke-linejoin="round"/>${lashes}${brow}</g>`;
+  }
+  return `${place}${fold}${ball}${low}${lid}${extra}${brow}</g>`;
 }
 
-function mouth(f: Face): string {
+function mouth(f: Face, mood: Mood): string {
   const c = mixHex(f.skin, '#4a0f22', 0.72);
   const st = `fill="none" stroke="${c}" stroke-width="5" stroke-linecap="round"`;
   const y = 404;
+  if (mood === 'shout') {
+    return `<path d="M218 ${y - 12} Q256 ${y - 22} 294 ${y - 12} Q292 ${y + 34} 256 ${y + 36} Q220 ${y + 34} 218 ${y - 12} Z" fill="#4a0c1e" stroke="${c}" stroke-width="5"/><path d="M228 ${y - 10} Q256 ${y - 17} 284 ${y - 10} L280 ${y - 1} Q256 ${y - 6} 232 ${y - 1} Z" fill="#fff"/><ellipse cx="256" cy="${y + 25}" rx="21" ry="9" fill="#e8667a"/>`;
+  }
+  if (mood === 'pain') return `<path d="M224 ${y + 8} q11 -14 22 0 t22 0 t22 0" ${st}/>`;
   switch (f.mouth) {
     case 'smile':
       return `<path d="M226 ${y - 4} Q256 ${y + 16} 286 ${y - 4}" ${st}/>`;
@@ -149,8 +167,9 @@ function mark(f: Face): [string, string] {
   }
 }
 
-/** Draws the face. Where it glows by itself the picture's alpha is lower. */
-export async function drawFace(f: Face): Promise<Buffer> {
+/** The face as plain dots. Where it glows by itself the alpha is lower. */
+async function draw(face: Face, mood: Mood): Promise<Buffer> {
+  const f = mood === 'shout' || mood === 'pain' ? { ...face, stern: Math.min(1.2, face.stern + 0.6) } : face;
   const [under, glow] = mark(f);
   const head = `<svg xmlns="http://www.w3.org/2000/svg" width="${PX}" height="${PX}" viewBox="0 0 ${PX} ${PX}">`;
   const warm = mixHex(f.skin, '#d8324e', 0.42);
@@ -158,12 +177,12 @@ export async function drawFace(f: Face): Promise<Buffer> {
   const defs = `<defs><linearGradient id="iris" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${mixHex(f.iris, '#12061e', 0.55)}"/><stop offset=".5" stop-color="${f.iris}"/><stop offset="1" stop-color="${mixHex(f.iris, '#ffffff', 0.35)}"/></linearGradient>
     <radialGradient id="lit"><stop offset="0" stop-color="#ffffff"/><stop offset=".5" stop-color="${mixHex(f.iris, '#ffffff', 0.35)}"/><stop offset="1" stop-color="${f.iris}"/></radialGradient>
     <radialGradient id="blush"><stop offset="0" stop-color="${warm}" stop-opacity=".5"/><stop offset="1" stop-color="${warm}" stop-opacity="0"/></radialGradient></defs>`;
-  const eyes = eye(f, 1) + eye(f, -1);
+  const eyes = eye(f, 1, mood) + eye(f, -1, mood);
   const svg = `${head}${defs}<rect width="${PX}" height="${PX}" fill="${f.skin}"/>
     <ellipse cx="120" cy="356" rx="58" ry="34" fill="url(#blush)"/><ellipse cx="392" cy="356" rx="58" ry="34" fill="url(#blush)"/>
-    ${under}<path d="M250 352 q10 10 18 2 q-4 12 -14 10 Z" fill="${nose}" opacity=".8"/>${mouth(f)}${eyes}${glow}
+    ${under}<path d="M250 352 q10 10 18 2 q-4 12 -14 10 Z" fill="${nose}" opacity=".8"/>${mouth(f, mood)}${eyes}${glow}
     <rect width="24" height="24" fill="#fff"/></svg>`;
-  const mask = `${head}<rect width="${PX}" height="${PX}" fill="#000"/><g>${glow.replace(/(fill|stroke)="#[0-9a-f]{6}"/gi, '$1="#ffffff"')}</g>${f.lit ? eyes.replace(/(fill|stroke)="#[0-9a-f]{6}"/gi, '$1="#000000"').replace(/url\(#lit\)/g, '#ffffff') : ''}</svg>`;
+  const mask = `${head}<rect width="${PX}" height="${PX}" fill="#000"/><g>${glow.replace(/(fill|stroke)="#[0-9a-f]{6}"/gi, '$1="#ffffff"')}</g>${f.lit && mood !== 'shut' && mood !== 'pain' ? eyes.replace(/(fill|stroke)="#[0-9a-f]{6}"/gi, '$1="#000000"').replace(/url\(#lit\)/g, '#ffffff') : ''}</svg>`;
   const rgb = await sharp(Buffer.from(svg)).removeAlpha().raw().toBuffer();
   const own = await sharp(Buffer.from(mask)).removeAlpha().raw().toBuffer();
   const out = Buffer.alloc(PX * PX * 4);
@@ -174,7 +193,35 @@ export async function drawFace(f: Face): Promise<Buffer> {
     // never fully clear: some encoders drop the colour of invisible dots
     out[i * 4 + 3] = 255 - Math.round(own[i * 3]! * 0.9);
   }
-  return sharp(out, { raw: { width: PX, height: PX, channels: 4 } })
+  return out;
+}
+
+const RAW = { raw: { width: PX, height: PX, channels: 4 } } as const;
+
+/** The calm face, sharp enough for portraits. */
+export async function drawFace(f: Face): Promise<Buffer> {
+  return sharp(await draw(f, 'calm'), RAW)
     .webp({ quality: 90, alphaQuality: 80, effort: 4 })
     .toBuffer();
+}
+
+/** All moods in one picture for the client, two by two. */
+export async function drawMoods(f: Face): Promise<Buffer> {
+  const half = PX / 2;
+  const out = Buffer.alloc(PX * PX * 4);
+  for (const [i, mood] of MOODS.entries()) {
+    // colour and alpha are made smaller apart: alpha is no opacity here
+    const dots = await draw(f, mood);
+    const colour = await sharp(dots, RAW).removeAlpha().resize(half).raw().toBuffer();
+    const alpha = await sharp(dots, RAW).extractChannel(3).resize(half).raw().toBuffer();
+    for (let y = 0; y < half; y++) {
+      for (let x = 0; x < half; x++) {
+        const from = y * half + x;
+        const to = ((y + Math.floor(i / 2) * half) * PX + x + (i % 2) * half) * 4;
+        colour.copy(out, to, from * 3, from * 3 + 3);
+        out[to + 3] = alpha[from];
+      }
+    }
+  }
+  return sharp(out, RAW).webp({ quality: 88, alphaQuality: 80, effort: 6 }).toBuffer();
 }

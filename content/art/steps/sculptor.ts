@@ -22,8 +22,8 @@ export interface Sculpted {
 
 parentPort!.on('message', async ([name, look]: [string, AnyLook]) => {
   try {
-    const { glb, race, clips } = await buildCharacter(name, look);
-    const { fig, full } = convertFigure(await io.readBinary(glb), clips);
+    const { glb, race, clips, moods } = await buildCharacter(name, look);
+    const { fig, full } = convertFigure(await io.readBinary(glb), clips, moods);
     // packing takes longest, so each thread does its own
     parentPort!.postMessage({ name, race, glb, fig: pack(fig), full: pack(full) } satisfies Sculpted);
   } catch (error) {

@@ -12,7 +12,8 @@ varying vec4 v_Color;
 varying vec2 v_Texcoord; // place in the face picture
 varying float v_Far;
 uniform vec3 u_CameraPos;
-uniform float u_OutlineWidth;
+uniform float u_OutlineWidth, u_Time;
+uniform vec4 u_FigureState;
 uniform mat4 u_ViewProjection;
 #include "Lighting.glsl"
 #include "Place.glsl"
@@ -20,7 +21,11 @@ uniform mat4 u_ViewProjection;
 void main() {
   v_Color = vec4(a_Color.rgb * a_Color.rgb, a_Color.a); // stored as roots: finer steps in the dark
   v_Rest = a_Position;
-  v_Texcoord = a_Texcoord;
+  // four faces share the picture: calm, eyes shut, shouting, in pain; surfaces without drawing stay in their white corner
+  float blink = step(0.965, fract(u_Time * 0.23 + dot(WORLD[3].xz, vec2(0.37, 0.61))));
+  float mood = max(u_FigureState.w, blink);
+  vec2 cell = vec2(mod(mood, 2.0), floor(mood * 0.5)) * step(0.03, max(a_Texcoord.x, a_Texcoord.y));
+  v_Texcoord = (a_Texcoord + cell) * 0.5;
   mat4 place = WORLD * skinMatrix();
   vec3 world = (place * vec4(a_Position, 1.0)).xyz;
   v_Normal = normalize(mat3(place) * a_Normal);
@@ -42,7 +47,7 @@ varying vec2 v_Texcoord;
 varying float v_Far;
 uniform vec3 u_SunDirection, u_SunColor, u_ShadeColor, u_RimLightColor, u_RimLightDirection, u_CameraPos, u_FogColor;
 uniform float u_FogStart, u_FogRange;
-uniform vec4 u_FigureState; // white flash, crumbled away, petrified
+uniform vec4 u_FigureState; // white flash, crumbled away, petrified, mood of the face
 uniform sampler2D u_MainTex;
 
 float grain(vec3 p) { return fract(sin(dot(floor(p), vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
