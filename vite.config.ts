@@ -19,7 +19,9 @@ export const SCRIPTS = {
 /** What an operator sets stands in config/settings.json; without it the game talks to the local sandbox. */
 export function readSettings(): unknown {
   const file = ['config/settings.json', 'config/settings.example.json'].find(existsSync);
-  return file ? JSON.parse(readFileSync(file, 'utf8')) : {};
+  // explanations stay out of the page
+  const isKept = (key: string): boolean => !key.startsWith('//') && key !== 'required';
+  return file ? JSON.parse(readFileSync(file, 'utf8'), (key, value) => (isKept(key) ? value : undefined)) : {};
 }
 
 export default defineConfig({

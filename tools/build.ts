@@ -13,6 +13,7 @@ if (missing.length) {
   );
   process.exit(1);
 }
+if (own.test) console.warn('This build is for testers: anyone may sign in as any account.');
 
 await buildStale();
 rmSync('dist', { recursive: true, force: true });

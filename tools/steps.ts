@@ -63,7 +63,7 @@ const page: Step = {
 
 const versions: Step = {
   name: 'versions',
-  inputs: ['content/art/files', 'build/assets', 'build/site/js', 'tools/versions.ts'],
+  inputs: ['content/art/files', 'build/assets', 'build/site', 'tools/versions.ts'],
   outputs: ['build/nxupdate/filesVersion.data'],
   run: async () => (await import('./versions')).writeVersions(),
 };

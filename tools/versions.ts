@@ -2,40 +2,28 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { DataWriter } from './tables/DataWriter';
+import { writeVersionMap } from './tables/dataFiles';
 
 /** Folders of the content, and the path at which they are served. */
 const CONTENT = [
   ['content/art/files', 'assets'],
   ['build/assets', 'assets'],
   ['build/site/js', 'js'],
+  ['build/site/libs', 'libs'],
 ];
 
 export async function writeVersions(): Promise<void> {
-  const folders = new Map<string, Map<string, string>>();
+  const versions: Record<string, string> = {};
   const add = (folder: string, path: string): void => {
     for (const name of readdirSync(folder).sort()) {
       const file = join(folder, name);
       if (statSync(file).isDirectory()) add(file, `${path}/${name}`);
-      else {
-        const version = createHash('md5').update(readFileSync(file)).digest('hex').slice(0, 8);
-        folders.set(`${path}/`, (folders.get(`${path}/`) ?? new Map()).set(name, version));
-      }
+      else versions[`${path}/${name}`] = createHash('md5').update(readFileSync(file)).digest('hex').slice(0, 8);
     }
   };
   for (const [folder, path] of CONTENT) if (existsSync(folder!)) add(folder!, path!);
 
-  const writer = new DataWriter();
-  writer.u16(folders.size);
-  for (const [path, files] of folders) {
-    writer.u16(files.size);
-    writer.text(path);
-    for (const [name, version] of files) {
-      writer.text(name);
-      writer.text(version);
-    }
-  }
-  const list = writer.result();
+  const list = writeVersionMap(versions);
   mkdirSync('build/nxupdate', { recursive: true });
   writeFileSync('build/nxupdate/filesVersion.data', list);
   const filesVersion = createHash('md5').update(list).digest('hex').slice(0, 8);

@@ -1,19 +1,32 @@
 /** The page's first script: prepares the run parameters, then loads engine, interface and loader one after another. */
+import { contentVersion } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
-import { coverPage, loadScript, loadSingleScript, publishHelpers, showLogo } from './page';
+import { settings } from '#core/run/settings';
+import { fetchTestLogin } from '#core/run/testLogin';
+import { coverPage, fillBar, publishHelpers, showLogo } from './page';
 import { readQuery } from './readQuery';
-import { fetchDebugLogin, fillParameters, startRelease } from './runParameters';
+import { fillParameters, startRelease } from './runParameters';
+import { loadScript, loadSingleScript } from './scripts';
 
 page.params ??= {};
 page.urlParams ??= {};
 const { params, urlParams } = page;
 
-function prepare(): void {
+function titleOf(given: unknown): string {
+  try {
+    return decodeURIComponent(String(given ?? ''));
+  } catch {
+    return String(given);
+  }
+}
+
+function prepare(stamp?: string): void {
+  if (stamp) urlParams.fileVersion = `${urlParams.fileVersion}.${stamp}`;
   fillParameters(params, urlParams, location);
-  if (params.isDebug) void fetchDebugLogin(params);
-  else startRelease(params);
+  if (!params.isDebug) startRelease(params);
+  else if (settings.test) fetchTestLogin(String(params.accid)).catch(() => alert('flag.php连接失败了'));
   showLogo(`${params.preloadUrl}login/unpack/entryBg.png?v=${params.fileVersion}`);
-  document.title = String(urlParams.title || params.gameName || document.title);
+  document.title = titleOf(urlParams.title) || String(params.gameName || document.title);
   if (!params.isDebug) console.log = () => {};
 }
 
@@ -21,12 +34,14 @@ function prepare(): void {
 if (!page.hasloadVersion) {
   page.hasloadVersion = true;
   page.screenOrientation = 'portrait';
-  Object.assign(urlParams, readQuery(page.OPEN_DATA?.appurl ?? location.href));
+  Object.assign(urlParams, settings.test?.parameters, readQuery(page.OPEN_DATA?.appurl ?? location.href));
   Object.assign(params, { hasload: true, fileVersion: '1000466', startTime: urlParams.startTime ?? Date.now() });
   coverPage();
   publishHelpers();
-  loadSingleScript(`platform.js?v=${params.startTime}`, () => {
-    prepare();
+  setTimeout(fillBar, 100);
+  const stamp = contentVersion();
+  loadSingleScript(`platform.js?v=${params.startTime}`, async () => {
+    prepare(await stamp);
     loadScript([params.libsCode, params.nxlib, params.fgui, params.loadingRoot] as string[]);
   });
 }

@@ -1,13 +1,11 @@
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
+import { recover } from '#loader/recover';
+import { loadScript, loadSingleScript } from './scripts';
 
 const LAYERS = { overlay: 'outLoadingLayer', inner: 'loadingLayer', holder: 'logoDiv', logo: 'logoCon' };
-/** Storage key of the last reload after an error. */
-const RELOADED = 'reloadedAt';
-/** Milliseconds within which a page that failed again is left standing instead of being loaded without end. */
-const RELOAD_PAUSE = 20_000;
 
-/** The white layer with the logo that covers the page until the loader has something to show. */
+/** The white layer with the logo that covers the page until the loader has something to show. A page may bring its own. */
 export function coverPage(): void {
   if (document.getElementById(LAYERS.overlay)) return;
   const layer = (id: string, style: string, parent: HTMLElement): HTMLElement => {
@@ -31,46 +29,22 @@ export function coverPage(): void {
   );
 }
 
+/** Fills the bar of a page that has one, in about the time that the scripts take. */
+export function fillBar(): void {
+  const bar = document.getElementById('loadingBar');
+  if (bar) Object.assign(bar.style, { transition: 'all 8s ease-in-out', transform: 'scale(1)' });
+}
+
 export function showLogo(address: string): void {
   const logo = document.getElementById(LAYERS.logo);
   if (logo) logo.style.backgroundImage = `url("${encodeURI(address)}")`;
 }
 
-/** Runs one script. It stays out of the page's markup once it has run. */
-export function loadSingleScript(address: string, done?: () => void): void {
-  page.logMsg?.(`开始加载脚本${address}`);
-  const script = document.createElement('script');
-  script.type = 'module';
-  script.src = address;
-  script.onload = () => {
-    script.remove();
-    page.logMsg?.(`加载脚本完成${address}`);
-    done?.();
-  };
-  script.onerror = () => {
-    script.remove();
-    // a script that is lost on the way would leave the player before a bar that never moves
-    setTimeout(() => loadSingleScript(address, done), 2000);
-  };
-  document.body.appendChild(script);
-}
-
-export function loadScript(addresses: string[], done?: () => void): void {
-  const [first, ...rest] = addresses;
-  if (first === undefined) done?.();
-  else loadSingleScript(first, () => loadScript(rest, done));
-}
-
+/** In force until the loader brings its own reports. */
 function failed(message: unknown, _source?: string, _line?: number, _column?: number, error?: unknown): void {
   const detail = (error as Error | undefined)?.stack ?? (error ? String(error) : '');
-  if (Paramas.isDebug) {
-    alert(`游戏出现异常：${message}\n${detail}`);
-    return;
-  }
-  const last = Number(sessionStorage.getItem(RELOADED) ?? 0);
-  if (Date.now() - last < RELOAD_PAUSE) return;
-  sessionStorage.setItem(RELOADED, String(Date.now()));
-  location.reload();
+  if (Paramas.isDebug) alert(`游戏出现异常：${message}\n${detail}`);
+  else recover();
 }
 
 export function publishHelpers(): void {

@@ -1,12 +1,14 @@
 import type { RunParameters } from '#core/run/globals';
 
-/** The names and values after the "?" of an address, as they stand there; "true" and "false" become switches. */
+/**
+ * The names and values after the "?" of an address. They stay as they stand there, percent signs included, since they
+ * are handed on inside other addresses; only "true" and "false" become switches.
+ */
 export function readQuery(address: string): RunParameters {
   const values: RunParameters = {};
-  const start = address.indexOf('?');
-  if (start < 0) return values;
-  for (const piece of address.slice(start + 1).split('&')) {
-    const [key, value] = piece.split('=');
+  const [, query = ''] = /^[^?#]*\?([^#]*)/.exec(address) ?? [];
+  for (const piece of query.split('&')) {
+    const [, key, value] = /^([^=]+)(?:=(.*))?$/s.exec(piece) ?? [];
     if (key) values[key] = value === 'true' ? true : value === 'false' ? false : value;
   }
   return values;

@@ -94,6 +94,8 @@ export function fillParameters(
 ): void {
   const { fileVersion, startTime } = params;
   Object.assign(params, defaults(), { fileVersion, startTime }, given);
+  // a link must not lead a player to a stranger's server
+  if (!settings.test && !settings.loginHosts.includes(String(params.host))) params.host = '';
   Object.assign(params, computed(params, at));
 }
 
@@ -105,29 +107,9 @@ export function startRelease(params: RunParameters): void {
   Object.assign(params, { getCheckCodeTime: Date.now(), VEL_EVENTS: events });
   addEventListener('VEL_QN', (event) => {
     const { data } = event as unknown as { data: PublisherEvent };
+    // the rest of it may hold the player's token
+    page.logMsg?.(`VEL_QN ${data.action}`);
     events.push(data);
     Paramas.get<(event: PublisherEvent) => void>('QN_EventHandle')?.(data);
   });
-}
-
-/** Debug runs have no publisher: the server beside the page signs them in. */
-export async function fetchDebugLogin(params: RunParameters): Promise<void> {
-  const time = Math.floor(Date.now() / 1000);
-  const { accid, qn_game_channel_id: channel = '', server_id: server } = params;
-  try {
-    const answer = await fetch(`flag.php?user_id=${accid}&game_channel_id=${channel}&time=${time}&server_id=${server}`);
-    const [mine, servers] = (await answer.text()).split('|');
-    Object.assign(params, {
-      my_sign: mine,
-      server_sign: servers,
-      qn_token: 'debug',
-      qn_game_id: settings.gameId,
-      qn_channel_id: 'test',
-      qn_game_channel_id: channel,
-      qn_time: time,
-      notSendPhp: true,
-    });
-  } catch {
-    alert('flag.php连接失败了');
-  }
 }

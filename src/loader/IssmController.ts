@@ -1,8 +1,5 @@
-import { md5 } from '@noble/hashes/legacy.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { Paramas } from '#core/run/Paramas';
-import { settings } from '#core/run/settings';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
@@ -11,6 +8,7 @@ import { IssmCache } from './IssmCache';
 import { issmAlert, issmAlertView, issmNameView } from './issmViews';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { type Certification, runtime } from './publisher';
+import { sign } from './sign';
 
 export enum EIDCardStatus {
   EIDCardStatus_Unknow = 0,
@@ -94,16 +92,14 @@ export class IssmController {
     }
   }
 
-  /** Requests carry the digest of their moment and the key that client and back end share. */
   private async ask(address: string, values: Record<string, string>): Promise<Answer | null> {
     const ts = String(Date.now());
-    const sign = bytesToHex(md5(utf8ToBytes(ts + settings.signKey)));
     const all = {
       game_channel_id: Paramas.text('qn_game_channel_id'),
       user_id: Paramas.text('accid'),
       ...values,
       ts,
-      sign,
+      sign: sign(ts),
       ...(this.isStrict ? { strict: '2' } : {}),
     };
     const query = Object.entries(all).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);

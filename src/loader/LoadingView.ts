@@ -6,7 +6,7 @@ import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { openScreen } from './panels';
 import { showFigures } from './showFigures';
 
-/** What the player sees while something loads: one line of text and a bar. */
+/** What the player sees while something loads: what it is, a bar, and some advice. */
 export class LoadingView {
   readonly view = openScreen<Fields>('LoadingView');
   private tips = '';
@@ -17,15 +17,23 @@ export class LoadingView {
     this.view.tips.text = '';
     showFigures(this.view);
     loaderEvents.on(LoaderEvent.Tips, this, this.showTips);
+    loaderEvents.on(LoaderEvent.Hint, this, this.showHint);
     loaderEvents.on(LoaderEvent.Progress, this, this.updateBar);
   }
   set visible(visible: boolean) {
     this.view.visible = visible;
   }
+  /** Above the layers that the game has opened meanwhile. */
+  toFront(): void {
+    this.view.parent?.addChild(this.view);
+  }
 
   private showTips(tips = ''): void {
     this.tips = tips;
     this.view.tips.text = tips;
+  }
+  private showHint(hint: string): void {
+    this.view.hint.text = hint;
   }
   private updateBar(loaded: number, total: number): void {
     const share = total > 0 ? (loaded / total) * 100 : 0;

@@ -23,7 +23,7 @@ export class LoginView {
     const pictures = `${Paramas.text('preloadUrl')}login/unpack/`;
     view.bg.url = `${pictures}selectServerBg.jpg`;
     if (!Paramas.get('noLogo')) view.logo.url = `${pictures}logo.png`;
-    view.changeServerBtn.parent!.on('click', this, this.changeServer);
+    view.serverBtn.on('click', this, this.changeServer);
     view.loginBtn.on('click', this, this.login);
     view.gongGaoBtn.on('click', GongGaoController, GongGaoController.showNotice);
     showFigures(view);

@@ -1,15 +1,18 @@
 import { page } from '#core/run/globals';
+import { Paramas } from '#core/run/Paramas';
 import { type LoadKind, loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
+import { scriptAddress } from './assetAddress';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 
 export interface GroupItem {
   url: string;
-  type: LoadKind | 'script';
+  /** Our own scripts are modules; a script is somebody else's. */
+  type: LoadKind | 'module' | 'script';
   tips?: string;
 }
 export interface Group {
-  /** Taken from the end: the last one loads first. */
+  /** Taken from the end: the last one comes first. */
   list: GroupItem[];
   /** Runs once with the data of the item that came last. */
   caller?: (data?: unknown) => void;
@@ -20,21 +23,23 @@ export interface Group {
   tips?: string;
 }
 
-/** Loads the start's files one after another, group by group, and tells the loading screen how far it is. */
+/** Takes the start's files one after another, group by group, and tells the loading screen how far it is. */
 export class NxLoader {
   static readonly instance = new NxLoader();
   private loadList: Group[] = [];
   private curGrop?: Group;
   private isLoading = false;
+  /** Groups since the last `clear`; the one in progress counts by its items. */
   private maxCount = 0;
   private curLoadedCount = 0;
+  private groupSize = 0;
 
   add(group: Group): void {
     this.loadList.push(group);
-    this.maxCount += Math.max(1, group.list.length);
+    this.maxCount++;
   }
   clear(): void {
-    this.maxCount = 0;
+    this.maxCount = this.loadList.length;
     this.curLoadedCount = 0;
     this.isLoading = false;
   }
@@ -45,41 +50,52 @@ export class NxLoader {
 
   next(): void {
     if (this.isLoading) return;
-    if (!this.curGrop) {
-      this.curGrop = this.loadList.shift();
-      if (!this.curGrop) return;
-      const { list, tips = '', addFn } = this.curGrop;
-      const planned = Math.max(1, list.length);
-      loaderEvents.event(LoaderEvent.Tips, tips);
-      addFn?.(this.curGrop);
-      this.maxCount += Math.max(1, list.length) - planned;
-      this.tellProgress();
-    }
+    const group = this.curGrop ?? this.begin();
+    if (!group) return;
     this.isLoading = true;
-    const item = this.curGrop.list.pop();
+    const item = group.list.pop();
     if (!item) {
       this.onLoaded();
       return;
     }
-    loaderEvents.event(LoaderEvent.Tips, item.tips ?? '');
-    if (item.type === 'script') page.loadSingleScript(loader.formatURL(item.url), () => this.onLoaded());
+    this.tell(item.tips);
+    if (item.type === 'module') page.loadSingleScript(scriptAddress(item.url), () => this.onLoaded());
+    else if (item.type === 'script') page.loadSingleScript(item.url, () => this.onLoaded(), false);
     else void loader.load(item.url, item.type, 0).then((data) => this.onLoaded(data));
   }
 
+  private begin(): Group | undefined {
+    const group = this.loadList.shift();
+    if (!group) return undefined;
+    this.curGrop = group;
+    this.tell(group.tips);
+    group.addFn?.(group);
+    this.groupSize = group.list.length;
+    // files travel side by side, though each waits for its turn
+    for (const { url, type } of group.list) if (type !== 'module' && type !== 'script') void loader.load(url, type, 0);
+    this.tellProgress();
+    return group;
+  }
   private onLoaded(data?: unknown): void {
     const group = this.curGrop;
     if (!group) return;
     this.isLoading = false;
-    this.curLoadedCount++;
     if (group.list.length) this.next();
     else {
       this.curGrop = undefined;
+      this.curLoadedCount++;
       group.caller?.(data);
       if (!group.stop) this.next();
     }
     this.tellProgress();
   }
+
+  /** Builds under review don't say what they load. */
+  private tell(tips = ''): void {
+    loaderEvents.event(LoaderEvent.Tips, Paramas.isIOSAudit ? '' : tips);
+  }
   private tellProgress(): void {
-    loaderEvents.event(LoaderEvent.Progress, this.curLoadedCount, this.maxCount);
+    const begun = this.curGrop && this.groupSize ? 1 - (this.curGrop.list.length + 1) / this.groupSize : 0;
+    loaderEvents.event(LoaderEvent.Progress, this.curLoadedCount + Math.max(0, begun), this.maxCount);
   }
 }

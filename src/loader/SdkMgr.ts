@@ -5,6 +5,7 @@ import { settings } from '#core/run/settings';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { pageAlert } from './pageAlert';
 import { runtime } from './publisher';
+import { recover } from './recover';
 
 const PATIENCE = 10_000;
 /** Operator whose host page handles logouts itself. */
@@ -113,7 +114,7 @@ export class SdkMgr {
     sdk.h5_logout?.({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, () => this.refleshWeb());
   }
   refleshWeb(): void {
-    setTimeout(() => location.reload(), 1000);
+    setTimeout(recover, 1000);
   }
 
   private QN_EventHander(event?: PublisherEvent): void {

@@ -1,5 +1,5 @@
 import { Paramas } from '#core/run/Paramas';
-import { settings } from '#core/run/settings';
+import { fetchTestLogin } from '#core/run/testLogin';
 import type { UserLoginView as Fields } from '#ui/fields/Login';
 import { ChosenServer } from './ChosenServer';
 import { pageAlert } from './pageAlert';
@@ -34,27 +34,9 @@ export class UserLogivView {
     this.done();
   }
   private async makeFlag(account: string): Promise<void> {
-    const time = Math.floor(Date.now() / 1000);
-    const values = [
-      `user_id=${encodeURIComponent(account)}`,
-      `game_channel_id=${Paramas.text('qn_game_channel_id')}`,
-      `time=${time}`,
-      `server_id=${Paramas.text('server_id')}`,
-    ];
     try {
-      const answer = await fetch(`flag.php?${values.join('&')}`);
-      if (!answer.ok) throw new Error(String(answer.status));
-      const [mine = '', servers = ''] = (await answer.text()).split('|');
-      Object.assign(Paramas.all, {
-        my_sign: mine,
-        server_sign: servers,
-        qn_token: 'qorun',
-        qn_game_id: settings.gameId,
-        qn_channel_id: 'test',
-        qn_time: time,
-        notSendPhp: true,
-      });
-      if (ChosenServer.selectData) ChosenServer.selectData.flag = servers;
+      const ticket = await fetchTestLogin(account);
+      if (ChosenServer.selectData) ChosenServer.selectData.flag = ticket;
     } catch {
       pageAlert.show('flag.php连接失败了');
     }

@@ -16,6 +16,14 @@ export function assetAddress(url: string): string {
   return `${base}?v=${versions.map?.[url.slice(0, name)]?.[url.slice(name)] ?? version}`;
 }
 
+/**
+ * Scripts come from beside the page, whichever server's content is played: they share parts with those that run
+ * already, and from another folder these parts would run a second time.
+ */
+export function scriptAddress(url: string): string {
+  return Paramas.get('isNative') ? url : `${url}?v=${Paramas.text('fileVersion')}`;
+}
+
 /** The chosen server's content lies in a folder of its own. */
 export function setServerUrl(url: string): void {
   Paramas.set('serverUrl', url);

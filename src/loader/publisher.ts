@@ -22,6 +22,10 @@ export interface Certification {
 export const runtime = (): PublisherRuntime | undefined =>
   (globalThis as { VelInterRuntime?: PublisherRuntime }).VelInterRuntime;
 
+/** Some hosts show a bar of their own. */
+export const korvaSdk = (): { loadingProgress?(percent: number): void } | undefined =>
+  (globalThis as { korvaSdk?: { loadingProgress?(percent: number): void } }).korvaSdk;
+
 /** Reports a step of the player to the publisher, which listens on the page. */
 export function reportToPublisher(report: { action: string; base_data: unknown; extend_data: unknown }): void {
   dispatchEvent(Object.assign(new Event('VEL_QN_ANALYSIS_FROM_CP'), { data: report }));

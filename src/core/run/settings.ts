@@ -11,8 +11,19 @@ export interface Settings {
   gameId: string;
   logoutChannel: string;
   shareText: string;
+  /** Login servers that a page's address may name. */
+  loginHosts: string[];
+  /** Absent in builds for players. */
+  test?: TestSettings;
   platforms: Record<string, Record<string, unknown>>;
   channels: Record<string, Record<string, unknown>>;
+}
+
+export interface TestSettings {
+  /** Stands in for the publisher's token. */
+  token: string;
+  /** Run parameters that hold unless the page's address says otherwise. */
+  parameters: Record<string, unknown>;
 }
 
 export const settings: Settings = {
@@ -25,6 +36,7 @@ export const settings: Settings = {
   gameId: '',
   logoutChannel: '',
   shareText: '',
+  loginHosts: [],
   platforms: {},
   channels: {},
   ...(typeof __SETTINGS__ === 'undefined' ? {} : __SETTINGS__),

@@ -1,0 +1,34 @@
+import { page } from '#core/run/globals';
+import { recover } from '#loader/recover';
+
+/** Milliseconds before each further try. */
+const PAUSES = [500, 1500, 4000];
+
+/** Runs one script and tells when it has run. Ours are modules; those of others run as they were written. */
+export function loadSingleScript(address: string, done?: () => void, isModule = true, tries = 0): void {
+  page.logMsg?.(`开始加载脚本${address}`);
+  const script = document.createElement('script');
+  if (isModule) script.type = 'module';
+  script.async = false;
+  script.src = address;
+  script.onload = () => {
+    script.remove();
+    page.logMsg?.(`加载脚本完成${address}`);
+    done?.();
+  };
+  script.onerror = () => {
+    script.remove();
+    const pause = PAUSES[tries];
+    // some browsers remember a module that failed, and only a new page asks for it again
+    if (pause === undefined) recover();
+    else setTimeout(() => loadSingleScript(address, done, isModule, tries + 1), pause);
+  };
+  document.body.appendChild(script);
+}
+
+/** Runs scripts strictly one after another. */
+export function loadScript(addresses: string[], done?: () => void): void {
+  const [first, ...rest] = addresses;
+  if (first === undefined) done?.();
+  else loadSingleScript(first, () => loadScript(rest, done));
+}

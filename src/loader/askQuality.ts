@@ -1,0 +1,27 @@
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { page } from '#core/run/globals';
+import { Paramas } from '#core/run/Paramas';
+import { PhpPoint } from '#core/run/PhpPoint';
+import { DeviceUtil } from './DeviceUtil';
+import { sign } from './sign';
+
+/** Present once the player has chosen a quality. */
+const CHOSEN = '_settingQuality';
+
+/** The operator knows which phones are too slow for the full picture; the player's own choice comes first. */
+export async function askQuality(): Promise<void> {
+  if (Paramas.isDebug || Paramas.isPC || LocalStorageUtil.isExists(CHOSEN)) return;
+  const device = DeviceUtil.model;
+  const ts = String(Date.now());
+  const address = Paramas.text('checkLFD');
+  page.logMsg?.(`请求资源品质 ${address}`);
+  try {
+    const query = new URLSearchParams({ device, ts, sign: sign(device, ts) });
+    const answer = await fetch(`${address}?${query}`);
+    const { code, isLFD } = (await answer.json()) as { code: number; isLFD?: boolean };
+    if (code === 0) page.nxLowQuality = !!isLFD;
+    else PhpPoint.logError('获取资源品质失败');
+  } catch (error) {
+    PhpPoint.logError(`获取资源品质失败 ${error}`);
+  }
+}

@@ -1,0 +1,50 @@
+import { page } from '#core/run/globals';
+
+/** Where this visit keeps the moments at which the page restarted by itself. */
+const RESTARTS = 'restarts';
+const MOST = 3;
+const WITHIN = 120_000;
+
+/** After an error that leaves nothing to play: starts the page anew, but not for ever. */
+export function recover(): void {
+  if (mayRestart()) location.reload();
+  else askToReload();
+}
+
+function mayRestart(): boolean {
+  try {
+    const before = JSON.parse(sessionStorage.getItem(RESTARTS) ?? '[]') as number[];
+    const recent = before.filter((time) => Date.now() - time < WITHIN);
+    if (recent.length >= MOST) return false;
+    sessionStorage.setItem(RESTARTS, JSON.stringify([...recent, Date.now()]));
+    return true;
+  } catch {
+    // without storage nothing could end the restarts
+    return false;
+  }
+}
+
+const BOX =
+  'position:fixed;left:50%;top:50%;width:310px;height:232px;transform:translate(-50%,-50%);z-index:10001;border-radius:14px;' +
+  'background:#14203a;border:1px solid #4c6ea8;box-shadow:0 12px 48px #000c;color:#dbe7ff;font:15px/1.7 sans-serif;text-align:center';
+const TEXT = 'margin:48px 34px 26px;white-space:pre-line';
+const BUTTON =
+  'width:120px;height:38px;border:0;border-radius:19px;background:linear-gradient(#ffe39a,#e9a93c);color:#4a2a06;font:bold 16px sans-serif';
+
+/** Stands on the page itself, once: the game's own drawing may be what broke. */
+export function askToReload(): void {
+  if (document.getElementById('reloadView')) return;
+  const box = document.createElement('div');
+  box.id = 'reloadView';
+  box.style.cssText = BOX;
+  const text = document.createElement('p');
+  text.style.cssText = TEXT;
+  text.textContent = '很抱歉出错了,点击确定重启游戏\n如无法解决，您可通过客服反馈，我们将第一时间解决!';
+  const button = document.createElement('button');
+  button.style.cssText = BUTTON;
+  button.textContent = '确定';
+  button.onclick = () => location.reload();
+  box.append(text, button);
+  document.body.appendChild(box);
+  page.removeLoading?.();
+}
