@@ -2,17 +2,18 @@ import { ConfigMap } from '#core/config/ConfigMap';
 import { ConfigParse } from '#core/config/ConfigParse';
 import type { TableHandle } from '#core/config/TableHandle';
 import { itemEquipTable } from '#core/tables/t_item_equip';
-import { type TableData, writeTables } from '../tools/tables/dataFiles';
-import { rowsOf, schemas } from '../tools/tables/schema';
+import { writeTables } from '../tools/tables/dataFiles';
+import { Rows } from '../tools/tables/Rows';
+import { readTables, type TableData } from '../tools/tables/schema';
 import type { Measure } from './measure';
 
 const FILE_SIZE = 5e6;
 const LOOKUPS = 1e6;
 const ROUNDS = 15;
 
-const tables: TableData[] = Object.entries(schemas)
-  .filter(([, schema]) => !schema.client)
-  .map(([name, schema]) => ({ name, schema, rows: rowsOf(name) }));
+const sources = readTables();
+const rows = new Rows(sources);
+const tables = sources.filter(({ client }) => !client).map((table) => ({ ...table, rows: rows.of(table.name) }));
 
 /** Both ways take turns, so that other work on the machine meets both; the medians count. */
 function compare(ours: (round: number) => unknown, peer: (round: number) => unknown): { ours: number; peer: number } {
@@ -39,7 +40,7 @@ function fullFile(): { bytes: Uint8Array; json: string } {
 
 async function open(): Promise<{ ours: number; peer: number }> {
   const { bytes, json } = fullFile();
-  const id = itemEquipId(0);
+  const id = rows.of('t_item_equip')[0]!.id as number;
   return compare(
     (round) => {
       ConfigParse.open(`round ${round}`, bytes);
@@ -54,8 +55,8 @@ async function open(): Promise<{ ours: number; peer: number }> {
 
 async function lookup(): Promise<{ ours: number; peer: number }> {
   ConfigParse.open('preloadData', writeTables(tables));
-  const rows = new Map(itemEquipTable.all().map((row) => [row.id, row]));
-  const ids = [...rows.keys()];
+  const known = new Map(itemEquipTable.all().map((row) => [row.id, row]));
+  const ids = [...known.keys()];
   const order = Uint32Array.from({ length: LOOKUPS }, (_, i) => ids[(i * 7919) % ids.length]!);
   const sum = (find: (id: number) => { color: number } | undefined): number => {
     let colours = 0;
@@ -64,12 +65,8 @@ async function lookup(): Promise<{ ours: number; peer: number }> {
   };
   return compare(
     () => sum((id) => itemEquipTable.get(id)),
-    () => sum((id) => rows.get(id)),
+    () => sum((id) => known.get(id)),
   );
-}
-
-function itemEquipId(place: number): number {
-  return tables.find(({ name }) => name === 't_item_equip')!.rows[place]!.id as number;
 }
 
 export const measures: Measure[] = [

@@ -1,34 +1,49 @@
 /** `content/tables` to the compressed files that the game loads, and the typed rows by which it reads them. */
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { zlibSync } from 'fflate';
-import { clientEntry, type TableData, writeClientConfig, writeTables } from './dataFiles';
-import { rowType } from './rowTypes';
-import { type Cell, type RowData, rowsOf, schemas } from './schema';
+import { clientEntry, writeClientConfig, writeTables } from './dataFiles';
+import { Rows } from './Rows';
+import { entryType, rowType } from './rowTypes';
+import { readTables } from './schema';
 
 const DATA = 'build/assets/data/zip';
 const TYPES = 'src/core/tables';
+const PRELOADED = 'preloadData';
 
 export async function buildTables(): Promise<void> {
-  for (const folder of [DATA, TYPES]) {
-    rmSync(folder, { recursive: true, force: true });
-    mkdirSync(folder, { recursive: true });
-  }
-  const tables: TableData[] = [];
-  const entries: Record<string, Cell> = { language: {} };
-  for (const [name, schema] of Object.entries(schemas)) {
-    const rows = rowsOf(name);
-    if (schema.client) entries[name] = clientEntry(rows);
-    else {
-      tables.push({ name, schema, rows });
-      writeFileSync(`${TYPES}/${name}.ts`, rowType(name, schema, rows));
-    }
-  }
-  const write = (name: string, plain: Uint8Array): void =>
-    writeFileSync(`${DATA}/${name}.data`, zlibSync(plain, { level: 9 }));
-  write('clientCfg', writeClientConfig(entries));
-  const split = rowsOf('splitConfig') as (RowData & { dataName: string; cfgs: string[] })[];
+  const sources = readTables();
+  const rows = new Rows(sources);
+  const whole = sources.map((table) => ({ ...table, rows: rows.of(table.name) }));
+  const tables = whole.filter(({ client }) => !client);
+  const entries = whole.filter(({ client }) => client);
+
+  const split = rows.of('splitConfig') as { dataName: string; cfgs: string[] }[];
   const placed = new Map(split.flatMap(({ dataName, cfgs }) => cfgs.map((name) => [name, dataName])));
-  for (const file of ['preloadData', ...split.map(({ dataName }) => dataName)]) {
-    write(file, writeTables(tables.filter(({ name }) => (placed.get(name) ?? 'preloadData') === file)));
+  const pack = (plain: Uint8Array): Uint8Array => zlibSync(plain, { level: 9 });
+  writeFolder(DATA, {
+    'clientCfg.data': pack(writeClientConfig(Object.fromEntries(entries.map((e) => [e.name, clientEntry(e.rows)])))),
+    ...Object.fromEntries(
+      [PRELOADED, ...split.map(({ dataName }) => dataName)].map((file) => [
+        `${file}.data`,
+        pack(writeTables(tables.filter(({ name }) => (placed.get(name) ?? PRELOADED) === file))),
+      ]),
+    ),
+  });
+  writeFolder(TYPES, {
+    ...Object.fromEntries(tables.map((table) => [`${table.name}.ts`, rowType(table)])),
+    ...Object.fromEntries(
+      entries.filter((entry) => entry.rows.length).map((entry) => [`${entry.name}.ts`, entryType(entry)]),
+    ),
+  });
+}
+
+/** Leaves files alone that are right already, so that a running game reloads nothing needlessly. */
+function writeFolder(folder: string, files: Record<string, string | Uint8Array>): void {
+  mkdirSync(folder, { recursive: true });
+  for (const name of readdirSync(folder)) if (!(name in files)) rmSync(join(folder, name), { recursive: true });
+  for (const [name, content] of Object.entries(files)) {
+    const path = join(folder, name);
+    if (!existsSync(path) || !readFileSync(path).equals(Buffer.from(content as string))) writeFileSync(path, content);
   }
 }

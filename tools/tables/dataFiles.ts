@@ -1,12 +1,6 @@
 /** The plain contents of the data files: tables with their keys, the client configuration, the version map. */
 import { DataWriter, Texts } from './DataWriter';
-import type { Cell, Column, RowData, Schema } from './schema';
-
-export interface TableData {
-  name: string;
-  schema: Schema;
-  rows: RowData[];
-}
+import type { Cell, Column, RowData, Schema, TableData } from './schema';
 
 const USUAL: Record<Column['type'], Cell> = { int: 0, number: 0, text: '', bool: false, list: [], any: null };
 
@@ -49,24 +43,25 @@ export function writeTables(tables: TableData[]): Uint8Array {
   return out.result();
 }
 
-function writeTable(out: DataWriter, { name, schema, rows }: TableData): number {
+function writeTable(out: DataWriter, table: TableData): number {
+  const { name, rows } = table;
   const texts = new Texts();
   const block = out.pos;
   out.u32(block + 8);
   out.u32(0); // place of the header
   const places = rows.map((row) => {
     const place = out.pos;
-    out.value(cellsOf(schema, row), texts);
+    out.value(cellsOf(table, row), texts);
     return place;
   });
   const usual = out.pos;
   const columns: Cell[] = [];
-  for (const { n, type } of schema.columns) columns[n] = USUAL[type];
+  for (const { n, type } of table.columns) columns[n] = USUAL[type];
   out.value(
     Array.from(columns, (cell) => cell ?? null),
     texts,
   );
-  const keys = (schema.keys?.length ? schema.keys : [[]]).map((path) => {
+  const keys = (table.keys?.length ? table.keys : [[]]).map((path) => {
     const place = out.pos;
     out.value(indexOf(path, rows, places), texts);
     return { depth: Math.max(1, path.length), place };
@@ -90,10 +85,10 @@ function writeTable(out: DataWriter, { name, schema, rows }: TableData): number 
   return block;
 }
 
-/** Entries keyed by a text become maps, others lists; an entry with a single value is that value. */
+/** Rows with a key become a map, others a list; a row with a single value is that value. */
 export function clientEntry(rows: RowData[]): Cell {
   const bare = ({ key: _, ...rest }: RowData): Cell => (Object.keys(rest).join() === 'value' ? rest.value! : rest);
-  if (!rows.some((row) => 'key' in row)) return rows.map(bare);
+  if (rows.length && !('key' in rows[0]!)) return rows.map(bare);
   return Object.fromEntries(rows.map((row) => [String(row.key), bare(row)]));
 }
 
@@ -112,7 +107,7 @@ export function writeClientConfig(entries: Record<string, Cell>): Uint8Array {
 }
 
 /** The version of every file, by folder: what stands behind its address. */
-export function writeVersions(files: Record<string, string>): Uint8Array {
+export function writeVersionMap(files: Record<string, string>): Uint8Array {
   const folders = new Map<string, [string, string][]>();
   for (const [path, version] of Object.entries(files)) {
     const cut = path.lastIndexOf('/') + 1;

@@ -1,52 +1,87 @@
 /** Writes a class for the rows of each table, with a name and a type for every column. */
-import type { Cell, Column, RowData, Schema } from './schema';
+import { clientEntry } from './dataFiles';
+import type { Cell, Column, TableData } from './schema';
 
+const HEADER = "// Written by `npm run generate` from the tables' columns. Do not edit.\n";
+
+/** `t_hero_star` is HeroStar. */
 const pascal = (table: string): string =>
   table
-    .replace(/^t_/, '')
+    .replace(/^[tcv]_/, '')
     .split('_')
     .map((word) => word[0]!.toUpperCase() + word.slice(1))
     .join('');
+const camel = (name: string): string => name[0]!.toLowerCase() + name.slice(1);
 
-/** The type of what a column really holds, for lists within lists. */
-function typeOfCell(value: Cell): string {
-  if (!Array.isArray(value)) return value === null ? 'null' : typeof value;
-  const inner = [...new Set(value.map(typeOfCell))];
-  if (!inner.length) return '';
-  return `${inner.length > 1 ? `(${inner.join(' | ')})` : inner[0]}[]`;
+/** The type of everything that a column or entry really holds. */
+function typeOfAll(cells: Cell[]): string {
+  const lists = cells.filter(Array.isArray);
+  const records = cells.filter((cell) => typeof cell === 'object' && cell !== null && !Array.isArray(cell));
+  const types = new Set<string>();
+  for (const cell of cells) if (cell !== null && typeof cell !== 'object' && cell !== undefined) types.add(typeof cell);
+  if (lists.length) {
+    const inner = typeOfAll(lists.flat());
+    types.add(inner.includes('|') ? `(${inner})[]` : `${inner}[]`);
+  }
+  if (records.length) {
+    const names = [...new Set(records.flatMap((record) => Object.keys(record as object)))];
+    const members = names.map((name) => {
+      const values = records.map((record) => (record as Record<string, Cell>)[name]);
+      return `${name}${values.includes(undefined) ? '?' : ''}: ${typeOfAll(values)}`;
+    });
+    types.add(`{ ${members.join('; ')} }`);
+  }
+  return [...types].join(' | ') || 'unknown';
 }
 
-function typeOf({ type, name }: Column, rows: RowData[]): string {
+function typeOf({ type, name }: Column, { rows }: TableData): string {
   if (type === 'int' || type === 'number') return 'number';
   if (type === 'text') return 'string';
   if (type === 'bool') return 'boolean';
-  const found = [...new Set(rows.map((row) => typeOfCell(row[name] ?? [])).filter(Boolean))];
-  return found.length === 1 ? found[0]! : 'unknown[]';
+  const found = typeOfAll(rows.map((row) => row[name]));
+  return found === 'unknown' && type === 'list' ? 'unknown[]' : found;
 }
 
 function getter(column: Column, type: string): string {
   const cell = `this[${column.n}]`;
+  // fractions travel as texts
   if (column.type === 'number') return `Number(${cell})`;
   if (column.type === 'bool') return `!!${cell}`;
-  return `${cell} as ${type}`;
+  return type === 'unknown' ? cell : `${cell} as ${type}`;
 }
 
-export function rowType(table: string, schema: Schema, rows: RowData[]): string {
-  const name = pascal(table);
-  const members = schema.columns.map((column) => {
-    const type = typeOf(column, rows);
-    const comment = column.what ? `  /** ${column.what.replace(/\*\//g, '* /')} */\n` : '';
-    return `${comment}  get ${column.name}(): ${type} {\n    return ${getter(column, type)};\n  }\n`;
+function comment({ what, values }: Column): string {
+  const list = Object.entries(values ?? {}).map(([value, meaning]) => `${value} ${meaning}`);
+  const text = [what, list.join(', ')].filter(Boolean).join(': ');
+  return text && `  /** ${text.replaceAll('*/', '* /')} */\n`;
+}
+
+export function rowType(table: TableData): string {
+  const name = pascal(table.name);
+  const members = table.columns.map((column) => {
+    const type = typeOf(column, table);
+    return `${comment(column)}  get ${column.name}(): ${type} {\n    return ${getter(column, type)};\n  }\n`;
   });
-  const table_ = name[0]!.toLowerCase() + name.slice(1);
-  return `// Written by \`npm run generate\` from the tables' columns. Do not edit.
-import { Row } from '#core/config/Row';
+  return `${HEADER}import { Row } from '#core/config/Row';
 import { Table } from '#core/config/Table';
 
-/** ${schema.what} */
+/** ${table.what} */
 export class ${name}Row extends Row {
 ${members.join('')}}
 
-export const ${table_}Table = new Table('${table}', ${name}Row);
+export const ${camel(name)}Table = new Table('${table.name}', ${name}Row);
+`;
+}
+
+/** An entry of the client configuration, by what its members hold. */
+export function entryType(entry: TableData): string {
+  const name = pascal(entry.name);
+  const type = typeOfAll(Object.values(clientEntry(entry.rows) as Record<string, Cell>));
+  return `${HEADER}import { Entries } from '#core/config/Entries';
+
+/** ${entry.what} */
+export type ${name}Entry = ${type};
+
+export const ${camel(name)}Entries = new Entries<${name}Entry>('${entry.name}');
 `;
 }

@@ -1,5 +1,5 @@
-/** What `content/tables` says: the columns and keys of every table, and its rows. */
-import { existsSync, readFileSync } from 'node:fs';
+/** What `content/tables` says: a file for each table with its columns, its keys and its rows. */
+import { readdirSync, readFileSync } from 'node:fs';
 
 export interface Column {
   /** Place in the record; entries of the client configuration go by name. */
@@ -7,6 +7,13 @@ export interface Column {
   name: string;
   type: 'int' | 'number' | 'text' | 'bool' | 'list' | 'any';
   what?: string;
+  /** What single values mean. */
+  values?: Record<string, string>;
+  /**
+   * Tables whose ids stand here, with the fields of a `field#field&field#field` text that hold them. `items` are the
+   * four tables of items; of several tables joined by `|` one must know the id.
+   */
+  refers?: Record<string, number[] | 'all'>;
 }
 
 export interface Schema {
@@ -18,14 +25,23 @@ export interface Schema {
   client?: boolean;
 }
 
-export type Cell = null | number | string | boolean | Cell[] | { [name: string]: Cell };
+export type Cell = undefined | null | number | string | boolean | Cell[] | { [name: string]: Cell };
+/** A row by column names. Names that are no columns are notes, or say how the row follows the growth curve. */
 export type RowData = Record<string, Cell>;
+
+export interface TableData extends Schema {
+  name: string;
+  rows: RowData[];
+}
 
 const FOLDER = 'content/tables';
 
-export const schemas = JSON.parse(readFileSync(`${FOLDER}/schema.json`, 'utf8')) as Record<string, Schema>;
-
-export function rowsOf(table: string): RowData[] {
-  const file = `${FOLDER}/rows/${table}.json`;
-  return existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as RowData[]) : [];
+export function readTables(): TableData[] {
+  return readdirSync(FOLDER)
+    .filter((file) => file.endsWith('.json'))
+    .sort()
+    .map((file) => ({
+      name: file.slice(0, -'.json'.length),
+      ...JSON.parse(readFileSync(`${FOLDER}/${file}`, 'utf8')),
+    }));
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { writeClientConfig, writeTables, writeVersions } from '../../../tools/tables/dataFiles';
-import type { RowData, Schema } from '../../../tools/tables/schema';
+import { writeClientConfig, writeTables, writeVersionMap } from '../../../tools/tables/dataFiles';
+import type { TableData } from '../../../tools/tables/schema';
 import { ConfigMap } from './ConfigMap';
 import { ConfigMgr } from './ConfigMgr';
 import { ConfigParse } from './ConfigParse';
@@ -13,7 +13,8 @@ class HeroRow extends Row {
     return this[1] as string;
   }
 }
-const schema: Schema = {
+const table: TableData = {
+  name: 't_x',
   what: '',
   columns: [
     { n: 0, name: 'id', type: 'int' },
@@ -22,14 +23,14 @@ const schema: Schema = {
     { n: 4, name: 'scale', type: 'number' },
   ],
   keys: [['id'], ['race', 'id']],
+  rows: [
+    { id: 30, name: '小灯', race: 3 },
+    { id: 7, name: '陆远', race: 1, scale: 1.5 },
+    { id: 8, race: 1 },
+  ],
 };
-const rows: RowData[] = [
-  { id: 30, name: '小灯', race: 3 },
-  { id: 7, name: '陆远', race: 1, scale: 1.5 },
-  { id: 8, race: 1 },
-];
 const heroes = new Table('t_x', HeroRow);
-const open = (bytes = writeTables([{ name: 't_x', schema, rows }])): void => {
+const open = (bytes = writeTables([table])): void => {
   ConfigParse.open('preloadData', bytes);
   Object.assign(heroes, { handle: undefined });
 };
@@ -74,7 +75,7 @@ test('the client configuration and the version map', () => {
   );
   expect(ConfigMgr.clientCfg('c_camera')).toEqual({ 101: { follow: 50, path: [[1, -2]] } });
   const versions = { 'assets/fui/ui/Common.bin': '3', 'a.json': '1' };
-  expect(ConfigParse.parseFilesVersion(writeVersions(versions))).toEqual({
+  expect(ConfigParse.parseFilesVersion(writeVersionMap(versions))).toEqual({
     'assets/fui/ui/': { 'Common.bin': '3' },
     '': { 'a.json': '1' },
   });
@@ -86,7 +87,7 @@ test('a table of a later file is fetched when it is asked for, once, and is ther
   const late = new Table('t_later', HeroRow);
   DataFiles.fetch = vi.fn(async (name) => {
     await Promise.resolve();
-    await DataFiles.put(name, writeTables([{ name: 't_later', schema, rows }]).slice(), false);
+    await DataFiles.put(name, writeTables([{ ...table, name: 't_later' }]).slice(), false);
   });
   expect([late.get(7), late.all()]).toEqual([undefined, []]);
   await ConfigMgr.loadRest();
@@ -95,7 +96,7 @@ test('a table of a later file is fetched when it is asked for, once, and is ther
 });
 
 test('a damaged file is an empty one, whatever bytes are wrong', async () => {
-  const sound = writeTables([{ name: 't_x', schema, rows }]);
+  const sound = writeTables([table]);
   for (let i = 0; i < sound.length; i++) {
     for (const value of [0, 255]) {
       const damaged = sound.slice();

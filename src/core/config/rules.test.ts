@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { writeClientConfig, writeTables } from '../../../tools/tables/dataFiles';
-import { type RowData, schemas } from '../../../tools/tables/schema';
+import { type RowData, readTables } from '../../../tools/tables/schema';
 import { notices } from '../device/notices';
 import { Paramas } from '../run/Paramas';
 import { ClockManager } from '../time/ClockManager';
@@ -10,6 +10,7 @@ import { Lang } from './Lang';
 import { Language } from './Language';
 import { OpenConfig } from './OpenConfig';
 
+const sources = readTables();
 const features: RowData[] = [
   { openKey: 'Both', condition: '1#30&2#100' },
   { openKey: 'Either', condition: '1#99', condition2: '2#100' },
@@ -20,7 +21,7 @@ const features: RowData[] = [
 const constants: RowData[] = [{ name: 'Prices', map: '1#5&2#9', value: 7 }];
 
 beforeEach(() => {
-  const table = (name: string, rows: RowData[]) => ({ name, schema: schemas[name]!, rows });
+  const table = (name: string, rows: RowData[]) => ({ ...sources.find((source) => source.name === name)!, rows });
   ConfigParse.open('preloadData', writeTables([table('t_open', features), table('t_const', constants)]));
   ConfigParse.open('clientCfg', writeClientConfig({ language: { 再见: 'Bye {0}', 名单: 'a,b' } }));
   Object.assign(OpenConfig.progress, { level: () => 30, checkpoint: () => 101 });

@@ -1,0 +1,167 @@
+/**
+ * The growth curve: how fast players, heroes and foes become stronger, and what a minute of the voyage brings. Change a
+ * number here and every table that follows the curve changes with it. The rows of those tables name only what is their
+ * own, such as the foes of a line-up, and `at`: the checkpoint of the campaign that the fight is as hard as.
+ */
+import type { Rows } from '../../tools/tables/Rows';
+import type { RowData } from '../../tools/tables/schema';
+
+const COINS = 110030001;
+const HERO_EXPERIENCE = 110020001;
+const EXPERIENCE = 120010001;
+const ENERGY = 110060001;
+
+/** Combat power of a point of each attribute. */
+const POWER = { life: 0.2, attack: 3.6, defence: 3.6 };
+/** What a hero gains a level, before the star multiplies it. */
+const LEVEL_GAIN = { life: 60, attack: 6, defence: 3 };
+/** What each star makes of the gains of the levels, in ten-thousandths. */
+const STAR_GROWTH = [
+  7000, 7600, 8300, 9100, 10000, 11500, 12500, 13500, 14500, 16000, 17500, 19000, 20500, 22000, 24000,
+];
+/** What the careers make of that: melee, ranged, tank, healer. */
+const LEAN: Record<number, typeof LEVEL_GAIN> = {
+  1: { attack: 1.12, life: 1, defence: 1 },
+  2: { attack: 1.28, life: 0.85, defence: 0.78 },
+  4: { attack: 0.78, life: 1.45, defence: 1.6 },
+  8: { attack: 1, life: 1, defence: 0.95 },
+};
+const TOP_HERO_LEVEL = 300;
+/** Power of a foe of level 1. */
+const FOE_POWER = 620;
+
+/** Experience that fills a player level. */
+const playerExperience = (level: number): number => 60 * level * level;
+/** Experience for a hero's next level; half as many coins go with it. */
+const heroExperience = (level: number): number => Math.max(10, floor(20 * level ** 1.7, 10));
+/** Player level that a checkpoint asks for. */
+const levelFor = (at: number): number => Math.max(1, Math.floor((at - 1) / 4) + 1);
+/** Combat power of the boss's line-up. */
+const enemyPower = (at: number): number => floor(1000 + 290 * at + 0.6 * at * at, 10);
+/** What the idle battle brings a minute. */
+const idleYield = (checkpoint: number): Record<number, number> => ({
+  [COINS]: 60 + 6 * checkpoint,
+  [HERO_EXPERIENCE]: 30 + 4 * checkpoint,
+  [EXPERIENCE]: 5 + Math.floor(checkpoint / 2),
+  [ENERGY]: 10 + Math.floor(checkpoint / 15),
+});
+
+/** Foes of a usual line-up: the first ones are met by a player with few heroes. */
+const teamSize = (at: number): number => (at < 2 ? 2 : at < 5 ? 3 : at < 11 ? 4 : 5);
+const FOE_STARS: Point[] = [
+  [1, 1],
+  [20, 3],
+  [50, 5],
+  [90, 8],
+  [120, 11],
+  [220, 15],
+];
+const foeStar = (at: number): number => Math.round(between(FOE_STARS, at));
+/** The level at which a foe has its share of the line-up's power. */
+function foeLevel(at: number): number {
+  const eased = between(
+    [
+      [1, 0.8],
+      [12, 1],
+    ],
+    at,
+  );
+  const share = (enemyPower(at) * eased) / teamSize(at);
+  const gain = (power(LEVEL_GAIN) * STAR_GROWTH[foeStar(at) - 1]!) / 10000;
+  return clamp(Math.round(1 + (share - FOE_POWER) / gain), 1, TOP_HERO_LEVEL);
+}
+
+/** The columns that follow the curve, by table. What a row says itself comes first. */
+export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
+  t_level: ({ level }) => ({ exp: playerExperience(Number(level)) }),
+
+  t_hero_level(row) {
+    const level = Number(row.level);
+    const cost = heroExperience(level);
+    return {
+      cost: level < TOP_HERO_LEVEL ? items({ [COINS]: tidy(cost / 2), [HERO_EXPERIENCE]: tidy(cost) }) : '',
+      attack: LEVEL_GAIN.attack * (level - 1),
+      life: LEVEL_GAIN.life * (level - 1),
+      defence: LEVEL_GAIN.defence * (level - 1),
+      attackSpeed: Math.floor((level - 1) / 10),
+    };
+  },
+  t_hero_star({ heroId, star }, rows) {
+    const lean = LEAN[Number(rows.get('t_hero', heroId).career)]!;
+    const grown = STAR_GROWTH[Number(star) - 1]!;
+    return {
+      attackGrowth: Math.floor(grown * lean.attack),
+      lifeGrowth: Math.floor(grown * lean.life),
+      defenceGrowth: Math.floor(grown * lean.defence),
+    };
+  },
+  /** A usual hero of each star at its highest level: the captain. */
+  t_mech_template({ star }, rows) {
+    const captain = rows.get('t_hero', 10505);
+    const level = rows.get('t_hero_level', rows.get('t_hero_level_limit', star).level);
+    const growth = rows.get('t_hero_star', Number(captain.id) * 100 + Number(star), 'id');
+    const base = captain.baseAttributes as number[][];
+    return {
+      attributes: ['life', 'attack', 'defence', 'attackSpeed'].map((name, code) => [
+        0,
+        code,
+        base[code]![2]! + Math.floor((Number(level[name]) * Number(growth[`${name}Growth`])) / 10000),
+      ]),
+    };
+  },
+
+  t_checkpoint: ({ id }) => ({ level: levelFor(Number(id)) }),
+  t_drop({ idle, minutes, of }) {
+    if (!idle) return {};
+    const amounts = idleYield(Number(idle));
+    return { rewards: of ? `${of}#${round2(amounts[Number(of)]! * Number(minutes))}` : items(amounts) };
+  },
+  t_copy_monster({ at, foes, heroes, leader, level }) {
+    const hardness = Number(at);
+    const star = foeStar(hardness);
+    const strength = Number(level ?? foeLevel(hardness));
+    const team = String(heroes ?? foes).split('&');
+    const monsters = heroes
+      ? team.map((id, place) => [id, clamp(star, 4, 10), strength, place + 1])
+      : team.map((id, place) => [id, Math.min(15, star + (place === 0 && leader ? 1 : 0)), strength]);
+    return { monsters: monsters.map((foe) => foe.join('#')).join('&') };
+  },
+
+  t_copy_daily(row, rows) {
+    const at = hardness(row, rows);
+    return { redCombat: enemyPower(at), levelText: `建议等级${levelFor(at)}` };
+  },
+  t_copy_tower: (row, rows) => ({ combat: enemyPower(hardness(row, rows)) }),
+  t_copy_element_palace: (row, rows) => ({ combat: enemyPower(hardness(row, rows)) }),
+  t_copy_tian_jie: (row, rows) => ({ combat: enemyPower(hardness(row, rows)) }),
+  t_copy_valhalla(row, rows) {
+    const combat = enemyPower(hardness(row, rows));
+    return { combat, bossHp: round2(combat * 12) };
+  },
+  t_copy_magic_field: (row, rows) => ({ maxBlood: round2(enemyPower(hardness(row, rows)) * 900) }),
+};
+
+const hardness = (row: RowData, rows: Rows): number => Number(rows.get('t_copy_monster', row.copyMonsterId).at);
+const items = (amounts: Record<number, number>): string =>
+  [COINS, HERO_EXPERIENCE, EXPERIENCE, ENERGY].flatMap((id) => (amounts[id] ? `${id}#${amounts[id]}` : [])).join('&');
+const power = ({ life, attack, defence }: typeof LEVEL_GAIN): number =>
+  Math.floor(life * POWER.life + attack * POWER.attack + defence * POWER.defence);
+
+type Point = [at: number, value: number];
+/** The value at a place of a line through points. */
+function between(points: Point[], at: number): number {
+  const next = points.findIndex(([place]) => at <= place);
+  if (next < 0) return points.at(-1)![1];
+  if (next === 0) return points[0]![1];
+  const [[from, low], [to, high]] = [points[next - 1]!, points[next]!];
+  return low + ((high - low) * (at - from)) / (to - from);
+}
+const clamp = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
+const floor = (value: number, step: number): number => Math.floor(value / step) * step;
+/** Costs as a price tag has them. */
+const tidy = (value: number): number => {
+  const step = value < 1000 ? 10 : value < 10000 ? 100 : 1000;
+  return Math.round(value / step) * step;
+};
+/** Two leading digits. */
+const round2 = (value: number): number => (value < 100 ? value : Number(value.toPrecision(2)));

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { Rows } from '../../tools/tables/Rows';
+import { type Cell, type Column, readTables } from '../../tools/tables/schema';
+
+const ITEMS = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'];
+const tables = readTables();
+const rows = new Rows(tables);
+
+/** Ids by `table` or `table.column`. */
+const known = new Map<string, Set<string>>();
+function idsOf(target: string): Set<string> {
+  if (!known.has(target)) {
+    const names = target === 'items' ? ITEMS : target.split('|');
+    const ids = names.flatMap((name) => {
+      const [table, column = rows.keyOf(table!)] = name.split('.');
+      return rows.of(table!).map((row) => String(row[column]));
+    });
+    known.set(target, new Set(ids));
+  }
+  return known.get(target)!;
+}
+
+/** The ids in a cell: in the named fields of its groups. Nothing and 0 name no row. */
+function named(cell: Cell, fields: number[] | 'all'): string[] {
+  const groups = String(cell ?? '').split('&');
+  const ids = groups.flatMap((group) =>
+    group.split('#').filter((_, field) => fields === 'all' || fields.includes(field)),
+  );
+  return ids.filter((id) => id !== '' && id !== '0');
+}
+
+test('every id that a row names exists', () => {
+  const missing = new Set<string>();
+  for (const { name, columns } of tables) {
+    for (const { name: column, refers = {} } of columns) {
+      for (const [target, fields] of Object.entries(refers)) {
+        for (const row of rows.of(name))
+          for (const id of named(row[column], fields))
+            if (!idsOf(target).has(id)) missing.add(`${name}.${column}: no ${id} in ${target}`);
+      }
+    }
+  }
+  expect([...missing]).toEqual([]);
+});
+
+const fits: Record<Column['type'], (cell: NonNullable<Cell>) => boolean> = {
+  int: Number.isInteger,
+  number: (cell) => typeof cell === 'number',
+  text: (cell) => typeof cell === 'string',
+  bool: (cell) => typeof cell === 'boolean' || cell === 0 || cell === 1,
+  list: Array.isArray,
+  any: () => true,
+};
+
+test('cells have the types of their columns, and no id stands twice', () => {
+  const wrong = new Set<string>();
+  for (const { name, columns, keys } of tables) {
+    for (const column of columns)
+      for (const { [column.name]: cell } of rows.of(name))
+        if (cell !== undefined && cell !== null && !fits[column.type](cell))
+          wrong.add(`${name}.${column.name}: ${JSON.stringify(cell)} is no ${column.type}`);
+    const ids = rows.of(name).map((row) => row.id);
+    if (keys?.[0]?.join() === 'id' && new Set(ids).size < ids.length) wrong.add(`${name}: an id stands twice`);
+  }
+  expect([...wrong]).toEqual([]);
+});
+
+test('later files hold tables that exist, each once', () => {
+  const placed = rows.of('splitConfig').flatMap(({ cfgs }) => cfgs as string[]);
+  expect(placed.filter((name) => !tables.some((table) => table.name === name))).toEqual([]);
+  expect(new Set(placed).size).toBe(placed.length);
+});
