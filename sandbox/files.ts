@@ -31,7 +31,11 @@ export interface Mount {
 export class Files {
   private readonly squeezed = new Map<string, { stamp: number; bytes: Buffer }>();
 
-  constructor(private readonly mounts: Mount[]) {}
+  constructor(
+    private readonly mounts: Mount[],
+    /** Files change while they are worked on, though their versions don't. */
+    private readonly areChanging = false,
+  ) {}
 
   /** Answers the request if one of the folders has the file; the first one wins. */
   async serve(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
@@ -51,7 +55,7 @@ export class Files {
         await this.send(
           file,
           found.mtimeMs,
-          address.searchParams.has('v') || path.includes('/chunks/'),
+          !this.areChanging && (address.searchParams.has('v') || path.includes('/chunks/')),
           request,
           response,
         );

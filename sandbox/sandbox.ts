@@ -42,20 +42,23 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const players = new Players(folder);
   const tickets = new Tickets(folder);
   const office = new Office(players, tickets, conditions, SIGN_KEY, () => Date.now() + conditions.clockAhead);
-  const files = new Files([
-    { path: '/assets/', folder: 'build/assets' },
-    { path: '/assets/', folder: 'content/art/files' },
-    // weak phones and iOS ask for sets of their own, which are the same here
-    ...['Bin', 'Low', 'Ios', 'IosLow'].map((set) => ({ path: `/assets3d${set}/`, folder: 'build/assets3dBin' })),
-    { path: '/nxupdate/', folder: 'build/nxupdate' },
-    { path: '/txt/', folder: 'content/txt' },
-    // the login screen belongs to the platform, not to a server's content
-    ...['/Preloading/qn/platform/', '/platform/'].flatMap((path) => [
-      { path: `${path}default/login/`, folder: 'build/assets/fui/ui' },
-      { path, folder: 'content/art/files/platform' },
-    ]),
-    ...(options.fallback ? [] : [{ path: '/', folder: options.site ?? 'build/site' }]),
-  ]);
+  const files = new Files(
+    [
+      { path: '/assets/', folder: 'build/assets' },
+      { path: '/assets/', folder: 'content/art/files' },
+      // weak phones and iOS ask for sets of their own, which are the same here
+      ...['Bin', 'Low', 'Ios', 'IosLow'].map((set) => ({ path: `/assets3d${set}/`, folder: 'build/assets3dBin' })),
+      { path: '/nxupdate/', folder: 'build/nxupdate' },
+      { path: '/txt/', folder: 'content/txt' },
+      // the login screen belongs to the platform, not to a server's content
+      ...['/Preloading/qn/platform/', '/platform/'].flatMap((path) => [
+        { path: `${path}default/login/`, folder: 'build/assets/fui/ui' },
+        { path, folder: 'content/art/files/platform' },
+      ]),
+      ...(options.fallback ? [] : [{ path: '/', folder: options.site ?? 'build/site' }]),
+    ],
+    !!options.fallback,
+  );
 
   const server = createServer(async (request, response) => {
     const { port } = server.address() as AddressInfo;

@@ -7,6 +7,7 @@ import { page } from '#core/run/globals';
 import { NxModule } from '#core/run/NxModule';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { FrameLoop } from '#core/time/FrameLoop';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { NetManager } from '#net/NetManager';
@@ -25,7 +26,6 @@ import '#scene/scene';
 import '#scene/scene';
 import '#widgets/widgets';
 import './families';
-import { FrameLoop } from './FrameLoop';
 
 /** Milliseconds a frame that the session may take once something is on the screen. */
 const SESSION_BUDGET = 10;
@@ -36,7 +36,7 @@ export class Game {
   private shown?: () => void;
 
   constructor() {
-    Framework.init(Paramas.isDebug);
+    Framework.init(Paramas.isDebug || !!Paramas.get('showMiaoSha'));
     page.game = this;
     // what tools and tests reach from outside
     Object.assign(page, { network: Network, messages, NxModule, ConfigMgr, ViewManager, Cache });

@@ -1,3 +1,4 @@
+import type { CacheBase } from './CacheBase';
 import { LoginCache } from './LoginCache';
 
 /** The caches by name. Every family adds its own: `declare module '#core/cache/Cache' { interface Caches { ... } }`. */
@@ -108,7 +109,9 @@ const ORDER = [
   'themeActivity',
 ];
 
-const classes: Record<string, new () => unknown> = { login: LoginCache };
+type AnyCache = Partial<CacheBase>;
+
+const classes: Record<string, new () => AnyCache> = { login: LoginCache };
 
 const registry = {
   /** Takes the classes of a family. */
@@ -121,7 +124,10 @@ const registry = {
     const known = [...ORDER, ...Object.keys(classes).filter((name) => !ORDER.includes(name))];
     for (const name of known) {
       const cls = classes[name];
-      if (cls) (Cache as unknown as Record<string, unknown>)[name] = new cls();
+      if (!cls) continue;
+      const cache = new cls();
+      (Cache as unknown as Record<string, AnyCache>)[name] = cache;
+      cache.init?.();
     }
   },
 };

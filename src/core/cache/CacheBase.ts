@@ -1,9 +1,5 @@
-/** What the client knows about one feature. Creating a cache runs its `init` once; only the server's data fill it. */
+/** What the client knows about one feature. Only the server's data fill it. */
 export class CacheBase {
-  constructor() {
-    this.init();
-  }
-
-  /** Sets the starting state. Fields with initial values in a derived class are set after it. */
+  /** Runs once, when every cache before this one is there and every field has its first value. */
   init(): void {}
 }

@@ -4,7 +4,7 @@
  */
 export async function contentVersion(folder = ''): Promise<string | undefined> {
   try {
-    const answer = await fetch(`${folder}nxupdate/version.json?v=${Date.now()}`);
+    const answer = await fetch(`${folder}nxupdate/version.json?v=${Date.now()}`, { cache: 'no-store' });
     if (!answer.ok) return undefined;
     return ((await answer.json()) as { filesVersion?: string }).filesVersion;
   } catch {

@@ -1,10 +1,9 @@
 import { timer } from '#engine/stage/Timer';
 
-const STEP = 1000 / 60;
 /** A change of the measurement by this much is worth knowing. */
 const JUMP = 10;
 
-/** The game's own step in every frame, and how many of them a second has. */
+/** The game's own step in every frame, from its first screen on, and how many of them a second has. */
 export class FrameLoop {
   static FPS?: number;
   /** Whether the last measurement changed much. */
@@ -13,17 +12,14 @@ export class FrameLoop {
   static readonly steps: (() => void)[] = [];
   private static count = 0;
   private static since = 0;
-  private static lastFrame = -1;
 
   /** Starting again keeps the one loop that runs. */
   static init(): void {
     FrameLoop.since ||= timer.now;
-    timer.loop(STEP, FrameLoop, FrameLoop.frameScript);
+    timer.frameLoop(1, FrameLoop, FrameLoop.frameScript);
   }
 
   private static frameScript(): void {
-    if (timer.frame === FrameLoop.lastFrame) return;
-    FrameLoop.lastFrame = timer.frame;
     FrameLoop.count++;
     const time = timer.now - FrameLoop.since;
     if (time >= 1000) {
