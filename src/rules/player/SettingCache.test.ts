@@ -1,0 +1,60 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { NetProxy } from '#protocol/NetProxy';
+import { Setting, SettingCache } from './SettingCache';
+
+const TODAY = 9;
+let cache: SettingCache;
+let sent: string[];
+let answer: () => void;
+
+beforeEach(() => {
+  sent = [];
+  vi.spyOn(ClockManager.inst, 'serverOpenDateNum', 'get').mockReturnValue(TODAY);
+  vi.spyOn(NetProxy.game, 'async_saveConfig').mockImplementation((_caller, taken, _refused, text) => {
+    sent.push(text);
+    answer = () => taken?.call(cache);
+  });
+  cache = new SettingCache();
+});
+afterEach(() => {
+  timer.clearAll(cache);
+  vi.restoreAllMocks();
+});
+const aSecondLater = (): void => timer.advance(1000);
+
+test('a new player has the usual switches, saved once', () => {
+  const first = vi.fn();
+  Dispatcher.on(LocalEventName.IsFirstLogin, null, first);
+  cache.cfg = { extend: '' };
+  aSecondLater();
+  expect(sent).toEqual(['{"a":{"0":63},"b":{"1":9},"c":{},"d":{},"f":{},"g":{}}']);
+  expect([cache.isFirstLogin, first.mock.calls.length]).toEqual([true, 1]);
+  Dispatcher.off(LocalEventName.IsFirstLogin);
+});
+
+test('a save counts when the server has taken it', () => {
+  cache.cfg = { extend: '{"a":{"0":63},"b":{"1":9}}' };
+  cache.setIsDone(Setting.Music, false);
+  aSecondLater();
+  cache.save();
+  aSecondLater();
+  expect(sent).toHaveLength(2);
+  answer();
+  cache.save();
+  aSecondLater();
+  expect(sent).toHaveLength(2);
+});
+
+test('each word holds 31 switches; values of earlier days lapse', () => {
+  cache.cfg = { extend: '{"a":{"0":1},"b":{"1":9},"c":{"x_1":7,"x_2":8,"x":1}}' };
+  cache.setIsDone(30, true);
+  cache.setIsDone(31, true);
+  cache.setIsDone(31, true);
+  aSecondLater();
+  expect(JSON.parse(sent[0]!)).toMatchObject({ a: { 0: 2 ** 30 + 1, 1: 1 }, c: { x_1: -1, x_2: 8, x: 1 } });
+  expect([0, 1, 30, 31, 32].map((flag) => cache.getIsDone(flag))).toEqual([true, false, true, true, false]);
+});
