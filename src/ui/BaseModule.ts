@@ -16,7 +16,7 @@ import { ViewManager } from './ViewManager';
 
 /** The help text of a module, or of one of its tabs. */
 export function helpOf(module: ModuleType, panel?: PanelType): ModuleHelpRow | undefined {
-  return moduleHelpTable.list(ModuleType[module], panel ? PanelType[panel] : '')[0];
+  return moduleHelpTable.where({ module: ModuleType[module], panel: panel ? PanelType[panel] : '' })[0];
 }
 
 /** A full-screen view of a feature. */

@@ -69,7 +69,7 @@ import { Table } from '#core/config/Table';
 export class ${name}Row extends Row {
 ${members.join('')}}
 
-export const ${camel(name)}Table = new Table('${table.name}', ${name}Row);
+export const ${camel(name)}Table = new Table('${table.name}', ${name}Row, ${JSON.stringify(table.keys ?? [])});
 `;
 }
 

@@ -36,7 +36,7 @@ export class OpenConfig {
     return openTable.get(openKey);
   }
   static getById(id: number): OpenRow | undefined {
-    return openTable.by(1, id)[0];
+    return openTable.where({ id })[0];
   }
   static getAll(): readonly OpenRow[] {
     return openTable.all();

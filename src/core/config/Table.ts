@@ -3,6 +3,8 @@ import type { KeyValue } from './DataReader';
 import { type Row, rowClasses } from './Row';
 import type { TableHandle } from './TableHandle';
 
+type ColumnOf<T> = Exclude<keyof T, number | 'length'> & string;
+
 /** A table whose rows have named columns. Generated code makes one for each table. */
 export class Table<T extends Row> {
   private handle?: TableHandle;
@@ -10,6 +12,8 @@ export class Table<T extends Row> {
   constructor(
     readonly name: string,
     rowClass: { prototype: T },
+    /** Columns by which the file finds rows at once, outermost first. */
+    private readonly keys: readonly (readonly string[])[] = [],
   ) {
     rowClasses.set(name, rowClass);
   }
@@ -19,16 +23,26 @@ export class Table<T extends Row> {
     this.handle ??= ConfigMgr.getCfg(this.name);
     return this.handle?.first(0, id) as T | undefined;
   }
-  /** The rows under a path of the first key. */
-  list(...path: KeyValue[]): readonly T[] {
-    return this.by(0, ...path);
-  }
-  /** The rows under a path of another key. */
-  by(key: number, ...path: KeyValue[]): readonly T[] {
+  /** The rows whose columns have these values: at once where a key knows them, else by going through all. */
+  where(values: Partial<Record<ColumnOf<T>, KeyValue>>): readonly T[] {
+    const columns = Object.keys(values) as ColumnOf<T>[];
+    const key = this.keyOf(columns);
+    if (key < 0) {
+      return this.all().filter((row) => columns.every((column) => String(row[column]) === String(values[column])));
+    }
+    const path = this.keys[key]!.slice(0, columns.length).map((column) => values[column as ColumnOf<T>]!);
     return ConfigMgr.getConfig(this.name, key, null, path) as readonly T[];
   }
   /** Every row, in the order of the first key. */
   all(): readonly T[] {
     return ConfigMgr.getAllConfig(this.name) as readonly T[];
+  }
+
+  /** The key of just these columns, or one that begins with them. */
+  private keyOf(columns: string[]): number {
+    const begins = (path: readonly string[]): boolean =>
+      path.length >= columns.length && path.slice(0, columns.length).every((column) => columns.includes(column));
+    const exact = this.keys.findIndex((path) => path.length === columns.length && begins(path));
+    return exact < 0 ? this.keys.findIndex(begins) : exact;
   }
 }

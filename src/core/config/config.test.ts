@@ -9,6 +9,12 @@ import { Row } from './Row';
 import { Table } from './Table';
 
 class HeroRow extends Row {
+  get id() {
+    return this[0] as number;
+  }
+  get race() {
+    return this[2] as number;
+  }
   get name() {
     return this[1] as string;
   }
@@ -29,7 +35,7 @@ const table: TableData = {
     { id: 8, race: 1 },
   ],
 };
-const heroes = new Table('t_x', HeroRow);
+const heroes = new Table('t_x', HeroRow, table.keys);
 const open = (bytes = writeTables([table])): void => {
   ConfigParse.open('preloadData', bytes);
   Object.assign(heroes, { handle: undefined });
@@ -41,10 +47,11 @@ beforeEach(() => {
 
 test('rows are found by each key, once decoded they are the same everywhere', () => {
   expect(heroes.get(7)?.name).toBe('陆远');
-  expect(heroes.get('7')).toBe(heroes.by(1, 1, 7)[0]);
-  expect(heroes.by(1, 1).map((row) => row[0])).toEqual([7, 8]);
-  expect(heroes.list(8)).toBe(heroes.list(8));
-  expect([heroes.get(99), heroes.list(99), heroes.by(1, 5, 1), heroes.by(7, 1)]).toEqual([undefined, [], [], []]);
+  expect(heroes.get('7')).toBe(heroes.where({ id: 7, race: 1 })[0]);
+  expect(heroes.where({ race: 1 }).map((row) => row[0])).toEqual([7, 8]);
+  expect(heroes.where({ id: 8 })).toBe(heroes.where({ id: 8 }));
+  expect(heroes.where({ name: '小灯' })).toEqual([heroes.get(30)]);
+  expect([heroes.get(99), heroes.where({ id: 99 }), heroes.where({ race: 5, id: 1 })]).toEqual([undefined, [], []]);
   expect([7, 8].map((id) => heroes.get(id)![4])).toEqual(['1.5', 0]);
   expect(heroes.get(8)!.name).toBe('');
   expect(ConfigMgr.getConfigTotalCount('t_x')).toBe(3);
@@ -103,7 +110,7 @@ test('a damaged file is an empty one, whatever bytes are wrong', async () => {
       damaged[i] = value;
       ConfigMap.instance.clear();
       open(damaged);
-      expect(() => [heroes.get(7), heroes.all(), heroes.by(1, 1)]).not.toThrow();
+      expect(() => [heroes.get(7), heroes.all(), heroes.where({ race: 1 })]).not.toThrow();
     }
   }
   await DataFiles.put('broken', new Uint8Array([1, 2, 3]));

@@ -6,9 +6,6 @@ import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 
-const BY_HERO = 1;
-const BY_STAR = 3;
-
 /** Heroes that a raise consumes; 0 stands for any. */
 export interface HeroMaterial {
   heroId: number;
@@ -43,10 +40,10 @@ export class HeroConfig {
     return heroStarTable.get(heroId * 100 + star);
   }
   static getStarsOf(star: number): readonly HeroStarRow[] {
-    return heroStarTable.by(BY_STAR, star);
+    return heroStarTable.where({ star });
   }
   static getMaxStar(heroId: number): number {
-    const stars = heroStarTable.by(BY_HERO, heroId).map((row) => row.star);
+    const stars = heroStarTable.where({ heroId }).map((row) => row.star);
     return Math.max(heroTable.get(heroId)?.star ?? 0, ...stars);
   }
   /** Heroes that the raise from a star consumes, beside its items. */

@@ -18,7 +18,6 @@ enum Change {
   /** Takes the place of a lower level. */
   Replace,
 }
-const BY_HERO = 1;
 const seriesOf = (id: number): number | undefined => SkillConfig.getSkillById(id)?.series;
 const pairs = (text: string): number[][] => text.split('&').map((pair) => pair.split('#').map(Number));
 
@@ -79,7 +78,7 @@ export class SkillCache extends CacheBase {
     const slot = SkillConfig.getSkillInfos(HeroConfig.getById(heroId)?.skills).find(
       (info) => info.skillCfg?.series === series,
     )?.index;
-    const rows = [...heroStarTable.by(BY_HERO, heroId)].sort((a, b) => a.star - b.star);
+    const rows = [...heroStarTable.where({ heroId })].sort((a, b) => a.star - b.star);
     return rows.find((row) => pairs(row.skills).some(([at, reached]) => at === slot && reached! >= level))?.star ?? 0;
   }
   isMaxLevel(skillId: number, heroId: number): boolean {

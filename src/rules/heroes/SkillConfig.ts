@@ -2,8 +2,6 @@ import { buffTable } from '#core/tables/t_buff';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { readRewards } from '#rules/items/rewardText';
 
-const BY_SERIES = 2;
-
 /** A skill with its row, and its place among a hero's skills. */
 export class SkillInfo {
   skillCfg?: SkillRow;
@@ -29,7 +27,7 @@ export class SkillConfig {
     return skillTable.get(id);
   }
   static getSkillByLevel(series: number, level: number): SkillRow | undefined {
-    return skillTable.by(BY_SERIES, series, level)[0];
+    return skillTable.where({ series, level })[0];
   }
   static getNextSkill(id: number): SkillRow | undefined {
     const row = skillTable.get(id);

@@ -10,8 +10,6 @@ import { itemMoneyTable } from '#core/tables/t_item_money';
 /** The four tables share one layout. An id in two of them belongs to the earlier one. */
 const TABLES = [itemTable, itemEquipTable, itemGiftTable, itemMoneyTable] as unknown as Table<ItemRow>[];
 const [props, equipment, gifts, money] = TABLES as [Table<ItemRow>, Table<ItemRow>, Table<ItemRow>, Table<ItemRow>];
-const BY_TYPE = 1;
-const BY_LEVEL = 2;
 
 export interface ItemFilter {
   color?: number;
@@ -36,7 +34,7 @@ export class ItemConfig {
   }
   /** A currency by its id, or by its subtype. */
   static getItemMoneyCfg(value: number): ItemRow | undefined {
-    return value > 10_000 ? money.get(value) : money.by(BY_TYPE, 1, value)[0];
+    return value > 10_000 ? money.get(value) : money.where({ type: 1, subtype: value })[0];
   }
   private static tableOf(type: number): Table<ItemRow> {
     if (type === 5) return gifts;
@@ -44,10 +42,10 @@ export class ItemConfig {
     return [3, 8, 10, 12].includes(type) ? props : equipment;
   }
   static getItemsByType(type: number, subtype: number): readonly ItemRow[] {
-    return ItemConfig.tableOf(type).by(BY_TYPE, type, subtype);
+    return ItemConfig.tableOf(type).where({ type, subtype });
   }
   static getCfgByType_SubType_ItemLevel(type: number, subtype: number, itemLevel: number): ItemRow | undefined {
-    return (type === 3 || type === 10 ? props : equipment).by(BY_LEVEL, type, subtype, itemLevel)[0];
+    return (type === 3 || type === 10 ? props : equipment).where({ type, subtype, itemLevel })[0];
   }
   /** Rows of a kind whose named columns have these values. */
   static getItemsByParam(type: number, subtype: number, filter: ItemFilter): ItemRow[] {
@@ -61,7 +59,7 @@ export class ItemConfig {
   }
 
   static getSuits(id: number): readonly EquipSuitRow[] {
-    return equipSuitTable.list(id);
+    return equipSuitTable.where({ suit: id });
   }
   static getItemGetById(id: number): ItemGetRow | undefined {
     return itemGetTable.get(id);
@@ -69,6 +67,6 @@ export class ItemConfig {
   /** Where using an item leads: a rule of its own, or that of its kind. */
   static getItemJumpByItemId(id: number): ItemJumpRow | undefined {
     const row = ItemConfig.getCfg(id);
-    return row && (itemJumpTable.get(id) ?? itemJumpTable.by(BY_TYPE, row.type, row.subtype)[0]);
+    return row && (itemJumpTable.get(id) ?? itemJumpTable.where({ type: row.type, subtype: row.subtype })[0]);
   }
 }

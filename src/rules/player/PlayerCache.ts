@@ -16,7 +16,6 @@ declare module '#core/cache/Cache' {
 
 const MAIN_LINE = 2;
 const AVATAR = 1;
-const BY_HERO = 1;
 /** The best heroes count from this star on, and so many of them. */
 const HIGH_STAR = 6;
 const BEST = 5;
@@ -59,7 +58,7 @@ export class PlayerCache extends CacheBase {
     this.places.set(role.roleId, this.list.length);
     this.list.push(role);
     if (!(role.heroId in this.activeHeros)) {
-      const dress = dressShowTable.by(BY_HERO, role.heroId)[0];
+      const dress = dressShowTable.where({ heroId: role.heroId })[0];
       if (dress?.type === AVATAR) Dispatcher.event(LocalEventName.PlayerZoneActiveDressShowSuccess, dress.id);
     }
     this.raiseBest(role);
