@@ -10,5 +10,14 @@ export class Row {
 // the reader turns the lists that it decodes into rows, which stay lists
 Object.setPrototypeOf(Row.prototype, Array.prototype);
 
-/** The classes of rows by table. */
-export const rowClasses = new Map<string, { prototype: Row }>();
+const prototypes = new Map<string, Row>();
+
+/** What the rows of a table inherit. Rows may be read before the code that names their columns has arrived. */
+export function prototypeOf(table: string): Row {
+  let prototype = prototypes.get(table);
+  if (!prototype) {
+    prototype = Object.create(Row.prototype) as Row;
+    prototypes.set(table, prototype);
+  }
+  return prototype;
+}

@@ -1,6 +1,6 @@
 import { ConfigMgr } from './ConfigMgr';
 import type { KeyValue } from './DataReader';
-import { type Row, rowClasses } from './Row';
+import { prototypeOf, type Row } from './Row';
 import type { TableHandle } from './TableHandle';
 
 type ColumnOf<T> = Exclude<keyof T, number | 'length'> & string;
@@ -15,7 +15,7 @@ export class Table<T extends Row> {
     /** Columns by which the file finds rows at once, outermost first. */
     private readonly keys: readonly (readonly string[])[] = [],
   ) {
-    rowClasses.set(name, rowClass);
+    Object.setPrototypeOf(prototypeOf(name), rowClass.prototype);
   }
 
   /** The row of an id. */

@@ -1,6 +1,6 @@
 import { Framework } from '../device/Framework';
 import { type DataReader, type KeyValue, toKey } from './DataReader';
-import { Row, rowClasses } from './Row';
+import { prototypeOf, type Row } from './Row';
 
 /** By key value: further levels, rows, or the place of their list while nobody has asked for them. */
 type Index = Map<KeyValue, Index | readonly Row[] | number>;
@@ -98,8 +98,7 @@ export class TableHandle {
   /** What the table's rows inherit: the names of its columns, and the usual values of those that a row leaves out. */
   private readUsual(): Row {
     this.reader.pos = this.open().usual;
-    const named = rowClasses.get(this.name) ?? Row;
-    return Object.assign(Object.create(named.prototype), this.reader.value(this.text)) as Row;
+    return Object.assign(prototypeOf(this.name), this.reader.value(this.text));
   }
 
   private index(key: number): Index {

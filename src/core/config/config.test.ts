@@ -63,6 +63,13 @@ test('the full list keeps its order whatever was looked up before', () => {
   expect(heroes.all()).toBe(heroes.all());
 });
 
+test('rows that were read before their columns had names get them', () => {
+  ConfigParse.open('preloadData', writeTables([{ ...table, name: 't_early' }]));
+  const [row] = ConfigMgr.getConfig('t_early', 0, 7);
+  new Table('t_early', HeroRow);
+  expect((row as HeroRow).name).toBe('陆远');
+});
+
 test('columns that a row leaves out have the usual value, and the row stays as short as it is', () => {
   const bytes = `71 00 00 00 0C 00 00 00 4C 00 00 00 6E 02 00 01 01 00 00 00 04 00 00 6E 01 00 01 02 00 00 00
     6E 02 00 01 00 00 00 00 04 01 00 64 02 00 02 00 6E 01 00 01 0C 00 00 00 03 00 6E 01 00 01 17 00 00 00
