@@ -16,7 +16,7 @@ beforeEach(() => {
   vi.spyOn(ClockManager.inst, 'serverOpenDateNum', 'get').mockReturnValue(TODAY);
   vi.spyOn(NetProxy.game, 'async_saveConfig').mockImplementation((_caller, taken, _refused, text) => {
     sent.push(text);
-    answer = () => taken?.call(cache);
+    answer = () => taken?.call(cache, null);
   });
   cache = new SettingCache();
 });

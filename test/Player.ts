@@ -1,0 +1,67 @@
+import type { Browser, Page } from 'playwright-core';
+
+interface Thing {
+  name: string;
+  text?: string;
+  visible: boolean;
+  internalVisible: boolean;
+  width: number;
+  height: number;
+  parent: Thing | null;
+  children?: Thing[];
+  display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
+  localToGlobal(x: number, y: number): { x: number; y: number };
+  hit(x: number, y: number): Thing | null;
+}
+
+const PATIENCE = 30_000;
+
+/** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */
+export class Player {
+  private constructor(readonly page: Page) {}
+
+  /** A new visitor; the address may carry `?account=name`. */
+  static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<void>): Promise<Player> {
+    const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
+    await prepare?.(page);
+    await page.goto(address);
+    return new Player(page);
+  }
+
+  /** Where a part lies on the page, once it is there; one to be pressed must have nothing above it. */
+  private async find(name: string, isPressed = false): Promise<{ x: number; y: number }> {
+    const found = await this.page.waitForFunction(
+      ({ name, isPressed }) => {
+        const { root } = globalThis as unknown as { root?: Thing };
+        // the last one is drawn on top
+        const left = root ? [root] : [];
+        for (let thing = left.pop(); thing; thing = left.pop()) {
+          if (!thing.visible || !thing.internalVisible) continue;
+          left.push(...(thing.children ?? []));
+          if (thing.name !== name) continue;
+          const middle = { x: thing.width / 2, y: thing.height / 2 };
+          const place = thing.localToGlobal(middle.x, middle.y);
+          let found = isPressed ? root!.hit(place.x, place.y) : thing;
+          while (found && found !== thing) found = found.parent;
+          if (found) return thing.display.toGlobal(middle);
+        }
+        return null;
+      },
+      { name, isPressed },
+      { timeout: PATIENCE, polling: 100 },
+    );
+    return (await found.jsonValue())!;
+  }
+  async sees(name: string): Promise<void> {
+    await this.find(name);
+  }
+  async press(name: string): Promise<void> {
+    const { x, y } = await this.find(name, true);
+    await this.page.mouse.click(x, y);
+  }
+
+  /** Through the login screen into the game. */
+  async enter(): Promise<void> {
+    await this.press('loginBtn');
+  }
+}

@@ -1,0 +1,36 @@
+import assert from 'node:assert/strict';
+import type { Browser, Page } from 'playwright-core';
+import { Player } from './Player';
+
+/** Notes the paths of all scripts that the page asks for, and loses the first request for each that fits. */
+function watch(asked: string[], lost?: RegExp): (page: Page) => Promise<void> {
+  return async (page) => {
+    await page.route(/\.js\b/, (route) => {
+      const { pathname } = new URL(route.request().url());
+      const isFirst = !asked.includes(pathname);
+      asked.push(pathname);
+      return isFirst && lost?.test(pathname) ? route.abort() : route.continue();
+    });
+  };
+}
+
+/** From a blank page to the home screen, for a new player on a bad line and for one who comes back. */
+export default async function start(browser: Browser, address: string): Promise<void> {
+  const home = `${address}?account=starter`;
+  const first: string[] = [];
+  const newcomer = await Player.visit(browser, home, watch(first, /nxlib|js\/Game\.js/));
+  await newcomer.enter();
+  await newcomer.press('btn_ok');
+  await newcomer.sees('txt_fight');
+  assert.equal(first.filter((path) => path === '/js/Game.js').length, 2, 'a lost script is asked for again');
+  assert.ok(!first.includes('/js/Game2.js'), 'new players wait for no later parts');
+  await newcomer.page.close();
+
+  const second: string[] = [];
+  const regular = await Player.visit(browser, home, watch(second));
+  await regular.enter();
+  await regular.sees('txt_fight');
+  assert.ok(second.includes('/js/Game3.js'));
+  assert.deepEqual(second, [...new Set(second)], 'no module runs twice');
+  await regular.page.close();
+}
