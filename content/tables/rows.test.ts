@@ -65,6 +65,17 @@ test('cells have the types of their columns, and no id stands twice', () => {
   expect([...wrong]).toEqual([]);
 });
 
+test('the campaign asks for more from checkpoint to checkpoint, and brings more', () => {
+  const checkpoints = rows.of('t_checkpoint').slice(0, -1);
+  const coins = checkpoints.map(({ dropId }) => Number(String(rows.get('t_drop', dropId).rewards).split(/[#&]/)[1]));
+  const stars = checkpoints.map(({ copyMonsterId }) => {
+    const foes = String(rows.get('t_copy_monster', copyMonsterId).monsters).split('&');
+    return Number(foes.at(-1)!.split('#')[1]);
+  });
+  for (const steps of [checkpoints.map(({ level }) => Number(level)), coins, stars])
+    expect(steps).toEqual(steps.toSorted((a, b) => a - b));
+});
+
 test('later files hold tables that exist, each once', () => {
   const placed = rows.of('splitConfig').flatMap(({ cfgs }) => cfgs as string[]);
   expect(placed.filter((name) => !tables.some((table) => table.name === name))).toEqual([]);

@@ -18,10 +18,11 @@ function cellsOf({ columns }: Schema, row: RowData): Cell[] {
 }
 
 /** Nested records from key values to the places of rows. Rows without a key are numbered. */
-function indexOf(path: string[], rows: RowData[], places: number[]): Cell {
+function indexOf({ columns, rows }: TableData, path: string[], places: number[]): Cell {
   const index: Record<string, Cell> = {};
+  const usual = new Map(columns.map(({ name, type }) => [name, USUAL[type]]));
   rows.forEach((row, i) => {
-    const values = path.length ? path.map((column) => String(row[column] ?? '')) : [String(i + 1)];
+    const values = path.length ? path.map((column) => String(row[column] ?? usual.get(column))) : [String(i + 1)];
     let level = index;
     for (const value of values.slice(0, -1)) level = (level[value] ??= {}) as Record<string, Cell>;
     const leaf = (level[values.at(-1)!] ??= []) as Cell[];
@@ -63,7 +64,7 @@ function writeTable(out: DataWriter, table: TableData): number {
   );
   const keys = (table.keys?.length ? table.keys : [[]]).map((path) => {
     const place = out.pos;
-    out.value(indexOf(path, rows, places), texts);
+    out.value(indexOf(table, path, places), texts);
     return { depth: Math.max(1, path.length), place };
   });
   if (texts.list.length > 0xffff) throw new RangeError(`${name} has too many texts`);
