@@ -65,7 +65,10 @@ ToolTipManager.offer(ToolTipTypeEnum.ZhanJianSkill, ToolTipSkill);
 
 // what the floors below can only ask for
 notices.roll = (text) => Tip.roll(text);
-Network.showErrorMsg = (code, text) => Tip.roll(text || ErrorCodeConfig.getString(code));
+Network.showErrorMsg = (code, extra) => {
+  const tip = ErrorCodeConfig.getTip(code, extra);
+  if (tip) Tip.roll(tip);
+};
 redDots.register = (id, { caller, judge, params }, events) => {
   RedTipManager.instance.regCheckHandler(id, caller, judge as never, params).subscribeEventUpdate(id, events);
 };

@@ -1,4 +1,6 @@
+import { Framework } from '../device/Framework';
 import { errorCodeTable } from '../tables/t_error_code';
+import { Language } from './Language';
 
 /** What the server's error codes tell the player. */
 export class ErrorCodeConfig {
@@ -7,5 +9,12 @@ export class ErrorCodeConfig {
   }
   static getString(code: number): string {
     return errorCodeTable.get(code)?.text ?? `没有错误信息:${code}`;
+  }
+  /** The tip for an error that nobody handles; empty for codes that players need not know. */
+  static getTip(code: number, extra = ''): string {
+    const row = errorCodeTable.get(code);
+    const tip = extra ? Language.format(row?.template, null, extra) : (row?.text ?? '');
+    Framework.log(tip || `ErroCode:${code}`);
+    return row && !extra && Framework.isDebug ? `${row.template}:${tip}` : tip;
   }
 }

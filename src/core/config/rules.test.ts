@@ -6,6 +6,7 @@ import { Paramas } from '../run/Paramas';
 import { ClockManager } from '../time/ClockManager';
 import { ConfigParse } from './ConfigParse';
 import { ConstConfig } from './ConstConfig';
+import { ErrorCodeConfig } from './ErrorCodeConfig';
 import { Lang } from './Lang';
 import { Language } from './Language';
 import { OpenConfig } from './OpenConfig';
@@ -18,11 +19,15 @@ const features: RowData[] = [
   { openKey: 'Shown', condition: '1#99', closedStyle: 3, closedText: '99级开放' },
   { openKey: 'Hidden', condition: '1#99', closedStyle: 1, closedText: '还没到' },
 ];
+const errors: RowData[] = [{ code: 31, name: 'BagFull', text: '背包已满', template: '背包已满：{1}' }];
 const constants: RowData[] = [{ name: 'Prices', map: '1#5&2#9', value: 7 }];
 
 beforeEach(() => {
   const table = (name: string, rows: RowData[]) => ({ ...sources.find((source) => source.name === name)!, rows });
-  ConfigParse.open('preloadData', writeTables([table('t_open', features), table('t_const', constants)]));
+  ConfigParse.open(
+    'preloadData',
+    writeTables([table('t_open', features), table('t_const', constants), table('t_error_code', errors)]),
+  );
   ConfigParse.open('clientCfg', writeClientConfig({ language: { 再见: 'Bye {0}', 名单: 'a,b' } }));
   Object.assign(OpenConfig.progress, { level: () => 30, checkpoint: () => 101 });
 });
@@ -67,4 +72,13 @@ test('texts are translated and filled in one pass', () => {
   expect(Lang.get('再见')).toBe('再见');
   Paramas.set('platform', undefined);
   expect([Language.getStringByParam('再见', ['a', 'b']), Language.getArray('名单')]).toEqual(['Bye a,b', ['a', 'b']]);
+});
+
+test('errors of the server as tips', () => {
+  expect([ErrorCodeConfig.getTip(31), ErrorCodeConfig.getTip(31, '差3格'), ErrorCodeConfig.getTip(99)]).toEqual([
+    '背包已满',
+    '背包已满：差3格',
+    '',
+  ]);
+  expect([ErrorCodeConfig.getErrorId('BagFull'), ErrorCodeConfig.getString(99)]).toEqual([31, '没有错误信息:99']);
 });
