@@ -3,6 +3,7 @@ import { contentVersion } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { fetchTestLogin } from '#core/run/testLogin';
+import { preloadScripts } from '#loader/preloadScripts';
 import { coverPage, fillBar, publishHelpers, showLogo } from './page';
 import { readQuery } from './readQuery';
 import { fillParameters, startRelease } from './runParameters';
@@ -42,6 +43,8 @@ if (!page.hasloadVersion) {
   const stamp = contentVersion();
   loadSingleScript(`platform.js?v=${params.startTime}`, async () => {
     prepare(await stamp);
-    loadScript([params.libsCode, params.nxlib, params.fgui, params.loadingRoot] as string[]);
+    const chain = [params.libsCode, params.nxlib, params.fgui, params.loadingRoot] as string[];
+    preloadScripts(chain);
+    loadScript(chain);
   });
 }

@@ -16,7 +16,7 @@ import { ComponentClasses } from '#ui/ComponentClasses';
 import type { Notice } from '#ui/fields/Login';
 import { addPackage } from './addPackage';
 import { askQuality } from './askQuality';
-import { assetAddress, versions } from './assetAddress';
+import { assetAddress, scriptAddress, versions } from './assetAddress';
 import { dataAddress, openData, splitFiles } from './gameData';
 import { LoadingView } from './LoadingView';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
@@ -25,6 +25,7 @@ import { loadTheme } from './loadTheme';
 import { NxLoader } from './NxLoader';
 import { pageAlert } from './pageAlert';
 import { openPanel } from './panels';
+import { preloadScripts } from './preloadScripts';
 import { SignIn } from './SignIn';
 import { Utils } from './Utils';
 
@@ -46,11 +47,16 @@ export class LoadingRoot {
 
   private async start(): Promise<void> {
     void askQuality();
+    const ready = Promise.all([
+      loadTheme(),
+      addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'),
+      UIPackage.loadImage(LoadingView.background),
+    ]);
     await screen.open();
     NxLib.init();
     ComponentClasses.init();
     timer.loop(50, Utils, Utils.sendPhpError);
-    await Promise.all([loadTheme(), addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login')]);
+    await ready;
     SoundManager.playMusic('assets/audio/ui/loading.mp3');
     this.onUILoad();
   }
@@ -60,6 +66,8 @@ export class LoadingRoot {
     this.loading = new LoadingView();
     this.signIn = new SignIn(() => {
       this.loading.visible = false;
+      // while the player looks at the servers
+      preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
     });
     page.hideLoading?.();
     const sdk = Paramas.text('VA_VUD_URL');

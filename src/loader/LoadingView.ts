@@ -8,11 +8,14 @@ import { showFigures } from './showFigures';
 
 /** What the player sees while something loads: what it is, a bar, and some advice. */
 export class LoadingView {
+  static get background(): string {
+    return `${Paramas.text('preloadUrl')}login/unpack/selectServerBg.jpg`;
+  }
   readonly view = openScreen<Fields>('LoadingView');
   private tips = '';
 
   constructor() {
-    this.view.bg.url = `${Paramas.text('preloadUrl')}login/unpack/selectServerBg.jpg`;
+    this.view.bg.url = LoadingView.background;
     this.view.bar.value = 0;
     this.view.tips.text = '';
     showFigures(this.view);

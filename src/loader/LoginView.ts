@@ -5,6 +5,7 @@ import type { LoginView as Fields } from '#ui/fields/Login';
 import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
 import { IssmController } from './IssmController';
+import { LoadingView } from './LoadingView';
 import { LoginProxy } from './LoginProxy';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { pageAlert } from './pageAlert';
@@ -20,9 +21,8 @@ export class LoginView {
 
   constructor() {
     const { view } = this;
-    const pictures = `${Paramas.text('preloadUrl')}login/unpack/`;
-    view.bg.url = `${pictures}selectServerBg.jpg`;
-    if (!Paramas.get('noLogo')) view.logo.url = `${pictures}logo.png`;
+    view.bg.url = LoadingView.background;
+    if (!Paramas.get('noLogo')) view.logo.url = `${Paramas.text('preloadUrl')}login/unpack/logo.png`;
     view.serverBtn.on('click', this, this.changeServer);
     view.loginBtn.on('click', this, this.login);
     view.gongGaoBtn.on('click', GongGaoController, GongGaoController.showNotice);

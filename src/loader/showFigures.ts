@@ -1,6 +1,7 @@
 import type { GComponent } from '#engine/interface/GComponent';
 import { GLoader } from '#engine/interface/GLoader';
 import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
 import type { Figures } from './panels';
 
 /** Who welcomes the player: name, height, and which way they look. */
@@ -10,6 +11,7 @@ const CAST = [
   { holder: 'spineCenter', hero: 'captain', height: 600, turned: false },
 ] as const;
 const BREATH = 3400;
+const APPEAR = 300;
 
 /** Puts three heroes on a screen; they breathe, each in its own time. */
 export function showFigures(view: GComponent & Figures): void {
@@ -18,6 +20,8 @@ export function showFigures(view: GComponent & Figures): void {
     picture.setSize(height, height);
     picture.fill = 'fit';
     picture.setPivot(0.5, 1, true);
+    picture.alpha = 0;
+    picture.on('loaded', view, () => Tween.to(picture, { alpha: 1 }, APPEAR));
     picture.url = `assets/icon/hero/picture/${hero}.png`;
     view[holder].addChild(picture);
     return { picture, side: turned ? -1 : 1 };
