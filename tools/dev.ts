@@ -10,9 +10,8 @@ const sources = new Map(Object.entries(SCRIPTS).map(([name, file]) => [`/${name}
 
 await serve({
   fallback: (request, response) => {
-    const [path, query] = (request.url ?? '/').split('?');
-    const source = sources.get(path!);
-    if (source) request.url = query ? `${source}?${query}` : source;
+    // versions say nothing here, and would hide the ending that names the language
+    request.url = sources.get((request.url ?? '/').split('?')[0]!) ?? request.url;
     vite.middlewares(request, response, () => response.writeHead(404).end());
   },
 });
