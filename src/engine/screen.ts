@@ -48,6 +48,9 @@ class Screen {
     this.renderer.resolution = Math.min(devicePixelRatio, FINEST);
     this.renderer.resize(innerWidth, innerHeight);
     stage.fit(innerWidth, innerHeight);
+    // on wide screens nothing may stick out of the stage
+    const { left, top } = stage;
+    this.renderer.canvas.style.clipPath = left || top ? `inset(${top}px ${left}px)` : '';
     const resolution = stage.scale * this.renderer.resolution;
     if (resolution !== Glyphs.resolution) Glyphs.reset(resolution);
   }
