@@ -1,4 +1,5 @@
 import { bag } from './bag';
+import { campaign } from './campaign';
 import type { Family } from './family';
 import { heroes } from './heroes';
 import { missions } from './missions';
@@ -7,4 +8,4 @@ import { server } from './server';
 
 /** Every part of the rules. A family brings itself in here. */
 // biome-ignore lint/suspicious/noExplicitAny: each keeps a state of its own kind
-export const families: Family<any>[] = [server, player, heroes, bag, missions];
+export const families: Family<any>[] = [server, player, heroes, bag, campaign, missions];

@@ -88,7 +88,7 @@ function rowOf(session: Session, hero: Hero): TPlayerRole {
 const placeRow = (session: Session, place: Place): TPlayerArrange =>
   Object.assign(new TPlayerArrange(), { playerId: session.player.id, ...place });
 
-function add(session: Session, state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
+function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
   const hero: Hero = { roleId: state.next++, heroId, level: 1, star, stage: 0, locked: 0 };
   state.heroes.push(hero);
   state.best[heroId] = Math.max(star, state.best[heroId] ?? 0);
@@ -102,7 +102,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
     const known = heroTable.all().map((row) => row.id);
     const first = FIRST_HEROES.filter((id) => heroTable.get(id));
-    for (const id of first.length ? first : known.slice(0, 3)) add(session, state, id);
+    for (const id of first.length ? first : known.slice(0, 3)) add(state, id);
     state.arranges = state.heroes.map(({ roleId }, i) => ({
       roleId,
       copyType: MAIN_LINE,
@@ -169,7 +169,7 @@ function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
 }
 
 export function giveHero(session: Session, heroId: number, star?: number): Hero {
-  const hero = add(session, session.of(heroes), heroId, star);
+  const hero = add(session.of(heroes), heroId, star);
   session.push(CMD_PLAYER_ROLE_ADD, rowOf(session, hero));
   tellCombat(session, hero);
   return hero;

@@ -13,6 +13,7 @@ import { timer } from '#engine/stage/Timer';
 import { NetManager } from '#net/NetManager';
 import { Network } from '#net/Network';
 import { messages } from '#net/records';
+import { G } from '#scene/G';
 import { AssetsManager } from '#ui/AssetsManager';
 import { ControllerManager } from '#ui/ControllerManager';
 import { LayerManager } from '#ui/LayerManager';
@@ -22,7 +23,6 @@ import { PackageManager } from '#ui/PackageManager';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewTable } from '#ui/ViewTable';
-import '#scene/scene';
 import '#scene/scene';
 import '#widgets/widgets';
 import './families';
@@ -47,6 +47,7 @@ export class Game {
   }
   private async start(): Promise<void> {
     LayerManager.init();
+    G.init();
     NetManager.init();
     Cache.init();
     AssetsManager.init();

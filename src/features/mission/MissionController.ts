@@ -14,7 +14,7 @@ import {
   CMD_UPDATE_PLAYER_MISSION,
   type SPlayerMissionList,
 } from '#protocol/mission';
-import { MissionStatus } from '#rules/missions/MissionCache';
+import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere } from './goToWhere';

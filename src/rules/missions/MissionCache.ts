@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { TPlayerMission } from '#protocol/playerrows';
+import { type MissionRecord, MissionStatus } from './MissionRecord';
 import { MissionUtil } from './MissionUtil';
 
 declare module '#core/cache/Cache' {
@@ -13,26 +14,12 @@ declare module '#core/cache/Cache' {
   }
 }
 
-export enum MissionStatus {
-  None,
-  Taken,
-  Completed,
-  Failed,
-  Committed,
-}
 /** Kinds whose rewards come by themselves. */
 const MAIN_LINES = [1, 101];
 const GUILD_ACTIVATION = 9;
 /** The last mission of the opening. */
 const OPENING_END = 10005;
 
-export type Counter = Record<string, number>;
-/** A mission as the server keeps it, with its counters read. */
-export interface MissionRecord {
-  missionId: number;
-  status: MissionStatus;
-  counters: Record<string, Counter>;
-}
 interface Series {
   seriesNum: number;
   status: MissionStatus;

@@ -5,7 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { type MissionCondition, readConditions } from './conditions';
-import { type MissionRecord, MissionStatus } from './MissionCache';
+import { type MissionRecord, MissionStatus } from './MissionRecord';
 
 type Given = number | MissionRecord | null | undefined;
 type Count = (condition: MissionCondition, record?: MissionRecord) => number;

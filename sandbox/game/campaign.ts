@@ -1,0 +1,105 @@
+import { checkpointTable } from '#core/tables/t_checkpoint';
+import { constTable } from '#core/tables/t_const';
+import { dropTable } from '#core/tables/t_drop';
+import { quickHandupTable } from '#core/tables/t_quick_handup';
+import { vipTable } from '#core/tables/t_vip';
+import {
+  CMD_PLAYER_CHECKPOINT_INFO,
+  CMD_PLAYER_HANGUP_TIME,
+  CMD_PLAYER_PASS_REWARD_INFO,
+  CMD_PLAYER_QUICKCHALLENGECOUNT,
+  SPlayerCheckpointInfo,
+  SPlayerHangupTime,
+  SPlayerPassRewardInfo,
+  SPlayerQuickChallenge,
+} from '#protocol/campaign';
+import { readRewards } from '#rules/items/rewardText';
+import { give, pay } from './bag';
+import { type Family, Refusal, tell } from './family';
+import type { Session } from './Session';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+const IDLE_HOURS = 117;
+const DIAMOND = 110010001;
+const TOO_EARLY = 31;
+
+interface State {
+  checkpoint: number;
+  failed: number;
+  /** Since when the party gathers. */
+  since: number;
+  quick: number;
+  /** Day of the quick battles. */
+  day: number;
+  passed: number[];
+}
+
+const today = (session: Session): number => Math.floor(session.now / DAY);
+
+function quickOf(session: Session): number {
+  const state = session.of(campaign);
+  if (state.day !== today(session)) Object.assign(state, { day: today(session), quick: 0 });
+  return state.quick;
+}
+const quickRecord = (session: Session): SPlayerQuickChallenge =>
+  Object.assign(new SPlayerQuickChallenge(), { quickChallengeCount: quickOf(session) });
+const timeRecord = (session: Session): SPlayerHangupTime =>
+  Object.assign(new SPlayerHangupTime(), { beginTime: Math.floor(session.of(campaign).since / 1000) });
+
+/** What the party gathers in so many minutes where it marches. */
+function gather(session: Session, minutes: number): Record<number, number> {
+  const drop = dropTable.get(checkpointTable.get(session.of(campaign).checkpoint)?.dropId ?? 0);
+  const reward: Record<number, number> = {};
+  for (const { id, count } of readRewards(drop?.rewards)) reward[id] = count * minutes;
+  const text = Object.entries(reward).map(([id, count]) => `${id}#${count}`);
+  give(session, text.join('&'), true);
+  return reward;
+}
+/** Diamonds for the next quick battle of the day. */
+function priceOf(used: number): number {
+  let left = used;
+  for (const row of quickHandupTable.all()) {
+    if (row.who !== 0) continue;
+    if (left < row.count) return row.price;
+    left -= row.count;
+  }
+  throw new Refusal(TOO_EARLY);
+}
+
+/** The march through the campaign and what it brings. */
+export const campaign: Family<State> = {
+  name: 'campaign',
+  start: (session) => ({ checkpoint: 1, failed: 0, since: session.now, quick: 0, day: today(session), passed: [] }),
+  data: [
+    tell(CMD_PLAYER_CHECKPOINT_INFO, (session) => {
+      const { checkpoint, failed } = session.of(campaign);
+      return Object.assign(new SPlayerCheckpointInfo(), { checkpointId: checkpoint, failedTimes: failed });
+    }),
+    tell(CMD_PLAYER_HANGUP_TIME, timeRecord),
+    tell(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord),
+    tell(CMD_PLAYER_PASS_REWARD_INFO, (session) =>
+      Object.assign(new SPlayerPassRewardInfo(), { getReward: session.of(campaign).passed }),
+    ),
+  ],
+  calls: {
+    'RPC_Checkpoint_Proxy.async_getHangupAward': (session) => {
+      const state = session.of(campaign);
+      const hours = Number(vipTable.where({ type: IDLE_HOURS })[0]?.level0 ?? 8);
+      const minutes = Math.min(Math.floor((session.now - state.since) / MINUTE), hours * 60);
+      if (minutes < 1) throw new Refusal(TOO_EARLY);
+      state.since = session.now;
+      const reward = gather(session, minutes);
+      session.push(CMD_PLAYER_HANGUP_TIME, timeRecord(session));
+      return [false, minutes, reward];
+    },
+    'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session) => {
+      const price = priceOf(quickOf(session));
+      if (price) pay(session, `${DIAMOND}#${price}`);
+      session.of(campaign).quick++;
+      session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
+      const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
+      return [false, minutes, gather(session, minutes)];
+    },
+  },
+};

@@ -1,0 +1,129 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_PLAYER_CHECKPOINT_INFO,
+  CMD_PLAYER_HANGUP_TIME,
+  CMD_PLAYER_PASS_REWARD_INFO,
+  CMD_PLAYER_QUICKCHALLENGECOUNT,
+  type SPlayerHangupTime,
+} from '#protocol/campaign';
+import { G } from '#scene/G';
+import { HandupLogic } from '#scene/HandupLogic';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { Alert, AlertType } from '#ui/Alert';
+import { BaseController } from '#ui/BaseController';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewIndex } from '#ui/ViewIndex';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { HandupModule } from './views/HandupModule';
+
+/** Share of the idle time's cap from which the player is reminded. */
+const NEARLY_FULL = 0.8;
+const MAIN_LINE = 2;
+/** Screens through which the map is seen. */
+const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
+
+/** The campaign: keeps its state, and lets the party march on its map while the screen is open. */
+export class HandupController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.HandupReward]: [
+      { caller: this, judge: () => Number(this.share >= NEARLY_FULL) },
+      [NetEventName.HandupTimeUpdate],
+    ],
+    [RedTip.HandupQuick]: [{ caller: this, judge: () => Cache.handup.quickHandupRed }, [NetEventName.HandupQuickCount]],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.One);
+  }
+  override initView(): HandupModule {
+    return new HandupModule();
+  }
+
+  override initServer(): void {
+    const { handup } = Cache;
+    this.addQueryMsg(CMD_PLAYER_HANGUP_TIME, this.onHandupTime);
+    this.addQueryMsg(CMD_PLAYER_CHECKPOINT_INFO, (info) => handup.initCheckpointInfo(info));
+    this.addQueryMsg(CMD_PLAYER_QUICKCHALLENGECOUNT, ({ quickChallengeCount, buffEndTime }) => {
+      handup.quickChallegeCout = quickChallengeCount;
+      handup.bufferEndTime = buffEndTime * 1000;
+      Dispatcher.event(NetEventName.HandupQuickCount);
+    });
+    this.addQueryMsg(CMD_PLAYER_PASS_REWARD_INFO, ({ getReward }) => {
+      handup.passRewardInfo = getReward;
+      Dispatcher.event(NetEventName.HandupPassRewardInfo);
+    });
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.EnterHandUp, this, this.onEnterHandup);
+    Dispatcher.on(LocalEventName.PlayerLoaded, this, this.laterCheck);
+    Dispatcher.on(LocalEventName.ModuleShowed, this, this.onModuleShowed);
+    document.addEventListener('visibilitychange', () => this.onVisibleChange());
+  }
+
+  private get share(): number {
+    const { handupTime, maxHandupTime } = Cache.handup;
+    return maxHandupTime ? handupTime / maxHandupTime : 0;
+  }
+  private onHandupTime({ beginTime }: SPlayerHangupTime): void {
+    const { handup } = Cache;
+    handup.startTime = beginTime * 1000;
+    if (this.share >= NEARLY_FULL && !handup.isShowHandupAlert) {
+      handup.isShowHandupAlert = true;
+      Alert.show(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), {
+        btnTypes: [AlertType.NO, AlertType.YES],
+        btnLabels: [Lang.get('取消'), Lang.get('确定')],
+        callBack: (answer) => {
+          handup.isShowHandupAlert = false;
+          if (answer === AlertType.YES) this.onEnterHandup();
+        },
+      });
+    }
+    Dispatcher.event(NetEventName.HandupTimeUpdate);
+  }
+
+  /** To the march. Whoever is there already is told so. */
+  private onEnterHandup(force = false, showTips = true): void {
+    const { handup } = Cache;
+    if (!handup.isInit) return;
+    if (this.isShow && !force && showTips) {
+      if (ViewManager.isOnlyOneIndexViewShow()) notices.roll(Lang.get('正在战斗中'));
+      return;
+    }
+    ViewManager.showView(ModuleType.Handup);
+    if (!handup.mapId) {
+      Framework.logError('服务器没有下推关卡数据');
+      return;
+    }
+    LoadingMgr.copyType = MAIN_LINE;
+    G.sceneManager.loadSceneById(handup.mapId, () => Dispatcher.event(NetEventName.FormationUpdate, MAIN_LINE));
+  }
+  private onModuleShowed(module: ModuleType, index: ViewIndex): void {
+    if (index !== ViewIndex.One) return;
+    G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(module);
+    if (module === ModuleType.Handup) this.laterCheck();
+  }
+  private laterCheck(): void {
+    if (this.isShow) HandupLogic.ins.start(G.sceneManager.gameScene);
+  }
+  /** Timers slept while the page was hidden: the march begins anew. */
+  private onVisibleChange(): void {
+    if (document.hidden || HandupLogic.ins.isStop) return;
+    HandupLogic.ins.stop();
+    this.laterCheck();
+  }
+
+  override onShow(): void {
+    ViewManager.showView(ModuleType.Handup, PanelType.FightDetailView);
+  }
+  override onHide(): void {
+    ViewManager.hideView(ModuleType.Handup, PanelType.FightDetailView);
+  }
+}

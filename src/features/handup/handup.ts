@@ -1,0 +1,21 @@
+import { HandupCache } from '#rules/campaign/HandupCache';
+import { contribute } from '#ui/contribute';
+import { HandupController } from './HandupController';
+import { HandupProxy } from './HandupProxy';
+import { FastFightItem, FastFightView } from './views/FastFightView';
+import { FightDetailView, FightSmallItem } from './views/FightDetailView';
+import { FastFightReward, HandupOfflineView } from './views/rewardWindows';
+
+declare module '#net/GameProxy' {
+  interface Proxies {
+    handup: HandupProxy;
+  }
+}
+
+contribute({
+  caches: { handup: HandupCache },
+  proxies: { handup: HandupProxy },
+  controllers: { Handup: HandupController },
+  views: { HandupOffline: HandupOfflineView, FastFight: FastFightView, FastFightReward, FightDetailView },
+  components: { Fight: [FightSmallItem], FastFight: [FastFightItem] },
+});

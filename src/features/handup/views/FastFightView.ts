@@ -1,0 +1,78 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import type { BaseItem } from '#widgets/cells/BaseItem';
+
+enum Buy {
+  Free,
+  Diamonds,
+  None,
+}
+const MINUTE = 60;
+
+export class FastFightItem extends ListRenderer<ItemData, ItemFields> {
+  override setData(item: ItemData): void {
+    super.setData(item);
+    (this.view.baseItem as unknown as BaseItem).itemData = item;
+  }
+}
+
+/** Two hours of idling in a moment. */
+export class FastFightView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.FastFight, 'FastFight', ModuleType.Handup);
+  }
+  override initUI(): void {
+    super.initUI();
+    this.loadBg('bg.png');
+    this.view.list_rates.setItemRender(FastFightItem);
+    this.view.btn_fight.on('click', this, this.fight);
+  }
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    this.addAutoNetEvent(NetEventName.HandupQuickCount, this, this.updateAll);
+    this.updateAll();
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const { handup } = Cache;
+    const { isFreeQuickHandup, leftQuickHandupCount, quickDiamond, tcheckpoint } = handup;
+    const buy = isFreeQuickHandup ? Buy.Free : leftQuickHandupCount > 0 ? Buy.Diamonds : Buy.None;
+    view.buy.selectedIndex = buy;
+    view.btn_fight.title = [
+      Lang.get('快速作战'),
+      `${quickDiamond} ${Lang.get('钻石')} ${Lang.get('快速作战')}`,
+      Lang.get('更多挑战次数'),
+    ][buy]!;
+    view.txt_left.text =
+      buy === Buy.Free ? Lang.get('本次免费') : Lang.get('今日剩余:{0}次', Math.max(0, leftQuickHandupCount));
+    view.txt_chapterCheckpoint.text = `${Lang.get('作战地点：')}${tcheckpoint?.chapter}-${tcheckpoint?.checkpoint}`;
+    const seconds = ConstConfig.getValue('QuickFinishHangup') * MINUTE;
+    view.txt_duration.text = `${Lang.get('搜寻时长：')}${DateUtil.formatTime4(seconds)}`;
+    view.btn_bonusBuff.visible = false;
+    view.list_rates.data = handup.handupRewards;
+    view.list_rates.doAnimateShow();
+  }
+
+  private fight(): void {
+    const { isFreeQuickHandup, leftQuickHandupCount, quickDiamond } = Cache.handup;
+    if (leftQuickHandupCount <= 0) {
+      notices.roll(Lang.get('你今天的挑战次数已经用完'));
+      return;
+    }
+    if (!isFreeQuickHandup && !MoneyUtil.checkDiamondEnough(quickDiamond)) return;
+    GameProxy.handup.quickFinishHandup();
+    this.hide();
+  }
+}

@@ -1,0 +1,131 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { MathUitl } from '#core/values/MathUitl';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { NetEventName } from '#net/NetEventName';
+import { BaseModule } from '#ui/BaseModule';
+import { FuiUtil } from '#ui/FuiUtil';
+import type { Main } from '#ui/fields/Fight';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseItem } from '#widgets/cells/BaseItem';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+enum Boss {
+  Ready,
+  Waiting,
+}
+enum Waiting {
+  Level,
+  Time,
+}
+const BOSS_EFFECT = 'UI_cjzz';
+/** How full the gauge looks, by quarters of the cap. */
+const GAUGES = ['UI_gjsy_fK_w', 'UI_gjsy_fK_s', 'UI_gjsy_fK_z', 'UI_gjsy_fK_d'];
+
+/** Over the marching party: what it gathered, and the boss that waits. */
+export class HandupModule extends BaseModule<Main> {
+  private gauge = '';
+
+  constructor() {
+    super(ModuleType.Handup, PackNameEnum.Fight);
+  }
+  override initOptUI(): void {
+    const { rewardBtn, rewardEffect, fastFightBtn, fightBossBtn } = this.view;
+    rewardBtn.on('click', this, this.getReward);
+    rewardEffect.on('click', this, this.getReward);
+    fastFightBtn.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
+    fightBossBtn.on('click', this, () => ViewManager.showView(ModuleType.Formation));
+    RedTipManager.instance.regComp(RedTip.HandupReward, rewardBtn);
+    RedTipManager.instance.regComp(RedTip.HandupQuick, fastFightBtn);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.HandupTimeUpdate, this, this.updateHandupTime);
+    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.HandupInfoUpdate, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.HandupFlyItems, this, this.flyItem);
+  }
+
+  override updateAll(): void {
+    const { boss, fc_canotFightBtn: waiting, fightBossBtn } = this.view;
+    const { tcheckpoint, nextFightTime, isOpenNextChapter } = Cache.handup;
+    const level = tcheckpoint?.level ?? 0;
+    const isReady = ClockManager.inst.nowMillisecond >= nextFightTime && Cache.role.level >= level;
+    boss.selectedIndex = isReady ? Boss.Ready : Boss.Waiting;
+    if (Cache.role.level < level) {
+      waiting.title = Lang.get('{0}级挑战', level);
+      waiting.c.selectedIndex = Waiting.Level;
+      this.ui3dEffect.removeEffect3d(BOSS_EFFECT);
+    } else this.ui3dEffect.addEffect3d(BOSS_EFFECT, fightBossBtn);
+    fightBossBtn.c_type.selectedIndex = isOpenNextChapter ? 1 : 0;
+    Dispatcher.event(LocalEventName.HandupModuleOpen);
+    timer.loop(1000, this, this.updateHandupTime);
+    this.updateHandupTime();
+  }
+  private updateHandupTime(): void {
+    const { handupTime, maxHandupTime, startTime } = Cache.handup;
+    if (!startTime) return;
+    const quarter = Math.floor((handupTime / maxHandupTime) * GAUGES.length);
+    this.showGauge(GAUGES[Math.min(quarter, GAUGES.length - 1)] ?? GAUGES.at(-1)!);
+    this.view.rewardEffect.title = DateUtil.formatTime4(Math.min(handupTime, maxHandupTime)).slice(0, 5);
+    this.countDown();
+  }
+  private showGauge(name: string): void {
+    if (name === this.gauge) return;
+    if (this.gauge) this.ui3dEffect.removeEffect3d(this.gauge);
+    this.gauge = name;
+    const { rewardEffect } = this.view;
+    this.ui3dEffect.addEffect3d(name, rewardEffect, 0, 0, rewardEffect.height / 2);
+  }
+  private countDown(): void {
+    const { boss, fc_canotFightBtn: waiting } = this.view;
+    const { tcheckpoint, nextFightTime } = Cache.handup;
+    if (boss.selectedIndex !== Boss.Waiting || !tcheckpoint || Cache.role.level < tcheckpoint.level) return;
+    const seconds = (nextFightTime - ClockManager.inst.nowMillisecond) / 1000;
+    if (seconds > 0) {
+      waiting.time.text = `${Math.ceil(seconds)}${Lang.get('秒')}`;
+      waiting.c.selectedIndex = Waiting.Time;
+    } else boss.selectedIndex = Boss.Ready;
+  }
+
+  /** What a fallen monster leaves flies to the gauge. */
+  private flyItem({ x, y }: { x: number; y: number }): void {
+    const { handupRewards } = Cache.handup;
+    const item = handupRewards[MathUitl.random(0, Math.min(3, handupRewards.length - 1))];
+    const cell = item && (FuiUtil.createComponent(PackNameEnum.Common, 'BaseItem') as BaseItem | null);
+    if (!cell) return;
+    cell.touchable = false;
+    cell.itemData = item;
+    cell.updateNum('');
+    cell.bgVisible = false;
+    cell.colorBgVisible = false;
+    cell.setPivot(0.5, 0.5, true);
+    cell.setXY(x, y);
+    cell.setScale(0, 0);
+    LayerManager.UI_Copy.addChild(cell);
+    const { rewardEffect } = this.view;
+    const end = rewardEffect.localToGlobal(rewardEffect.width / 2, rewardEffect.height / 2);
+    const fly = (): void => void Tween.to<BaseItem>(cell, { ...end }, 500, 'quadIn', () => cell.dispose());
+    Tween.to<BaseItem>(cell, { scaleX: 0.5, scaleY: 0.5 }, 200, 'linear', fly);
+  }
+
+  private getReward(): void {
+    if (Cache.handup.isCanGetHandupReward) ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {});
+    else notices.roll(Lang.get('没有奖励可领取'));
+  }
+  override onHide(): void {
+    timer.clear(this, this.updateHandupTime);
+    Dispatcher.event(LocalEventName.HandupModuleClose);
+    super.onHide();
+  }
+}

@@ -1,0 +1,112 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { dropTable } from '#core/tables/t_drop';
+import { DateUtil } from '#core/time/DateUtil';
+import type { GProgressBar } from '#engine/interface/GProgressBar';
+import type { GTextField } from '#engine/interface/GTextField';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { PlayerConfig } from '#rules/player/PlayerConfig';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
+import type { HandupOfflineReward } from '#ui/fields/Handup';
+import type { GList } from '#ui/GList';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseItem } from '#widgets/cells/BaseItem';
+import type { HandupRewardParam } from '../HandupProxy';
+
+interface LevelBar {
+  txt_level: GTextField;
+  bar_playerExp: GProgressBar;
+}
+const MINUTE = 60;
+const FILL_TIME = 1000;
+const RUNS_TWICE = 0;
+
+/** The player's level fills up before their eyes. */
+function showLevel({ txt_level, bar_playerExp: bar }: LevelBar): void {
+  const { level, playerInfo } = Cache.role;
+  const exp = playerInfo?.exp ?? 0;
+  if (exp < bar.value) bar.value = RUNS_TWICE;
+  txt_level.text = `Lv.${level}`;
+  bar.max = PlayerConfig.getLevelInfo(level)?.exp ?? exp;
+  bar.tweenValue(exp, FILL_TIME);
+}
+const durationOf = (minutes = 0): string => `${Lang.get('挂机作战时间：')}${DateUtil.formatTime4(minutes * MINUTE)}`;
+function showItems(list: GList, { reward }: HandupRewardParam): void {
+  const amounts = new Map(Object.entries(reward ?? {}).map(([id, count]) => [Number(id), count]));
+  list.data = RewardUtil.server2ItemDatas(amounts);
+  list.doAnimateShow();
+}
+
+/** What the party gathered, or what may drop where it marches. */
+export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
+  constructor() {
+    super(PackNameEnum.Handup, 'HandupOfflineReward', ModuleType.Handup);
+  }
+  override initUI(): void {
+    super.initUI();
+    this.loadBg('bg.png');
+    this.view.list_rewards.setItemRender(BaseItem);
+    this.view.btn_get.on('click', this, () => this.hide());
+  }
+  override onShow(data: HandupRewardParam = {}): void {
+    super.onShow(data);
+    AudioManager.playUISound('get_reward');
+    showLevel(this.view);
+    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, () => showLevel(this.view));
+    this.view.c.selectedIndex = data.detail ? 0 : 1;
+    if (data.detail) this.showDrops();
+    else if (data.nots2c) this.showReward(data);
+    else {
+      // it opens once the answer is here
+      this.visible = false;
+      this.addAutoNetEvent(NetEventName.HandupReward, this, (handupMinute, reward, overflow) => {
+        this.visible = true;
+        if (overflow) this.hide();
+        else this.showReward({ handupMinute, reward });
+      });
+      GameProxy.handup.getHangupAward(data.force);
+    }
+  }
+  private showReward(param: HandupRewardParam): void {
+    this.view.txt_duration.text = durationOf(param.handupMinute);
+    showItems(this.view.list_rewards, param);
+  }
+  private showDrops(): void {
+    const row = dropTable.get(Cache.handup.tcheckpoint?.dropId ?? 0);
+    if (!row) return;
+    this.view.txt_duration.text = Cache.handup.tcheckpoint!.name;
+    this.view.list_rewards.data = RewardUtil.parseToItemDatas([row.rewards, row.randomItems].filter(Boolean).join('&'));
+    this.view.list_rewards.doAnimateShow();
+  }
+  override onHide(): void {
+    super.onHide();
+    Dispatcher.event(LocalEventName.HandupOfflineViewHided);
+  }
+}
+
+/** What a quick battle brought. */
+export class FastFightReward extends BaseWindow<QuickFields> {
+  constructor() {
+    super(PackNameEnum.FastFight, 'FastFightReward', ModuleType.Handup);
+  }
+  override initUI(): void {
+    super.initUI();
+    this.loadBg('bg2.png');
+    this.view.list_rewards.setItemRender(BaseItem);
+    this.view.btn_get.on('click', this, () => this.hide());
+  }
+  override onShow(data: HandupRewardParam = {}): void {
+    super.onShow(data);
+    AudioManager.playUISound('get_reward');
+    showLevel(this.view);
+    this.view.txt_duration.text = durationOf(data.handupMinute);
+    showItems(this.view.list_rewards, data);
+  }
+}

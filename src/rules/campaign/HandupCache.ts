@@ -1,0 +1,120 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { type CheckpointRow, checkpointTable } from '#core/tables/t_checkpoint';
+import { dropTable } from '#core/tables/t_drop';
+import { quickHandupTable } from '#core/tables/t_quick_handup';
+import { vipTable } from '#core/tables/t_vip';
+import { ClockManager } from '#core/time/ClockManager';
+import { NetEventName } from '#net/NetEventName';
+import type { SPlayerCheckpointInfo } from '#protocol/campaign';
+import type { ItemData } from '../items/ItemData';
+import { RewardUtil } from '../items/RewardUtil';
+import { idleMonsters, type MonsterModel } from './CheckpointConfig';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    handup: HandupCache;
+  }
+}
+
+/** Idle time that brings something. */
+const LEAST = 60_000;
+const IDLE_HOURS = 117;
+const QUICK_FROM = 20;
+enum Kind {
+  Free = 1,
+  Bought,
+}
+
+/** How far the player has come in the campaign, and what the party gathers there meanwhile. */
+export class HandupCache extends CacheBase {
+  /** The checkpoint to beat next. */
+  id = 0;
+  failedTimes = 0;
+  tcheckpoint?: CheckpointRow;
+  mapId = 0;
+  models: MonsterModel[] = [];
+  /** What a minute brings. */
+  handupRewards: ItemData[] = [];
+  isInit = false;
+  /** Start of the present idle time, in server milliseconds. */
+  startTime = 0;
+  quickChallegeCout = 0;
+  bufferEndTime = 0;
+  passRewardInfo: number[] = [];
+  /** The boss waits until then. */
+  nextFightTime = 0;
+  isShowHandupAlert = false;
+
+  initCheckpointInfo({ checkpointId, failedTimes }: SPlayerCheckpointInfo): void {
+    this.id = checkpointId;
+    this.failedTimes = failedTimes;
+    LogUtil.debug('挂机关卡id', checkpointId);
+    this.tcheckpoint = checkpointTable.get(checkpointId);
+    if (this.tcheckpoint) this.read(this.tcheckpoint);
+    else Framework.logError(`挂机初始化关卡失败！t_checkpoint找不到数据：id=${checkpointId}`);
+    this.isInit = true;
+    Dispatcher.event(NetEventName.HandupInfoUpdate);
+  }
+  private read(row: CheckpointRow): void {
+    const opened = checkpointTable.get(Cache.setting.getCheckpointDone() ?? 0);
+    if (!opened) Cache.setting.setCheckpointDone(row.id);
+    this.mapId = (opened ?? row).mapId;
+    this.models = idleMonsters(row.id);
+    this.handupRewards = RewardUtil.parseConsumeToItemDatas(dropTable.get(row.dropId)?.rewards);
+  }
+
+  /** A new chapter waits on another map. */
+  get isOpenNextChapter(): boolean {
+    const opened = checkpointTable.get(Cache.setting.getCheckpointDone() ?? 0);
+    return !!opened && !!this.tcheckpoint && opened.mapId !== this.tcheckpoint.mapId;
+  }
+  /** Seconds of idling that count. */
+  get maxHandupTime(): number {
+    return Number(vipTable.where({ type: IDLE_HOURS })[0]?.[Cache.role.vipLevel] ?? 0) * 3600;
+  }
+  get handupTime(): number {
+    return this.startTime ? (ClockManager.inst.nowMillisecond - this.startTime) / 1000 : 0;
+  }
+  get isCanGetHandupReward(): boolean {
+    return this.startTime > 0 && ClockManager.inst.nowMillisecond - this.startTime >= LEAST;
+  }
+
+  // ---- quick battles
+
+  private usesOf(kind: Kind): number {
+    return quickHandupTable
+      .all()
+      .filter((row) => row.kind === kind && row.who === 0)
+      .reduce((sum, row) => sum + row.count, 0);
+  }
+  get freeQuickHandupCount(): number {
+    return this.usesOf(Kind.Free);
+  }
+  get totalQuickHandupCount(): number {
+    return this.freeQuickHandupCount + this.usesOf(Kind.Bought);
+  }
+  get leftQuickHandupCount(): number {
+    return this.totalQuickHandupCount - this.quickChallegeCout;
+  }
+  get isFreeQuickHandup(): boolean {
+    return this.quickChallegeCout < this.freeQuickHandupCount;
+  }
+  /** Diamonds for the next one; -1 when none is left. */
+  get quickDiamond(): number {
+    if (this.isFreeQuickHandup) return 0;
+    let bought = this.quickChallegeCout + 1 - this.freeQuickHandupCount;
+    for (const row of quickHandupTable.all()) {
+      if (row.kind !== Kind.Bought || row.who !== 0) continue;
+      if (bought <= row.count) return row.price;
+      bought -= row.count;
+    }
+    return -1;
+  }
+  get quickHandupRed(): number {
+    return this.id >= QUICK_FROM && this.isFreeQuickHandup ? 1 : 0;
+  }
+}

@@ -1,0 +1,28 @@
+import type { GComponent } from '#engine/interface/GComponent';
+import { FuiUtil } from '#ui/FuiUtil';
+import type { CopyFlyText } from '#ui/fields/FightNum';
+import { PackageManager } from '#ui/PackageManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { sceneLayers } from './sceneLayers';
+
+type Kind = 'normal' | 'cure' | 'crit' | 'absorb' | 'continued';
+type Text = GComponent & CopyFlyText;
+
+/** Numbers that rise from fighters. Finished ones serve again. */
+export const FlyText = {
+  idle: [] as Text[],
+
+  show(words: string, { x, y }: { x: number; y: number }, kind: Kind = 'normal'): void {
+    if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return;
+    const text = FlyText.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
+    if (!text) return;
+    text.setPivot(0.5, 0.5, true);
+    text.setXY(x, y);
+    text.txt.text = words;
+    sceneLayers.flyTextLayer.addChild(text.display);
+    text[kind].play(() => {
+      text.display.removeFromParent();
+      FlyText.idle.push(text);
+    });
+  },
+};

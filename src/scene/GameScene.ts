@@ -1,0 +1,354 @@
+import { Container } from 'pixi.js';
+import { Quaternion } from 'three/src/math/Quaternion.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Cache } from '#core/cache/Cache';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
+import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { cameraEntries } from '#core/tables/c_camera';
+import { FrameLoop } from '#core/time/FrameLoop';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { MeshSprite3D } from '#engine/world/MeshSprite3D';
+import type { Scene3D } from '#engine/world/Scene3D';
+import { Sprite3D } from '#engine/world/Sprite3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import type { Identity, Identity12 } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
+import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { Setting } from '#rules/player/SettingCache';
+import { AIUtils } from './ai/AIUtils';
+import { EffectMgr } from './EffectMgr';
+import { FightTimer } from './FightTimer';
+import type { Format } from './fighters/Format';
+import type { HeadObject } from './fighters/HeadObject';
+import { type GameCamera, WALK_POSITION, WALK_ROTATION } from './GameCamera';
+import { HandupLogic } from './HandupLogic';
+import { MapMove } from './map/MapMove';
+import { PosUtil } from './PosUtil';
+import { ReflectionCamera } from './ReflectionCamera';
+import { SceneUtil } from './SceneUtil';
+import { sceneLayers } from './sceneLayers';
+
+interface Pose {
+  position: Vector3;
+  rotation: Quaternion;
+}
+
+const FIGHT: Pose = {
+  position: new Vector3(0, 10.54, -11.02),
+  rotation: new Quaternion(-0.0019344527849712231, 0.9756131054784414, 0.21932003564795172, 0.008605130708806372),
+};
+const TURN_TIME = 2000;
+const BACK_TIME = 500;
+/** Share of the way to somebody that the camera goes. */
+const CLOSER = 0.2;
+const SAMPLES = 60;
+const SLOW = 20;
+const VERY_SLOW = 10;
+const GREY_PLANE = 'assets/plane/grayPlane.lh';
+const GREY_PLACE = new Vector3(2.813, -5.71, -4.4);
+
+/** The map behind the interface with everybody who stands on it. One serves the whole run. */
+export class GameScene {
+  readonly view = new Container();
+  readonly spacecraft = new Sprite3D('spacecraft');
+  readonly effect = EffectMgr.holder;
+  objBox?: Sprite3D;
+  /** Goes along with the party and carries the camera. */
+  followMoveObj?: Sprite3D;
+  /** Where a new party starts. */
+  startZ = 0;
+  /** The camera is closer than it should be for long; texts over heads follow. */
+  isCameraAction = false;
+  player?: Format;
+  private map?: Scene3D;
+  private readonly entitys = new Map<string, Format>();
+  private readonly walk: Pose = { position: WALK_POSITION.clone(), rotation: WALK_ROTATION.clone() };
+  private hasRow = false;
+  private reflection?: ReflectionCamera;
+  private greyPlane?: Sprite3D;
+  private samples?: number[];
+
+  constructor(private readonly gameCamera: GameCamera) {
+    const { hpLayer, uiLayer, textLayer, flyTextLayer } = sceneLayers;
+    this.view.addChild(hpLayer, uiLayer, textLayer, flyTextLayer);
+    PosUtil.camera = gameCamera.sceneCamera;
+    FightTimer.timer.frameLoop(1, this, this.loop);
+    FightTimer.timerBack.frameLoop(1, this, this.backLoop);
+    Dispatcher.on(NetEventName.FormationUpdate, this, this.createPlayer);
+    Dispatcher.on(LocalEventName.StartCheckFps, this, this.startCheck);
+  }
+
+  get visible(): boolean {
+    return this.view.renderable;
+  }
+  /** A covered scene costs nothing: it is neither drawn nor moved. */
+  set visible(isVisible: boolean) {
+    this.view.renderable = isVisible;
+    this.view.visible = isVisible;
+    if (this.map) this.map.active = isVisible;
+  }
+
+  // ---- the map
+
+  get scene3D(): Scene3D | undefined {
+    return this.map;
+  }
+  set scene3D(map: Scene3D | undefined) {
+    if (!map) return;
+    this.leaveMap();
+    this.map = map;
+    this.visible = true;
+    this.view.addChildAt(map.view, 0);
+    this.isCameraAction = false;
+    AIUtils.isMoveX = !!map.getChildByName('moveX');
+    MapMove.moveX = AIUtils.isMoveX;
+    this.objBox = map.getChildByName('obj');
+    this.followMoveObj = this.objBox?.getChildByName('move');
+    if (!this.objBox || !this.followMoveObj) return;
+    PosUtil.followed = this.followMoveObj;
+    this.followMoveObj.addChild(this.camera);
+    this.followMoveObj.addChild(this.spacecraft);
+    this.objBox.addChild(this.effect);
+    this.readCamera(map.name);
+    this.placeGrey();
+    this.addReflection();
+  }
+  /** The camera and the holders go on to the next map. */
+  private leaveMap(): void {
+    this.reflection = undefined;
+    this.camera.removeSelf();
+    this.clearAllEffect();
+    disposeChildren(this.spacecraft);
+    this.spacecraft.removeSelf();
+    this.effect.removeSelf();
+    this.greyPlane?.removeSelf();
+  }
+  private get camera(): GameCamera['sceneCamera'] {
+    return this.gameCamera.sceneCamera;
+  }
+  private readCamera(name: string): void {
+    const row = cameraEntries.get(name);
+    this.hasRow = !!row;
+    if (row) {
+      const [[x, y, z], [rx, ry, rz, rw]] = row.camera.map((list) => list.map((value) => value * 0.001)) as [
+        [number, number, number],
+        [number, number, number, number],
+      ];
+      this.walk.position.set(x, y, z);
+      this.walk.rotation.set(-Math.abs(rx), Math.abs(ry), Math.abs(rz), Math.abs(rw)).normalize();
+      this.camera.fieldOfView = row.fieldOfView * 0.1;
+      if (row.bloom) Dispatcher.event(LocalEventName.BloomEffectUpdate, row.bloom);
+    }
+    this.stand(this.walk);
+  }
+
+  // ---- who stands on it
+
+  getEntity(id: Identity | Identity12): Format | undefined {
+    return this.entitys.get(id.sign);
+  }
+  addEntity(
+    id: Identity | Identity12,
+    entity: Format,
+    own: Identity | Identity12 | undefined = Cache.role.entityId,
+  ): void {
+    this.removeEntity(id);
+    this.entitys.set(id.sign, entity);
+    if (id.sign !== own?.sign) return;
+    this.removePlayer();
+    this.player = entity;
+    Dispatcher.event(LocalEventName.FollowTargetChange, entity);
+  }
+  removeEntity(id?: Identity | Identity12): void {
+    const entity = id && this.entitys.get(id.sign);
+    if (!entity) return;
+    this.entitys.delete(id.sign);
+    if (entity === this.player) this.player = undefined;
+    entity.dispose();
+  }
+  getObj(id: Identity12): HeadObject | undefined {
+    for (const entity of this.entitys.values()) {
+      const member = entity.getMember(id);
+      if (member) return member;
+    }
+    return undefined;
+  }
+  createPlayer(copyType = MAIN_LINE): void {
+    const { entityId } = Cache.role;
+    if (!entityId || !this.objBox) return;
+    HandupLogic.ins.stop();
+    this.removePlayer();
+    this.addEntity(entityId, SceneUtil.createPlayer(copyType, this.objBox, this.startZ));
+  }
+  removePlayer(): void {
+    if (this.player) this.removeEntity(this.player.entityId);
+  }
+
+  clear(): void {
+    HandupLogic.ins.stop();
+    this.removePlayer();
+    disposeChildren(this.spacecraft);
+    this.clearAllEffect();
+  }
+  clearAllEffect(): void {
+    disposeChildren(this.effect);
+  }
+
+  // ---- poses of the camera
+
+  private stand({ position, rotation }: Pose): void {
+    const { transform } = this.camera;
+    Tween.clearAll(transform);
+    transform.localPosition = position;
+    transform.localRotation = rotation;
+  }
+  private moveTo({ position, rotation }: Pose, done: () => void): void {
+    const { transform } = this.camera;
+    Tween.clearAll(transform);
+    const fromPosition = transform.localPosition.clone();
+    const fromRotation = transform.localRotation.clone();
+    const way = { share: 0 };
+    this.turning?.stop();
+    this.turning = Tween.to(way, { share: 1 }, TURN_TIME, 'linear', done);
+    this.turning.onUpdate = () => {
+      transform.localPosition = fromPosition.clone().lerp(position, way.share);
+      transform.localRotation = fromRotation.clone().slerp(rotation, way.share);
+    };
+  }
+  private turning?: Tween;
+
+  fightCameraAngle(animate = true): void {
+    const hide = (): void => Dispatcher.event(LocalEventName.ShowHideFightObj, false);
+    if (!AIUtils.isMoveX) {
+      if (animate) this.moveTo(FIGHT, hide);
+      else this.stand(FIGHT);
+    }
+    hide();
+  }
+  moveCameraAngle(animate = true): void {
+    const show = (): void => Dispatcher.event(LocalEventName.ShowHideFightObj, true);
+    if (!AIUtils.isMoveX) {
+      this.turning?.stop();
+      if (animate) this.moveTo(this.walk, show);
+      else {
+        this.stand(this.walk);
+        show();
+      }
+    }
+    this.gray = false;
+  }
+  /** Some of the way towards who strikes. */
+  cameraMoveTo(target: Sprite3D, time: number): void {
+    if (AIUtils.isMoveX) return;
+    this.isCameraAction = true;
+    const { transform } = this.camera;
+    const from = transform.position;
+    const to = target.transform.position;
+    this.slide(
+      new Vector3(
+        target.transform.localPositionX,
+        FIGHT.position.y + (to.y - from.y) * CLOSER,
+        FIGHT.position.z + (to.z - from.z) * CLOSER,
+      ),
+      time,
+    );
+  }
+  resetCameraPos(): void {
+    if (AIUtils.isMoveX || !this.hasRow) return;
+    this.camera.transform.localRotation = FIGHT.rotation;
+    this.slide(FIGHT.position, BACK_TIME, () => {
+      this.isCameraAction = false;
+    });
+  }
+  private slide({ x, y, z }: Vector3, time: number, done?: () => void): void {
+    const { transform } = this.camera;
+    Tween.clearAll(transform);
+    Tween.to(transform, { localPositionX: x, localPositionY: y, localPositionZ: z }, time, 'linear', done);
+  }
+
+  // ---- looks
+
+  /** Dims the scene behind a close-up. */
+  set gray(isGrey: boolean) {
+    if (this.greyPlane) this.greyPlane.active = isGrey;
+    else if (isGrey) void this.loadGrey();
+  }
+  private async loadGrey(): Promise<void> {
+    this.greyPlane = await WorldLoader.load<Sprite3D>(GREY_PLANE);
+    this.placeGrey();
+  }
+  private placeGrey(): void {
+    if (!this.greyPlane) return;
+    this.camera.addChild(this.greyPlane);
+    this.greyPlane.transform.localPosition = GREY_PLACE;
+    this.greyPlane.transform.localRotation = new Quaternion(0, 0, 0, -1);
+    this.greyPlane.active = false;
+  }
+  private addReflection(): void {
+    const plane = this.followMoveObj?.getChildByName('reflection');
+    if (!plane) return;
+    plane.active = Cache.setting.getIsDone(Setting.HighQuality);
+    if (!plane.active || !(plane instanceof MeshSprite3D)) return;
+    const mirror = this.followMoveObj!.addComponent(ReflectionCamera);
+    this.followMoveObj!.addChild(mirror.mirrorCamera);
+    mirror.mainCamera = this.camera;
+    mirror.mirrorPlane = plane;
+    this.reflection = mirror;
+  }
+  clearReflection(): void {
+    this.reflection?.destroy();
+    this.reflection = undefined;
+    const plane = this.followMoveObj?.getChildByName('reflection');
+    if (plane) plane.active = false;
+  }
+
+  // ---- frames
+
+  private loop(): void {
+    if (!this.visible) return;
+    for (const entity of this.entitys.values()) entity.update();
+  }
+  /** In a pause only names and bars move. */
+  private backLoop(): void {
+    if (FightTimer.isPaused && this.visible) for (const entity of this.entitys.values()) entity.backUpdate();
+  }
+
+  /** One measurement a run tells whether the device can do all this. */
+  private startCheck(): void {
+    if (this.samples || !Cache.setting.getIsDone(Setting.HighQuality)) return;
+    this.samples = [];
+    timer.loop(1000, this, this.measure);
+  }
+  private measure(): void {
+    const samples = this.samples!;
+    if (samples.length < SAMPLES) {
+      samples.push(FrameLoop.FPS ?? 0);
+      return;
+    }
+    timer.clear(this, this.measure);
+    const average = samples.reduce((sum, fps) => sum + fps, 0) / samples.length;
+    LogUtil.debug('平均帧数', average);
+    if (average >= SLOW) return;
+    this.clearReflection();
+    this.gameCamera.removePostProcess();
+    Paramas.bloom = false;
+    LogUtil.debug('帧数太低，关闭相机后期处理');
+    if (average < VERY_SLOW) SceneUtil.isLowStat = true;
+    if (LocalStorageUtil.isExists('_fpsSend')) return;
+    LocalStorageUtil.setItem('_fpsSend', '1');
+    PhpPoint.send(Point.lfd, `fps:${average},device:${navigator.userAgent}`);
+  }
+}
+
+function disposeChildren(holder: Sprite3D): void {
+  for (let i = holder.numChildren - 1; i >= 0; i--) {
+    const child = holder.getChildAt(i) as Sprite3D & { dispose?(): void };
+    if (child.dispose) child.dispose();
+    else child.destroy();
+  }
+}

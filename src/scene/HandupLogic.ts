@@ -1,0 +1,103 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
+import { offlineTextTable } from '#core/tables/t_offline_text';
+import { MathUitl } from '#core/values/MathUitl';
+import { timer } from '#engine/stage/Timer';
+import { Identity12 } from '#net/Identity';
+import { URLManager } from '#ui/URLManager';
+import { Action } from './AnimatorCtr';
+import { AIHandup } from './ai/AIHandup';
+import { AIUtils } from './ai/AIUtils';
+import { MoveAI } from './ai/MoveAI';
+import { FightTimer } from './FightTimer';
+import type { HeadObject } from './fighters/HeadObject';
+import { Monster } from './fighters/Hero';
+import type { GameScene } from './GameScene';
+
+const SWING_BEFORE = 1000;
+const TALK_PAUSE = 5000;
+
+/** The party marches and fights by itself while the player rests. All of it is made up on the spot. */
+export class HandupLogic {
+  static readonly ins = new HandupLogic();
+  isStop = true;
+  readonly interval = 5000;
+  private scene?: GameScene;
+  private monsters = 0;
+
+  start(scene: GameScene): void {
+    const { player } = scene;
+    if (!this.isStop || !player || player.isFight || !Cache.handup.isInit) return;
+    this.isStop = false;
+    this.scene = scene;
+    scene.gray = false;
+    player.stop();
+    player.resetPosition();
+    for (const hero of player.members.values()) this.send(hero);
+    player.start();
+    FightTimer.scale = 1;
+    timer.loop(this.interval, this, this.wave);
+    scene.moveCameraAngle();
+    this.talk();
+  }
+  private send(hero: HeadObject): void {
+    if (!hero.thero) {
+      Framework.logError('playerAddHandupAI 找不到英雄配置 t_hero');
+      return;
+    }
+    const march = new AIHandup();
+    march.speed = AIUtils.gh / AIUtils.gtime;
+    march.skillId = Number.parseInt(hero.thero.skills, 10);
+    hero.addAI(march);
+  }
+  stop(): void {
+    if (this.isStop) return;
+    this.isStop = true;
+    timer.clearAll(this);
+    FightTimer.timer.clearAll(this);
+    this.scene?.player?.stop();
+    this.scene?.player?.play(Action.Idle);
+  }
+
+  private get heroes(): HeadObject[] {
+    return [...(this.scene?.player?.members.values() ?? [])];
+  }
+  /** Every few seconds a monster runs at some of the heroes. */
+  private wave(): void {
+    const { models } = Cache.handup;
+    const { scene } = this;
+    if (!models.length || !scene?.objBox || !scene.visible) return;
+    for (const hero of this.heroes) {
+      const { curAI } = hero;
+      if (MathUitl.random(0, 1) || !(curAI instanceof AIHandup)) continue;
+      const rows = MathUitl.random(10, 20) * 2;
+      const model = models[MathUitl.random(0, models.length - 1)]!;
+      const { x, z } = hero.transform.localPosition;
+      const monster = new Monster();
+      monster.entityId = new Identity12(0, 1, 1, ++this.monsters);
+      monster.headHeight = model.headHeight;
+      monster.isShowHp = true;
+      monster.headHp.phyleVisible = false;
+      monster.transform.localPosition = new Vector3(x, 0, z + rows * AIUtils.gh);
+      monster.transform.localScale = new Vector3(1, 1, 1).multiplyScalar(model.scale / 100);
+      scene.objBox.addChild(monster);
+      monster.load(URLManager.getHeroUrl(model.name));
+
+      const run = new MoveAI();
+      run.setPosition(x, z);
+      run.time = rows * AIUtils.gtime;
+      monster.addAI(run);
+      monster.start();
+      curAI.addAtkTarget(monster, run.time / 2 - SWING_BEFORE);
+    }
+  }
+  /** One hero at a time says something. */
+  private talk(): void {
+    const texts = offlineTextTable.all().filter((row) => row.text);
+    const speaker = this.heroes.find(() => !MathUitl.random(0, 1));
+    if (!speaker || !texts.length) return;
+    const { text } = texts[MathUitl.random(0, texts.length - 1)]!;
+    speaker.headHp.setTalk(text, () => FightTimer.timer.once(TALK_PAUSE, this, this.talk));
+  }
+}

@@ -1,0 +1,18 @@
+import { Tween } from '#engine/stage/Tween';
+import { Effect3DBase } from './Effect3DBase';
+
+/** An effect that flies to a point: a shot. */
+export class MoveEffect extends Effect3DBase {
+  moveTo(x: number, y: number, z: number, time: number, delay = 0): void {
+    this.time = time;
+    Tween.clearAll(this.transform);
+    const end = { localPositionX: x, localPositionY: y, localPositionZ: z };
+    Tween.to(this.transform, end, time, 'linear', undefined, delay);
+    if (delay) this.delay = delay;
+    else this.play();
+  }
+  override dispose(): void {
+    Tween.clearAll(this.transform);
+    super.dispose();
+  }
+}

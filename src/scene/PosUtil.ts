@@ -1,0 +1,17 @@
+import type { Vector3 } from 'three/src/math/Vector3.js';
+import type { Camera } from '#engine/world/Camera';
+import type { Sprite3D } from '#engine/world/Sprite3D';
+
+/** Where things of the game's scene appear on the stage. */
+export class PosUtil {
+  static camera?: Camera;
+  /** Carries the camera along with the party. */
+  static followed?: Sprite3D;
+
+  static get followedZ(): number {
+    return PosUtil.followed?.transform.localPositionZ ?? 0;
+  }
+  static worldToScreen(point: Vector3, out: Vector3): Vector3 {
+    return PosUtil.camera?.worldToStagePoint(point, out) ?? out;
+  }
+}

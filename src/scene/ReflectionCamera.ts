@@ -1,0 +1,39 @@
+import { Camera, CameraClearFlags } from '#engine/world/Camera';
+import type { MeshSprite3D } from '#engine/world/MeshSprite3D';
+import { mirrorCamera } from '#engine/world/mirrorCamera';
+import { RenderTexture } from '#engine/world/RenderTexture';
+import { Script3D } from '#engine/world/Script3D';
+import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
+
+const SIZE = 1024;
+const FAR = 200;
+
+/** Draws what a polished floor mirrors, and hands the picture to the floor. */
+export class ReflectionCamera extends Script3D {
+  readonly mirrorCamera = new Camera();
+  mainCamera?: Camera;
+  private readonly picture = new RenderTexture(SIZE, SIZE);
+  private plane?: MeshSprite3D;
+
+  override onAwake(): void {
+    const { mirrorCamera: camera } = this;
+    camera.clearFlag = CameraClearFlags.Sky;
+    camera.farPlane = FAR;
+    camera.renderTarget = this.picture;
+    camera.renderingOrder = -1;
+    camera.removeAllLayers();
+    camera.addLayer(0);
+  }
+  set mirrorPlane(plane: MeshSprite3D) {
+    this.plane = plane;
+    const material = plane._render.sharedMaterial;
+    if (material instanceof NxReflectionMaterial) material._RefTexture = this.picture;
+  }
+  override onLateUpdate(): void {
+    if (this.mainCamera && this.plane) mirrorCamera(this.mirrorCamera, this.mainCamera, this.plane.transform);
+  }
+  override onDestroy(): void {
+    this.mirrorCamera.destroy();
+    this.picture.destroy();
+  }
+}

@@ -1,0 +1,126 @@
+import { AudioManager } from '#core/device/AudioManager';
+import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { timer } from '#engine/stage/Timer';
+import type { Scene3D } from '#engine/world/Scene3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { AssetsManager } from '#ui/AssetsManager';
+import { LayerManager } from '#ui/LayerManager';
+import { URLManager } from '#ui/URLManager';
+import type { GameCamera } from './GameCamera';
+import { GameScene } from './GameScene';
+import { LoadingMgr } from './loading/LoadingMgr';
+
+interface Request {
+  url: string;
+  sceneId: number;
+  handlers: (() => void)[];
+  isDestroyLast: boolean;
+  hideLoadingView: boolean;
+}
+
+/** Loads maps and puts the one that was asked for last under the game. */
+export class SceneManager {
+  readonly gameScene: GameScene;
+  sceneId = 0;
+  curSceneUrl = '';
+  private request?: Request;
+  private last?: { map: Scene3D; url: string; sceneId: number };
+
+  constructor(camera: GameCamera) {
+    this.gameScene = new GameScene(camera);
+    LayerManager.Game_Scene.addChild(this.gameScene.view);
+  }
+
+  loadSceneById(sceneId: number, handler?: () => void, isDestroyLast = true, hideLoadingView = true): void {
+    LogUtil.debug('开始加载场景', sceneId);
+    void this.load(sceneId, handler, isDestroyLast, hideLoadingView);
+    AudioManager.playSceneMusic(String(sceneId));
+  }
+
+  private async load(
+    sceneId: number,
+    handler: (() => void) | undefined,
+    isDestroyLast: boolean,
+    hideLoadingView: boolean,
+  ): Promise<void> {
+    const url = URLManager.getSceneUrl(sceneId);
+    const handlers = handler ? [handler] : [];
+    this.sceneId = sceneId;
+    if (this.request?.url === url) {
+      this.request.handlers.push(...handlers);
+      return;
+    }
+    this.gameScene.moveCameraAngle(false);
+    this.gameScene.clear();
+    AssetsManager.check();
+    const request = { url, sceneId, handlers, isDestroyLast, hideLoadingView };
+    if (url === this.curSceneUrl) {
+      this.request = undefined;
+      this.enterAgain(request);
+      return;
+    }
+    this.request = request;
+    LoadingMgr.show(sceneId);
+    const map = await this.fetch(request);
+    // somebody asked for another map meanwhile
+    if (this.request !== request) map?.destroy();
+    else if (map) this.install(map, request);
+    else {
+      this.request = undefined;
+      Framework.logError('不存在这个场景：', sceneId);
+      LoadingMgr.hide();
+    }
+  }
+  private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {
+    // a preload behind the same screen fills the second half
+    const part = hideLoadingView ? 1 : 0.5;
+    const progress = (share: number): void => Dispatcher.event(LocalEventName.SceneProgress, share * part);
+    return WorldLoader.load<Scene3D>(url, { priority: 0, onProgress: progress }).catch(() => undefined);
+  }
+  private enterAgain({ hideLoadingView, handlers, sceneId }: Request): void {
+    if (!hideLoadingView) {
+      LoadingMgr.show(sceneId);
+      Dispatcher.event(LocalEventName.SceneProgress, 0.5);
+      Dispatcher.event(LocalEventName.LoadingViewTips, '资源解析中...');
+    } else LoadingMgr.hide();
+    this.gameScene.visible = true;
+    Dispatcher.event(LocalEventName.SceneLoaded, true);
+    for (const handler of handlers) handler();
+  }
+
+  private install(map: Scene3D, { url, sceneId, handlers, isDestroyLast, hideLoadingView }: Request): void {
+    this.request = undefined;
+    const before = this.gameScene.scene3D;
+    const kept = this.last;
+    map.name = String(sceneId);
+    if (before) this.last = { map: before, url: this.curSceneUrl, sceneId: Number(before.name) };
+    this.gameScene.scene3D = map;
+    this.curSceneUrl = url;
+    before?.view.removeFromParent();
+    Dispatcher.event(LocalEventName.SceneLoaded);
+    for (const handler of handlers) handler();
+    timer.frameOnce(1, {}, () => {
+      kept?.map.destroy();
+      if (isDestroyLast) {
+        before?.destroy();
+        if (this.last?.map === before) this.last = undefined;
+      }
+      if (!hideLoadingView) return;
+      WorldLoader.destroyUnusedResources();
+      LoadingMgr.hide();
+    });
+  }
+
+  /** To the map before this one, where it was kept. */
+  backToLastScene(handler?: () => void, isDestroyLast = true): boolean {
+    if (!this.last) {
+      LogUtil.debug('没有上一个场景了...');
+      return false;
+    }
+    void this.load(this.last.sceneId, handler, isDestroyLast, true);
+    return true;
+  }
+}

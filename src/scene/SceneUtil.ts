@@ -1,0 +1,62 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { heroTable } from '#core/tables/t_hero';
+import type { Sprite3D } from '#engine/world/Sprite3D';
+import { Identity12 } from '#net/Identity';
+import { URLManager } from '#ui/URLManager';
+import { Action } from './AnimatorCtr';
+import type { GridPoint } from './ai/AIUtils';
+import { Format } from './fighters/Format';
+import { Hero } from './fighters/Hero';
+
+/** Three in front, two behind and between them. */
+const CELLS: Record<number, GridPoint> = {
+  1: { x: 1, y: 1 },
+  2: { x: 3, y: 1 },
+  3: { x: 0, y: 0 },
+  4: { x: 2, y: 0 },
+  5: { x: 4, y: 0 },
+};
+
+export class SceneUtil {
+  /** The device can't keep up: only the own side's effects are shown. */
+  static isLowStat = false;
+
+  static getspos(position: number): GridPoint | undefined {
+    return CELLS[position];
+  }
+
+  /** The player's heroes, as they stand in a formation. */
+  static createPlayer(copyType: number, parent: Sprite3D, startZ = 0): Format {
+    const format = new Format(Cache.role.entityId!, parent, true);
+    const cells = [...Cache.formation.getFormation(copyType)].sort(([a], [b]) => a - b);
+    let awaited = cells.length;
+    for (const [position, { heroId }] of cells) {
+      const row = heroTable.get(heroId);
+      const cell = SceneUtil.getspos(position);
+      if (!row || !cell) {
+        awaited--;
+        continue;
+      }
+      const hero = new Hero();
+      hero.entityId = new Identity12(0, 0, 0, 0, position);
+      hero.posIndex = position;
+      hero.isShowHp = true;
+      hero.headHp.phyleVisible = false;
+      hero.headHp.heroName = row.name;
+      hero.thero = row;
+      hero.gridpos = cell;
+      format.addMember(hero, startZ);
+      const { x, z } = hero.transform.position;
+      hero.lookAtPoint(new Vector3(x, 0, z + 100));
+      hero.onLoaded = () => {
+        if (--awaited === 0) Dispatcher.event(LocalEventName.PlayerLoaded);
+      };
+      hero.load(URLManager.getHeroUrl(row.model));
+    }
+    format.play(Action.Idle);
+    return format;
+  }
+}

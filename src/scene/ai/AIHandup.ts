@@ -1,0 +1,77 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { skillTable } from '#core/tables/t_skill';
+import { skillModelTable } from '#core/tables/t_skill_model';
+import { MathUitl } from '#core/values/MathUitl';
+import { timer } from '#engine/stage/Timer';
+import { Action } from '../AnimatorCtr';
+import { EffectMgr } from '../EffectMgr';
+import { FlyText } from '../FlyText';
+import type { HeadObject } from '../fighters/HeadObject';
+import { MoveForwardAI } from './MoveForwardAI';
+
+const HIT_DELAY = 300;
+const FALL_TIME = 280;
+const EFFECT_TIME = 1200;
+const BREAST = 1;
+
+/** Marches and cuts down who comes along. */
+export class AIHandup extends MoveForwardAI<HeadObject> {
+  skillId = 0;
+  private readonly atkTargetMap = new Map<HeadObject, { due: number }>();
+
+  /** The swing comes after so many milliseconds. */
+  addAtkTarget(monster: HeadObject, time: number): void {
+    this.atkTargetMap.set(monster, { due: timer.now + time });
+  }
+  override update(): void {
+    super.update();
+    for (const [monster, attack] of this.atkTargetMap) {
+      monster.update();
+      if (timer.now < attack.due) continue;
+      attack.due = Number.POSITIVE_INFINITY;
+      this.target?.play(Action.MobileAttack);
+      this.play(this.effects.selfEffects, this.target);
+      timer.once(HIT_DELAY, monster, () => this.hit(monster));
+    }
+  }
+  private get effects(): { selfEffects: string; hitEffect: string } {
+    const look = skillModelTable.get(skillTable.get(this.skillId)?.modelId ?? 0);
+    return { selfEffects: look?.selfEffects ?? '', hitEffect: look?.hitEffect ?? '' };
+  }
+  private play(names: string, at?: HeadObject, height = 0): void {
+    if (!at) return;
+    for (const name of names.split('&')) {
+      const [effect] = name.split('#');
+      if (!effect) continue;
+      const { x, y, z } = at.transform.localPosition;
+      const shown = EffectMgr.createEffect3DBase(effect, x, y + height, z);
+      shown.time = EFFECT_TIME;
+      shown.play();
+    }
+  }
+
+  private hit(monster: HeadObject): void {
+    monster.updateLife(0, 1, FALL_TIME);
+    monster.play(Action.Hurt);
+    this.play(this.effects.hitEffect, monster, BREAST);
+    const at = monster.getHeadScreenPos();
+    FlyText.show(`-${MathUitl.random(100, 10_000)}`, at);
+    Dispatcher.event(LocalEventName.HandupFlyItems, [new Vector3(at.x, at.y, 0)]);
+    timer.once(HIT_DELAY, monster, () => {
+      this.play('death_human', monster);
+      this.atkTargetMap.delete(monster);
+      monster.dispose();
+    });
+  }
+
+  override dispose(): void {
+    for (const monster of this.atkTargetMap.keys()) {
+      timer.clearAll(monster);
+      monster.dispose();
+    }
+    this.atkTargetMap.clear();
+    super.dispose();
+  }
+}

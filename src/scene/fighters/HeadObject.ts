@@ -1,0 +1,161 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { effectTimeEntries } from '#core/tables/c_effect_time';
+import type { HeroRow } from '#core/tables/t_hero';
+import type { Identity12 } from '#net/Identity';
+import { Action } from '../AnimatorCtr';
+import { AIObject } from '../ai/AIObject';
+import type { GridPoint } from '../ai/AIUtils';
+import { EffectMgr } from '../EffectMgr';
+import { FightTimer } from '../FightTimer';
+import { GridMgr } from '../map/GridMgr';
+import { PosUtil } from '../PosUtil';
+import { HeadHp } from './HeadHp';
+
+const REMOVE_DELAY = 1000;
+const HURT_TIME = 100;
+const DEATH = 'death_human';
+/** Kinds of hurt that only change the life. */
+const SILENT = [102, 106];
+
+/** A fighter with a life, and what shows it over the head. */
+export class HeadObject extends AIObject {
+  /** Metres from the foot to the point that the head bar follows. */
+  headHeight = 1.7;
+  readonly headPos = new Vector3();
+  readonly headScreenPos = new Vector3();
+  self = false;
+  /** Stands for a warship or a mech, which nobody sees. */
+  isHide = false;
+  isBoss = false;
+  isDead = false;
+  entityId!: Identity12;
+  posIndex = 0;
+  gridpos?: GridPoint;
+  lastGridpos?: GridPoint;
+  gridPosTy = 0;
+  thero?: HeroRow;
+  readonly headHp: HeadHp;
+  private life = 1;
+  private most = 1;
+  private isRevived = false;
+  private isHpShown = false;
+  private isNameShown = false;
+
+  constructor(name: string, bar: 'FightHeroBar' | 'FightHeroEnemyBar') {
+    super(name);
+    this.headHp = new HeadHp(bar);
+    this.isShowHp = false;
+    this.isShowName = false;
+    this.animatorCtr.on('ActionFinish', this, (action: Action) => {
+      if (action === Action.Die) this.laterRemove();
+    });
+  }
+
+  // ---- life
+
+  get hp(): number {
+    return this.life;
+  }
+  set hp(hp: number) {
+    this.life = Math.min(Math.max(0, hp), this.most);
+    if (this.life > 0) return;
+    this.isDead = true;
+    this.isShowHp = false;
+    const { x, y, z } = this.transform.localPosition;
+    const effect = EffectMgr.createEffect3DBase(DEATH, x, y, z);
+    effect.time = effectTimeEntries.get(DEATH) ?? REMOVE_DELAY;
+    effect.play();
+    this.play(Action.Die);
+    FightTimer.timer.once(REMOVE_DELAY, this, this.laterRemove);
+  }
+  get maxHp(): number {
+    return this.most;
+  }
+  initHp(hp: number, maxHp: number): void {
+    this.most = maxHp;
+    this.hp = hp;
+    this.updateLife(hp, maxHp);
+  }
+  updateLife(value: number, maxValue: number, time = 0): void {
+    this.headHp.updateValue(value, maxValue, time);
+  }
+
+  hurt(_hurt: number, type: number, life: number): void {
+    if (this.isDead) {
+      if (!this.isRevived) return;
+      this.returnToLife();
+    }
+    if (!SILENT.includes(type) && this.animatorCtr.curname === Action.Idle) this.play(Action.Hurt);
+    this.hp = life;
+    this.updateLife(this.life, this.most, HURT_TIME);
+  }
+  revive(hp: number, { x, y, z }: Vector3): void {
+    this.returnToLife();
+    this.isRevived = true;
+    this.initHp(hp, this.most);
+    this.transform.localPosition = new Vector3(x, y, z);
+  }
+  private returnToLife(): void {
+    FightTimer.timer.clear(this, this.laterRemove);
+    this.isShowHp = true;
+    this.active = true;
+    this.isDead = false;
+  }
+  /** Its side takes the figure away, unless it came back meanwhile. */
+  private laterRemove(): void {
+    if (this.isDead) this.event(String(LocalEventName.RemoveFormatMember), this);
+  }
+
+  // ---- head bar
+
+  get isShowHp(): boolean {
+    return this.isHpShown;
+  }
+  set isShowHp(isShown: boolean) {
+    this.isHpShown = isShown;
+    this.headHp.showHp = isShown;
+  }
+  get isShowName(): boolean {
+    return this.isNameShown;
+  }
+  set isShowName(isShown: boolean) {
+    this.isNameShown = isShown;
+    this.headHp.showHeroName = isShown;
+  }
+  set objVisible(isVisible: boolean) {
+    this.active = isVisible;
+    this.isShowHp = isVisible;
+    this.isShowName = isVisible;
+  }
+
+  override update(): void {
+    super.update();
+    FightTimer.timer.callLater(this, this.updateHpAndName);
+  }
+  /** Bars of fighters further ahead are smaller. */
+  updateHpAndName(): void {
+    if (this.isDead || this.isDispose || !(this.isHpShown || this.isNameShown)) return;
+    const { x, y } = this.getHeadScreenPos();
+    const ahead = this.transform.localPositionZ - PosUtil.followedZ;
+    this.headHp.updatePos(x, y, ahead <= 0 ? 1 : Math.max(0, (100 - ahead) * 0.01));
+  }
+  getHeadScreenPos(): Vector3 {
+    this.headPos.copy(this.transform.position);
+    this.headPos.y += this.headHeight;
+    return PosUtil.worldToScreen(this.headPos, this.headScreenPos);
+  }
+
+  /** The figure goes, the fighter stays known. */
+  disposeModel(): void {
+    GridMgr.clearPos(this.gridpos, this.gridPosTy);
+    this.headHp.visible = false;
+    this.active = false;
+  }
+  override dispose(): void {
+    if (this.isDispose) return;
+    FightTimer.timer.clearAll(this);
+    this.headHp.dispose();
+    super.dispose();
+  }
+}

@@ -1,0 +1,15 @@
+import { HeadObject } from './HeadObject';
+
+/** A fighter of the player's side. */
+export class Hero extends HeadObject {
+  constructor() {
+    super('Hero', 'FightHeroBar');
+  }
+}
+
+/** A fighter of the other side. */
+export class Monster extends HeadObject {
+  constructor() {
+    super('Monster', 'FightHeroEnemyBar');
+  }
+}

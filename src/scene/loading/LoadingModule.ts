@@ -1,0 +1,82 @@
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { randomTextTable } from '#core/tables/t_random_text';
+import { MathUitl } from '#core/values/MathUitl';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { BaseModule } from '#ui/BaseModule';
+import type { Main } from '#ui/fields/Loading';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { UIMovieClip } from '#ui/UIMovieClip';
+
+interface Data {
+  sceneId: number;
+  copyType: number;
+}
+
+const TIP_PAUSE = 4000;
+const RUN = 5000;
+const END = 300;
+
+/** Picture, progress and advice while a map loads. */
+export class LoadingModule extends BaseModule<Main> {
+  private tip = '';
+  private tips: string[] = [];
+  private tween?: Tween;
+  private readonly progress = { value: 0 };
+
+  constructor() {
+    super(ModuleType.Loading, PackNameEnum.Loading, 'Main', LayerManager.Loading);
+    this.isDestroyOnHide = false;
+  }
+  override initOptUI(): void {
+    const { cnt } = this.view.fc_bar;
+    const clip = UIMovieClip.take(PackNameEnum.MCLogin);
+    clip.setXY(-48, -88);
+    cnt.addChild(clip);
+    this.view.fc_bar.max = 100;
+  }
+  override updateAll(data?: unknown): void {
+    const { sceneId, copyType } = data as Data;
+    this.loadBg(`${sceneId}.jpg`, 'bg');
+    this.tips = randomTextTable.where({ copyType }).map((row) => row.text);
+    this.tip = Lang.get('加载场景中...');
+    this.tween?.stop();
+    this.progress.value = 0;
+    this.showProgress();
+    this.addAutoLocalEvent(LocalEventName.SceneProgress, this, this.onProgress);
+    this.addAutoLocalEvent(LocalEventName.LoadingViewTips, this, (tip: string) => {
+      this.tip = Lang.get(tip);
+      this.showProgress();
+    });
+    timer.loop(TIP_PAUSE, this, this.showTip);
+    this.showTip();
+  }
+  private showTip(): void {
+    this.view.tips.text = this.tips.length ? this.tips[MathUitl.random(0, this.tips.length - 1)]! : '';
+  }
+  private onProgress(share: number): void {
+    this.run(share * 100, RUN);
+  }
+  private run(value: number, time: number, done?: () => void): void {
+    this.tween?.stop();
+    this.tween = Tween.to(this.progress, { value }, time, 'linear', done);
+    this.tween.onUpdate = () => this.showProgress();
+  }
+  private showProgress(): void {
+    this.view.fc_bar.value = this.progress.value;
+    this.view.protxt.text = `${this.tip}${this.progress.value.toFixed(2)}%`;
+  }
+
+  /** The bar runs to its end, then the map is seen. */
+  finish(): void {
+    if (this.isShow) this.run(100, END, () => this.hide());
+  }
+  override onHide(): void {
+    timer.clear(this, this.showTip);
+    this.tween?.stop();
+    super.onHide();
+  }
+}
