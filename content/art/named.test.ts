@@ -2,6 +2,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { tables } from './cast/rows';
 
 const files = join(import.meta.dirname, 'files');
 const json = <T>(path: string): T => JSON.parse(readFileSync(join(import.meta.dirname, path), 'utf8')) as T;
@@ -43,7 +44,7 @@ const NAMED: [table: string, column: string, address: (name: string, row: Row) =
 
 test.each(NAMED)('%s.%s', (table, column, address) => {
   const missing = new Set<string>();
-  for (const row of json<Row[]>(`../tables/rows/${table}.json`)) {
+  for (const row of tables.of(table)) {
     const names = String(row[column] || '')
       .split('#')
       .filter(Boolean);
@@ -54,7 +55,7 @@ test.each(NAMED)('%s.%s', (table, column, address) => {
 
 test('skills show effects that exist', () => {
   const missing = new Set<string>();
-  for (const row of json<Row[]>('../tables/rows/t_skill_model.json')) {
+  for (const row of tables.of('t_skill_model')) {
     for (const column of ['hitEffect', 'flyEffect', 'selfEffects', 'targetEffects']) {
       const [name] = String(row[column] || '').split('#'); // behind it the bone on which it hangs
       if (name && !(name in effects)) missing.add(name);

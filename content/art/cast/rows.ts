@@ -1,16 +1,16 @@
 /** What the game's tables say about those who need pictures. */
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { Rows } from '../../../tools/tables/Rows';
+import { readTables } from '../../../tools/tables/schema';
 
-const rows = <T>(table: string): T[] =>
-  JSON.parse(readFileSync(join(import.meta.dirname, `../../tables/rows/${table}.json`), 'utf8')) as T[];
+export const tables = new Rows(readTables());
 
-/** Number, name and the name among our figures. */
+/** Number and name of each hero, and the name among our figures. */
 export const heroRows = (): { id: number; name: string; icon: string }[] =>
-  rows<{ id: number; name: string; icon: string }>('t_hero').map(({ id, name, icon }) => ({ id, name, icon }));
+  tables.of('t_hero').map((row) => ({ id: Number(row.id), name: String(row.name), icon: String(row.icon) }));
 
 const TITLE = 3;
-export const titleRows = (): { icon: string; name: string; honour: number }[] =>
-  rows<{ type: number; icon: string; name: string; id: number }>('t_dress_show')
+export const titleRows = (): { name: string; icon: string }[] =>
+  tables
+    .of('t_dress_show')
     .filter((row) => row.type === TITLE)
-    .map(({ icon, name }, i) => ({ icon, name, honour: i }));
+    .map((row) => ({ name: String(row.name), icon: String(row.icon) }));

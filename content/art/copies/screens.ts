@@ -2,9 +2,11 @@
 
 /** Below `assets/module/`: package, then its files. */
 const SHOWN: Record<string, Record<string, string>> = {
+  harbour: { Home: 'bg1.jpg' },
+  terrace: { Home: 'bg.png' },
   home: {
     Common: 'moduleBg.jpg',
-    Home: 'bg1.jpg exploreBg.jpg',
+    Home: 'exploreBg.jpg',
     Hero: 'bg1.jpg moduleBg.jpg',
     HeroIllustration: 'bg1.jpg moduleBg.jpg',
     PlayerZone: 'bg.png moduleBg.jpg assistant_bg.jpg',

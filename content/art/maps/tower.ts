@@ -8,7 +8,7 @@ export function tower(s: Scenery): void {
   for (let z = 0; z < L / size; z++) {
     for (let x = 0; x < 6; x++) {
       const cx = (x - 2.5) * size + ((z % 2) - 0.5) * 0.3;
-      const tone = s.random() < 0.2 ? '#5f8a92' : '#6f98a0';
+      const tone = s.random() < 0.2 ? '#44707e' : '#4f7d8a';
       s.put(
         { c: shadeOf(tone, 0.9 + s.random() * 0.2) },
         slab([cx, -0.12, (z + 0.5) * size - L / 2], [size / 2 - 0.02, 0.12, size / 2 - 0.02], 0.045, 3),

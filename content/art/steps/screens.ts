@@ -3,6 +3,7 @@ import { effectAtlas } from '../fx/atlas';
 import { openStudio } from '../studio/browser';
 import { buildSet } from '../studio/sets';
 import { rays, VIEWS } from '../studio/views';
+import { harbour } from '../title/harbour';
 import type { Step } from './Step';
 import { clear, save } from './save';
 import { glbFolder } from './sculpt';
@@ -22,8 +23,9 @@ export const screens: Step = {
     clear(files, 'screen');
     const studio = await openStudio('scene', await glbFolder());
     studio.files.set('/sheet.png', await effectAtlas());
-    for (const [name, { ground, width, height, horizon, sky, camera, actors }] of Object.entries(VIEWS)) {
+    for (const [name, { ground, width, height, horizon, sky, camera, actors, alone }] of Object.entries(VIEWS)) {
       const set = await buildSet(studio, ground, width, height, horizon, sky);
+      if (alone) Object.assign(set, { back: undefined, ground: { ...set.ground, from: 0, to: 0 } });
       // the interface lies on top: a little less light
       const shot = sharp(await studio.shoot({ ...set, actors, camera })).modulate({
         brightness: actors.length ? 1 : 0.8,
@@ -31,6 +33,7 @@ export const screens: Step = {
       save(files, `screen/${name}.webp`, await shot.webp({ quality: 78, effort: 6 }).toBuffer());
     }
     await studio.close();
+    save(files, 'screen/harbour.webp', await sharp(harbour()).webp({ quality: 80, effort: 6 }).toBuffer());
     for (const [name, colour] of [
       ['raysGold', '#ffc44a'],
       ['raysBlue', '#7a9ae8'],

@@ -11,6 +11,8 @@ export interface View {
   height: number;
   camera: SceneShot['camera'];
   actors: Actor[];
+  /** One tile of ground with nothing behind it, to lie in front of another picture. */
+  alone?: boolean;
 }
 
 const tall = { width: 720, height: 1280, horizon: 0.5, actors: [] };
@@ -27,6 +29,17 @@ const crew = (names: string[]): Actor[] =>
 
 export const VIEWS: Record<string, View> = {
   home: { ...tall, ground: 'home', sky: 0.28, camera: front },
+  // stands where the home screen's hero stands; a little wider than the screen, for it follows the phone's tilt
+  terrace: {
+    width: 920,
+    height: 1560,
+    horizon: 0.5,
+    actors: [],
+    ground: 'home',
+    sky: 0.5,
+    camera: { from: [0, 1.15, 8.1], look: [0, 1.15, 0], fov: 54 },
+    alone: true,
+  },
   homeSide: { ...tall, ground: 'home', sky: 0.72, camera: aside },
   deck: { ...tall, ground: 'deck', sky: 0.66, camera: front },
   deckSide: { ...tall, ground: 'deck', sky: 0.22, camera: aside },
