@@ -1,4 +1,4 @@
-import type { RunParameters } from '#core/run/globals';
+import type { RunParameters } from '#core/run/RunParameters';
 
 /**
  * The names and values after the "?" of an address. They stay as they stand there, percent signs included, since they

@@ -1,5 +1,6 @@
-import { type PublisherEvent, page, type RunParameters } from '#core/run/globals';
+import { type PublisherEvent, page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
+import type { RunParameters } from '#core/run/RunParameters';
 import { settings } from '#core/run/settings';
 
 const API = '/kolt_center/game/api/';
@@ -110,6 +111,6 @@ export function startRelease(params: RunParameters): void {
     // the rest of it may hold the player's token
     page.logMsg?.(`VEL_QN ${data.action}`);
     events.push(data);
-    Paramas.get<(event: PublisherEvent) => void>('QN_EventHandle')?.(data);
+    Paramas.get('QN_EventHandle')?.(data);
   });
 }

@@ -1,4 +1,5 @@
-import { page, type RunParameters } from './globals';
+import { page } from './globals';
+import type { KnownParameters, ParameterName, RunParameters } from './RunParameters';
 
 /** The parameters of this run, read and written by name; what was never set is absent. */
 export class Paramas {
@@ -6,17 +7,19 @@ export class Paramas {
     page.params ??= {};
     return page.params;
   }
-  static get<T = string>(name: string): T | undefined {
-    return Paramas.all[name] as T | undefined;
+  static get<Name extends keyof KnownParameters>(name: Name): KnownParameters[Name] | undefined;
+  static get<T = string>(name: string): T | undefined;
+  static get(name: string): unknown {
+    return Paramas.all[name];
   }
-  static text(name: string): string {
+  static text(name: ParameterName): string {
     return String(Paramas.all[name] ?? '');
   }
-  static number(name: string): number {
+  static number(name: ParameterName): number {
     return Number(Paramas.all[name] ?? 0) || 0;
   }
-  static set(name: string, value: unknown): void {
-    Paramas.all[name] = value;
+  static set(name: ParameterName, value: unknown): void {
+    (Paramas.all as Record<string, unknown>)[name] = value;
   }
 
   static get isDebug(): boolean {

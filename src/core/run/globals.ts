@@ -1,5 +1,4 @@
-/** Where the page's scripts meet: names on the page's global scope. */
-export type RunParameters = Record<string, unknown>;
+import type { RunParameters } from './RunParameters';
 
 /** What the publisher's runtime tells the page. */
 export interface PublisherEvent {
@@ -12,6 +11,7 @@ export interface GameStage {
   initGame(): void;
 }
 
+/** Where the page's scripts meet: names on the page's global scope. */
 export interface PageGlobals {
   /** Parameters of this run, and those that the address and the platform table gave. */
   params: RunParameters;
