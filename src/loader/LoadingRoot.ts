@@ -9,6 +9,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
 import { SoundManager } from '#engine/stage/SoundManager';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { NxLib } from '#render/NxLib';
 import { NxShaderInit3D } from '#render/NxShaderInit3D';
@@ -17,6 +18,7 @@ import type { Notice } from '#ui/fields/Login';
 import { addPackage } from './addPackage';
 import { askQuality } from './askQuality';
 import { assetAddress, scriptAddress, versions } from './assetAddress';
+import { DeviceUtil } from './DeviceUtil';
 import { dataAddress, openData, splitFiles } from './gameData';
 import { LoadingView } from './LoadingView';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
@@ -52,6 +54,7 @@ export class LoadingRoot {
       addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'),
       UIPackage.loadImage(LoadingView.background),
     ]);
+    stage.inset = DeviceUtil.screenOffsetY;
     await screen.open();
     NxLib.init();
     ComponentClasses.init();

@@ -21,6 +21,7 @@ export interface PointerTarget extends EventDispatcher {
 
 interface Root extends PointerTarget {
   hit(x: number, y: number): PointerTarget | null;
+  setXY(x: number, y: number): void;
   setSize(width: number, height: number): void;
 }
 
@@ -42,6 +43,8 @@ export class Stage extends EventDispatcher {
   /** Where the design space begins in the page, in page pixels. */
   left = 0;
   top = 0;
+  /** Height of the band beside a phone's notch, which the interface leaves free. */
+  inset = 0;
   /** Whether the page can be seen. */
   isVisibility = true;
   root!: Root;
@@ -54,7 +57,8 @@ export class Stage extends EventDispatcher {
     this.top = Math.round((pageHeight - this.height * this.scale) / 2);
     this.view.scale.set(this.scale);
     this.view.position.set(this.left, this.top);
-    this.root?.setSize(this.width, this.height);
+    this.root?.setXY(0, this.inset);
+    this.root?.setSize(this.width, this.height - this.inset);
     this.event('resize');
   }
 
