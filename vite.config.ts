@@ -9,6 +9,7 @@ export const SCRIPTS = {
   'libs/nxlib': 'src/boot/libs/nxlib.ts',
   'libs/interface': 'src/boot/libs/interface.ts',
   'libs/LoadingRoot': 'src/boot/libs/LoadingRoot.ts',
+  'libs/browser': 'src/boot/libs/browser.ts',
   'js/message': 'src/boot/js/message.ts',
   'js/Game': 'src/boot/js/Game.ts',
   'js/Game1': 'src/boot/js/Game1.ts',

@@ -1,0 +1,66 @@
+/** Browsers by a mark in their own description, the particular ones before those whose name they also carry. */
+const KINDS: readonly (readonly [name: string, mark: RegExp])[] = [
+  ['UCBrowser', /ucbrowser/],
+  ['Greenbrowser', /greenbrowser/],
+  ['Baidu', /baidu/],
+  ['QQbrowser', /qqbrowser/],
+  ['TheWorld', /theworld/],
+  ['Aoyou', /aoyou/],
+  ['Sogou', /\bse\b/],
+  ['IE', /msie\s|trident.*rv:/],
+  ['Chrome', /^(?!.*opr).*chrome/],
+  ['Firefox', /firefox/],
+  ['Opera', /opr/],
+  ['Safari', /safari/],
+];
+/** F1 to F8 and the key left of 1. */
+const INTERCEPTED = /^(F[1-8]|Backquote)$/;
+
+type KeyHandler = (event: KeyboardEvent) => void;
+
+/** What pages around the game ask of the browser. */
+export class Brower {
+  private static readonly handlers: KeyHandler[] = [];
+  private static question = '';
+
+  static check(pattern: RegExp): boolean {
+    return pattern.test(navigator.userAgent.toLowerCase());
+  }
+  static getBrowserType(): string {
+    return KINDS.find(([, mark]) => Brower.check(mark))?.[0] ?? 'Other';
+  }
+  /** A value of the page's address, as it stands there. */
+  static getParams(name: string): string | undefined {
+    const pieces = location.search.slice(1).split('&');
+    return pieces.find((piece) => piece.startsWith(`${name}=`))?.slice(name.length + 1);
+  }
+
+  /** From the first handler on, function keys belong to the game instead of the browser. */
+  static addKeyDown(handler: KeyHandler): void {
+    if (!Brower.handlers.length) document.addEventListener('keydown', Brower.onKey);
+    Brower.handlers.push(handler);
+  }
+  private static onKey(event: KeyboardEvent): void {
+    if (!INTERCEPTED.test(event.code)) return;
+    for (const handler of Brower.handlers) handler(event);
+    event.stopPropagation();
+    event.preventDefault();
+  }
+
+  /** With a text the browser asks before the player leaves; without one it lets them go. */
+  static confirmClose(text = ''): void {
+    Brower.question = text;
+    removeEventListener('beforeunload', Brower.onLeave);
+    if (text) addEventListener('beforeunload', Brower.onLeave);
+  }
+  private static onLeave(event: BeforeUnloadEvent): void {
+    event.preventDefault();
+    event.returnValue = Brower.question;
+  }
+
+  /** Keeps the wheel from moving the page, or one part of it. */
+  static disableScroll(id?: string): void {
+    const part = id ? document.getElementById(id) : document;
+    part?.addEventListener('wheel', (event) => event.preventDefault(), { passive: false });
+  }
+}

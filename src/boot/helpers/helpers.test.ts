@@ -1,0 +1,29 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Brower } from './Brower';
+import { Cookie } from './Cookie';
+
+afterEach(() => vi.unstubAllGlobals());
+
+test.each([
+  ['Mozilla/5.0 Chrome/120 Safari/537 UCBrowser/15', 'UCBrowser'],
+  ['Mozilla/5.0 Chrome/49 Safari/537 SE 2.X MetaSr 1.0', 'Sogou'],
+  ['Mozilla/5.0 (Windows; Trident/7.0; rv:11.0)', 'IE'],
+  ['Mozilla/5.0 Chrome/120 Safari/537 OPR/106', 'Opera'],
+  ['Mozilla/5.0 Chrome/120 Safari/537', 'Chrome'],
+  ['Mozilla/5.0 Version/17 Safari/605', 'Safari'],
+  ['curl', 'Other'],
+])('%s', (userAgent, kind) => {
+  vi.stubGlobal('navigator', { userAgent });
+  expect(Brower.getBrowserType()).toBe(kind);
+});
+
+test('names are matched whole', () => {
+  vi.stubGlobal('document', { cookie: 'myid=1; id=%E6%98%9F' });
+  vi.stubGlobal('location', { search: '?user_id=7&id=8' });
+  expect([Cookie.get('id'), Cookie.get('i'), Brower.getParams('id'), Brower.getParams('d')]).toEqual([
+    '星',
+    undefined,
+    '8',
+    undefined,
+  ]);
+});
