@@ -1,8 +1,8 @@
 import { LogUtil } from '#core/device/LogUtil';
 import { Paramas } from '#core/run/Paramas';
 import type { GButton } from '#engine/interface/GButton';
-import { loader } from '#engine/stage/Loader';
 import type { GongGaoView as Fields, GongGaoItem } from '#ui/fields/Login';
+import { askOffice } from './askOffice';
 import { ChosenServer } from './ChosenServer';
 import { pageAlert } from './pageAlert';
 import { openPanel, type Panel } from './panels';
@@ -45,8 +45,7 @@ export class GongGaoController {
     };
     const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`);
     const url = `${Paramas.text('noticePHPUrl')}?${query.join('&')}`;
-    const text = await loader.load<string>(url, 'text', 0);
-    loader.clearRes(url);
+    const text = await askOffice(url, (answer) => answer.text());
     if (text) GongGaoController.showNoticeImp(text);
   }
   static showNoticeImp(text: string): void {

@@ -1,9 +1,9 @@
 import { CommonUtil } from '#core/device/CommonUtil';
 import { Paramas } from '#core/run/Paramas';
 import { UIPackage } from '#engine/interface/UIPackage';
-import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { addPackage } from './addPackage';
+import { asJson, askOffice } from './askOffice';
 import { IssmCache } from './IssmCache';
 import { issmAlert, issmAlertView, issmNameView } from './issmViews';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
@@ -103,10 +103,7 @@ export class IssmController {
       ...(this.isStrict ? { strict: '2' } : {}),
     };
     const query = Object.entries(all).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
-    const url = `${address}?${query.join('&')}`;
-    const answer = await loader.load<Answer>(url, 'json', 0);
-    loader.clearRes(url);
-    return answer;
+    return askOffice(`${address}?${query.join('&')}`, asJson<Answer>);
   }
   private async getStatusByPhp(): Promise<void> {
     const answer = await this.ask(Paramas.text('getFCM'), {});

@@ -1,6 +1,6 @@
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
-import { loader } from '#engine/stage/Loader';
+import { asJson, askOffice } from './askOffice';
 import { DeviceUtil } from './DeviceUtil';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 
@@ -54,7 +54,7 @@ export class ServerList {
     const values = [...first, 'channel_id', 'user_id', ...ACCOUNT_KEYS, ...more].map(
       (key) => `${key}=${encodeURIComponent(Paramas.text(PARAMETERS[key] ?? key))}`,
     );
-    return loader.load<ServerAnswer>(`${Paramas.text('serverList')}?type=${type}&${values.join('&')}`, 'json', 0);
+    return askOffice(`${Paramas.text('serverList')}?type=${type}&${values.join('&')}`, asJson<ServerAnswer>);
   }
 
   /** Answers once there is a list with at least one server. */

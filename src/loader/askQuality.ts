@@ -2,6 +2,7 @@ import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint } from '#core/run/PhpPoint';
+import { asJson, askOffice } from './askOffice';
 import { DeviceUtil } from './DeviceUtil';
 import { sign } from './sign';
 
@@ -15,13 +16,8 @@ export async function askQuality(): Promise<void> {
   const ts = String(Date.now());
   const address = Paramas.text('checkLFD');
   page.logMsg?.(`请求资源品质 ${address}`);
-  try {
-    const query = new URLSearchParams({ device, ts, sign: sign(device, ts) });
-    const answer = await fetch(`${address}?${query}`);
-    const { code, isLFD } = (await answer.json()) as { code: number; isLFD?: boolean };
-    if (code === 0) page.nxLowQuality = !!isLFD;
-    else PhpPoint.logError('获取资源品质失败');
-  } catch (error) {
-    PhpPoint.logError(`获取资源品质失败 ${error}`);
-  }
+  const query = new URLSearchParams({ device, ts, sign: sign(device, ts) });
+  const answer = await askOffice(`${address}?${query}`, asJson<{ code: number; isLFD?: boolean }>);
+  if (answer?.code === 0) page.nxLowQuality = !!answer.isLFD;
+  else PhpPoint.logError('获取资源品质失败');
 }

@@ -1,0 +1,18 @@
+const TRIES = 3;
+const PAUSE = 1000;
+
+/** Asks the operator's back end. Nothing comes back where it doesn't answer: the player should hear of that soon. */
+export async function askOffice<T>(address: string, read: (answer: Response) => Promise<T>): Promise<T | null> {
+  for (let left = TRIES; left > 0; left--) {
+    try {
+      const answer = await fetch(address, { cache: 'no-store' });
+      if (answer.ok) return await read(answer);
+    } catch {
+      // the line is down, or what came is no answer
+    }
+    if (left > 1) await new Promise((wait) => setTimeout(wait, PAUSE));
+  }
+  return null;
+}
+
+export const asJson = <T>(answer: Response): Promise<T> => answer.json() as Promise<T>;
