@@ -1,3 +1,4 @@
+import { Paramas } from '#core/run/Paramas';
 import type { GButton } from '#engine/interface/GButton';
 import type { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
@@ -9,12 +10,17 @@ import { type ServerEntry, type ServerGroup, ServerList, statusOf } from './Serv
 /** The server chooser: groups on the left, the servers of one group on the right. */
 export class ServerListView {
   readonly view = openPanel<Fields>('ServerList');
+  private shown = '';
 
   constructor() {
     const { serverListL, serverListR, closeBtn } = this.view;
-    fill(serverListL, ServerList.groupsOf(ChosenServer.list), (item, group) => {
+    const groups = ServerList.groupsOf(ChosenServer.list);
+    // a new player has no servers of their own yet
+    const first = Paramas.number('isFirstLogin') ? 1 : 0;
+    fill(serverListL, groups, (item, group) => {
       item.title = group.content;
     });
+    serverListL.setSelectedIndex(first);
     serverListL.on('clickItem', this, (item: GObject) => this.showGroup(item.data as ServerGroup));
     serverListR.on('clickItem', this, (item: GObject) => {
       ChosenServer.selectData = item.data as ServerEntry;
@@ -23,12 +29,14 @@ export class ServerListView {
     closeBtn.on('click', this, () => {
       this.view.visible = false;
     });
-    void this.showGroup({ content: '', type: 'current' });
+    void this.showGroup(groups[first]!);
   }
 
   private async showGroup({ type }: ServerGroup): Promise<void> {
+    this.shown = type;
     const answer = await ServerList.fetchGroup(type);
-    if (!answer || this.view.isDisposed) return;
+    // another group may have been chosen meanwhile
+    if (!answer || this.view.isDisposed || this.shown !== type) return;
     fill(this.view.serverListR, answer.data ?? [], (item, server) => {
       const { serverName, status } = item as GButton & CellR;
       serverName.text = server.name;
