@@ -7,7 +7,7 @@ const [BACK, TIP] = [8, -4.2];
 const half = (z: number): number => 3.1 * Math.sqrt(Math.max(0, (z - TIP) / (BACK - TIP)));
 
 /** The prow of the flagship, a stage for its crew. */
-export function prow(): Joined {
+export function prow(hasLamp = true): Joined {
   const s = new Scenery(5);
   for (let z = TIP + 0.3; z < BACK; z += 0.6) {
     const wide = half(z);
@@ -43,6 +43,7 @@ export function prow(): Joined {
       s.put({ c: '#ffe9a8', surface: 'glow' }, slab([x, 0.72, z], [0.06, 0.075, 0.06], 0.03));
     }
   }
+  if (!hasLamp) return s.finish();
   // the ship's own little lamp leads the way
   s.column(
     [

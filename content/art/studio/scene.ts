@@ -9,6 +9,7 @@ import { clone } from 'three/addons/utils/SkeletonUtils.js';
 import { effects, TINT } from '../fx/effects';
 import { EffectPlayer } from '../fx/player';
 import { dress, type Figure3D, Mood } from '../look/toon';
+import { onlyLight } from './onlyLight';
 
 const loader = new GLTFLoader().setMeshoptDecoder(MeshoptDecoder);
 const renderer = new T.WebGLRenderer({ antialias: true, alpha: true, stencil: true, preserveDrawingBuffer: true });
@@ -118,6 +119,7 @@ async function shoot(s: SceneShot): Promise<string> {
   for (const look of looks) look.glowOnly(true);
   renderer.render(scene, camera);
   for (const look of looks) look.glowOnly(false);
+  const glow = onlyLight(renderer.domElement, s.width, s.height);
   c.globalCompositeOperation = 'lighter';
   for (const [radius, strength] of [
     [0.006, 0.5],
@@ -125,7 +127,7 @@ async function shoot(s: SceneShot): Promise<string> {
   ]) {
     c.filter = `blur(${radius * s.height}px)`;
     c.globalAlpha = strength;
-    c.drawImage(renderer.domElement, 0, 0, s.width, s.height);
+    c.drawImage(glow, 0, 0, s.width, s.height);
   }
   return out.toDataURL(s.type ?? 'image/png', 0.9);
 }

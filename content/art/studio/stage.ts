@@ -7,6 +7,7 @@ import { MeshoptDecoder } from 'three/addons/libs/meshopt_decoder.module.js';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { dress, type Figure3D, Mood } from '../look/toon';
 import { backdrop, type Race } from './backdrop';
+import { onlyLight } from './onlyLight';
 
 const loader = new GLTFLoader().setMeshoptDecoder(MeshoptDecoder);
 const renderer = new T.WebGLRenderer({
@@ -65,24 +66,6 @@ async function open(url: string): Promise<{ g: GLTF; figure: Figure3D; mood: Moo
     cache.set(url, e);
   }
   return e;
-}
-
-/** What is black becomes clear: it must not darken what will lie behind the picture. */
-function onlyLight(source: HTMLCanvasElement, width: number, height: number): HTMLCanvasElement {
-  const out = document.createElement('canvas');
-  out.width = width;
-  out.height = height;
-  const c = out.getContext('2d')!;
-  c.drawImage(source, 0, 0, width, height);
-  const picture = c.getImageData(0, 0, width, height);
-  const { data } = picture;
-  for (let i = 0; i < data.length; i += 4) {
-    const strongest = Math.max(data[i], data[i + 1], data[i + 2]);
-    for (let k = 0; k < 3 && strongest; k++) data[i + k] *= 255 / strongest;
-    data[i + 3] *= strongest / 255;
-  }
-  c.putImageData(picture, 0, 0);
-  return out;
 }
 
 async function shoot(s: Shot): Promise<string> {

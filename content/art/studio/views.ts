@@ -11,8 +11,6 @@ export interface View {
   height: number;
   camera: SceneShot['camera'];
   actors: Actor[];
-  /** One tile of ground with nothing behind it, to lie in front of another picture. */
-  alone?: boolean;
 }
 
 const tall = { width: 720, height: 1280, horizon: 0.5, actors: [] };
@@ -29,17 +27,6 @@ const crew = (names: string[]): Actor[] =>
 
 export const VIEWS: Record<string, View> = {
   home: { ...tall, ground: 'home', sky: 0.28, camera: front },
-  // stands where the home screen's hero stands; a little wider than the screen, for it follows the phone's tilt
-  terrace: {
-    width: 920,
-    height: 1560,
-    horizon: 0.5,
-    actors: [],
-    ground: 'home',
-    sky: 0.5,
-    camera: { from: [0, 1.15, 8.1], look: [0, 1.15, 0], fov: 54 },
-    alone: true,
-  },
   homeSide: { ...tall, ground: 'home', sky: 0.72, camera: aside },
   deck: { ...tall, ground: 'deck', sky: 0.66, camera: front },
   deckSide: { ...tall, ground: 'deck', sky: 0.22, camera: aside },
@@ -96,3 +83,13 @@ export function rays(colour: string): Buffer {
     <ellipse cx="360" cy="220" rx="350" ry="215" fill="url(#f)" opacity=".5"/><g fill="url(#f)">${beams}</g>
     <path d="M0 220 Q360 196 720 220 Q360 244 0 220 Z" fill="url(#f)"/></svg>`);
 }
+
+/** The deck under the home screen's hero; a little wider than the screen, for it follows the phone's tilt. */
+export const DECK: SceneShot = {
+  width: 920,
+  height: 1560,
+  ground: { url: '/prow.glb', length: 1, from: 0, to: 0 },
+  air: { fog: '#a8c4f4', key: '#fff4e0', shade: '#7f8cd0', rim: '#ffe8b0' },
+  actors: [],
+  camera: { from: [0, 2.1, 11], look: [0, 1, 0], fov: 44 },
+};

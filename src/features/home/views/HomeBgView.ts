@@ -16,7 +16,8 @@ export class HomeBgView extends BaseModule<Fields> {
     this.moduleType = undefined;
   }
   override initOptUI(): void {
-    this.loadBg('bg1.jpg');
+    this.loadBg('bg1.jpg', 'loader_bg1');
+    this.loadBg('bg.png');
     this.originX = this.view.loader_bg.x;
     this.originY = this.view.loader_bg.y;
     addEventListener('deviceorientation', ({ beta, gamma }) => {
