@@ -824,6 +824,7 @@ const PLANS: Record<Plan, (l: CreatureLook, f: Figure, s: Skeleton) => Built> = 
       );
     }
     const H = line[7]!;
+    serpentCharm(f, l, p, m, H, line[0]!);
     const head = f.solid(
       p.hide,
       (b) => {
@@ -964,7 +965,8 @@ const PLANS: Record<Plan, (l: CreatureLook, f: Figure, s: Skeleton) => Built> = 
         'top',
       );
     }
-    if (l.armour > 0.4)
+    slimeCharm(f, l, p, m);
+    if (l.armour > 0.4 && l.race !== 'machine')
       f.solid(
         p.plate,
         (b) => {
@@ -1236,3 +1238,200 @@ const PLANS: Record<Plan, (l: CreatureLook, f: Figure, s: Skeleton) => Built> = 
     };
   },
 };
+
+/** What each people of slimes wears or has swallowed. */
+function slimeCharm(f: Figure, l: CreatureLook, p: ReturnType<typeof paints>, m: number): void {
+  const pearl = (at: V3, r: number, paint: Paint, bone = 'top'): void => {
+    f.solid(paint, (b) => b.ball(at, r, bone), { cell: 0.014, cover: false });
+  };
+  // drops that run down, and those that got away
+  const jelly: Paint = { c: l.colours.main, to: l.colours.dark, surface: 'jelly' };
+  for (const [a, r, far] of [
+    [0.7, 0.05, 0.56],
+    [2.6, 0.065, 0.56],
+    [4.4, 0.045, 0.57],
+  ] as const) {
+    pearl([Math.sin(a) * far * m, r * 0.7, Math.cos(a) * far * m], r, jelly, 'hips');
+  }
+  // round cheeks
+  for (const [d] of SIDES) pearl([d * 0.24 * m, 0.4 * m, 0.27 * m], 0.035, { c: l.colours.second });
+  const crown: V3 = [0, 0.74 * m, 0];
+  switch (l.race) {
+    case 'human':
+      // a lost sailor's cap
+      f.solid(
+        { c: '#f4f6fa' },
+        (b) => b.disc(plus(crown, 0.03, 0.04, 0), 0.17, 0.055, 0.03, 'top', { turn: [0, 0, -12] }),
+        { cell: 0.015 },
+      );
+      f.solid(
+        { c: l.colours.dark },
+        (b) => b.disc(plus(crown, 0.02, -0.01, 0), 0.155, 0.03, 0.012, 'top', { turn: [0, 0, -12] }),
+        { cell: 0.014 },
+      );
+      f.solid(p.trim, (b) => b.ball(plus(crown, 0.03, 0.02, 0.155), [0.035, 0.035, 0.015], 'top'), { cell: 0.011 });
+      break;
+    case 'psionic':
+      for (let i = 0; i < 6; i++) {
+        const a = i * 1.047;
+        pearl(
+          [Math.sin(a) * 0.36 * m, (0.72 + (i % 2) * 0.1) * m, Math.cos(a) * 0.36 * m],
+          0.05 - (i % 2) * 0.015,
+          p.gem,
+        );
+      }
+      break;
+    case 'machine':
+      f.solid(
+        { c: l.colours.metal, surface: 'metal' },
+        (b) => b.ring(plus(crown, 0, -0.02, 0), 0.17 * m, 0.04, 'top'),
+        { cell: 0.014 },
+      );
+      for (let i = 0; i < 8; i++) {
+        const a = i * 0.785;
+        f.solid(
+          { c: l.colours.metal, surface: 'metal' },
+          (b) =>
+            b.box([Math.sin(a) * 0.22 * m, 0.72 * m, Math.cos(a) * 0.22 * m], [0.035, 0.035, 0.035], 0.008, 'top', {
+              turn: [0, (a * 180) / Math.PI, 0],
+            }),
+          { cell: 0.013 },
+        );
+      }
+      thorn(f, p.trim, [crown, plus(crown, 0.03, 0.2, 0), plus(crown, 0.02, 0.34, 0)], 0.022, 'top');
+      pearl(plus(crown, 0.02, 0.35, 0), 0.05, p.glow);
+      break;
+    case 'god':
+      f.solid(p.glow, (b) => b.ring(plus(crown, 0, 0.2, 0), 0.17, 0.018, 'top', { turn: [12, 0, 0] }), {
+        cell: 0.013,
+        cover: false,
+      });
+      for (const [d] of SIDES) {
+        f.mesh(
+          { c: '#7ac86a', to: '#3f8a4a' },
+          loft([crown, plus(crown, d * 0.1, 0.12, 0), plus(crown, d * 0.22, 0.1, 0.04)], {
+            section: SECTION.blade,
+            steps: 5,
+            width: (t) => 0.07 * Math.sin(Math.min(1, t + 0.1) * 2.9),
+            thick: () => 0.012,
+            face: [0, 1, 0],
+          }),
+          'top',
+          50,
+        );
+      }
+      break;
+    case 'demon':
+      for (const [x, tall, c] of [
+        [0, 0.36, '#ffb03a'],
+        [-0.09, 0.24, '#ff7a2a'],
+        [0.09, 0.26, '#ff7a2a'],
+      ] as const) {
+        f.mesh(
+          { c, surface: 'glow' },
+          loft([plus(crown, x, -0.05, 0), plus(crown, x * 1.5, tall * 0.5, 0.02), plus(crown, x * 0.8, tall, -0.03)], {
+            section: SECTION.round,
+            steps: 6,
+            width: (t) => 0.08 * Math.sin(Math.min(1, t * 0.82 + 0.22) * Math.PI) + 0.002,
+          }),
+          'top',
+          60,
+        );
+      }
+  }
+}
+
+/** What tells the serpents of the peoples apart: hoods, manes, drills, lights. */
+function serpentCharm(f: Figure, l: CreatureLook, p: ReturnType<typeof paints>, m: number, head: V3, tail: V3): void {
+  const ridge = (from: number, to: number, paint: Paint): void => {
+    for (let i = 0; i < 7; i++) {
+      const y = from + ((to - from) * i) / 6;
+      f.solid(
+        paint,
+        (b) =>
+          b.ball([0.02, y, -0.045], [0.125 * m, 0.045, 0.085 * m], y > 0.95 ? 'b6' : y > 0.62 ? 'b5' : 'b4', {
+            turn: [-24, 0, 0],
+          }),
+        { cell: 0.016, cover: false },
+      );
+    }
+  };
+  switch (l.race) {
+    case 'human':
+      // bands, as on a harbour buoy
+      ridge(0.42, 1.06, { c: l.colours.second });
+      f.solid(p.trim, (b) => b.ring(plus(head, 0, -0.13, -0.03), 0.125 * m, 0.026, 'b6', { turn: [14, 0, 0] }), {
+        cell: 0.013,
+      });
+      break;
+    case 'psionic': {
+      // a hood with an eye on it
+      const hood = Array.from({ length: 22 }, (_, i): [number, number] => {
+        const a = (i / 22) * Math.PI * 2;
+        return [0.34 * Math.sin(a) * (1 + 0.12 * Math.cos(a)), 0.33 * Math.cos(a) - 0.17];
+      });
+      f.mesh(
+        { c: l.colours.main, to: l.colours.dark },
+        move(plate(hood, 0.045, 0.02), (x, y, z) => plus(head, x * m, y - 0.04, z - 0.13 - Math.abs(x) * 0.1)),
+        'b6',
+        30,
+      );
+      for (const [d] of SIDES)
+        f.solid(
+          p.glow,
+          (b) => b.ball(plus(head, d * 0.2 * m, -0.16, -0.115), [0.035, 0.065, 0.025], 'b6', { turn: [0, 0, d * 16] }),
+          { cell: 0.012, cover: false },
+        );
+      break;
+    }
+    case 'machine':
+      ridge(0.42, 1.06, { c: l.colours.metal, surface: 'metal' });
+      for (let i = 0; i < 3; i++) {
+        f.solid(
+          { c: l.colours.metal, surface: 'metal' },
+          (b) =>
+            b.cone(
+              plus(head, 0, -0.01, 0.24 + i * 0.07),
+              plus(head, 0, -0.015, 0.31 + i * 0.07),
+              (0.1 - i * 0.03) * m,
+              (0.062 - i * 0.027) * m,
+              'skull',
+            ),
+          { cell: 0.012 },
+        );
+      }
+      break;
+    case 'god':
+      // a mane and two long whiskers
+      for (let i = 0; i < 9; i++) {
+        const a = -1.9 + i * 0.475;
+        thorn(
+          f,
+          { c: l.colours.trim, surface: 'hair' },
+          [
+            plus(head, Math.sin(a) * 0.1, Math.cos(a) * 0.08, -0.06),
+            plus(head, Math.sin(a) * 0.27, Math.cos(a) * 0.22, -0.16),
+            plus(head, Math.sin(a) * 0.36, Math.cos(a) * 0.25 - 0.05, -0.32),
+          ],
+          0.06,
+          'b6',
+        );
+      }
+      for (const [d] of SIDES)
+        thorn(
+          f,
+          p.trim,
+          [plus(head, d * 0.06, 0, 0.26), plus(head, d * 0.24, -0.06, 0.34), plus(head, d * 0.34, -0.26, 0.3)],
+          0.018,
+          'skull',
+        );
+      break;
+    case 'demon':
+      ridge(0.42, 1.06, { c: l.colours.glow, surface: 'glow' });
+  }
+  f.solid(
+    l.race === 'machine' || l.race === 'demon' ? p.glow : p.gem,
+    (b) => b.ball(plus(tail, -0.02, 0.03, -0.06), 0.065, 'b0'),
+    { cell: 0.014 },
+  );
+}
