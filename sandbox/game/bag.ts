@@ -1,3 +1,4 @@
+import type { ItemRow } from '#core/tables/t_item';
 import {
   CMD_PLAYER_BAG_ITEM_OPER_LIST,
   CMD_PLAYER_MONEY_OPER_LIST,
@@ -17,6 +18,7 @@ import {
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from './family';
+import { giveHero } from './heroes';
 import { gainExp } from './player';
 import type { Session } from './Session';
 
@@ -39,8 +41,11 @@ const ITEMS = 1;
 const CURRENCY = 1;
 const PLAYER_EXP = 120010001;
 const NOT_ENOUGH = 31;
+const NOT_USABLE = 31;
+const FRAGMENT = 4;
 /** What a new player owns. */
-const START = '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3';
+const START =
+  '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&213001#1&307001#2&303001#1';
 
 /** What the player owns: stacks and balances. */
 export const bag: Family<State> = {
@@ -64,7 +69,46 @@ export const bag: Family<State> = {
       Object.assign(new SPlayerMoneyList(), { moneys: session.of(bag).money }),
     ),
   ],
+  calls: {
+    'RPC_Bag_Proxy.async_use': (session, _bagType, itemUid, itemNum, value) => {
+      const { stack, row } = stackOf(session, itemUid);
+      const count = Math.max(1, Math.min(itemNum, stack.num));
+      if (row.type === FRAGMENT) {
+        const heroes = Math.floor(count / row.effectEx);
+        if (!heroes) throw new Refusal(NOT_ENOUGH);
+        const [, heroId = 0] = String(row.suit).split('#').map(Number);
+        change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
+        for (let i = 0; i < heroes; i++) giveHero(session, heroId);
+        return;
+      }
+      const contents = row.contents.split('&').filter(Boolean);
+      const chosen = value ? contents.filter((entry) => Number(entry.split('#')[2]) === value) : contents;
+      if (!chosen.length) throw new Refusal(NOT_USABLE);
+      change(session, [{ id: stack.id, count: -count }], true);
+      const gains = chosen.map((entry) => entry.split('#').map(Number));
+      change(
+        session,
+        gains.map(([id = 0, each = 1]) => ({ id, count: each * count })),
+        false,
+      );
+    },
+    'RPC_Bag_Proxy.async_sell': (session, _isBuy, uids) => {
+      for (const uid of uids) {
+        const { stack, row } = stackOf(session, uid);
+        if (!row.sellMoneyId) throw new Refusal(NOT_USABLE);
+        change(session, [{ id: stack.id, count: -stack.num }], true);
+        change(session, [{ id: row.sellMoneyId, count: row.sellMoneyNum * stack.num }], false);
+      }
+    },
+  },
 };
+
+function stackOf(session: Session, uid: number): { stack: Stack; row: ItemRow } {
+  const stack = session.of(bag).stacks.find((each) => each.uid === uid);
+  const row = stack && ItemConfig.getCfg(stack.id);
+  if (!stack || !row) throw new Refusal(NOT_ENOUGH);
+  return { stack, row };
+}
 
 const isMoney = (id: number): boolean => ItemConfig.getCfg(id)?.type === CURRENCY;
 const recordOf = ({ uid, id, num }: Stack): SPlayerItem =>

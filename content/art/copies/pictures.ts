@@ -25,6 +25,18 @@ const HELPERS = { xingjian: 'oracle', mili: 'medic', ashi: 'hero_26', qiandeng: 
 const STRANGERS = ['hero_32', 'tinker', 'hexer', 'hero_19', 'hero_5'];
 const BACKGROUNDS = ['home', 'deck', 'shrine', 'garden', 'arena', 'tower'];
 
+/** Shown while a scene of this number loads. */
+const SCENES = {
+  101: 'deck',
+  102: 'shrine',
+  103: 'garden',
+  111: 'tower',
+  112: 'forge',
+  203: 'arena',
+  302: 'shrineSide',
+  1001: 'home',
+};
+
 /** Small pictures of features, taken from the icons of things. */
 const ICONS: Record<string, string> = {
   'DailyTasks/type2.png': 'item/120010001',
@@ -57,6 +69,29 @@ const ICONS: Record<string, string> = {
   'FightResult/NewServer.png': 'item/504001',
 };
 
+/** Pictures that announce features. */
+const PREDICT: Record<string, string> = {
+  arena: 'Arena Champion CrossArena CrossLadder PeakChampion TianJie TranscendencyGame',
+  fleet: 'Voyage ZhanJian',
+  forge: 'Forge ForgeRune HeroEquip HeroGodEquip',
+  friends: 'Friend CrossTeam',
+  guild: 'Guild GuildWar',
+  dungeon: 'CopyHall ElementTemple',
+  calendar: 'DailySignView',
+  tasks: 'DailyTasks Assistant FunctionPreview',
+  heroes: 'HeroPalaceModuleView PlayerIllustration ProphetPalaceModuleView',
+  star: 'HeroStar HeroTalent Strengthen',
+  mech: 'MachineStory Robot',
+  boss: 'MagicBoss Thunder',
+  gift: 'MidasTouch',
+  rank: 'Rank',
+  world: 'ShenJieExplore Trail TreasuresSeeking',
+  shop: 'ShopMarket',
+  lab: 'Stele StelePotentialPanel Temple ZhiNao',
+  battle: 'Training',
+  tower: 'TrialTower',
+};
+
 export function pictures(): [address: string, picture: string][] {
   const hero = (name: string): string => `icon/hero/picture/${name}.png`;
   const face = (name: string): string => `icon/hero/icon/${name}.png`;
@@ -79,6 +114,10 @@ export function pictures(): [address: string, picture: string][] {
       hero(name),
     ]),
     ...CHAPTERS.map((place, i): [string, string] => [`module/Map/chapter_${i + 1}.jpg`, `screen/${place}.webp`]),
+    ...Object.entries(SCENES).map(([id, place]): [string, string] => [
+      `module/Loading/${id}.jpg`,
+      `screen/${place}.webp`,
+    ]),
     ...BACKGROUNDS.map((place, i): [string, string] => [`icon/dress/5/${50001 + i}.png`, `screen/${place}.webp`]),
     ...Object.entries(HELPERS).flatMap(([name, art]): [string, string][] => [
       [`module/Assistant/icon/${name}.png`, face(art)],
@@ -95,6 +134,9 @@ export function pictures(): [address: string, picture: string][] {
       `module/MachineStory/type${n}.png`,
       `icon/item/13${n}${String(n * 6 - 1).padStart(2, '0')}1.png`,
     ]),
+    ...Object.entries(PREDICT).flatMap(([icon, features]) =>
+      features.split(' ').map((name): [string, string] => [`icon/predict/${name}.png`, `icon/navigation/${icon}.png`]),
+    ),
     ...Object.entries(ICONS).map(([address, icon]): [string, string] => [`module/${address}`, `icon/${icon}.png`]),
   ];
 }

@@ -5,6 +5,7 @@ const SHOWN: Record<string, Record<string, string>> = {
   harbour: { Home: 'bg1.jpg' },
   terrace: { Home: 'bg.png' },
   home: {
+    Loading: '1001.jpg',
     Common: 'moduleBg.jpg',
     Home: 'exploreBg.jpg',
     Hero: 'bg1.jpg moduleBg.jpg',
@@ -29,6 +30,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     SevenDayTarget: 'moduleBg.jpg',
   },
   deck: {
+    Loading: '101.jpg',
     Formation: 'bg.jpg',
     ZhanJian: 'zhanjianBg.jpg moduleBg.jpg',
     Voyage: 'bg.jpg moduleBg.jpg',
@@ -51,6 +53,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     XueBa: 'moduleBg.jpg',
   },
   shrine: {
+    Loading: '102.jpg 302.jpg',
     ElementTemple: 'bg.jpg moduleBg.jpg bg2.jpg',
     Temple: 'bg.jpg moduleBg.jpg',
     SpiritGodTemple: 'moduleBg.jpg bg.jpg',
@@ -67,6 +70,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     LimitActivitie: 'spiritGodBg.jpg',
   },
   arena: {
+    Loading: '203.jpg',
     Arena: 'moduleBg.jpg rank_bg.jpg bg.jpg',
     Champion: 'moduleBg.jpg my_bg.jpg knockout_bg.jpg bg1.jpg',
     CrossBattle: 'crossBattleBg.jpg',
@@ -82,6 +86,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     NewServerRank: 'moduleBg.jpg',
   },
   tower: {
+    Loading: '111.jpg',
     TrialTower: 'moduleBg.jpg challengeBg.jpg targetBg.jpg skipBg.png bg.jpg',
     CopyHall: 'moduleBg.jpg bg.jpg',
     Evocation: 'moduleBg.jpg bg_5startHero.jpg',
@@ -97,6 +102,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Story: 'rocks.png',
   },
   garden: {
+    Loading: '103.jpg',
     ShenJieExplore: 'moduleBg.jpg shenjieBg.jpg answerBg.jpg brainsBg.jpg',
     TreasuresSeeking: 'treasuresSeekingBg.png moduleBg.jpg',
     NewServerExclusive: 'moduleBg.jpg',
@@ -110,6 +116,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Festival: 'luckDogBg.jpg partBg.jpg evocationTargetPanel.jpg',
   },
   forge: {
+    Loading: '112.jpg',
     Forge: 'equip_bg.jpg rune_bg.jpg moduleBg.jpg',
     Rune: 'rune_bg.jpg moduleBg.jpg',
     MagicBoss: 'magicBg.jpg moduleBg.jpg',

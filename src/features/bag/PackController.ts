@@ -1,8 +1,61 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { BaseController } from '#ui/BaseController';
+import { ModuleType } from '#ui/ModuleType';
+import { ModuleUtil } from '#ui/ModuleUtil';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { PackMsgHandler } from './PackMsgHandler';
+import { PackModule } from './views/PackModule';
 
+const ITEMS = 1;
+
+/** The bag: keeps it in step with the server, and decides what using an item means. */
 export class PackController extends BaseController {
+  private module?: PackModule;
+
+  override initView(): PackModule {
+    this.module ??= new PackModule();
+    return this.module;
+  }
   override initServer(): void {
     new PackMsgHandler(this);
+  }
+  override addListenerOnInit(): void {
+    const { itemPack } = Cache.pack;
+    Dispatcher.on(LocalEventName.PackUseItem, this, this.onPackUseItem);
+    RedTipManager.instance
+      .subscribeItemUpdate(PanelType.PackDebris, ITEMS, ItemUtil.isDebris)
+      .regCheckHandler(PanelType.PackDebris, itemPack, itemPack.checkCompositeRedTip)
+      .subscribeItemUpdate(PanelType.PackProp, ITEMS, ItemUtil.isProp)
+      .regCheckHandler(PanelType.PackProp, itemPack, itemPack.checkUseRedTip);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => this.module?.updatePack());
+  }
+
+  private onPackUseItem(item?: ItemData, count = 1): void {
+    if (!item) return;
+    const ask = (panel: PanelType): void => ViewManager.showView(ModuleType.Pack, panel, { item });
+    if (ItemUtil.isOptionanal(item)) ask(PanelType.PackOptionalGiftWindow);
+    else if (ItemUtil.isDebris(item)) {
+      if (item.itemAmount / item.effectEx > 1) ask(PanelType.PackCompoundWindow);
+      else if (HeroUtil.checkAndShowBagExtend(1)) GameProxy.pack.use(item, count);
+    } else if (ItemUtil.isJumpUseItem(item)) {
+      const jump = ItemConfig.getItemJumpByItemId(item.id);
+      if (jump) ModuleUtil.gotoByGetId(jump.getId);
+    } else if (ItemUtil.canBatchUse(item)) ask(PanelType.PackUseWindow);
+    else {
+      if (ItemUtil.isQuickHandUp(item)) Cache.pack.curQuickHandUp = item;
+      GameProxy.pack.use(item);
+    }
   }
 }

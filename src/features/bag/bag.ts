@@ -1,8 +1,21 @@
 import { PackCache } from '#rules/items/PackCache';
 import { contribute } from '#ui/contribute';
 import { PackController } from './PackController';
+import { PackProxy } from './PackProxy';
+import { PackCommonItem, PackGetItemsWindow } from './views/PackGetItemsWindow';
+import { PackDebrisItem } from './views/pages';
+import { PackCompoundWindow, PackOptionalGiftWindow, PackOptionalItem, PackUseWindow } from './views/useWindows';
+
+declare module '#net/GameProxy' {
+  interface Proxies {
+    pack: PackProxy;
+  }
+}
 
 contribute({
   caches: { pack: PackCache },
+  proxies: { pack: PackProxy },
   controllers: { Pack: PackController },
+  views: { PackGetItemsWindow, PackUseWindow, PackCompoundWindow, PackOptionalGiftWindow },
+  components: { Pack: [PackCommonItem, PackDebrisItem, PackOptionalItem] },
 });

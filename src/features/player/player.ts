@@ -6,6 +6,7 @@ import { SettingCache } from '#rules/player/SettingCache';
 import { contribute } from '#ui/contribute';
 import { PlayerController } from './PlayerController';
 import { RoleController } from './RoleController';
+import { PlayerFunctionOpenItem, PlayerLevelUpWindow } from './views/PlayerLevelUpWindow';
 
 OpenConfig.progress.level = () => Cache.role.level;
 OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
@@ -13,4 +14,6 @@ OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
 contribute({
   caches: { role: RoleCache, player: PlayerCache, setting: SettingCache },
   controllers: { Role: RoleController, Player: PlayerController },
+  views: { PlayerLevelUpWindow },
+  components: { Player: [PlayerFunctionOpenItem] },
 });

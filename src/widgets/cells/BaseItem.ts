@@ -20,6 +20,7 @@ interface Options {
   isShowOneNum?: boolean;
   isStopBubble?: boolean;
   enableToolTip?: boolean;
+  toolTipSource?: ToolTipSouceEnum;
 }
 
 /** One item: frame of its quality, picture, amount, stars. A press tells more about it. */
@@ -43,6 +44,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     if (options?.isShowOneNum) this.isShowOneNum = true;
     this.isStopBubble = options?.isStopBubble ?? this.isStopBubble;
     this.enableToolTip = options?.enableToolTip ?? this.enableToolTip;
+    this.toolTipSource = options?.toolTipSource ?? this.toolTipSource;
     this.itemData = item;
   }
 

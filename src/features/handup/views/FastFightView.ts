@@ -10,7 +10,6 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { BaseWindow } from '#ui/BaseWindow';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 
@@ -31,7 +30,7 @@ export class FastFightItem extends ListRenderer<ItemData, ItemFields> {
 /** Two hours of idling in a moment. */
 export class FastFightView extends BaseWindow<Fields> {
   constructor() {
-    super(PackNameEnum.FastFight, 'FastFight', ModuleType.Handup);
+    super(PackNameEnum.FastFight, 'FastFight');
   }
   override initUI(): void {
     super.initUI();
@@ -42,7 +41,6 @@ export class FastFightView extends BaseWindow<Fields> {
   override onShow(data?: unknown): void {
     super.onShow(data);
     this.addAutoNetEvent(NetEventName.HandupQuickCount, this, this.updateAll);
-    this.updateAll();
   }
   override updateAll(): void {
     const { view } = this;
@@ -73,6 +71,6 @@ export class FastFightView extends BaseWindow<Fields> {
     }
     if (!isFreeQuickHandup && !MoneyUtil.checkDiamondEnough(quickDiamond)) return;
     GameProxy.handup.quickFinishHandup();
-    this.hide();
+    this.close();
   }
 }

@@ -15,7 +15,6 @@ import { BaseWindow } from '#ui/BaseWindow';
 import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
 import type { HandupOfflineReward } from '#ui/fields/Handup';
 import type { GList } from '#ui/GList';
-import { ModuleType } from '#ui/ModuleType';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { BaseItem } from '#widgets/cells/BaseItem';
 import type { HandupRewardParam } from '../HandupProxy';
@@ -47,13 +46,13 @@ function showItems(list: GList, { reward }: HandupRewardParam): void {
 /** What the party gathered, or what may drop where it marches. */
 export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
   constructor() {
-    super(PackNameEnum.Handup, 'HandupOfflineReward', ModuleType.Handup);
+    super(PackNameEnum.Handup, 'HandupOfflineReward');
   }
   override initUI(): void {
     super.initUI();
     this.loadBg('bg.png');
     this.view.list_rewards.setItemRender(BaseItem);
-    this.view.btn_get.on('click', this, () => this.hide());
+    this.view.btn_get.on('click', this, () => this.close());
   }
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);
@@ -68,7 +67,7 @@ export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
       this.visible = false;
       this.addAutoNetEvent(NetEventName.HandupReward, this, (handupMinute, reward, overflow) => {
         this.visible = true;
-        if (overflow) this.hide();
+        if (overflow) this.close();
         else this.showReward({ handupMinute, reward });
       });
       GameProxy.handup.getHangupAward(data.force);
@@ -94,13 +93,13 @@ export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
 /** What a quick battle brought. */
 export class FastFightReward extends BaseWindow<QuickFields> {
   constructor() {
-    super(PackNameEnum.FastFight, 'FastFightReward', ModuleType.Handup);
+    super(PackNameEnum.FastFight, 'FastFightReward');
   }
   override initUI(): void {
     super.initUI();
     this.loadBg('bg2.png');
     this.view.list_rewards.setItemRender(BaseItem);
-    this.view.btn_get.on('click', this, () => this.hide());
+    this.view.btn_get.on('click', this, () => this.close());
   }
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);

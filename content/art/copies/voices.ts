@@ -1,0 +1,18 @@
+/** Where the heroes are heard: when met, in their stories, and on the home screen. */
+import { tables } from '../cast/rows';
+
+const motif = (hero: unknown): string => `audio/motif/${hero}.mp3`;
+
+export const voices = (): [address: string, sound: string][] => [
+  ...tables
+    .of('t_hero_voice')
+    .map((row): [string, string] => [`audio/herovoice/${row.sound}.mp3`, motif(row.voiceGroup)]),
+  ...tables.of('t_hero_story').map((row): [string, string] => [`audio/herovoice/${row.voice}.mp3`, motif(row.heroId)]),
+  ...tables
+    .of('t_hero_helper')
+    .flatMap(({ heroId, welcomeVoice, voices: more }) =>
+      `${welcomeVoice}#${more}`
+        .split('#')
+        .map((name): [string, string] => [`audio/datingvioce/${name}.mp3`, motif(heroId)]),
+    ),
+];

@@ -1,0 +1,61 @@
+import { AudioManager } from '#core/device/AudioManager';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { PackGetItemsWindow as Fields, PackCommonItem as ItemFields } from '#ui/fields/Pack';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseItem } from '#widgets/cells/BaseItem';
+import type { HeroItem } from '#widgets/cells/HeroItem';
+
+type Gain = ItemData | TPlayerRole;
+enum Cell {
+  Item,
+  GodEquip,
+  Hero,
+}
+
+/** Something gained: an item, or a hero. */
+export class PackCommonItem extends ListRenderer<Gain, ItemFields> {
+  override setData(gain?: Gain): void {
+    super.setData(gain);
+    if (!gain) return;
+    const { baseItem, godEquipItem, heroItem, c_state } = this.view;
+    if (!(gain instanceof ItemData)) {
+      c_state.selectedIndex = Cell.Hero;
+      (heroItem as unknown as HeroItem).setData(gain);
+    } else if (ItemUtil.isMech(gain)) {
+      c_state.selectedIndex = Cell.GodEquip;
+      (godEquipItem as unknown as ListRenderer).setData(gain);
+    } else {
+      c_state.selectedIndex = Cell.Item;
+      (baseItem as unknown as BaseItem).itemData = gain;
+    }
+  }
+}
+
+/** What the player has just gained. */
+export class PackGetItemsWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Pack, 'PackGetItemsWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
+    this.view.list_item.setItemRender(PackCommonItem);
+    this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
+  }
+  override updateAll(data?: { items?: Gain[] }): void {
+    if (!data?.items) return;
+    this.view.list_item.data = data.items;
+    this.view.list_item.doAnimateShow();
+    AudioManager.playUISound('get_reward');
+  }
+  override onHide(): void {
+    super.onHide();
+    ViewManager.hideView(ModuleType.OnlineDiamondReward);
+  }
+}

@@ -1,0 +1,53 @@
+import { Cache } from '#core/cache/Cache';
+import { BaseTabModule } from '#ui/BaseTabModule';
+import type { Main } from '#ui/fields/Pack';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import type { HeroModel } from '#widgets/cells/HeroModel';
+import {
+  PackCorePanel,
+  PackDebrisPanel,
+  PackEquipPanel,
+  PackMachinePanel,
+  PackMechPanel,
+  type PackPage,
+  PackPropPanel,
+} from './pages';
+
+/** Who looks after the store. */
+const KEEPER = 40402;
+
+/** The ship's store: all that the player carries, by kinds. */
+export class PackModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.PackEquip]: ['PackEquipPanel', PackEquipPanel],
+    [PanelType.PackProp]: ['PackPropPanel', PackPropPanel],
+    [PanelType.PackDebris]: ['PackDebrisPanel', PackDebrisPanel],
+    [PanelType.PackCore]: ['PackCorePanel', PackCorePanel],
+    [PanelType.PackMachine]: ['PackMachinePanel', PackMachinePanel],
+    [PanelType.PackMech]: ['PackMechPanel', PackMechPanel],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.Pack, PackNameEnum.Pack);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('banner.jpg', 'loader_banner');
+    const keeper = this.view.model.heroModel as unknown as HeroModel;
+    keeper.heroId = KEEPER;
+    keeper.scale = 0.5;
+  }
+  override updateAll(data?: unknown): void {
+    super.updateAll(data);
+    Cache.pack.isOpenPack = true;
+  }
+  updatePack(): void {
+    (this.curPanel as PackPage | undefined)?.updateItems();
+  }
+  override onHide(): void {
+    Cache.pack.isOpenPack = false;
+    super.onHide();
+  }
+}

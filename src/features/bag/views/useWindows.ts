@@ -1,0 +1,142 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { GameProxy } from '#net/GameProxy';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { Alert, AlertType } from '#ui/Alert';
+import { BaseWindow } from '#ui/BaseWindow';
+import type {
+  PackCompoundWindow as CompoundFields,
+  PackOptionalGiftWindow as GiftFields,
+  PackOptionalItem as GiftItemFields,
+  PackUseWindow as UseFields,
+} from '#ui/fields/Pack';
+import { ListRenderer } from '#ui/ListRenderer';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import type { NumberInput } from '#widgets/bars/NumberInput';
+import type { BaseItem } from '#widgets/cells/BaseItem';
+import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
+
+interface Shown {
+  item: ItemData;
+}
+
+/** How many of a stack to use. */
+export class PackUseWindow extends BaseWindow<UseFields> {
+  private item!: ItemData;
+  private get input(): NumberInput {
+    return this.view.numberInput as unknown as NumberInput;
+  }
+  constructor() {
+    super(PackNameEnum.Pack, 'PackUseWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.view.btn_ok.on('click', this, () => {
+      GameProxy.pack.use(this.item, this.input.value);
+      this.close();
+    });
+  }
+  override updateAll({ item }: Shown): void {
+    this.item = item;
+    (this.view.baseItem as unknown as BaseItem).itemData = item;
+    this.input.max = item.itemAmount;
+    this.input.value = item.itemAmount;
+  }
+}
+
+/** How many heroes to make of fragments. */
+export class PackCompoundWindow extends BaseWindow<CompoundFields> {
+  private item!: ItemData;
+  private get input(): NumberInput {
+    return this.view.numberInput as unknown as NumberInput;
+  }
+  constructor() {
+    super(PackNameEnum.Pack, 'PackCompoundWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.view.btn_ok.on('click', this, () => {
+      if (!HeroUtil.checkAndShowBagExtend(1)) return;
+      GameProxy.pack.use(this.item, this.input.value * this.item.effectEx);
+      this.close();
+    });
+  }
+  override updateAll({ item }: Shown): void {
+    const { view } = this;
+    const { leftHeroBagSize } = Cache.player;
+    this.item = item;
+    (view.baseItem as unknown as BaseItem).itemData = item;
+    view.txt_name.text = item.getName(true);
+    view.txt_leftNum.text = Lang.get('剩余位置：{0}', leftHeroBagSize);
+    const count = Math.max(1, Math.min(Math.floor(item.itemAmount / item.effectEx), leftHeroBagSize));
+    this.input.max = count;
+    this.input.value = count;
+  }
+}
+
+interface Gift {
+  item: ItemData;
+  position: number;
+}
+
+export class PackOptionalItem extends ListRenderer<Gift, GiftItemFields> {
+  override setData(gift: Gift): void {
+    super.setData(gift);
+    const cell = this.view.baseItem as unknown as BaseItem;
+    cell.toolTipSource = ToolTipSouceEnum.Pack;
+    cell.enableToolTip = false;
+    cell.itemData = gift.item;
+    this.view.txt_name.text = gift.item.getName(true);
+  }
+}
+
+/** One of several gifts. */
+export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
+  private item!: ItemData;
+  private chosen?: Gift;
+  constructor() {
+    super(PackNameEnum.Pack, 'PackOptionalGiftWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    const { list_item: list, btn_ok, btn_cancel } = this.view;
+    list.setItemRender(PackOptionalItem);
+    list.on('clickItem', this, () => {
+      this.chosen = list.selectedData as Gift;
+    });
+    btn_ok.on('click', this, this.confirm);
+    btn_cancel.on('click', this, () => this.close());
+  }
+  override updateAll({ item }: Shown): void {
+    const choices = ItemConfig.getCfg(item.id)?.contents ?? '';
+    this.item = item;
+    this.chosen = undefined;
+    this.view.list_item.selectedIndex = -1;
+    this.view.list_item.data = choices
+      .split('&')
+      .filter(Boolean)
+      .map((entry): Gift => {
+        const [id = 0, count = 1, position = 0] = entry.split('#').map(Number);
+        return { item: new ItemData(id, count), position };
+      });
+    this.view.list_item.scrollToView(0);
+  }
+  private confirm(): void {
+    const { chosen } = this;
+    if (!chosen?.position) {
+      notices.roll(Lang.get('请先选择一种物品'));
+      return;
+    }
+    Alert.show(Lang.get('是否确认领取{0}', chosen.item.getName(true)), {
+      titleName: Lang.get('温馨提示'),
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('领取')],
+      callBack: (answer) => {
+        if (answer === AlertType.YES) GameProxy.pack.use(this.item, 1, chosen.position, () => this.close());
+      },
+    });
+  }
+}

@@ -1,0 +1,65 @@
+import { AudioManager } from '#core/device/AudioManager';
+import { timer } from '#engine/stage/Timer';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { PlayerConfig } from '#rules/player/PlayerConfig';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { PlayerLevelUpWindow as Fields, PlayerFunctionOpenItem as ItemFields } from '#ui/fields/Player';
+import { ListRenderer } from '#ui/ListRenderer';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseItem } from '#widgets/cells/BaseItem';
+import { FlyUtil } from '#widgets/FlyUtil';
+
+interface Opened {
+  icon: string;
+  openDesc: string;
+}
+interface Shown {
+  preLevel: number;
+  level: number;
+}
+const STAYS = 5000;
+
+/** Something that the level opens. */
+export class PlayerFunctionOpenItem extends ListRenderer<Opened, ItemFields> {
+  override setData(opened: Opened): void {
+    super.setData(opened);
+    this.view.txt_desc.text = opened.openDesc;
+    this.view.loader_icon.url = `assets/icon/predict/${opened.icon}.png`;
+  }
+}
+
+/** Celebrates a new level. */
+export class PlayerLevelUpWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Player, 'PlayerLevelUpWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.loadBg('succeedBg.png', 'loader_bg', PackNameEnum.Common);
+    this.view.list_newLevelIcons.setItemRender(BaseItem);
+    this.view.list_functionsOpenedLevel.setItemRender(PlayerFunctionOpenItem);
+    this.ui3dEffect.addEffect3d('UI_djts_01', this.view.loader_bg, 0, 0, 95);
+  }
+  override updateAll(data?: Shown): void {
+    const { view } = this;
+    if (data) {
+      view.txt_previousLevel.text = String(data.preLevel);
+      view.txt_newLevel.text = String(data.level);
+      const row = PlayerConfig.getLevelInfo(data.level);
+      view.list_newLevelIcons.data = RewardUtil.parseConsumeToItemDatas(row?.rewards);
+      const opened = [
+        [row?.openIcon1, row?.openText1],
+        [row?.openIcon2, row?.openText2],
+        [row?.openIcon3, row?.openText3],
+      ].filter(([icon]) => icon);
+      view.list_functionsOpenedLevel.data = opened.map(([icon, openDesc]) => ({ icon, openDesc }));
+    }
+    FlyUtil.fromLeft([view.group_levelGroup, view.list_newLevelIcons, view.list_functionsOpenedLevel]);
+    timer.once(STAYS, this, this.close);
+    AudioManager.playUISound('player_level_up');
+  }
+  override onHide(): void {
+    timer.clear(this, this.close);
+    super.onHide();
+  }
+}
