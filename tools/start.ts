@@ -1,5 +1,6 @@
-import { serve } from './serve';
 import { buildStale } from './steps';
 
 await buildStale();
+// the sandbox needs what was just generated
+const { serve } = await import('./serve');
 await serve();

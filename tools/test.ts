@@ -7,10 +7,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
 import { startVitest } from 'vitest/node';
-import { startSandbox } from '../sandbox/sandbox';
 import { check } from './check';
 import { openBrowser } from './chromium';
-import { buildStale } from './steps';
+import { buildStale, generateStale } from './steps';
 
 /** What a flow in `test/` exports: it plays the game at the address and throws when something is wrong. */
 export type Flow = (browser: Browser, address: string) => Promise<void>;
@@ -35,6 +34,8 @@ async function unitTests(): Promise<Count> {
 
 async function flows(wanted: string): Promise<Count> {
   await buildStale();
+  // needs what was just generated
+  const { startSandbox } = await import('../sandbox/sandbox');
   const count = { passed: 0, failed: 0 };
   const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
@@ -63,6 +64,7 @@ async function flows(wanted: string): Promise<Count> {
 }
 
 const [only, name = ''] = process.argv.slice(2);
+if (only) await generateStale();
 const sound = only || (await check());
 const unit = only === 'flows' ? { passed: 0, failed: 0 } : await unitTests();
 const whole = only === 'unit' ? { passed: 0, failed: 0 } : await flows(name);

@@ -64,11 +64,18 @@ export class Pool3D {
       if (!template.idle.length || template.idle[0]!.until > now) continue;
       template.idle.shift()!.model.destroy();
       if (--template.copies > 0) return;
-      Pool3D.templates.delete(url);
-      WorldLoader.clearRes(url);
-      template.original.destroy();
+      Pool3D.destroy(url);
       WorldLoader.destroyUnusedResources();
       return;
     }
+  }
+  /** Forgets a file and its idle copies at once. */
+  static destroy(url: string): void {
+    const template = Pool3D.templates.get(url);
+    if (!template) return;
+    Pool3D.templates.delete(url);
+    for (const { model } of template.idle) model.destroy();
+    WorldLoader.clearRes(url);
+    template.original.destroy();
   }
 }
