@@ -42,8 +42,10 @@ const generate: Step[] = [
   },
   {
     name: 'copies',
-    inputs: ['content/art/files/copies.json', 'content/art/files/screen', 'content/art/files/icon', 'tools/copies.ts'],
-    outputs: ['build/assets/module', 'build/assets/icon'],
+    inputs: ['screen', 'icon', 'audio', 'copies.json']
+      .map((name) => `content/art/files/${name}`)
+      .concat('tools/copies.ts'),
+    outputs: ['build/assets/module', 'build/assets/icon', 'build/assets/audio'],
     run: async () => (await import('./copies')).writeCopies(),
   },
   {

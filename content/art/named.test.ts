@@ -39,6 +39,8 @@ const NAMED: [table: string, column: string, address: (name: string, row: Row) =
   ['t_copy_daily', 'numPicture', png('module/CopyHall')],
   ['t_assistant', 'picture', png('module/Assistant/icon')],
   ['t_army_corps', 'picture', png('module/MachineStory/machineImgs')],
+  ['t_hero_voice', 'sound', (name) => `audio/herovoice/${name}.mp3`],
+  ['t_hero_story', 'voice', (name) => `audio/herovoice/${name}.mp3`],
   ['t_skill_model', 'voices', (name) => `audio/voice/${name}.mp3`],
 ];
 
