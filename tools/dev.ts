@@ -1,13 +1,14 @@
 /** The game from its sources: every save reloads the page. */
 import { createServer } from 'vite';
 import { SCRIPTS } from '../vite.config';
-import { serve } from './serve';
 import { generateStale } from './steps';
 
 await generateStale();
 const vite = await createServer({ server: { middlewareMode: true }, appType: 'mpa' });
 const sources = new Map(Object.entries(SCRIPTS).map(([name, file]) => [`/${name}.js`, `/${file}`]));
 
+// needs what was just generated
+const { serve } = await import('./serve');
 await serve({
   fallback: (request, response) => {
     // versions say nothing here, and would hide the ending that names the language

@@ -40,7 +40,7 @@ export class FullScreenEffect {
       timer.once(time, film, film.end, [false]);
       void WorldLoader.load<Sprite3D>(url).then(
         (model) => film.open(model),
-        () => LogUtil.debug('加载模型失败', undefined, url),
+        () => LogUtil.debug(`加载模型失败 ${url}`),
       );
     });
   }

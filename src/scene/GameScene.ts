@@ -332,7 +332,7 @@ export class GameScene {
     }
     timer.clear(this, this.measure);
     const average = samples.reduce((sum, fps) => sum + fps, 0) / samples.length;
-    LogUtil.debug('平均帧数', average);
+    LogUtil.debug(`平均帧数 ${average}`);
     if (average >= SLOW) return;
     this.clearReflection();
     this.gameCamera.removePostProcess();

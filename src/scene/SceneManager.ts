@@ -35,7 +35,7 @@ export class SceneManager {
   }
 
   loadSceneById(sceneId: number, handler?: () => void, isDestroyLast = true, hideLoadingView = true): void {
-    LogUtil.debug('开始加载场景', sceneId);
+    LogUtil.debug(`开始加载场景 ${sceneId}`);
     void this.load(sceneId, handler, isDestroyLast, hideLoadingView);
     AudioManager.playSceneMusic(String(sceneId));
   }

@@ -52,7 +52,7 @@ export class HandupCache extends CacheBase {
   initCheckpointInfo({ checkpointId, failedTimes }: SPlayerCheckpointInfo): void {
     this.id = checkpointId;
     this.failedTimes = failedTimes;
-    LogUtil.debug('挂机关卡id', checkpointId);
+    LogUtil.debug(`挂机关卡id ${checkpointId}`);
     this.tcheckpoint = checkpointTable.get(checkpointId);
     if (this.tcheckpoint) this.read(this.tcheckpoint);
     else Framework.logError(`挂机初始化关卡失败！t_checkpoint找不到数据：id=${checkpointId}`);

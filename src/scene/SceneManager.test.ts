@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { timer } from '#engine/stage/Timer';
+import { Scene3D } from '#engine/world/Scene3D';
+import { Sprite3D } from '#engine/world/Sprite3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { GameCamera } from './GameCamera';
+import { LoadingMgr } from './loading/LoadingMgr';
+import { MapMove } from './map/MapMove';
+import { SceneManager } from './SceneManager';
+
+vi.mock('./CameraMoveScript', async () => ({
+  CameraMoveScript: (await import('#engine/world/Script3D')).Script3D,
+}));
+
+function map(tile = 'deck_60'): Scene3D {
+  const scene = new Scene3D();
+  const obj = scene.addChild(new Sprite3D('obj'));
+  obj.addChild(new Sprite3D('move'));
+  scene.addChild(new Sprite3D('map')).addChild(new Sprite3D(tile)).transform.localPositionZ = 10;
+  return scene;
+}
+
+const arriving = new Map<string, (scene: Scene3D) => void>();
+let manager: SceneManager;
+const arrive = async (id: number, scene = map()): Promise<Scene3D> => {
+  arriving.get(String(id))!(scene);
+  await new Promise((done) => setTimeout(done));
+  timer.advance(16);
+  return scene;
+};
+
+beforeEach(() => {
+  vi.spyOn(LoadingMgr, 'show').mockReturnValue();
+  vi.spyOn(LoadingMgr, 'hide').mockReturnValue();
+  vi.spyOn(WorldLoader, 'load').mockImplementation(
+    (url) => new Promise((done) => arriving.set(/(\d+)\.ls/.exec(url)![1]!, done as never)),
+  );
+  manager = new SceneManager(new GameCamera());
+});
+afterEach(() => vi.restoreAllMocks());
+
+test('the map asked for last is the one that stays, whatever arrives when', async () => {
+  const done: string[] = [];
+  manager.loadSceneById(101, () => done.push('first'));
+  manager.loadSceneById(102, () => done.push('second'));
+  manager.loadSceneById(102, () => done.push('third'));
+  const wanted = await arrive(102);
+  const late = await arrive(101);
+  expect(manager.gameScene.scene3D).toBe(wanted);
+  expect([wanted.name, late.destroyed, done]).toEqual(['102', true, ['second', 'third']]);
+});
+
+test('the old map goes unless it is kept to come back to', async () => {
+  manager.loadSceneById(101);
+  const first = await arrive(101);
+  manager.loadSceneById(102, undefined, false);
+  const second = await arrive(102);
+  expect(first.destroyed).toBe(false);
+  expect(manager.backToLastScene()).toBe(true);
+  await arrive(101);
+  expect([first.destroyed, second.destroyed]).toEqual([true, true]);
+  expect(manager.backToLastScene()).toBe(false);
+});
+
+test('a map that is not there leaves the old one, and can be asked for again', async () => {
+  manager.loadSceneById(101);
+  const first = await arrive(101);
+  vi.mocked(WorldLoader.load).mockRejectedValueOnce(new Error('404'));
+  manager.loadSceneById(999);
+  await new Promise((done) => setTimeout(done));
+  expect(manager.gameScene.scene3D).toBe(first);
+  const done = vi.fn();
+  manager.loadSceneById(999, done);
+  await arrive(999);
+  expect(done).toHaveBeenCalledOnce();
+});
+
+test('tiles are laid out ahead of the party', () => {
+  const { gameScene } = manager;
+  gameScene.scene3D = map('road_60');
+  MapMove.initMap(gameScene);
+  MapMove.updateTiles(195);
+  const ground = gameScene.scene3D!.getChildByName('map')!;
+  expect([0, 1, 2].map((i) => ground.getChildAt(i)!.transform.localPositionZ)).toEqual([190, 250, 310]);
+});
