@@ -5,7 +5,9 @@ import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Camera, CameraClearFlags } from '#engine/world/Camera';
 import { Scene3D } from '#engine/world/Scene3D';
+import { GButton } from '#ui/GButton';
 import type { UI3DHost } from '#ui/host3d';
+import type { ListRenderer } from '#ui/ListRenderer';
 import { URLManager } from '#ui/URLManager';
 import { Action } from './AnimatorCtr';
 import { Effect3DBase } from './Effect3DBase';
@@ -17,6 +19,9 @@ interface Entry {
   effect: Effect3DBase;
   offsetX: number;
   offsetY: number;
+  /** The row of a list to which it belongs. */
+  item?: ListRenderer;
+  row?: number;
 }
 
 const FIELD_OF_VIEW = 22;
@@ -35,6 +40,7 @@ export class UI3DEffect implements UI3DHost {
 
   constructor(private readonly owner: GObject) {
     owner.on('scroll', this, this.refresh);
+    owner.on('CloseView', this, this.onClose);
     stage.on('resize', this, this.onStageResize);
   }
 
@@ -113,48 +119,104 @@ export class UI3DEffect implements UI3DHost {
     if (camera) camera.orthographicVerticalSize = stage.height + (2 * stage.top) / stage.scale;
     this.refresh();
   }
-  private entryOf(name: string, anchor?: GObject): Entry | undefined {
-    return this.effects.find((entry) => entry.name === name && (!anchor || entry.anchor === anchor));
+  private entryOf(name: string, place?: GObject): Entry | undefined {
+    return this.effects.find(
+      (entry) => entry.name === name && (!place || entry.anchor === place || entry.item === place),
+    );
   }
 
+  /** The same effect on the same anchor starts anew; with `repeat` another one joins it. */
   addEffect3d(name: string, anchor: GObject, time = 0, offsetX = 0, offsetY = 0, repeat = false): Effect3DBase {
-    let entry = repeat ? undefined : this.entryOf(name, anchor);
-    if (!entry) {
-      const effect = new Effect3DBase();
-      entry = { name, anchor, effect, offsetX, offsetY };
-      effect.load(URLManager.getUIEffect3dUrl(name));
-      this.effects.push(entry);
-      this.scene.addChild(effect);
-    }
+    const entry = (!repeat && this.entryOf(name, anchor)) || this.add({ name, anchor, offsetX, offsetY });
+    this.start(entry, time);
+    return entry.effect;
+  }
+  /** On something in a row of a list; it goes when the row shows another element. */
+  addEffect3d2(name: string, anchor: GObject, item: ListRenderer, time = 0, offsetX = 0, offsetY = 0): Effect3DBase {
+    const known = this.entryOf(name, item);
+    if (known?.row === item.itemIndex) return known.effect;
+    const entry = this.add({ name, anchor, offsetX, offsetY, item, row: item.itemIndex });
+    this.start(entry, time);
+    return entry.effect;
+  }
+  private add(described: Omit<Entry, 'effect'>): Entry {
+    const entry = { ...described, effect: new Effect3DBase() };
+    entry.effect.load(URLManager.getUIEffect3dUrl(entry.name));
+    this.effects.push(entry);
+    this.scene.addChild(entry.effect);
+    this.follow(entry, true);
+    return entry;
+  }
+  private start(entry: Entry, time: number): void {
     const { effect } = entry;
     effect.time = time;
-    effect.onComplete = () => {
-      this.effects = this.effects.filter((each) => each.effect !== effect);
-    };
+    effect.onComplete = () => this.remove(entry);
     this.place(entry);
     effect.stop();
     effect.play();
-    return effect;
   }
-  removeEffect3d(name: string, anchor?: GObject): void {
-    const entry = this.entryOf(name, anchor);
-    entry?.effect.dispose();
+  /** A pressed button shrinks with what plays on it. */
+  private follow({ anchor }: Entry, isOn: boolean): void {
+    if (!(anchor instanceof GButton)) return;
+    const later = (): void => timer.callLater(this, this.refresh);
+    if (!isOn) anchor.offAllCaller(this);
+    else for (const type of ['down', 'up', 'out']) anchor.on(type, this, later);
+  }
+
+  removeEffect3d(name: string, place?: GObject): void {
+    const entry = this.entryOf(name, place);
+    if (entry) this.remove(entry);
+  }
+  private remove(entry: Entry): void {
     this.effects = this.effects.filter((each) => each !== entry);
+    if (!this.effects.some(({ anchor }) => anchor === entry.anchor)) this.follow(entry, false);
+    entry.effect.dispose();
   }
+  hideEffect3d(name?: string, place?: GObject): void {
+    for (const { effect } of this.matching(name, place)) effect.stop();
+  }
+  showEffect3d(name?: string, place?: GObject): void {
+    for (const { effect } of this.matching(name, place)) effect.play();
+  }
+  private matching(name?: string, place?: GObject): Entry[] {
+    return name ? [this.entryOf(name, place)].filter((entry) => !!entry) : this.effects;
+  }
+  resetEffect3dParent(name: string, anchor: GObject, offsetX = 0, offsetY = 0): void {
+    const entry = this.entryOf(name);
+    if (!entry || entry.anchor === anchor) return;
+    this.follow(entry, false);
+    Object.assign(entry, { anchor, offsetX, offsetY });
+    this.follow(entry, true);
+    this.start(entry, entry.effect.time);
+  }
+  clearAllEffect(): void {
+    for (const entry of this.effects) this.remove(entry);
+  }
+  /** What would end by itself does not wait for the next showing. */
+  private onClose(): void {
+    for (const entry of this.effects) if (entry.effect.time) this.remove(entry);
+  }
+
   refresh(): void {
-    for (const entry of this.effects) this.place(entry);
+    for (const entry of this.effects) {
+      const { item, row, anchor } = entry;
+      if (item && (item.itemIndex !== row || !item.isShow)) this.remove(entry);
+      else if (anchor.onStage) this.place(entry);
+    }
   }
   private place({ anchor, effect, offsetX, offsetY }: Entry): void {
-    const { x, y } = anchor.localToGlobal(anchor.width / 2 + offsetX, anchor.height / 2 + offsetY);
+    const middle = { x: anchor.width / 2, y: anchor.height / 2 };
+    const { x, y } = anchor.localToGlobal(middle.x + offsetX, middle.y + offsetY);
+    const right = anchor.localToGlobal(middle.x + offsetX + 1, middle.y + offsetY);
     effect.transform.localPosition = new Vector3(x - stage.width / 2, stage.height / 2 - y, 0);
+    effect.transform.localScale = new Vector3(1, 1, 1).multiplyScalar(right.x - x);
   }
 
   dispose(): void {
     this.clearModel3d();
-    for (const { effect } of this.effects) effect.dispose();
-    this.effects = [];
+    this.clearAllEffect();
     this.effectScene?.destroy();
-    this.owner.off('scroll', this, this.refresh);
+    this.owner.offAllCaller(this);
     stage.off('resize', this, this.onStageResize);
   }
 }
