@@ -23,7 +23,7 @@ import { dataAddress, openData, splitFiles } from './gameData';
 import { LoadingView } from './LoadingView';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { loadingHints } from './loadingHints';
-import { loadTheme } from './loadTheme';
+import { loadRareSigns, loadTheme } from './loadTheme';
 import { NxLoader } from './NxLoader';
 import { pageAlert } from './pageAlert';
 import { openPanel } from './panels';
@@ -187,6 +187,7 @@ export class LoadingRoot {
     this.signIn.dispose();
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
+    void loadRareSigns();
   }
 }
 

@@ -24,9 +24,15 @@ export async function loadTheme(): Promise<void> {
   theme.surfaceInks = built.surfaceInks;
 }
 
-/** The signs of the first screens come at once, rare ones follow when a text asks for them. */
-async function loadFont(name: string): Promise<void> {
-  const face = new FontFace(name, `url(${assetAddress(`assets/font/${name}.woff2`)})`);
+async function loadFont(name: string, part = ''): Promise<void> {
+  const face = new FontFace(name, `url(${assetAddress(`assets/font/${name}${part}.woff2`)})`);
   document.fonts.add(face);
   await face.load().catch(() => {});
+}
+
+/** The signs of the first screens come at once, all others when the game has begun. */
+export async function loadRareSigns(): Promise<void> {
+  await Promise.all(FONTS.map((name) => loadFont(name, '-rest')));
+  // what was drawn meanwhile came from a font of the system
+  Glyphs.reset(Glyphs.resolution);
 }
