@@ -1,6 +1,7 @@
 import { bag } from './bag';
 import { campaign } from './campaign';
 import type { Family } from './family';
+import { growth } from './growth';
 import { heroes } from './heroes';
 import { missions } from './missions';
 import { player } from './player';
@@ -8,4 +9,4 @@ import { server } from './server';
 
 /** Every part of the rules. A family brings itself in here. */
 // biome-ignore lint/suspicious/noExplicitAny: each keeps a state of its own kind
-export const families: Family<any>[] = [server, player, heroes, bag, campaign, missions];
+export const families: Family<any>[] = [server, player, heroes, bag, campaign, growth, missions];

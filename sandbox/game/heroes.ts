@@ -17,7 +17,7 @@ import {
 } from '#protocol/player';
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, SPlayerSkillInfo } from '#protocol/role';
-import { type Family, tell } from './family';
+import { type Family, Refusal, tell } from './family';
 import type { Session } from './Session';
 
 /** An owned hero as the server keeps it. */
@@ -44,17 +44,21 @@ interface State {
 }
 
 const MAIN_LINE = 2;
+const NOT_POSSIBLE = 31;
+/** What each stage adds to the attributes. */
+const STAGE_SHARE = 0.08;
+type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number };
 /** Who stands beside a new player. */
 const FIRST_HEROES = [1001, 1002, 1003];
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
 /** What a hero is worth in a fight: base, level and star together. */
-export function attributesOf({ heroId, level, star }: Pick<Hero, 'heroId' | 'level' | 'star'>): SFightAttribute {
+export function attributesOf({ heroId, level, star, stage = 0 }: Fighter): SFightAttribute {
   const base = new Map((heroTable.get(heroId)?.baseAttributes ?? []).map(([, code, value]) => [code, value!]));
   const row = heroLevelTable.get(level);
   const growth = heroStarTable.get(heroId * 100 + star);
   const grown = (code: number, perLevel = 0, share = 0): number =>
-    Math.floor((base.get(code) ?? 0) * (1 + share / 10_000) + perLevel * (1 + share / 10_000));
+    Math.floor(((base.get(code) ?? 0) + perLevel) * (1 + share / 10_000) * (1 + stage * STAGE_SHARE));
   const attribute = new SFightAttribute();
   attribute.maxLife = grown(0, row?.life, growth?.lifeGrowth);
   attribute.attack = grown(1, row?.attack, growth?.attackGrowth);
@@ -64,7 +68,7 @@ export function attributesOf({ heroId, level, star }: Pick<Hero, 'heroId' | 'lev
   attribute.dodgeRate = base.get(10) ?? 0;
   return attribute;
 }
-export function combatOf(hero: Pick<Hero, 'heroId' | 'level' | 'star'>): number {
+export function combatOf(hero: Fighter): number {
   const { maxLife, attack, defence } = attributesOf(hero);
   return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
 }
@@ -98,7 +102,7 @@ function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ??
 /** Heroes and where they stand. */
 export const heroes: Family<State> & { power(session: Session): number } = {
   name: 'heroes',
-  start(session) {
+  start() {
     const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
     const known = heroTable.all().map((row) => row.id);
     const first = FIRST_HEROES.filter((id) => heroTable.get(id));
@@ -116,6 +120,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
   data: [
     tell(CMD_PLAYER_ROLE_LIST, (session) => {
       const state = session.of(heroes);
+      for (const hero of state.heroes) tellCombat(session, hero);
       return Object.assign(new SPlayerRoleList(), {
         activeHeros: state.best,
         roleList: state.heroes.map((hero) => rowOf(session, hero)),
@@ -151,11 +156,21 @@ export const heroes: Family<State> & { power(session: Session): number } = {
         Object.assign(new SPlayerUpdateArrange(), { copyType, arrangeId, arrangeList }),
       );
     },
+    'RPC_Role_Proxy.async_lockHero': (session, roleId) => {
+      const hero = heroOf(session, roleId);
+      hero.locked = hero.locked ? 0 : 1;
+    },
   },
 };
 
+export function heroOf(session: Session, roleId: number): Hero {
+  const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);
+  if (!hero) throw new Refusal(NOT_POSSIBLE);
+  return hero;
+}
+
 /** Slots open with the stages, levels of skills come with the stars. */
-function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
+export function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
   const slots = (heroTable.get(hero.heroId)?.skills ?? '').split('&').filter(Boolean);
   return slots.slice(0, 1 + hero.stage).map((slot) => {
     const skillId = Number(slot.split('#')[0]);

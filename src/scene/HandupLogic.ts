@@ -48,7 +48,7 @@ export class HandupLogic {
     }
     const march = new AIHandup();
     march.speed = AIUtils.gh / AIUtils.gtime;
-    march.skillId = Number.parseInt(hero.thero.skills, 10);
+    march.skillId = hero.thero.basicSkill;
     hero.addAI(march);
   }
   stop(): void {

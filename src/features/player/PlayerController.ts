@@ -26,12 +26,16 @@ import { PanelType } from '#ui/PanelType';
 import { ViewDelayManager } from '#ui/ViewDelayManager';
 import { ViewManager } from '#ui/ViewManager';
 import { Tip } from '#widgets/Tip';
+import { PlayerModule } from './views/PlayerModule';
 
 /** Level-ups are shown once the battle that brought them has ended on the screen. */
 const LEVEL_UP_DELAY = 2000;
 
 /** Takes over what the server tells about the player's growth and heroes. */
 export class PlayerController extends BaseController {
+  override initView(): PlayerModule {
+    return new PlayerModule();
+  }
   override initServer(): void {
     const { player, role } = Cache;
     const herosChanged = (): void => void Dispatcher.event(LocalEventName.PlayerHerosUpdated);

@@ -5,15 +5,24 @@ import { RoleCache } from '#rules/player/RoleCache';
 import { SettingCache } from '#rules/player/SettingCache';
 import { contribute } from '#ui/contribute';
 import { PlayerController } from './PlayerController';
+import { PlayerProxy } from './PlayerProxy';
 import { RoleController } from './RoleController';
+import { PlayerHeroItem, PlayerIlluHeroListItem } from './views/PlayerHeroItem';
 import { PlayerFunctionOpenItem, PlayerLevelUpWindow } from './views/PlayerLevelUpWindow';
 
 OpenConfig.progress.level = () => Cache.role.level;
 OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
 
+declare module '#net/GameProxy' {
+  interface Proxies {
+    player: PlayerProxy;
+  }
+}
+
 contribute({
+  proxies: { player: PlayerProxy },
   caches: { role: RoleCache, player: PlayerCache, setting: SettingCache },
   controllers: { Role: RoleController, Player: PlayerController },
   views: { PlayerLevelUpWindow },
-  components: { Player: [PlayerFunctionOpenItem] },
+  components: { Player: [PlayerFunctionOpenItem, PlayerHeroItem, PlayerIlluHeroListItem] },
 });

@@ -1,0 +1,52 @@
+import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroLevelLimitTable } from '#core/tables/t_hero_level_limit';
+import { heroStageTable } from '#core/tables/t_hero_stage';
+import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
+import { pay } from './bag';
+import { type Family, Refusal } from './family';
+import { attributesOf, type Hero, heroChanged, heroOf, skillsOf } from './heroes';
+import { tellPower } from './player';
+
+const NOT_POSSIBLE = 31;
+
+/** Star and stage both bound the level. */
+function limitOf({ star, stage }: Hero): number {
+  const gate = heroStageTable.get(stage)?.level || Number.POSITIVE_INFINITY;
+  return Math.min(gate, heroLevelLimitTable.get(star)?.level ?? 1);
+}
+
+/** Levels and stages of heroes. */
+export const growth: Family<object> = {
+  name: 'growth',
+  start: () => ({}),
+  calls: {
+    'RPC_Role_Proxy.async_upgradeRole': (session, roleId, count) => {
+      const hero = heroOf(session, roleId);
+      for (let i = 0; i < count; i++) {
+        if (hero.level >= limitOf(hero)) break;
+        pay(session, heroLevelTable.get(hero.level)?.cost ?? '');
+        hero.level++;
+      }
+      heroChanged(session, hero);
+      tellPower(session);
+      session.report(10, hero.level);
+    },
+    'RPC_Role_Proxy.async_stageRole': (session, roleId) => {
+      const hero = heroOf(session, roleId);
+      const stage = heroStageTable.get(hero.stage);
+      if (!stage || hero.level !== stage.level) throw new Refusal(NOT_POSSIBLE);
+      pay(session, stage.cost);
+      hero.stage++;
+      heroChanged(session, hero);
+      const skills = skillsOf(session, hero);
+      session.push(CMD_PLAYER_SKILL_UPDATE, Object.assign(new SUpdateSkill(), { skills, oper: 0 }));
+      tellPower(session);
+    },
+    'RPC_Role_Proxy.async_getNextStageAttr': (session, roleId) => {
+      const hero = heroOf(session, roleId);
+      const now = attributesOf(hero);
+      const next = attributesOf({ ...hero, stage: hero.stage + 1 });
+      return [{ 0: next.maxLife - now.maxLife, 1: next.attack - now.attack, 2: next.defence - now.defence, 3: 0 }];
+    },
+  },
+};

@@ -1,0 +1,34 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
+import { BaseController } from '#ui/BaseController';
+import type { ModuleType } from '#ui/ModuleType';
+import { ViewIndex } from '#ui/ViewIndex';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { HeroModule } from './views/HeroModule';
+
+/** Growing one hero; and the skills that the server tells of. */
+export class HeroController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.HeroUpLevelBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkUpLevelRedTip }, [NetEventName.MoneyUpdate]],
+    [RedTip.HeroUpStageBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkUpStageRedTip }, [NetEventName.MoneyUpdate]],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initView(): HeroModule {
+    return new HeroModule();
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_SKILL_INFO, (info) => {
+      Cache.skill.skillInfo = info;
+      Dispatcher.event(NetEventName.SkillUpdate);
+    });
+    this.addMsg(CMD_PLAYER_SKILL_UPDATE, (update) => {
+      Cache.skill.updateSkill = update;
+      Dispatcher.event(NetEventName.SkillUpdate);
+    });
+  }
+}

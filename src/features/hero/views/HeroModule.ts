@@ -1,0 +1,213 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { heroVoiceTable } from '#core/tables/t_hero_voice';
+import type { GObject } from '#engine/interface/GObject';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { CareerName, PhyleName } from '#rules/heroes/names';
+import { BaseTabModule, type TabData } from '#ui/BaseTabModule';
+import type { Main } from '#ui/fields/Hero';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { URLManager } from '#ui/URLManager';
+import { ViewManager } from '#ui/ViewManager';
+import { SkillItem } from '#widgets/cells/SkillItem';
+import type { StarList } from '#widgets/cells/starRows';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { Tip } from '#widgets/Tip';
+import { HeroUpgradePanel } from './HeroUpgradePanel';
+
+export interface RoleData extends TabData {
+  role: TPlayerRole;
+}
+enum Shown {
+  Figure,
+  Picture,
+}
+const VOICES = 'herovoice';
+const INTRODUCTION = 1;
+const FADE = 500;
+/** Stars from which on a tab makes sense. */
+const FROM_STAR: Partial<Record<PanelType, number>> = {
+  [PanelType.HeroStar]: 4,
+  [PanelType.HeroTalent]: 6,
+  [PanelType.HeroGodEquip]: 6,
+};
+/** Judged for the hero on the screen. */
+const DOTS = [RedTip.HeroUpLevelBtn, RedTip.HeroUpStageBtn];
+
+/** One hero with all that makes it grow. */
+export class HeroModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.HeroUpgrade]: ['HeroUpgradePanel', HeroUpgradePanel],
+  } as BaseTabModule['className'];
+  private role!: TPlayerRole;
+  private hero?: HeroRow;
+  private roles: TPlayerRole[] = [];
+  private lastRoleId = -1;
+  private lastCombat = -1;
+  private figureOf = 0;
+  private voice = '';
+
+  constructor() {
+    super(ModuleType.Hero, PackNameEnum.Hero);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    const { view } = this;
+    this.loadBg('bg1.jpg', 'loader_bg1');
+    view.list_skill.setItemRender(SkillItem);
+    view.btn_picture.on('click', this, () => this.show2(Shown.Picture));
+    view.btn_model.on('click', this, () => this.show2(Shown.Figure));
+    for (const button of [view.btn_lock, view.btn_unlock]) button.on('click', this, this.toggleLock);
+    view.btn_left.on('click', this, () => this.page(-1));
+    view.btn_right.on('click', this, () => this.page(1));
+    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Hero, panel, { role: this.role });
+    view.btn_share.on('click', this, open(PanelType.HeroShareView));
+    view.btn_comment.on('click', this, open(PanelType.HeroStrategyWindow));
+    view.btn_rebirth.on('click', this, open(PanelType.HeroRebirthWindow));
+    // they belong to systems that open later
+    for (const button of [view.btn_rebirth, view.btn_relation, view.group_timeLimit]) button.visible = false;
+  }
+  override addListenerOnShow(): void {
+    super.addListenerOnShow();
+    this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, () => {
+      this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.heroModel, 0, 0, -100);
+      AudioManager.playUISound('hero_up_level');
+      this.refresh();
+    });
+    this.addAutoLocalEvent(LocalEventName.HeroStageSuccess, this, () => {
+      AudioManager.playUISound('hero_up_stage');
+      this.refresh();
+      ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role: this.role });
+    });
+    this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.SkillUpdate, this, this.showSkills);
+  }
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    this.introduce();
+  }
+
+  override updateAll(data?: RoleData): void {
+    if (data?.role) this.role = data.role;
+    this.hero = heroTable.get(this.role.heroId);
+    for (const dot of DOTS) RedTipManager.instance.injectCheckParams(dot, [this.role]);
+    this.roles = Cache.player.getRolesByPhyle(Cache.player.selectedPhyle);
+    const place = this.roles.findIndex(({ roleId }) => roleId === this.role.roleId);
+    this.view.btn_left.visible = place > 0;
+    this.view.btn_right.visible = place < this.roles.length - 1;
+    this.updateRole();
+  }
+  /** The server's record may be a new one. */
+  private refresh(): void {
+    this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
+  }
+  private updateRole(): void {
+    const { view, role, hero } = this;
+    (view.starList as unknown as StarList).star = role.star;
+    const grown = role.combat - this.lastCombat;
+    if (this.lastRoleId === role.roleId && grown > 0) Tip.showFightAdd(this.lastCombat, grown);
+    this.lastRoleId = role.roleId;
+    this.lastCombat = role.combat;
+    view.txt_fight.text = String(role.combat);
+    view.btn_lock.visible = !role.isLock;
+    view.btn_unlock.visible = !!role.isLock;
+    if (!hero) return;
+    view.txt_name.text = hero.name;
+    view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle);
+    view.loader_career.url = HeroUtil.getCareerIconUrl(hero.career);
+    view.loader_rarity.url = URLManager.getCommonRes(`rarity_${hero.rarity}`);
+    view.txt_phyle.text = Lang.get(PhyleName[hero.phyle] ?? '');
+    view.txt_career.text = Lang.get(CareerName[hero.career] ?? '');
+    view.txt_positioning.text = hero.positioning;
+    view.txt_voice.text = hero.voiceActor;
+    view.c_cv.selectedIndex = hero.voiceActor ? 1 : 0;
+    if (this.figureOf !== hero.id) this.show2(hero.model ? Shown.Figure : Shown.Picture);
+    this.showSkills();
+  }
+  private showSkills(): void {
+    this.view.list_skill.extData = this.role;
+    this.view.list_skill.data = Cache.skill.getRoleShowSkills(this.role.roleId);
+  }
+
+  /** The living figure, or the painted picture. */
+  private show2(kind: Shown): void {
+    const { view, hero } = this;
+    const url = kind === Shown.Figure ? hero?.model : hero?.icon;
+    if (!url) {
+      notices.roll(Lang.get('资源优化中'));
+      return;
+    }
+    view.c_btn.selectedIndex = kind;
+    view.heroModel.visible = kind === Shown.Figure;
+    view.loader_picture.visible = kind === Shown.Picture;
+    if (kind === Shown.Picture) view.loader_picture.url = HeroUtil.getPictureUrl(hero!.id);
+    else if (this.figureOf !== hero!.id) {
+      this.figureOf = hero!.id;
+      this.ui3dEffect.addModel3d(URLManager.getUIModel(hero!.model), view.heroModel);
+    }
+  }
+
+  private page(by: number): void {
+    const place = this.roles.findIndex(({ roleId }) => roleId === this.role.roleId);
+    const role = this.roles[place + by];
+    if (!role) return;
+    this.updateAll({ role });
+    this.updateTabVisible();
+    if (!this.isOpenPanelType(this.curType ?? PanelType.HeroUpgrade)) this.setIndex(PanelType.HeroUpgrade, { role });
+    else this.curPanel?.updateAll({ role });
+    this.introduce();
+    const figure = this.view.heroModel as GObject;
+    Tween.clearAll(figure);
+    figure.alpha = 0;
+    Tween.to(figure, { alpha: 1 }, FADE);
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return this.role.star >= (FROM_STAR[type] ?? 0);
+  }
+  override updateSubView(): void {
+    const money = this.curType === PanelType.HeroUpgrade ? 110020001 : 110010001;
+    Dispatcher.event(LocalEventName.UpdateNvbMoneyType, money);
+  }
+
+  private toggleLock(): void {
+    const { role } = this;
+    GameProxy.player.lockHero(role.roleId, () => {
+      role.isLock = role.isLock ? 0 : 1;
+      notices.roll(Lang.get(role.isLock ? '锁定成功' : '解锁成功'));
+      this.refresh();
+    });
+  }
+
+  private introduce(): void {
+    this.fallSilent();
+    const line = heroVoiceTable.where({ voiceGroup: this.hero?.voiceGroup ?? 0, type: INTRODUCTION })[0];
+    this.voice = line?.sound ?? '';
+    if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
+  }
+  private fallSilent(): void {
+    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
+    this.voice = '';
+  }
+  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
+  }
+  override onHide(): void {
+    this.fallSilent();
+    Dispatcher.event(LocalEventName.UpdateNvbMoneyType, 110010001);
+    super.onHide();
+  }
+}

@@ -1,0 +1,146 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Color } from '#core/values/Color';
+import { MathUitl } from '#core/values/MathUitl';
+import type { GObject } from '#engine/interface/GObject';
+import { GTextField } from '#engine/interface/GTextField';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { SFightAttribute } from '#protocol/cards';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { BaseTabView } from '#ui/BaseTabView';
+import type { HeroUpgradePanel as Fields } from '#ui/fields/Hero';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import type { HeroStageList } from './HeroStageList';
+
+const COIN = 110030001;
+const EXPERIENCE = 110020001;
+enum Stage {
+  Level,
+  Stage,
+  Full,
+}
+enum Level {
+  One,
+  Many,
+  Full,
+}
+const SHOWN = ['attack', 'maxLife', 'defence', 'attackSpeed'] as const satisfies readonly (keyof SFightAttribute)[];
+const NAMES = ['攻击', '生命', '防御', '速度'];
+
+/** Levels and stages. */
+export class HeroUpgradePanel extends BaseTabView<Fields> {
+  private role!: TPlayerRole;
+  private levels = 1;
+  private last?: { roleId: number; values: number[] };
+  private tip?: GTextField;
+
+  override initOptUI(): void {
+    const { btn_upLevel, btn_upLevelOnekey, btn_upStage, btn_attr } = this.view;
+    btn_upLevel.on('click', this, () => this.upLevel(1));
+    btn_upLevelOnekey.on('click', this, () => this.upLevel(this.levels));
+    btn_upStage.on('click', this, this.upStage);
+    btn_attr.on('click', this, () =>
+      ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role: this.role }),
+    );
+    RedTipManager.instance.regComp(RedTip.HeroUpLevelBtn, btn_upLevel);
+    RedTipManager.instance.regComp(RedTip.HeroUpStageBtn, btn_upStage);
+  }
+  override addListenerOnShow(): void {
+    const again = (): void => this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
+    this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, again);
+    this.addAutoLocalEvent(LocalEventName.HeroStageSuccess, this, again);
+    this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, again);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateCost);
+  }
+
+  override updateAll({ role }: { role: TPlayerRole }): void {
+    this.role = role;
+    const { view } = this;
+    const { hero } = Cache;
+    const stages = view.stageList as unknown as HeroStageList;
+    stages.max = HeroConfig.getMaxStage(role.heroId);
+    stages.value = role.stage;
+    view.txt_level.text = `${role.level}/${HeroConfig.getMaxLevel(role.star, role.stage)}`;
+    const isFull = hero.getIsStarMaxLevel(role);
+    view.c_upStage.selectedIndex = isFull ? Stage.Full : hero.isStageMaxLevel(role) ? Stage.Stage : Stage.Level;
+    this.updateAttributes();
+    this.updateCost();
+  }
+  private updateAttributes(): void {
+    const fight = Cache.role.roleCombatDataDict.get(this.role.roleId)?.fightAttr as SFightAttribute | undefined;
+    if (!fight) return;
+    const { comp_attack, comp_life, comp_defence, comp_attackSpeed } = this.view;
+    const values = SHOWN.map((name) => Number(fight[name]));
+    [comp_attack, comp_life, comp_defence, comp_attackSpeed].forEach((part, i) => {
+      part.txt_value.text = String(values[i]);
+    });
+    const { last } = this;
+    if (last?.roleId === this.role.roleId && values[0]! > last.values[0]!)
+      this.showGains(values.map((value, i) => value - last.values[i]!));
+    this.last = { roleId: this.role.roleId, values };
+  }
+  private updateCost(): void {
+    const { view, role } = this;
+    const cost = HeroConfig.getLevelConsume(role.level);
+    for (const [id, text] of [
+      [COIN, view.txt_coin],
+      [EXPERIENCE, view.txt_exp],
+    ] as const) {
+      const amount = cost.get(id) ?? 0;
+      text.text = MathUitl.formatNum(amount);
+      text.color = Cache.role.money.getMoney(id) >= amount ? Color.White : Color.Color_16;
+    }
+    this.levels = Cache.hero.getMaxUpgradeLevel(role.level, role.stage);
+    view.btn_upLevelOnekey.title = Lang.get('升{0}级', this.levels);
+    const isFull = Cache.hero.getIsStarMaxLevel(role);
+    view.c_upLevel.selectedIndex = isFull ? Level.Full : this.levels > 1 ? Level.Many : Level.One;
+    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, !isFull && this.levels > 1);
+  }
+  /** What the level brought rises over the page. */
+  private showGains(gains: readonly number[]): void {
+    this.tip ??= new GTextField();
+    const { tip } = this;
+    tip.setup({ font: 'ruizi', size: 24, color: Color.Color_12, leading: 4 });
+    tip.text = gains.map((gain, i) => `${Lang.get(NAMES[i]!)} +${gain}`).join('\n');
+    tip.setPivot(0.5, 0.5, true);
+    tip.touchable = false;
+    tip.alpha = 1;
+    tip.setXY(this.width / 2 - 100, -120);
+    this.addChild(tip);
+    Tween.clearAll(tip);
+    const away = (): void => void tip.removeFromParent();
+    const rise = (): void => void Tween.to<GObject>(tip, { y: -180, alpha: 0 }, 1000, 'linear', away);
+    Tween.to<GObject>(tip, { x: this.width / 2 }, 200, 'quadOut', rise);
+  }
+
+  private upLevel(count: number): void {
+    const { role } = this;
+    if (Cache.hero.getIsStarMaxLevel(role)) {
+      notices.roll(Lang.get('已达到等级上限'));
+      return;
+    }
+    const cost = [...HeroConfig.getLevelConsume(role.level)].map(([id, amount]) => new ItemData(id, amount));
+    const isPaid = cost.every((item) => RewardUtil.isEnoughItem(item, true, item.id === EXPERIENCE));
+    if (isPaid) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
+  }
+  private upStage(): void {
+    if (Cache.hero.getIsStarMaxLevel(this.role)) notices.roll(Lang.get('已达到等级上限'));
+    else ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgradeWindow, { role: this.role });
+  }
+  override onHide(): void {
+    this.last = undefined;
+    super.onHide();
+  }
+}

@@ -1,0 +1,124 @@
+import { Cache } from '#core/cache/Cache';
+import { GameProxy } from '#net/GameProxy';
+import type { SFightAttribute } from '#protocol/cards';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { BaseWindow } from '#ui/BaseWindow';
+import type {
+  HeroUpgradeWindow as Fields,
+  HeroOpenSkillWindow as SkillFields,
+  HeroUpStageSuccessWindow as SuccessFields,
+} from '#ui/fields/Hero';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import { AttrItem } from '#widgets/cells/attrRows';
+import { CostItem2 } from '#widgets/cells/costRows';
+import type { HeroItem } from '#widgets/cells/HeroItem';
+import type { SkillItem } from '#widgets/cells/SkillItem';
+import type { HeroStageList } from './HeroStageList';
+
+interface Shown {
+  role: TPlayerRole;
+}
+/** Codes of life, attack, defence and attack speed. */
+const CODES = [0, 1, 2, 3];
+
+export class HeroUpStageAttrItem extends AttrItem {}
+
+/** What the next stage costs and brings. */
+export class HeroUpgradeWindow extends BaseWindow<Fields> {
+  private role!: TPlayerRole;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroUpgradeWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.view.list_attr.setItemRender(HeroUpStageAttrItem);
+    this.view.list_cost.setItemRender(CostItem2);
+    this.view.btn_confirmStageUp.on('click', this, this.confirm);
+  }
+  private get cost(): ItemData[] {
+    return HeroConfig.getStageConsume(this.role.stage);
+  }
+  override updateAll({ role }: Shown): void {
+    this.role = role;
+    const { view } = this;
+    Cache.hero.upStageAttrInfos = undefined;
+    Cache.hero.upStageSkillInfo = this.nextSkill();
+    view.list_cost.data = this.cost;
+    const skill = Cache.hero.upStageSkillInfo;
+    const cell = view.nextSkillItem as unknown as SkillItem;
+    cell.skillInfo = skill;
+    cell.visible = !!skill;
+    view.txt_skillName.text = skill?.skillCfg?.name ?? '';
+    GameProxy.player.getNextStageAttr(role.roleId, (gains) => {
+      const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
+      const infos = CODES.map((code) => {
+        const info = new AttrInfo(0, code, Number(fight?.[AttrUtil.attrMap[code]!] ?? 0));
+        info.addValue = gains[code] ?? 0;
+        return info;
+      });
+      Cache.hero.upStageAttrInfos = infos;
+      if (this.isShow) view.list_attr.data = infos;
+    });
+  }
+  /** The last slot that the next stage opens. */
+  private nextSkill(): SkillInfo | undefined {
+    const slots = HeroConfig.getStageInfo(this.role.stage + 1)?.skillSlots.split('&') ?? [];
+    const skills = SkillConfig.getSkillInfos(HeroConfig.getById(this.role.heroId)?.skills);
+    return skills.findLast((_, i) => slots[i]?.split('#')[1] === '1');
+  }
+  private confirm(): void {
+    if (!this.cost.every((item) => RewardUtil.isEnoughItem(item, true, true))) return;
+    GameProxy.player.stageRole(this.role.roleId);
+    this.close();
+  }
+}
+
+/** Celebrates the new stage; then the skill that came with it. */
+export class HeroUpStageSuccessWindow extends BaseWindow<SuccessFields> {
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroUpStageSuccessWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.loadBg('succeedBg.png', 'loader_bg', PackNameEnum.Common);
+    this.view.list_attr.setItemRender(HeroUpStageAttrItem);
+  }
+  override updateAll({ role }: Shown): void {
+    const { view } = this;
+    const stages = view.stageList as unknown as HeroStageList;
+    stages.max = HeroConfig.getMaxStage(role.heroId);
+    stages.value = role.stage;
+    (view.heroItem as unknown as HeroItem).setData(role);
+    view.list_attr.data = Cache.hero.upStageAttrInfos ?? [];
+  }
+  override onHide(): void {
+    super.onHide();
+    const skill = Cache.hero.upStageSkillInfo;
+    if (skill) ViewManager.showView(ModuleType.Hero, PanelType.HeroOpenSkillWindow, { skill });
+  }
+}
+
+export class HeroOpenSkillWindow extends BaseWindow<SkillFields> {
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroOpenSkillWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.loadBg('skill_bg.png', 'loader_bg', PackNameEnum.Common);
+  }
+  override updateAll({ skill }: { skill: SkillInfo }): void {
+    (this.view.skillItem as unknown as SkillItem).skillInfo = skill;
+    this.view.txt_skillName.text = skill.skillCfg?.name ?? '';
+    this.view.txt_skillDesc.text = skill.skillCfg?.desc ?? '';
+  }
+}

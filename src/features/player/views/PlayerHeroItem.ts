@@ -1,0 +1,55 @@
+import { Cache } from '#core/cache/Cache';
+import { heroTable } from '#core/tables/t_hero';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import type { PlayerHeroItem as Fields, PlayerIlluHeroListItem as RowFields } from '#ui/fields/Player';
+import { ListRenderer } from '#ui/ListRenderer';
+import { URLManager } from '#ui/URLManager';
+import type { StarListSmall } from '#widgets/cells/starRows';
+
+/** A hero's card: an owned hero, or a row of the book. */
+export interface Card {
+  heroId: number;
+  star: number;
+  level?: number;
+  role?: TPlayerRole;
+}
+
+export class PlayerHeroItem extends ListRenderer<Card, Fields> {
+  override setData(card: Card): void {
+    super.setData(card);
+    const { view } = this;
+    const hero = heroTable.get(card.heroId);
+    if (!hero) return;
+    view.loader_heroCard.url = HeroUtil.getPictureUrl(hero.id);
+    view.loader_camp.url = HeroUtil.getPhyleIconUrl(hero.phyle);
+    view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
+    view.txt_heroName.text = hero.name;
+    view.txt_level.text = card.level ? `LV ${card.level}` : '';
+    (view.starDisplay as unknown as StarListSmall).star = card.star;
+    view.c_battle.selectedIndex = card.role && Cache.formation.isInArrange(card.role.roleId) ? 1 : 0;
+  }
+}
+
+export interface BookRow {
+  phyle: number;
+  rarity: number;
+}
+/** All heroes of a race and rarity; those never owned are grey. */
+export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
+  override initOptUI(): void {
+    this.view.list_heroCards.setItemRender(PlayerHeroItem);
+  }
+  override setData(row: BookRow): void {
+    super.setData(row);
+    const heroes = HeroConfig.getIlluHeros(row.phyle, row.rarity);
+    this.view.loader_title.url = URLManager.getCommonRes(`rarity_${row.rarity}`);
+    this.view.list_heroCards.data = heroes.map(({ id, star }): Card => ({ heroId: id, star }));
+    heroes.forEach(({ id, star }, i) => {
+      const card = this.view.list_heroCards.getChildAt(i);
+      if (card) card.grayed = !Cache.player.isActivedHero(id, star);
+    });
+    this.visible = heroes.length > 0;
+  }
+}

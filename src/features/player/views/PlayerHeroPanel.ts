@@ -1,0 +1,102 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { type HeroBagRow, heroBagTable } from '#core/tables/t_hero_bag';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { Alert, AlertType } from '#ui/Alert';
+import { BaseTabView } from '#ui/BaseTabView';
+import type { PlayerHeroPanel as Fields } from '#ui/fields/Player';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { PhyleIconList } from '#widgets/cells/listCells';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { type Card, PlayerHeroItem } from './PlayerHeroItem';
+
+/** A press on the hint that the hero bag is full asks at once. */
+const EXTEND = 10;
+
+class OwnedHero extends PlayerHeroItem {
+  override setData(card: Card): void {
+    super.setData(card);
+    const { role } = card;
+    const grows = !!role && Cache.formation.isInArrange(role.roleId) && Cache.hero.checkUpgradeRedTip(role);
+    RedTipUtil.setCompRedTip(this, grows);
+  }
+}
+
+/** The heroes that the player owns. */
+export class PlayerHeroPanel extends BaseTabView<Fields> {
+  private bagInfo?: HeroBagRow;
+
+  private get phyles(): PhyleIconList {
+    return this.view.phyleIconList as unknown as PhyleIconList;
+  }
+  override initOptUI(): void {
+    const { list_hero: list, btn_add } = this.view;
+    list.setItemRender(OwnedHero, 'PlayerHeroItem');
+    list.setVirtual();
+    list.on('clickItem', this, () => {
+      const { role } = list.selectedData as Card;
+      ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgrade, { role });
+    });
+    this.phyles.setChangeHandler(this, this.updateView);
+    btn_add.on('click', this, this.extend);
+  }
+  override addListenerOnShow(): void {
+    for (const event of [
+      LocalEventName.PlayerHerosUpdated,
+      LocalEventName.HeroUpgradeSuccess,
+      LocalEventName.HeroStarSuccess,
+    ])
+      this.addAutoLocalEvent(event, this, this.updateView);
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.updateView);
+    this.addAutoNetEvent(NetEventName.PlayerHeroBagUpdate, this, this.updateCount);
+    this.addAutoLocalEvent(LocalEventName.HeroExtendBagSuccess, this, () => {
+      notices.roll(Lang.get('扩容成功'));
+      this.updateCount();
+    });
+  }
+  override updateAll(data?: { index?: number }): void {
+    this.phyles.selectedIndex = 0;
+    this.updateView();
+    this.view.list_hero.doAnimateShow();
+    if (data?.index === EXTEND) this.extend();
+  }
+  private updateView(): void {
+    const phyle = this.phyles.selectedValue;
+    Cache.player.selectedPhyle = phyle;
+    const cards = Cache.player
+      .getRolesByPhyle(phyle)
+      .map((role): Card => ({ heroId: role.heroId, star: role.star, level: role.level, role }));
+    this.view.list_hero.data = cards;
+    this.updateCount();
+  }
+  private updateCount(): void {
+    const { heroBag, roles } = Cache.player;
+    if (!heroBag) return;
+    this.view.txt_num.text = `${roles.length}/${heroBag.bagSize}`;
+    this.bagInfo = heroBagTable.get(heroBag.extendCount);
+    if (heroBag.extendCount >= heroBagTable.all().length - 1) this.view.btn_add.visible = false;
+  }
+  private extend(): void {
+    const price = this.bagInfo?.price;
+    if (price === undefined) return;
+    const text = [
+      Lang.get('是否花费'),
+      price,
+      "<img src='ui://Common/money_1'/>",
+      Lang.get('扩充5个英雄位置数量上限？'),
+    ];
+    Alert.show(text.join(''), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => {
+        if (answer === AlertType.YES && MoneyUtil.checkDiamondEnough(price)) GameProxy.player.extendHeroBag();
+      },
+    });
+  }
+}

@@ -1,0 +1,33 @@
+import { LocalEventName } from '#core/events/LocalEventName';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { BaseTabView } from '#ui/BaseTabView';
+import type { PlayerIllustrationPanel as Fields } from '#ui/fields/Player';
+import type { PhyleIconList } from '#widgets/cells/listCells';
+import { type BookRow, PlayerIlluHeroListItem } from './PlayerHeroItem';
+
+const RARITIES = [5, 4, 3, 2, 1];
+
+/** The book of all heroes, race by race. */
+export class PlayerIllustrationPanel extends BaseTabView<Fields> {
+  private get phyles(): PhyleIconList {
+    return this.view.phyleIconList as unknown as PhyleIconList;
+  }
+  override initOptUI(): void {
+    this.view.list_rarity.setItemRender(PlayerIlluHeroListItem);
+    this.phyles.DeleteNum = [0];
+    this.phyles.setChangeHandler(this, this.updateView);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.updateView);
+  }
+  override updateAll(data?: { index?: number }): void {
+    this.phyles.selectedIndex = data?.index ?? 0;
+    this.updateView();
+    this.view.list_rarity.scrollToView(0);
+  }
+  private updateView(): void {
+    const phyle = this.phyles.selectedValue;
+    const rows = RARITIES.filter((rarity) => HeroConfig.getIlluHeros(phyle, rarity).length);
+    this.view.list_rarity.data = rows.map((rarity): BookRow => ({ phyle, rarity }));
+  }
+}

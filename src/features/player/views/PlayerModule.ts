@@ -1,0 +1,47 @@
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { NetEventName } from '#net/NetEventName';
+import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { BaseTabModule } from '#ui/BaseTabModule';
+import type { Main } from '#ui/fields/Player';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { PlayerHeroPanel } from './PlayerHeroPanel';
+import { PlayerIllustrationPanel } from './PlayerIllustrationPanel';
+
+/** The player's heroes: those that they own, and the book of all. */
+export class PlayerModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.PlayerHero]: ['PlayerHeroPanel', PlayerHeroPanel],
+    [PanelType.PlayerIllustration]: ['PlayerIllustrationPanel', PlayerIllustrationPanel],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.Player, PackNameEnum.Player);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.btn_formation.on('click', this, () => ViewManager.showView(ModuleType.Formation));
+  }
+  override getOpenKey(type: PanelType): string {
+    return type === PanelType.PlayerHeroRelation ? 'HeroRelation' : super.getOpenKey(type);
+  }
+  override addListenerOnShow(): void {
+    super.addListenerOnShow();
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.markFormation);
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.markFormation);
+  }
+  override updateAll(data?: unknown): void {
+    super.updateAll(data);
+    this.markFormation();
+  }
+  /** Somebody could still join the main formation. */
+  private markFormation(): void {
+    const standing = Cache.formation.getRoles(MAIN_LINE).length;
+    const waits = standing < Math.min(Cache.formation.teamMaxNum, Cache.player.roles.length);
+    RedTipUtil.setCompRedTip(this.view.btn_formation, waits);
+  }
+}

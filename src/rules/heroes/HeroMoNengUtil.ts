@@ -1,0 +1,54 @@
+import { buffTable } from '#core/tables/t_buff';
+import { itemEquipTable } from '#core/tables/t_item_equip';
+import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
+import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
+import { ItemData } from '../items/ItemData';
+import { AttrUtil } from './AttrUtil';
+
+let generic: ItemData | undefined;
+let unlocks: Map<number, string> | undefined;
+
+/** How MoNeng weapons grow. */
+export const HeroMoNengUtil = {
+  /** The weapon that any hero can use, and that stands in for others when a star is raised. */
+  get tongYongEquip(): ItemData | undefined {
+    const row = generic ? undefined : itemEquipTable.where({ type: 2, subtype: 7 }).find((each) => !each.effect);
+    if (row) generic = new ItemData(row.id);
+    return generic;
+  },
+  /** Effects by the weapon levels that unlock them, the lowest first. */
+  get moNengEquipLock(): ReadonlyMap<number, string> {
+    unlocks ??= new Map(
+      moNengEquipUpgradeTable
+        .all()
+        .filter((row) => row.unlock)
+        .map((row) => [row.unlockLevel, row.unlock] as const)
+        .sort(([a], [b]) => a - b),
+    );
+    return unlocks;
+  },
+  analysisMoNengLock(effect: string): string {
+    if (!effect.includes('_')) return buffTable.get(Number(effect))?.name ?? '';
+    const [info] = AttrUtil.getAttrInfos(effect);
+    return info ? `${info.name}: ${info.attrValue}` : '';
+  },
+  /** The next unlock above a level, or the last one. */
+  getmoNengEquipLock(level: number): number {
+    const levels = [...HeroMoNengUtil.moNengEquipLock.keys()];
+    return levels.find((each) => each > level) ?? levels.at(-1) ?? 0;
+  },
+
+  levelOf: (weapon: ItemData): number => weapon.getItemExtInfo().level || 1,
+  starOf: (weapon: ItemData): number => weapon.getItemExtInfo().star ?? 0,
+  /** A star is due before the weapon can level on. */
+  isStarDue(weapon: ItemData): boolean {
+    const next = moNengEquipStarTable.where({ star: HeroMoNengUtil.starOf(weapon) + 1 })[0];
+    return !!next && next.needLevel <= HeroMoNengUtil.levelOf(weapon);
+  },
+  /** Any one of these pays for a star. */
+  getStarMaterials(weapon: ItemData): ItemData[] {
+    const { tongYongEquip } = HeroMoNengUtil;
+    const own = new ItemData(weapon.id);
+    return tongYongEquip && weapon.effect && !weapon.effectEx ? [own, tongYongEquip] : [own];
+  },
+};

@@ -1,0 +1,18 @@
+import { AttrInfo } from '../heroes/AttrInfo';
+import { SkillInfo } from '../heroes/SkillConfig';
+import type { ItemData } from './ItemData';
+
+type Rolled = { attr?: Record<string, Record<string, number>> };
+
+/** What chance gave a rune. A recast that waits to be taken lies under keys of its own. */
+export const RuneUtil = {
+  getRuneSkillInfoList(rune: ItemData, key: 'sk' | 'psk' = 'sk'): SkillInfo[] {
+    return ((rune.getItemExtInfo()[key] as number[] | undefined) ?? []).map((id) => new SkillInfo(id));
+  },
+  getRuneAttriInfoList(rune: ItemData, key: 'atr' | 'patr' = 'atr'): AttrInfo[] {
+    const { attr = {} } = (rune.getItemExtInfo()[key] as Rolled | undefined) ?? {};
+    return Object.values(attr).flatMap((values) =>
+      Object.entries(values).map(([code, value]) => new AttrInfo(0, Number(code), value)),
+    );
+  },
+};
