@@ -8,7 +8,7 @@ export function tower(s: Scenery): void {
   for (let z = 0; z < L / size; z++) {
     for (let x = 0; x < 6; x++) {
       const cx = (x - 2.5) * size + ((z % 2) - 0.5) * 0.3;
-      const tone = s.random() < 0.2 ? '#44707e' : '#4f7d8a';
+      const tone = s.random() < 0.2 ? '#3b6270' : '#456e7b';
       s.put(
         { c: shadeOf(tone, 0.9 + s.random() * 0.2) },
         slab([cx, -0.12, (z + 0.5) * size - L / 2], [size / 2 - 0.02, 0.12, size / 2 - 0.02], 0.045, 3),
@@ -26,8 +26,8 @@ export function tower(s: Scenery): void {
           [
             [d * 5, 0.7, z],
             [d * 5.2, 2.2, z],
-            [d * 4.7, 3.5, z],
-            [d * 3.9, 3.8, z],
+            [d * 5.0, 3.5, z],
+            [d * 4.55, 3.8, z],
           ],
           (t) => 0.13 - t * 0.06,
           { c: '#d8a85a', surface: 'metal' },
@@ -36,16 +36,16 @@ export function tower(s: Scenery): void {
         );
         s.column(
           [
-            [d * 3.9, 3.75, z],
-            [d * 3.9, 3.4, z],
+            [d * 4.55, 3.75, z],
+            [d * 4.55, 3.4, z],
           ],
           () => 0.02,
           { c: '#8a6a3c' },
           1,
           SECTION.hexa,
         );
-        s.put({ c: '#ffe9a8', surface: 'glow' }, slab([d * 3.9, 3.18, z], [0.15, 0.2, 0.15], 0.07));
-        s.put({ c: '#d8a85a', surface: 'metal' }, slab([d * 3.9, 3.42, z], [0.2, 0.04, 0.2], 0.02));
+        s.put({ c: '#ffe9a8', surface: 'glow' }, slab([d * 4.55, 3.18, z], [0.15, 0.2, 0.15], 0.07));
+        s.put({ c: '#d8a85a', surface: 'metal' }, slab([d * 4.55, 3.42, z], [0.2, 0.04, 0.2], 0.02));
       } else {
         s.column(
           [

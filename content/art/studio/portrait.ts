@@ -24,3 +24,9 @@ export const PORTRAIT = {
     quality: 74,
   },
 } as const;
+
+/** Weapons that would hide the face or themselves in the usual pose. */
+export const POSES: Record<string, { clip: string; time: number; turn: number }> = {
+  bow: { clip: 'show', time: 1.3, turn: 14 },
+  rifle: { clip: 'idle', time: 0.3, turn: 18 },
+};
