@@ -8,14 +8,6 @@ import type { Transition } from './Transition';
 /** Names that nobody chose. */
 const AUTOMATIC = /^n\d+$/;
 
-/** A part of a hit area that lets presses through, in the component's coordinates. */
-export interface Hole {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
-
 /** An object with children, pages and animations. */
 export class GComponent extends GObject {
   children: GObject[] = [];
@@ -28,8 +20,6 @@ export class GComponent extends GObject {
   solid = false;
   /** Whether the component takes presses between its children. */
   opaque = false;
-  /** Where presses go through to what lies beneath, such as the control that a tutorial points at. */
-  hitHole?: Hole;
   /** The container of the children; a scroll pane moves it. */
   holder: Container = this.display;
   private clip?: Graphics;
@@ -204,8 +194,6 @@ export class GComponent extends GObject {
   protected override hitLocal(x: number, y: number): GObject | null {
     const inside = this.contains(x, y);
     if (this.clip && !inside) return null;
-    const hole = this.hitHole;
-    if (hole && x >= hole.x && y >= hole.y && x < hole.x + hole.width && y < hole.y + hole.height) return null;
     const moved = this.holder !== this.display;
     const innerX = moved ? x - this.holder.x : x;
     const innerY = moved ? y - this.holder.y : y;

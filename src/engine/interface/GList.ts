@@ -1,10 +1,12 @@
 import type { PointerEvent2D } from '../stage/Stage';
 import { timer } from '../stage/Timer';
+import { arrangeItems } from './arrangeItems';
 import { buildObject } from './buildObject';
 import { GButton } from './GButton';
 import { GComponent } from './GComponent';
 import type { GObject } from './GObject';
 import { ScrollPane } from './ScrollPane';
+import { VirtualItems } from './VirtualItems';
 
 export const CLICK_ITEM = 'clickItem';
 
@@ -19,22 +21,15 @@ export class GList extends GComponent {
   foldInvisibleItems = false;
   /** Whether few items stand in the middle. */
   center = false;
-  /** After the last item comes the first one again. */
-  looping = false;
   itemRenderer?: (index: number, item: GObject) => void;
   itemProvider?: (index: number) => string;
   private lineDistance = 0;
   private selection = -1;
-  private virtual = false;
-  private count = 0;
+  private isLooping = false;
   private stale = false;
+  private virtual?: VirtualItems;
   private readonly pool = new Map<string, GObject[]>();
   private readonly addresses = new WeakMap<GObject, string>();
-  /** Virtual lists: the shown items by index, and the heights of the lines seen so far. */
-  private readonly shown = new Map<number, GObject>();
-  private readonly lineLengths = new Map<number, number>();
-  private usualWidth = 0;
-  private usualHeight = 0;
 
   makeScrollable(): void {
     const pane = new ScrollPane(this, this.axis === 'row' ? 'x' : 'y');
@@ -55,6 +50,14 @@ export class GList extends GComponent {
   set lineGap(value: number) {
     this.gap = value;
   }
+  /** Virtual lists only: after the last item comes the first one again, without end. */
+  get looping(): boolean {
+    return this.isLooping;
+  }
+  set looping(value: boolean) {
+    this.isLooping = value;
+    if (this.scrollPane) this.scrollPane.isEndless = value;
+  }
 
   // ---- items
 
@@ -71,6 +74,13 @@ export class GList extends GComponent {
     if (!this.pool.has(url)) this.pool.set(url, []);
     this.pool.get(url)!.push(item);
   }
+  isMadeFrom(item: GObject, url: string): boolean {
+    return this.addresses.get(item) === url;
+  }
+  /** What the item of an index is made from. */
+  addressOf(index: number): string {
+    return this.itemProvider?.(index) || this.defaultItem;
+  }
   addItemFromPool(url?: string): GObject {
     return this.addChild(this.getFromPool(url));
   }
@@ -79,61 +89,60 @@ export class GList extends GComponent {
     this.returnToPool(item);
   }
   removeChildrenToPool(): void {
+    this.virtual?.clear();
     for (const item of [...this.children]) this.removeChildToPool(item);
-    this.shown.clear();
   }
 
   override addChildAt<T extends GObject>(item: T, index: number): T {
+    super.addChildAt(item, index);
     item.on('click', this, this.onItemClick, [item]);
-    return super.addChildAt(item, index);
+    return item;
   }
   override removeChild(item: GObject): void {
     item.off('click', this, this.onItemClick);
+    item.display.renderable = true;
     super.removeChild(item);
   }
 
   setVirtual(on = true): void {
     this.removeChildrenToPool();
-    this.virtual = on;
+    this.virtual = on ? new VirtualItems(this) : undefined;
   }
   get isVirtual(): boolean {
-    return this.virtual;
+    return !!this.virtual;
   }
 
   get numItems(): number {
-    return this.virtual ? this.count : this.children.length;
+    return this.virtual?.count ?? this.children.length;
   }
   set numItems(count: number) {
-    this.count = count;
     if (this.virtual) {
-      for (const item of this.shown.values()) this.removeChildToPool(item);
-      this.shown.clear();
-      this.lineLengths.clear();
-      this.layoutNow();
+      this.virtual.count = count;
+      this.refreshVirtualList();
       return;
     }
     while (this.children.length > count) this.removeChildToPool(this.children.at(-1)!);
-    while (this.children.length < count) this.addItemFromPool(this.itemProvider?.(this.children.length));
+    while (this.children.length < count) this.addItemFromPool(this.addressOf(this.children.length));
     this.children.forEach((item, index) => this.itemRenderer?.(index, item));
   }
 
   /** Shows the items again as they are now, without moving the list. */
   refreshVirtualList(): void {
-    if (!this.virtual) {
-      this.numItems = this.children.length;
-      return;
-    }
-    for (const [index, item] of this.shown) this.itemRenderer?.(index, item);
-    this.layoutNow();
+    if (this.virtual) {
+      this.virtual.refresh();
+      this.layoutNow();
+    } else this.numItems = this.children.length;
+  }
+  renderItem(index: number, item: GObject): void {
+    this.itemRenderer?.(index, item);
+    if (item instanceof GButton) item.selected = index === this.selection;
   }
 
   itemIndexOf(item: GObject): number {
-    if (!this.virtual) return this.children.indexOf(item);
-    for (const [index, each] of this.shown) if (each === item) return index % this.count;
-    return -1;
+    return this.virtual?.indexOf(item) ?? this.children.indexOf(item);
   }
   itemAt(index: number): GObject | null {
-    return (this.virtual ? this.shown.get(index) : this.children[index]) ?? null;
+    return this.virtual ? this.virtual.itemAt(index) : this.getChildAt(index);
   }
   itemIndexToChildIndex(index: number): number {
     const item = this.itemAt(index);
@@ -179,10 +188,19 @@ export class GList extends GComponent {
 
   /** Places the items; also called by code that needs their places at once. */
   layoutNow(): void {
-    this.stale = false;
     if (this.isDisposed) return;
-    if (this.virtual) this.layoutVirtual();
-    else this.layoutAll();
+    this.stale = true; // what happens to the items here needs no further layout
+    if (this.virtual) this.virtual.layout();
+    else {
+      const { width, height } = arrangeItems(this);
+      if (this.scrollPane) {
+        this.scrollPane.contentWidth = width;
+        this.scrollPane.contentHeight = height;
+        this.scrollPane.resized();
+        this.cull();
+      }
+    }
+    this.stale = false;
   }
 
   isChildInView(item: GObject): boolean {
@@ -195,22 +213,23 @@ export class GList extends GComponent {
 
   /** Scrolls just far enough to show an item, or puts it first. */
   scrollToView(index: number, animate = false, first = false): void {
-    if (this.stale || !this.virtual) this.layoutNow();
+    if (this.stale) this.layoutNow();
     const pane = this.scrollPane;
-    if (!pane) return;
+    const span = this.virtual?.spanOf(index) ?? this.spanOf(index);
+    if (!pane || !span) return;
+    const { start, length } = span;
     const row = this.axis === 'row';
-    const line = Math.floor(index / this.perLine);
-    const item = this.children[index];
-    let start = 0;
-    if (this.virtual) for (let i = 0; i < line; i++) start += this.lineLength(i) + this.gap;
-    else if (item) start = row ? item.x : item.y;
-    const length = this.virtual ? this.lineLength(line) : ((row ? item?.width : item?.height) ?? 0);
     const position = row ? pane.posX : pane.posY;
     const room = row ? this.width : this.height;
     let to = position;
     if (first || start < position) to = start;
     else if (start + length > position + room) to = start + length - room;
     pane.setPos(row ? to : pane.posX, row ? pane.posY : to, animate);
+  }
+  private spanOf(index: number): { start: number; length: number } | undefined {
+    const item = this.children[index];
+    if (!item) return undefined;
+    return this.axis === 'row' ? { start: item.x, length: item.width } : { start: item.y, length: item.height };
   }
 
   override dispose(): void {
@@ -225,152 +244,12 @@ export class GList extends GComponent {
     this.childResized();
   }
 
-  private layoutAll(): void {
-    const items = this.foldInvisibleItems ? this.children.filter((item) => item.display.visible) : this.children;
-    const grid = this.axis === 'grid';
-    let x = 0;
-    let y = 0;
-    let lineHeight = 0;
-    for (const item of items) {
-      if (grid && x > 0 && x + item.width > this.width + 0.5) {
-        x = 0;
-        y += lineHeight + this.gap;
-        lineHeight = 0;
-      }
-      item.setXY(x, y);
-      lineHeight = Math.max(lineHeight, item.height);
-      if (this.axis === 'col') y += item.height + this.gap;
-      else x += item.width + (grid ? this.columnGap : this.gap);
-    }
-    const contentWidth = Math.max(0, ...items.map((item) => item.x + item.width));
-    const contentHeight = Math.max(0, ...items.map((item) => item.y + item.height));
-    if (this.center) this.centre(items, contentWidth, contentHeight);
-    if (!this.scrollPane) return;
-    this.scrollPane.contentWidth = contentWidth;
-    this.scrollPane.contentHeight = contentHeight;
-    this.scrollPane.resized();
-    this.cull();
-  }
-
-  private centre(items: GObject[], contentWidth: number, contentHeight: number): void {
-    if (this.axis === 'col') {
-      const free = Math.max(0, this.height - contentHeight) / 2;
-      for (const item of items) item.y += free;
-    } else if (this.axis === 'row') {
-      const free = Math.max(0, this.width - contentWidth) / 2;
-      for (const item of items) item.x += free;
-    } else {
-      for (const line of groupByLine(items).values()) {
-        const last = line.at(-1)!;
-        const free = (this.width - last.x - last.width) / 2;
-        for (const item of line) item.x += free;
-      }
-    }
-  }
-
   private onScroll(): void {
-    if (this.virtual) this.layoutVirtual();
-    else this.cull();
+    if (!this.virtual) this.cull();
+    else if (!this.stale) this.layoutNow();
   }
   /** Items outside the view are not drawn. */
   private cull(): void {
     for (const item of this.children) item.display.renderable = this.isChildInView(item);
   }
-
-  private get perLine(): number {
-    if (this.axis !== 'grid') return 1;
-    this.measureUsualItem();
-    return Math.max(1, Math.floor((this.width + this.columnGap) / (this.usualWidth + this.columnGap)));
-  }
-  private lineLength(line: number): number {
-    return this.lineLengths.get(line) ?? (this.axis === 'row' ? this.usualWidth : this.usualHeight);
-  }
-  private measureUsualItem(): void {
-    if (this.usualWidth) return;
-    const item = this.getFromPool(this.defaultItem || this.itemProvider?.(0));
-    this.usualWidth = item.width;
-    this.usualHeight = item.height;
-    this.returnToPool(item);
-  }
-
-  /** Objects that leave the view show the rows that enter it; only a surplus goes back to the pool. */
-  private layoutVirtual(): void {
-    const pane = this.scrollPane;
-    if (!pane) throw new Error(`list ${this.name}: only lists that scroll can be virtual`);
-    this.stale = true; // what happens to the items here needs no further layout
-    this.measureUsualItem();
-    const row = this.axis === 'row';
-    const perLine = this.perLine;
-    const lines = Math.ceil((this.count * (this.looping ? 3 : 1)) / perLine);
-    const from = row ? pane.posX : pane.posY;
-    const to = from + (row ? this.width : this.height);
-
-    let line = 0;
-    let at = 0;
-    for (; line < lines && at + this.lineLength(line) + this.gap <= from; line++)
-      at += this.lineLength(line) + this.gap;
-    const firstLine = line;
-    let lastLine = line;
-    for (let end = at; lastLine < lines && end < to; lastLine++) end += this.lineLength(lastLine) + this.gap;
-
-    const spare: GObject[] = [];
-    for (const [index, item] of this.shown) {
-      if (index >= firstLine * perLine && index < lastLine * perLine) continue;
-      spare.push(item);
-      this.shown.delete(index);
-    }
-    for (; line < lines && at < to; line++) {
-      let length = 0;
-      for (let column = 0; column < perLine; column++) {
-        const index = line * perLine + column;
-        if (index >= this.count * (this.looping ? 3 : 1)) break;
-        const item = this.shown.get(index) ?? this.enter(index, spare);
-        if (row) item.setXY(at, 0);
-        else item.setXY(column * (this.usualWidth + this.columnGap), at);
-        length = Math.max(length, row ? item.width : item.height);
-      }
-      this.lineLengths.set(line, length);
-      at += length + this.gap;
-    }
-    // rows that turned out taller than expected push others out
-    for (const [index, item] of this.shown) {
-      if (index < line * perLine) continue;
-      spare.push(item);
-      this.shown.delete(index);
-    }
-    for (const item of spare) this.removeChildToPool(item);
-    for (; line < lines; line++) at += this.lineLength(line) + this.gap;
-    const total = Math.max(0, at - this.gap);
-    if (row) pane.contentWidth = total;
-    else pane.contentHeight = total;
-    this.stale = false;
-    if (this.looping) this.loopAround(total);
-  }
-
-  private enter(index: number, spare: GObject[]): GObject {
-    const real = index % this.count;
-    const url = this.itemProvider?.(real) ?? this.defaultItem;
-    const reusable = spare.findIndex((item) => this.addresses.get(item) === url);
-    const item = reusable < 0 ? this.addChild(this.getFromPool(url)) : spare.splice(reusable, 1)[0]!;
-    this.shown.set(index, item);
-    this.itemRenderer?.(real, item);
-    if (item instanceof GButton) item.selected = real === this.selection;
-    return item;
-  }
-
-  /** A looping list shows its items three times over and stays in the middle run. */
-  private loopAround(total: number): void {
-    const pane = this.scrollPane!;
-    const run = (total + this.gap) / 3;
-    const row = this.axis === 'row';
-    const position = row ? pane.posX : pane.posY;
-    const shift = position < run * 0.5 ? run : position > run * 1.5 ? -run : 0;
-    if (shift && !pane.isScrolling) pane.setPos(pane.posX + (row ? shift : 0), pane.posY + (row ? 0 : shift));
-  }
-}
-
-function groupByLine(items: GObject[]): Map<number, GObject[]> {
-  const lines = new Map<number, GObject[]>();
-  for (const item of items) lines.set(item.y, [...(lines.get(item.y) ?? []), item]);
-  return lines;
 }

@@ -3,12 +3,13 @@ import { type PointerEvent2D, stage } from '../stage/Stage';
 import { timer } from '../stage/Timer';
 import { Tween } from '../stage/Tween';
 import type { GComponent } from './GComponent';
+import { Momentum } from './Momentum';
 
 /** A finger may move this far before a press becomes a scroll. */
 const SLACK = 10;
-const FRICTION = 0.94;
+/** Beyond the edges the content follows the finger only in part. */
 const BEYOND_EDGE = 0.4;
-const SLOWEST = 0.4;
+const GLIDE = 300;
 
 export type ScrollAxis = 'x' | 'y' | 'both';
 
@@ -19,15 +20,18 @@ export class ScrollPane {
   pageMode = false;
   /** Distance of one step of `scrollLeft` and the others; 0 takes the owner's size. */
   step = 0;
+  /** The content goes round: there are no edges. */
+  isEndless = false;
   contentWidth = 0;
   contentHeight = 0;
   /** Brings the content's size up to date; lists measure their own way. */
   measure: () => void = () => this.measureChildren();
   private x = 0;
   private y = 0;
-  private speedX = 0;
-  private speedY = 0;
+  private readonly momentum = new Momentum();
   private press?: { event: PointerEvent2D; x: number; y: number; scrolling: boolean };
+  /** A movement that the code asked for, or back from beyond an edge. */
+  private gliding?: { tween: Tween; at: { x: number; y: number } };
 
   constructor(
     private readonly owner: GComponent,
@@ -41,6 +45,7 @@ export class ScrollPane {
     owner.clipped = true;
     owner.scrollPane = this;
     owner.on('down', this, this.onDown);
+    owner.on('cancel', this, this.onCancel);
     owner.on('leaveStage', this, this.rest);
   }
 
@@ -71,17 +76,19 @@ export class ScrollPane {
 
   setPos(x: number, y: number, animate = false): void {
     this.rest();
-    const to = { x: within(x, this.maxX), y: within(y, this.maxY) };
+    const to = this.inside(x, y);
     if (!animate) {
       this.move(to.x, to.y);
       return;
     }
-    const from = { x: this.x, y: this.y };
-    const tween = Tween.to(from, to, 300, 'cubicOut', () => this.owner.event('scrollEnd'));
-    tween.onUpdate = () => this.move(from.x, from.y);
-    this.gliding = tween;
+    const at = { x: this.x, y: this.y };
+    const tween = Tween.to(at, to, GLIDE, 'cubicOut', () => {
+      this.gliding = undefined;
+      this.owner.event('scrollEnd');
+    });
+    tween.onUpdate = () => this.move(at.x, at.y);
+    this.gliding = { tween, at };
   }
-  private gliding?: Tween;
 
   scrollLeft(steps = 1, animate = false): void {
     this.scrollBy(-steps, 0, animate);
@@ -101,6 +108,8 @@ export class ScrollPane {
   scrollBottom(animate = false): void {
     this.measure();
     this.setPos(this.x, this.maxY, animate);
+    // virtual lists learn how tall their last rows are when these come into view
+    for (let tries = 0; !animate && this.y < this.maxY && tries < 5; tries++) this.setPos(this.x, this.maxY);
   }
   private scrollBy(stepsX: number, stepsY: number, animate: boolean): void {
     const width = this.step || this.owner.width;
@@ -113,7 +122,24 @@ export class ScrollPane {
   }
   /** Keeps the place within what is there. */
   resized(): void {
-    if (!this.press && !this.gliding) this.move(within(this.x, this.maxX), within(this.y, this.maxY));
+    if (this.press || this.gliding || this.momentum.isMoving) return;
+    const { x, y } = this.inside(this.x, this.y);
+    this.move(x, y);
+  }
+  /** The content has grown before what is seen: the player sees the same as before. */
+  shift(x: number, y: number): void {
+    if (this.press) {
+      this.press.x += x;
+      this.press.y += y;
+    }
+    // a movement under way ends where it was to end
+    if (this.gliding) {
+      this.gliding.at.x += x;
+      this.gliding.at.y += y;
+    }
+    this.x += x;
+    this.y += y;
+    this.place();
   }
 
   wheel(distance: number): void {
@@ -132,42 +158,63 @@ export class ScrollPane {
     this.contentHeight = Math.max(0, ...shown.map((child) => child.y + child.height));
   }
 
+  private inside(x: number, y: number): { x: number; y: number } {
+    return this.isEndless ? { x, y } : { x: within(x, this.maxX), y: within(y, this.maxY) };
+  }
   private move(x: number, y: number): void {
     if (x === this.x && y === this.y) return;
     this.x = x;
     this.y = y;
-    this.owner.holder.position.set(-Math.round(x), -Math.round(y));
+    this.place();
     this.owner.event('scroll');
   }
-  private rest(): void {
-    this.gliding?.stop();
-    this.gliding = undefined;
-    timer.clear(this, this.glide);
+  private place(): void {
+    this.owner.holder.position.set(-Math.round(this.x), -Math.round(this.y));
   }
+  private rest(): void {
+    this.gliding?.tween.stop();
+    this.gliding = undefined;
+    this.momentum.stop();
+    timer.clear(this, this.coast);
+  }
+
+  // ---- touch
 
   private onDown(event: PointerEvent2D): void {
     if (!this.touchEffect) return;
     this.rest();
     this.press = { event, x: this.x, y: this.y, scrolling: false };
-    this.speedX = this.speedY = 0;
+    this.momentum.note(event.stageX, event.stageY);
     stage.on('move', this, this.onMove);
     stage.once('up', this, this.onUp);
+  }
+  /** Something else has taken the press: a pane within this one, or a drag. */
+  private onCancel(): void {
+    if (!this.press || this.press.scrolling) return;
+    this.press = undefined;
+    stage.off('move', this, this.onMove);
+    stage.off('up', this, this.onUp);
   }
 
   private onMove(event: PointerEvent2D): void {
     const press = this.press!;
-    const distanceX = this.axis === 'y' ? 0 : event.stageX - press.event.stageX;
-    const distanceY = this.axis === 'x' ? 0 : event.stageY - press.event.stageY;
+    const distanceX = this.canMove('x') ? event.stageX - press.event.stageX : 0;
+    const distanceY = this.canMove('y') ? event.stageY - press.event.stageY : 0;
     if (!press.scrolling) {
       if (Math.hypot(distanceX, distanceY) < SLACK) return;
       press.scrolling = true;
       stage.cancelClick();
     }
-    const x = resist(press.x - distanceX, this.maxX);
-    const y = resist(press.y - distanceY, this.maxY);
-    this.speedX = x - this.x;
-    this.speedY = y - this.y;
-    this.move(x, y);
+    this.momentum.note(event.stageX, event.stageY);
+    const x = press.x - distanceX;
+    const y = press.y - distanceY;
+    if (this.isEndless) this.move(x, y);
+    else this.move(resist(x, this.maxX), resist(y, this.maxY));
+  }
+  /** Content that fits stays put, and a press on it stays a click. */
+  private canMove(axis: 'x' | 'y'): boolean {
+    if (this.axis !== 'both' && this.axis !== axis) return false;
+    return this.isEndless || (axis === 'x' ? this.maxX : this.maxY) > 0;
   }
 
   private onUp(): void {
@@ -175,29 +222,37 @@ export class ScrollPane {
     const scrolled = this.press?.scrolling;
     this.press = undefined;
     if (!scrolled) return;
-    if (this.pageMode) {
-      const width = this.owner.width;
-      const height = this.owner.height;
-      const x = Math.round((this.x + this.speedX * 8) / width) * width;
-      const y = Math.round((this.y + this.speedY * 8) / height) * height;
-      this.setPos(x, y, true);
-    } else timer.frameLoop(1, this, this.glide);
+    this.momentum.release(this.canMove('x'), this.canMove('y'));
+    if (this.pageMode) this.turnPage();
+    else timer.frameLoop(1, this, this.coast);
+  }
+  private turnPage(): void {
+    const { width, height } = this.owner;
+    const { x, y } = this.momentum.target(this.x, this.y);
+    // a swipe turns one page, however fast it was
+    const page = (from: number, to: number, size: number): number =>
+      Math.round(Math.max(from / size - 0.99, Math.min(from / size + 0.99, to / size))) * size;
+    this.setPos(page(this.x, x, width), page(this.y, y, height), true);
   }
 
-  private glide(): void {
-    this.speedX *= FRICTION;
-    this.speedY *= FRICTION;
-    const x = this.x + this.speedX;
-    const y = this.y + this.speedY;
-    const inside = x >= 0 && y >= 0 && x <= this.maxX && y <= this.maxY;
-    if (inside && Math.hypot(this.speedX, this.speedY) > SLOWEST) this.move(x, y);
-    else this.setPos(x, y, true);
+  private coast(): void {
+    const { momentum } = this;
+    const { x, y } = momentum.advance(this.x, this.y, timer.delta);
+    const bounds = this.inside(x, y);
+    const isOut = bounds.x !== x || bounds.y !== y;
+    if (isOut) momentum.brake(timer.delta);
+    this.move(x, y);
+    if (momentum.isMoving) return;
+    if (isOut) this.setPos(x, y, true);
+    else {
+      this.rest();
+      this.owner.event('scrollEnd');
+    }
   }
 }
 
 const within = (value: number, max: number): number => Math.min(max, Math.max(0, value));
 
-/** Beyond the edges the content follows the finger only in part. */
 function resist(value: number, max: number): number {
   if (value < 0) return value * BEYOND_EDGE;
   return value > max ? max + (value - max) * BEYOND_EDGE : value;

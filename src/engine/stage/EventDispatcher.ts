@@ -6,6 +6,8 @@ interface Subscription {
   listener: Listener;
   args?: unknown[];
   once: boolean;
+  /** Set when it has been dropped, perhaps by a listener that ran just before it. */
+  gone?: boolean;
 }
 
 /** Raises events to listeners keyed by (type, caller, function): subscribing the same three again replaces the first. */
@@ -21,28 +23,18 @@ export class EventDispatcher {
   }
 
   off(type: string, caller: unknown, listener: Listener): this {
-    const list = this.subscriptions?.get(type);
-    if (list)
-      this.subscriptions!.set(
-        type,
-        list.filter((s) => s.caller !== caller || s.listener !== listener),
-      );
+    this.drop(type, (each) => each.caller === caller && each.listener === listener);
     return this;
   }
 
   offAll(type?: string): this {
-    if (type === undefined) this.subscriptions = undefined;
-    else this.subscriptions?.delete(type);
+    for (const each of type === undefined ? [...(this.subscriptions?.keys() ?? [])] : [type])
+      this.drop(each, () => true);
     return this;
   }
 
   offAllCaller(caller: unknown): this {
-    for (const [type, list] of this.subscriptions ?? []) {
-      this.subscriptions!.set(
-        type,
-        list.filter((s) => s.caller !== caller),
-      );
-    }
+    for (const type of this.subscriptions?.keys() ?? []) this.drop(type, (each) => each.caller === caller);
     return this;
   }
 
@@ -54,10 +46,11 @@ export class EventDispatcher {
   event(type: string, ...data: unknown[]): boolean {
     const list = this.subscriptions?.get(type);
     if (!list?.length) return false;
-    for (const s of list) {
-      if (s.once) this.off(type, s.caller, s.listener);
-      if (s.args) s.listener.call(s.caller, ...s.args, ...data);
-      else s.listener.apply(s.caller, data);
+    for (const each of list) {
+      if (each.gone) continue;
+      if (each.once) this.off(type, each.caller, each.listener);
+      if (each.args) each.listener.call(each.caller, ...each.args, ...data);
+      else each.listener.apply(each.caller, data);
     }
     return true;
   }
@@ -65,8 +58,22 @@ export class EventDispatcher {
   private subscribe(type: string, subscription: Subscription): this {
     this.subscriptions ??= new Map();
     const list = this.subscriptions.get(type) ?? [];
-    const old = list.findIndex((s) => s.caller === subscription.caller && s.listener === subscription.listener);
+    const old = list.findIndex(
+      (each) => each.caller === subscription.caller && each.listener === subscription.listener,
+    );
     this.subscriptions.set(type, old < 0 ? [...list, subscription] : list.with(old, subscription));
     return this;
+  }
+
+  private drop(type: string, which: (each: Subscription) => boolean): void {
+    const list = this.subscriptions?.get(type);
+    if (!list?.some(which)) return;
+    const rest = list.filter((each) => {
+      const isDropped = which(each);
+      if (isDropped) each.gone = true;
+      return !isDropped;
+    });
+    if (rest.length) this.subscriptions!.set(type, rest);
+    else this.subscriptions!.delete(type);
   }
 }

@@ -1,0 +1,178 @@
+import { beforeEach, expect, test } from 'vitest';
+import { stage } from '../stage/Stage';
+import { timer } from '../stage/Timer';
+import { Tween } from '../stage/Tween';
+import { buildObject } from './buildObject';
+import type { GButton } from './GButton';
+import { CLICK_ITEM, GList } from './GList';
+import { root } from './GRoot';
+import { testPackage } from './testPackage';
+
+const text = { k: 'text', n: 'title', b: [0, 0, 100, 20] as [number, number, number, number], p: { text: '' } };
+testPackage('Lists', { Row: { k: 'button', kids: [text] }, Tall: { h: 80 } });
+
+function listOf(axis: GList['axis'] = 'col', width = 100, height = 200): GList {
+  const list = new GList();
+  list.axis = axis;
+  list.defaultItem = 'ui://Lists/Row';
+  list.setSize(width, height);
+  list.makeScrollable();
+  root.addChild(list);
+  return list;
+}
+const titles = (list: GList): string[] =>
+  [...list.children].sort((a, b) => a.y - b.y || a.x - b.x).map((item) => (item as GButton).title);
+const passTime = (milliseconds: number): void => {
+  for (let left = milliseconds; left > 0; left -= 16) {
+    Tween.advance(16);
+    timer.advance(16);
+  }
+};
+
+beforeEach(() => {
+  for (const child of [...root.children]) child.dispose();
+});
+
+function virtualList(count: number, axis?: GList['axis']): GList {
+  const list = listOf(axis);
+  list.itemRenderer = (index, item) => {
+    (item as GButton).title = `${index}`;
+  };
+  list.setVirtual();
+  list.numItems = count;
+  return list;
+}
+
+test('ten thousand rows need objects only for those in view', () => {
+  const list = virtualList(10_000);
+  expect(titles(list)).toEqual(['0', '1', '2', '3']);
+  const objects = new Set(list.children);
+  for (let y = 0; y < 5000; y += 37) {
+    list.scrollPane!.posY = y;
+    for (const item of list.children) objects.add(item);
+  }
+  expect(objects.size).toBeLessThanOrEqual(6);
+  list.scrollPane!.scrollBottom();
+  expect(titles(list)).toEqual(['9996', '9997', '9998', '9999']);
+  expect(list.itemAt(9998)).toBe(list.children[list.itemIndexToChildIndex(9998)]);
+  // fewer rows than the place asks for
+  list.numItems = 5;
+  expect(titles(list)).toEqual(['1', '2', '3', '4']);
+});
+
+test('rows of unequal height: the last one can be reached, and nothing jumps on the way up', () => {
+  const list = virtualList(100);
+  list.itemRenderer = (index, item) => {
+    (item as GButton).title = `${index}`;
+    item.height = 50 + (index % 3) * 30;
+  };
+  list.refreshVirtualList();
+  const pane = list.scrollPane!;
+  pane.scrollBottom();
+  expect(pane.posY).toBe(pane.maxY);
+  expect(titles(list).at(-1)).toBe('99');
+  for (let step = 0; step < 2000 && pane.posY > 0; step++) {
+    const watched = [...list.children].sort((a, b) => a.y - b.y)[1]!;
+    const seenAt = watched.localToGlobal().y;
+    const before = (watched as GButton).title;
+    pane.posY -= 10;
+    if ((watched as GButton).title === before) expect(watched.localToGlobal().y - seenAt).toBe(10);
+  }
+  expect(titles(list)[0]).toBe('0');
+});
+
+test('a looping list goes on in both directions', () => {
+  const list = virtualList(4, 'row');
+  list.looping = true;
+  list.scrollPane!.step = 100;
+  list.refreshVirtualList();
+  list.scrollPane!.scrollLeft(1, true);
+  passTime(400);
+  expect(titles(list)[0]).toBe('3');
+  for (let i = 0; i < 9; i++) list.scrollPane!.scrollRight();
+  expect(titles(list)[0]).toBe('0');
+  // the nearest of its places, not the first
+  list.scrollToView(3, false, true);
+  expect(list.scrollPane!.posX).toBe(700);
+  expect(titles(list)[0]).toBe('3');
+});
+
+test('a press selects a row and is told; selecting by code is silent here', () => {
+  const list = virtualList(10);
+  const clicked: number[] = [];
+  list.on(CLICK_ITEM, clicked, (item: GButton) => clicked.push(list.itemIndexOf(item)));
+  list.selectedIndex = 1;
+  expect(clicked).toEqual([]);
+  stage.click(list.itemAt(2)!);
+  expect(clicked).toEqual([2]);
+  expect(list.children.filter((item) => (item as GButton).selected)).toEqual([list.itemAt(2)]);
+  // the mark belongs to the row, not to the object that shows it
+  list.scrollPane!.posY = 250;
+  expect(list.children.some((item) => (item as GButton).selected)).toBe(false);
+  list.scrollPane!.posY = 0;
+  expect((list.itemAt(2) as GButton).selected).toBe(true);
+});
+
+test('hidden rows keep their room unless they are folded; grids break lines', () => {
+  const list = listOf('grid', 210, 300);
+  list.columnGap = 10;
+  list.gap = 5;
+  list.numItems = 4;
+  list.children[1]!.visible = false;
+  list.layoutNow();
+  const places = (): number[][] => list.children.filter((item) => item.visible).map(({ x, y }) => [x, y]);
+  expect(places()).toEqual([
+    [0, 0],
+    [0, 55],
+    [110, 55],
+  ]);
+  list.foldInvisibleItems = true;
+  list.center = true;
+  list.layoutNow();
+  expect(places()).toEqual([
+    [0, 0],
+    [110, 0],
+    [55, 55],
+  ]);
+});
+
+test('a press that moves scrolls and is no click, unless everything fits', () => {
+  const list = virtualList(30);
+  let clicks = 0;
+  list.on(CLICK_ITEM, list, () => clicks++);
+  const swipe = (): void => {
+    stage.pointer('down', 50, 180);
+    for (let y = 170; y >= 60; y -= 10) {
+      stage.pointer('move', 50, y);
+      passTime(16);
+    }
+    stage.pointer('up', 50, 60);
+  };
+  swipe();
+  expect(clicks).toBe(0);
+  const released = list.scrollPane!.posY;
+  expect(released).toBe(120);
+  passTime(3000);
+  expect(list.scrollPane!.posY).toBeGreaterThan(released + 50);
+  list.numItems = 2;
+  stage.pointer('down', 50, 40);
+  stage.pointer('move', 50, 25);
+  stage.pointer('up', 50, 25);
+  expect(clicks).toBe(1);
+});
+
+test('of two panes within each other one takes the press', () => {
+  const outer = buildObject('ui://Lists/Tall') as GList;
+  outer.setSize(100, 100);
+  root.addChild(outer);
+  outer.scrollable = 'y';
+  const inner = virtualList(30, 'row');
+  outer.addChild(inner);
+  passTime(32);
+  stage.pointer('down', 50, 50);
+  stage.pointer('move', 20, 45);
+  stage.pointer('move', 10, 10);
+  expect(inner.scrollPane!.posX).toBe(40);
+  expect(outer.scrollPane!.posY).toBe(0);
+  stage.pointer('up', 10, 10);
+});

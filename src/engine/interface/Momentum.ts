@@ -1,0 +1,63 @@
+import { timer } from '../stage/Timer';
+
+/** The speed at release is that of the last moments before it, in milliseconds. */
+const RECENT = 80;
+/** Time in which the speed falls to a third: alike at every frame rate. */
+const FADING = 325;
+const FADING_BEYOND_EDGE = 45;
+/** Units for each millisecond at which a movement counts as ended. */
+const SLOWEST = 0.02;
+
+/** How a scrolled surface runs on when the finger has left it. */
+export class Momentum {
+  private speedX = 0;
+  private speedY = 0;
+  private trail: { x: number; y: number; time: number }[] = [];
+
+  get isMoving(): boolean {
+    return Math.hypot(this.speedX, this.speedY) > SLOWEST;
+  }
+
+  /** Remembers where the finger is. */
+  note(x: number, y: number): void {
+    const time = timer.now;
+    this.trail = this.trail.filter((point) => time - point.time < RECENT);
+    this.trail.push({ x, y, time });
+  }
+
+  release(alongX: boolean, alongY: boolean): void {
+    const recent = this.trail.filter((point) => timer.now - point.time < RECENT);
+    this.trail = [];
+    const first = recent[0];
+    const last = recent.at(-1);
+    // a finger that rested before it left gives no push
+    if (!first || !last) return;
+    const time = Math.max(16, timer.now - first.time);
+    if (alongX) this.speedX = (first.x - last.x) / time;
+    if (alongY) this.speedY = (first.y - last.y) / time;
+  }
+  stop(): void {
+    this.speedX = this.speedY = 0;
+    this.trail = [];
+  }
+
+  advance(x: number, y: number, milliseconds: number): { x: number; y: number } {
+    const before = { x: x + this.speedX * milliseconds, y: y + this.speedY * milliseconds };
+    this.fade(milliseconds, FADING);
+    return before;
+  }
+  /** Beyond an edge it soon comes to rest. */
+  brake(milliseconds: number): void {
+    this.fade(milliseconds, FADING_BEYOND_EDGE);
+  }
+  /** Where it would come to rest. */
+  target(x: number, y: number): { x: number; y: number } {
+    return { x: x + this.speedX * FADING, y: y + this.speedY * FADING };
+  }
+
+  private fade(milliseconds: number, time: number): void {
+    const factor = Math.exp(-milliseconds / time);
+    this.speedX *= factor;
+    this.speedY *= factor;
+  }
+}
