@@ -38,9 +38,6 @@ export interface BookRow {
 }
 /** All heroes of a race and rarity; those never owned are grey. */
 export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
-  override initOptUI(): void {
-    this.view.list_heroCards.setItemRender(PlayerHeroItem);
-  }
   override setData(row: BookRow): void {
     super.setData(row);
     const heroes = HeroConfig.getIlluHeros(row.phyle, row.rarity);

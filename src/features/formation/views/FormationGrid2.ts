@@ -1,0 +1,75 @@
+import { Drag } from '#engine/interface/Drag';
+import type { GObject } from '#engine/interface/GObject';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import type { Placement } from '#rules/formation/grid';
+import type { HeroItemData } from '#rules/heroes/HeroItemData';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { BaseComponent } from '#ui/BaseComponent';
+import type { FormationGrid2 as Fields, FormationItem2 as ItemFields } from '#ui/fields/Formation';
+import type { HeroModel } from '#widgets/cells/HeroModel';
+import type { StarList } from '#widgets/cells/starRows';
+
+const SIZE = 1.2;
+
+/** A place of the party. */
+export class FormationItem2 extends BaseComponent<ItemFields> {
+  index = 0;
+  private shown?: HeroItemData;
+
+  get heroItemData(): HeroItemData | undefined {
+    return this.shown;
+  }
+  set heroItemData(data: HeroItemData | undefined) {
+    this.shown = data;
+    const { view } = this;
+    view.c_blank.selectedIndex = data?.role ? 0 : 1;
+    if (!data?.hero) return;
+    const figure = view.heroModel as unknown as HeroModel;
+    figure.heroId = data.heroId;
+    figure.scale = SIZE;
+    view.txt_heroName.text = data.hero.name;
+    view.txt_level.text = `Lv${data.level}`;
+    view.loader_raceIcon.url = HeroUtil.getPhyleIconUrl(data.hero.phyle, true);
+    view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(data.hero.career);
+    (view.stars as unknown as StarList).star = data.star;
+  }
+}
+
+/** The party on its five places: a press sends a hero away, a drag moves them. */
+export class FormationGrid2 extends BaseComponent<Fields> {
+  onMove?: (from: number, to: number) => void;
+  onPop?: (cell: number) => void;
+
+  get items(): FormationItem2[] {
+    const { item_1, item_2, item_3, item_4, item_5 } = this.view;
+    return [item_1, item_2, item_3, item_4, item_5] as unknown as FormationItem2[];
+  }
+  override initOptUI(): void {
+    this.items.forEach((item, i) => {
+      item.index = i + 1;
+      item.on('click', this, () => item.heroItemData && this.onPop?.(item.index));
+      this.letDrag(item);
+    });
+  }
+  private letDrag(item: FormationItem2): void {
+    const figure = item.view.heroModel as GObject;
+    let home = { x: 0, y: 0 };
+    Drag.enable(figure);
+    figure.on('down', this, () => {
+      home = { x: figure.x, y: figure.y };
+      // the dragged one is seen above the others
+      this.setChildIndex(item, this.numChildren - 1);
+    });
+    figure.on('dragEnd', this, ({ stageX, stageY }: PointerEvent2D) => {
+      figure.setXY(home.x, home.y);
+      const target = this.items.find((each) => {
+        const { x, y } = each.globalToLocal(stageX, stageY);
+        return x >= 0 && y >= 0 && x <= each.width && y <= each.height;
+      });
+      if (target && target !== item) this.onMove?.(item.index, target.index);
+    });
+  }
+  show(placed: Placement): void {
+    for (const item of this.items) item.heroItemData = placed.get(item.index);
+  }
+}

@@ -1,0 +1,64 @@
+import { Lang } from '#core/config/Lang';
+import type { HeroCampAttrRow } from '#core/tables/t_hero_camp_attr';
+import { type CampBonus, campBonuses, FUSION } from '#rules/formation/campBonus';
+import { PhyleName } from '#rules/heroes/names';
+import { BaseWindow } from '#ui/BaseWindow';
+import type {
+  FormationCampAttrItem as AttrFields,
+  FormationRestraintWindow as Fields,
+  FormationRestraintItem as ItemFields,
+} from '#ui/fields/Formation';
+import { ListRenderer } from '#ui/ListRenderer';
+import { PackNameEnum } from '#ui/PackNameEnum';
+
+/** Column and name of each value; all but these count hundredths of a percent. */
+const VALUES = [
+  ['attack', '攻击'],
+  ['life', '生命'],
+  ['critRate', '暴击率'],
+  ['damageIncrease', '伤害加成'],
+  ['damageReduction', '伤害减少'],
+  ['controlRate', '控制率'],
+  ['dodgeRate', '闪避率'],
+] as const satisfies readonly (readonly [keyof HeroCampAttrRow, string])[];
+
+export class FormationCampAttrItem extends ListRenderer<CampBonus, AttrFields> {
+  override setData(bonus: CampBonus): void {
+    super.setData(bonus);
+    const { row, count, phyle, isActive } = bonus;
+    const values = VALUES.filter(([column]) => row[column]).map(
+      ([column, name]) => `${Lang.get(name)}+${row[column] / 100}%`,
+    );
+    const who = phyle === FUSION ? Lang.get('五个种族各一名') : Lang.get('上阵{0}名', count);
+    this.view.txt_tip.text = `${who}：${values.join(' ')}`;
+    this.view.c_activate.selectedIndex = isActive ? 1 : 0;
+  }
+}
+
+export class FormationRestraintItem extends ListRenderer<CampBonus[], ItemFields> {
+  override setData(bonuses: CampBonus[]): void {
+    super.setData(bonuses);
+    const { phyle } = bonuses[0]!;
+    this.view.c_phyle.selectedIndex = phyle;
+    this.view.c_activate.selectedIndex = bonuses.some(({ isActive }) => isActive) ? 1 : 0;
+    this.view.txt_title.text = Lang.get(phyle === FUSION ? '融合之力' : `${PhyleName[phyle]}之力`);
+    this.view.list_attr.data = bonuses;
+  }
+}
+
+/** What the party's races bring, and what they could bring. */
+export class FormationRestraintWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Formation, 'FormationRestraintWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.view.list_phyle_attr.setItemRender(FormationRestraintItem);
+  }
+  override updateAll({ phyles }: { phyles: number[] }): void {
+    const groups = new Map<number, CampBonus[]>();
+    for (const bonus of campBonuses(phyles)) groups.set(bonus.phyle, [...(groups.get(bonus.phyle) ?? []), bonus]);
+    const active = (bonuses: CampBonus[]): number => Number(bonuses.some(({ isActive }) => isActive));
+    this.view.list_phyle_attr.data = [...groups.values()].sort((a, b) => active(b) - active(a));
+  }
+}
