@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import sharp from 'sharp';
 import { everybody, heroes } from '../cast/cast';
+import { puppet } from '../convert/puppet';
 import { openStudio } from '../studio/browser';
 import { PORTRAIT, POSES } from '../studio/portrait';
 import type { Step } from './Step';
@@ -11,13 +12,13 @@ const CAMERAS = 4;
 
 /** Pictures of everybody: heads for lists, whole figures for cards and dialogues. */
 export const portraits: Step = {
-  sources: ['cast', 'figure', 'geo', 'look', 'studio', 'steps/portraits.ts'],
+  sources: ['cast', 'figure', 'geo', 'look', 'studio', 'convert/puppet.ts', 'steps/portraits.ts'],
   async build(files) {
     const folder = await glbFolder();
     const queue = readdirSync(folder)
       .map((file) => file.replace('.glb', ''))
       .filter((name) => name in everybody);
-    clear(files, 'icon/hero');
+    clear(files, 'icon/hero', 'spine');
     const photograph = async (): Promise<void> => {
       const studio = await openStudio('stage', folder);
       for (let name = queue.shift(); name; name = queue.shift()) {
@@ -34,12 +35,29 @@ export const portraits: Step = {
             light: race,
             type: 'image/png',
           });
-          // figures without surroundings are cut out closely, so that each fills its place
-          const cut = backdrop
-            ? sharp(picture)
-            : sharp(picture).trim({ threshold: 12 }).resize(width, height, { fit: 'inside' });
-          const webp = cut.webp({ quality, alphaQuality: 70, effort: 6 });
-          save(files, `icon/hero/${kind}/${name}.png`, await webp.toBuffer());
+          const address = `icon/hero/${kind}/${name}.png`;
+          const webp = { quality, alphaQuality: 70, effort: 6 };
+          if (backdrop) {
+            save(files, address, await sharp(picture).webp(webp).toBuffer());
+            continue;
+          }
+          // cut out closely, so that each figure fills its place
+          const cut = await sharp(picture).trim({ threshold: 12 }).toBuffer({ resolveWithObject: true });
+          const { data, info } = await sharp(cut.data)
+            .resize(width, height, { fit: 'inside' })
+            .webp(webp)
+            .toBuffer({ resolveWithObject: true });
+          save(files, address, data);
+          const scale = info.width / cut.info.width;
+          const place = ([x, y]: [number, number]): [number, number] => [
+            (x + (cut.info.trimOffsetLeft ?? 0)) * scale,
+            (y + (cut.info.trimOffsetTop ?? 0)) * scale,
+          ];
+          const joints = Object.fromEntries(
+            Object.entries(await studio.joints()).map(([joint, at]) => [joint, place(at)]),
+          );
+          const figure = puppet(`../${address}`, info.width, info.height, joints);
+          if (figure) save(files, `spine/${name}.json`, JSON.stringify(figure));
         }
       }
       await studio.close();

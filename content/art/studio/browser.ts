@@ -15,6 +15,8 @@ interface Stages {
 export interface Studio<S> {
   files: Map<string, Uint8Array>;
   shoot(shot: S): Promise<Buffer>;
+  /** Where the joints of a figure are on its last picture. */
+  joints(): Promise<Record<string, [x: number, y: number]>>;
   close(): Promise<void>;
 }
 
@@ -60,5 +62,6 @@ export async function openStudio<K extends keyof Stages>(stage: K, root: string)
     );
     return Buffer.from(url.split(',')[1], 'base64');
   };
-  return { files, shoot, close: () => browser.close() };
+  const joints = (): Promise<Record<string, [number, number]>> => page.evaluate('joints');
+  return { files, shoot, joints, close: () => browser.close() };
 }

@@ -68,6 +68,9 @@ async function open(url: string): Promise<{ g: GLTF; figure: Figure3D; mood: Moo
   return e;
 }
 
+/** Where the joints of the figure are on the last picture. */
+const joints: Record<string, [x: number, y: number]> = {};
+
 async function shoot(s: Shot): Promise<string> {
   const { g, figure, mood } = await open(s.url);
   const scene = new T.Scene();
@@ -144,6 +147,12 @@ async function shoot(s: Shot): Promise<string> {
     cam.position.set(...(s.from ?? [0, 1.5, 5]));
     cam.lookAt(...(s.look ?? [0, 0.8, 0]));
   }
+  cam.updateMatrixWorld();
+  for (const name in joints) delete joints[name];
+  g.scene.traverse((o) => {
+    const seen = o.getWorldPosition(new T.Vector3()).project(cam);
+    joints[o.name] = [(seen.x * 0.5 + 0.5) * s.width, (0.5 - seen.y * 0.5) * s.height];
+  });
   renderer.setPixelRatio(2);
   renderer.setSize(s.width, s.height, true);
   const out = document.createElement('canvas');
@@ -179,4 +188,4 @@ async function shoot(s: Shot): Promise<string> {
   return out.toDataURL(s.type ?? 'image/webp', s.quality ?? 0.86);
 }
 
-Object.assign(window, { shoot });
+Object.assign(window, { shoot, joints });
