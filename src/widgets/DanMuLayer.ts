@@ -23,6 +23,7 @@ interface Flying {
 export class DanMuLayer {
   private waiting: string[] = [];
   private flying: Flying[] = [];
+  private isRunning = false;
   private readonly layer = LayerManager.UI_DanMu;
 
   constructor() {
@@ -34,7 +35,9 @@ export class DanMuLayer {
   }
   private show(isShow: boolean): void {
     this.layer.visible = isShow;
-    if (isShow) timer.loop(PAUSE, this, this.launch);
+    if (!isShow || this.isRunning) return;
+    this.isRunning = true;
+    timer.loop(PAUSE, this, this.launch);
   }
   private launch(): void {
     const words = this.waiting.shift();
@@ -66,6 +69,7 @@ export class DanMuLayer {
   }
   private clear(): void {
     timer.clear(this, this.launch);
+    this.isRunning = false;
     this.waiting = [];
     for (const entry of this.flying) this.end(entry);
   }

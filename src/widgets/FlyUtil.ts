@@ -31,7 +31,7 @@ export const FlyUtil = {
     objects.forEach((object, i) => {
       const { x } = object;
       object.x = start;
-      Tween.to<GObject>(object, { x }, duration, 'backInOut', undefined, (i + 1) * 100);
+      Tween.to<GObject>(object, { x }, duration, 'bounceInOut', undefined, (i + 1) * 100);
     });
   },
 };

@@ -5,18 +5,25 @@ import { GObject } from '#engine/interface/GObject';
 import type { ObjectClass } from '#engine/interface/UIObjectFactory';
 import { Network } from '#net/Network';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import { Alert } from '#ui/Alert';
+import { BaseGUIView } from '#ui/BaseGUIView';
 import { contribute } from '#ui/contribute';
 import { redDots } from '#ui/redDots';
 import * as numbers from './bars/NumberInput';
 import { ProgressBar } from './bars/ProgressBar';
+import { ProgressBarCommon } from './bars/ProgressBarCommon';
+import { UIProgressBar } from './bars/UIProgressBar';
 import { CommonController } from './CommonController';
 import * as attributes from './cells/attrRows';
 import { BaseItem } from './cells/BaseItem';
 import * as costs from './cells/costRows';
+import * as gods from './cells/godCells';
 import * as heroes from './cells/HeroItem';
 import { HeroModel } from './cells/HeroModel';
+import * as labels from './cells/labels';
 import * as lists from './cells/listCells';
 import * as players from './cells/playerCells';
+import * as ranks from './cells/rankCells';
 import { SkillItem, SkillItem1 } from './cells/SkillItem';
 import * as stars from './cells/starRows';
 import { DanMuLayer } from './DanMuLayer';
@@ -24,19 +31,32 @@ import { FightAddView } from './popups/FightAddView';
 import { HeroGetWindow, ItemGetItem, ItemGetWindow } from './popups/ItemGetWindow';
 import { ModuleDescWindow } from './popups/ModuleDescWindow';
 import { RewardViewWindow } from './popups/RewardViewWindow';
-import { UpgradeSucceedItem, UpgradeSucceedWindow } from './popups/successWindows';
+import { AdvanceSucceedWindow, UpgradeSucceedItem, UpgradeSucceedWindow } from './popups/successWindows';
 import { RedTipManager } from './reddots/RedTipManager';
 import { Tip } from './Tip';
 import { TooltipController } from './TooltipController';
-import { ToolTipEquip, ToolTipEquipSuit, ToolTipEquipSuitItem } from './tooltips/ToolTipEquip';
+import * as godRows from './tooltips/godRows';
+import { showLinkedItem } from './tooltips/showLinkedItem';
+import { ToolTipDebugBuy } from './tooltips/ToolTipDebugBuy';
+import * as equip from './tooltips/ToolTipEquip';
+import { ToolTipGodEquip } from './tooltips/ToolTipGodEquip';
+import { ToolTipGodEquipItem } from './tooltips/ToolTipGodEquipItem';
 import { ToolTipItem } from './tooltips/ToolTipItem';
 import { ToolTipManager } from './tooltips/ToolTipManager';
+import { ToolTipMedal } from './tooltips/ToolTipMedal';
+import * as moNeng from './tooltips/ToolTipMoNengEquip';
 import { ToolTipOptItem } from './tooltips/ToolTipOptItem';
+import * as robot from './tooltips/ToolTipRobot';
+import * as rune from './tooltips/ToolTipRune';
 import { ToolTipSkill } from './tooltips/ToolTipSkill';
+import { ToolTipZhanJian } from './tooltips/ToolTipZhanJian';
+import { ToolTipZhanJianSkill } from './tooltips/ToolTipZhanJianSkill';
 
-/** Those classes of a file that components are built as. */
+/** Those classes of a file that components are built as. A window only has one for its content. */
 const objects = (file: object): ObjectClass[] =>
-  Object.values(file).filter((each) => (each as { prototype?: unknown }).prototype instanceof GObject) as ObjectClass[];
+  Object.values(file).filter(({ prototype }: { prototype?: unknown }) => {
+    return prototype instanceof GObject && !(prototype instanceof BaseGUIView);
+  });
 
 contribute({
   controllers: { Common: CommonController, Tooltip: TooltipController },
@@ -46,24 +66,38 @@ contribute({
     HeroGetWindow,
     ModuleDescWindow,
     RewardViewWindow,
+    AdvanceSucceedWindow,
     UpgradeSucceedWindow,
   },
   components: {
     Common: [
-      ...[attributes, costs, heroes, lists, numbers, players, stars].flatMap(objects),
-      ...[BaseItem, HeroModel, ItemGetItem, ProgressBar, SkillItem, SkillItem1],
-      ...[ToolTipEquipSuit, ToolTipEquipSuitItem, ToolTipOptItem],
+      ...[attributes, costs, gods, heroes, labels, lists, numbers, players, ranks, stars].flatMap(objects),
+      ...[equip, godRows, moNeng, robot, rune].flatMap(objects),
+      ...[BaseItem, HeroModel, ItemGetItem, ProgressBar, ProgressBarCommon, SkillItem, SkillItem1],
+      ...[ToolTipDebugBuy, ToolTipOptItem, UIProgressBar],
     ],
     AdvanceSucceed: [UpgradeSucceedItem],
   },
 });
 
-ToolTipManager.offer(ToolTipTypeEnum.Item, ToolTipItem);
-ToolTipManager.offer(ToolTipTypeEnum.Equip, ToolTipEquip);
-ToolTipManager.offer(ToolTipTypeEnum.Skill, ToolTipSkill);
-ToolTipManager.offer(ToolTipTypeEnum.ZhanJianSkill, ToolTipSkill);
+const { Item, Equip, Skill, Rune, Medal, ZhanJian, MoNengEquip, Robot, ZhanJianSkill, GodEquip, GodEquipItem } =
+  ToolTipTypeEnum;
+ToolTipManager.offer({
+  [Item]: ToolTipItem,
+  [Equip]: equip.ToolTipEquip,
+  [Skill]: ToolTipSkill,
+  [Rune]: rune.ToolTipRune,
+  [Medal]: ToolTipMedal,
+  [ZhanJian]: ToolTipZhanJian,
+  [MoNengEquip]: moNeng.ToolTipMoNengEquip,
+  [Robot]: robot.ToolTipRobot,
+  [ZhanJianSkill]: ToolTipZhanJianSkill,
+  [GodEquip]: ToolTipGodEquip,
+  [GodEquipItem]: ToolTipGodEquipItem,
+});
 
 // what the floors below can only ask for
+Alert.onLink = showLinkedItem;
 notices.roll = (text) => Tip.roll(text);
 Network.showErrorMsg = (code, extra) => {
   const tip = ErrorCodeConfig.getTip(code, extra);

@@ -34,11 +34,9 @@ export class NumberInput<More extends object = object> extends BaseComponent<Fie
   get value(): number {
     return this.count;
   }
-  /** A bound of minus one step is none. */
   set value(value: number) {
-    const off = -this.minusStep;
-    const least = this.min === off ? value : Math.max(this.min, value);
-    this.count = this.most === off ? least : Math.min(this.most, least);
+    const [least, most] = this.bounds;
+    this.count = Math.min(most, Math.max(least, value));
     this.view.txt_num.text = String(this.count);
     this.onUpdateValue();
   }
@@ -52,6 +50,11 @@ export class NumberInput<More extends object = object> extends BaseComponent<Fie
   protected onUpdateMax(): void {}
   protected onUpdateValue(): void {}
 
+  /** A bound of minus one step is none. */
+  private get bounds(): [least: number, most: number] {
+    const off = -this.minusStep;
+    return [this.min === off ? -Infinity : this.min, this.most === off ? Infinity : this.most];
+  }
   protected take(value: number): void {
     this.value = value;
     this.changed?.(this.count);
@@ -62,8 +65,9 @@ export class NumberInput<More extends object = object> extends BaseComponent<Fie
   }
   private step(by: number): void {
     const next = this.count + by;
-    if (next < this.min && this.minTip) Tip.roll(this.minTip);
-    if (next > this.most && this.maxTip) Tip.roll(this.maxTip);
+    const [least, most] = this.bounds;
+    if (next < least) Tip.roll(this.minTip);
+    if (next > most) Tip.roll(this.maxTip);
     this.take(next);
   }
 }

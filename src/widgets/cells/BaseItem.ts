@@ -128,7 +128,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     this.setXY(this.x - this.width / 2, this.y - this.height / 2);
     this.setScale(0, 0);
     this.flyTo(point, duration, POP);
-    Tween.to<GObject>(this, { scaleX, scaleY }, POP, 'quadOut');
+    Tween.to<GObject>(this, { scaleX, scaleY }, POP, 'expoOut');
   }
   override dispose(): void {
     Tween.clearAll(this);

@@ -36,6 +36,12 @@ export class SkillItem extends ListRenderer<SkillInfo, Fields> {
     view.c_status.selectedIndex = learned ? 1 : 0;
     view.c_bg.selectedIndex = info?.isTalent ? 1 : 0;
   }
+  set cStatus(page: number) {
+    this.view.c_status.selectedIndex = page;
+  }
+  set isRectBg(isRect: boolean) {
+    this.view.c_bg.selectedIndex = isRect ? 1 : 0;
+  }
   set grayIcon(grey: boolean) {
     this.view.loader_icon.grayed = grey;
   }

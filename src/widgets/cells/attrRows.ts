@@ -1,3 +1,4 @@
+import { Color } from '#core/values/Color';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import type {
   AttrItem as Fields,
@@ -6,10 +7,10 @@ import type {
   AttrItem3 as Fields3,
   AttrItem5 as Fields5,
 } from '#ui/fields/Common';
+import { HtmlUtil } from '#ui/HtmlUtil';
 import { ListRenderer } from '#ui/ListRenderer';
 import { URLManager } from '#ui/URLManager';
 
-const colored = (text: string, color: string): string => (text ? `<font color='${color}'>${text}</font>` : '');
 const iconOf = (code: number): string => URLManager.getCommonRes(`attr_${code}`);
 
 /** Name, value and next value. */
@@ -77,11 +78,13 @@ export class AttrItem3 extends ListRenderer<AttrInfo, Fields3> {
     super.setData(info);
     const { txt_name, txt_value, txt_newValue, txt_addValue } = this.view;
     const grows = info.addValue > 0;
-    txt_name.text = colored(`${info.name} : `, look.nameColor ?? '#ffffff');
-    txt_value.text = colored(info.attrValue, look.valueColor ?? '#ffffff');
-    txt_newValue.text = grows ? colored(info.textOf(info.nextValue), look.newValueColor ?? '#25703c') : '';
+    txt_name.text = HtmlUtil.addColor(`${info.name} : `, look.nameColor ?? Color.White);
+    txt_value.text = HtmlUtil.addColor(info.attrValue, look.valueColor ?? Color.White);
+    txt_newValue.text = grows ? HtmlUtil.addColor(info.textOf(info.nextValue), look.newValueColor ?? Color.Green) : '';
     txt_addValue.text =
-      grows && look.isShowAddValue ? colored(info.textOf(info.addValue), look.addValueColor ?? '#25703c') : '';
+      grows && look.isShowAddValue
+        ? HtmlUtil.addColor(info.textOf(info.addValue), look.addValueColor ?? Color.Green)
+        : '';
   }
 }
 

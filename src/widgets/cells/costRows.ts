@@ -6,11 +6,10 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { BaseComponent } from '#ui/BaseComponent';
 import type { EnoughItem as EnoughFields, MoneyItem as Fields } from '#ui/fields/Common';
 import { GButton } from '#ui/GButton';
+import { HtmlUtil } from '#ui/HtmlUtil';
 import { ListRenderer } from '#ui/ListRenderer';
 import { URLManager } from '#ui/URLManager';
 import { ToolTipManager } from '../tooltips/ToolTipManager';
-
-const colored = (text: string, color: string): string => `<font color='${color}'>${text}</font>`;
 
 export interface MoneyCost {
   id?: number;
@@ -37,7 +36,7 @@ export class MoneyItem extends ListRenderer<MoneyCost, Fields> {
     else if (id) {
       const owned = ItemUtil.getItemCount(id);
       const color = owned >= needCount ? this.enoughColor : Color.Red;
-      this.title = `${colored(StringUtil.formatNumber3(owned), color)}/${StringUtil.formatNumber3(needCount)}`;
+      this.title = `${HtmlUtil.addColor(StringUtil.formatNumber3(owned), color)}/${StringUtil.formatNumber3(needCount)}`;
     }
     if (width || height) this.setMoneyBgSize(width, height);
   }
@@ -57,6 +56,7 @@ export class MoneyItem2 extends MoneyItem {
 /** The cost of one item; with the owned amount where the list asks for it. */
 export class CostItem1 extends ListRenderer<ItemData> {
   isShowCost = true;
+  private isShowOwn = true;
 
   override initOptUI(): void {
     this.on('click', this, () => {
@@ -67,12 +67,22 @@ export class CostItem1 extends ListRenderer<ItemData> {
   override setData(item: ItemData, _index?: number, _length?: number, isShowOwn = true): void {
     super.setData(item);
     if (!item) return;
-    const owned = ItemUtil.getItemCount(item.id);
+    this.isShowOwn = isShowOwn;
+    const { own } = this;
     this.icon = ItemUtil.isMoney(item) ? URLManager.getCommonRes(`money_${item.subtype}`) : item.getIconRes();
     const need = MathUtil.formatNum(item.itemAmount);
     if (!isShowOwn) this.title = String(item.itemAmount);
-    else this.title = this.isShowCost ? `${MathUtil.formatNum(owned)}/${need}` : MathUtil.formatNum(owned);
-    if (isShowOwn) this.titleColor = owned >= item.itemAmount ? Color.Color_2 : Color.Red;
+    else this.title = this.isShowCost ? `${MathUtil.formatNum(own)}/${need}` : MathUtil.formatNum(own);
+    if (isShowOwn) this.titleColor = this.isEnough ? Color.Color_2 : Color.Red;
+  }
+  override refresh(): void {
+    this.setData(this.getData()!, 0, 0, this.isShowOwn);
+  }
+  get own(): number {
+    return ItemUtil.getItemCount(this.getData()?.id ?? 0);
+  }
+  get isEnough(): boolean {
+    return this.own >= (this.getData()?.itemAmount ?? 0);
   }
 }
 export class CostItem2 extends CostItem1 {}
@@ -111,7 +121,7 @@ export class EnoughItem extends BaseComponent<EnoughFields> {
       enoughColor = Color.Green,
       notEnoughColor = Color.Red,
     } = given;
-    this.view.contentTxt.text = preStr + colored(content, ownNum >= needNum ? enoughColor : notEnoughColor);
+    this.view.contentTxt.text = preStr + HtmlUtil.addColor(content, ownNum >= needNum ? enoughColor : notEnoughColor);
   }
   override get data(): Enough | undefined {
     return undefined;

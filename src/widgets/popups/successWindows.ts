@@ -1,9 +1,15 @@
 import { Lang } from '#core/config/Lang';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { BaseWindow } from '#ui/BaseWindow';
-import type { UpgradeSucceedWindow as Fields, UpgradeSucceedItem as ItemFields } from '#ui/fields/AdvanceSucceed';
+import type {
+  AdvanceSucceedWindow as AdvanceFields,
+  UpgradeSucceedWindow as Fields,
+  UpgradeSucceedItem as ItemFields,
+} from '#ui/fields/AdvanceSucceed';
 import { ListRenderer } from '#ui/ListRenderer';
 import { PackNameEnum } from '#ui/PackNameEnum';
+import type { SkillItem } from '../cells/SkillItem';
 
 export class UpgradeSucceedItem extends ListRenderer<AttrInfo, ItemFields> {
   override setData(info: AttrInfo): void {
@@ -26,11 +32,33 @@ export class UpgradeSucceedWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.AdvanceSucceed, 'UpgradeSucceedWindow');
   }
+  override initOptUI(): void {
+    this.loadBg('succeedBg.png', 'load_bg', PackNameEnum.Common);
+  }
   override updateAll({ name, currLv, nextLv, attrList }: Upgrade): void {
     const { view } = this;
     view.txt_name.text = name;
     view.txt_currLv.text = Lang.get('{0}级', currLv);
     view.txt_nextLv.text = Lang.get('{0}级', nextLv);
     view.attrList.data = attrList;
+  }
+}
+
+/** The skill that an advance brought; other advances bring none. */
+export class AdvanceSucceedWindow extends BaseWindow<AdvanceFields> {
+  constructor() {
+    super(PackNameEnum.AdvanceSucceed, 'AdvanceSucceedWindow');
+  }
+  override initOptUI(): void {
+    this.loadBg('skill_bg.png', 'load_bg', PackNameEnum.Common);
+  }
+  override updateAll(skill: unknown): void {
+    const { view } = this;
+    const row = skill instanceof SkillInfo ? skill.skillCfg : undefined;
+    view.c_show.selectedIndex = row ? 0 : 1;
+    if (!row) return;
+    view.txt_name.text = row.name;
+    view.txt_desc.text = row.desc;
+    (view.skillItem as unknown as SkillItem).skillInfo = skill as SkillInfo;
   }
 }

@@ -1,30 +1,40 @@
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
+import { Framework } from '#core/device/Framework';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import type { GTextField } from '#engine/interface/GTextField';
 import { ItemData } from '#rules/items/ItemData';
 import { BaseWindow } from '#ui/BaseWindow';
+import { FuiUtil } from '#ui/FuiUtil';
+import type { GButton } from '#ui/GButton';
 import type { GComponent } from '#ui/GComponent';
 import type { GLoader } from '#ui/GLoader';
+import { HtmlUtil } from '#ui/HtmlUtil';
 import { LayerManager } from '#ui/LayerManager';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import type { BaseItem } from '../cells/BaseItem';
-import type { ToolTipData } from './ToolTipManager';
+import type { ToolTipDebugBuy } from './ToolTipDebugBuy';
+import { type ToolTipData, ToolTipManager } from './ToolTipManager';
 
 /** A small window about one thing. */
 export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fields> {
-  protected request?: ToolTipData;
+  request?: ToolTipData;
+  private debugBuy?: ToolTipDebugBuy;
 
   constructor(component: string, parent: GComponent = LayerManager.UI_Tips) {
     super(PackNameEnum.Common, component, null, parent);
     this.isDestroyOnHide = false;
   }
 
-  override updateAll({ request }: { request: ToolTipData }): void {
-    this.request = request;
-    const expiry = this.getGObject<GTextField>('outTime', false);
-    if (expiry && request.data instanceof ItemData) this.showExpiry(expiry, request.data, request.outtime ?? 0);
+  override updateAll(): void {
+    const { request } = this;
+    if (!request) return;
+    if (request.data instanceof ItemData) {
+      const expiry = this.getGObject<GTextField>('outTime', false);
+      if (expiry) this.showExpiry(expiry, request.data, request.outtime ?? 0);
+      if (Framework.isDebug) this.showDebugBuy(request.data);
+    }
     this.setToolTipData(request);
   }
   /** Fills the window. */
@@ -35,9 +45,26 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
     AudioManager.playUISound('show_tooltip');
   }
 
+  /** A button that does one thing and closes the tool-tip. */
+  protected closeAfter(button: GButton, action: () => void): void {
+    button.onClick(this, () => {
+      action();
+      ToolTipManager.hide();
+    });
+  }
+
+  private showDebugBuy(item: ItemData): void {
+    if (!this.debugBuy) {
+      this.debugBuy = FuiUtil.createObject(PackNameEnum.Common, 'ToolTipDebugBuy') as ToolTipDebugBuy;
+      this.debugBuy.done = () => ToolTipManager.hide();
+      this.debugBuy.setXY(this.width, 0);
+      this.addChild(this.debugBuy);
+    }
+    this.debugBuy.update(item);
+  }
   private showExpiry(text: GTextField, item: ItemData, seconds: number): void {
     text.visible = seconds > 0;
-    const left = `<font color='${Color.Green}'>${DateUtil.formatTime3(seconds)}</font>`;
+    const left = HtmlUtil.addColor(DateUtil.formatTime3(seconds), Color.Green);
     text.text = Lang.get('{0}个物品{1}后过期', item.itemAmount, left);
   }
 }

@@ -18,7 +18,7 @@ import { ModuleType } from '#ui/ModuleType';
 import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseItem } from '../cells/BaseItem';
-import { EEquipType, EItemType } from './kindNames';
+import { typeNameOf } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
 import { ToolTipOptEnum, type ToolTipOptItem } from './ToolTipOptItem';
@@ -66,19 +66,20 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
     this.view.list_btn.on('clickItem', this, this.clickBtn);
   }
 
-  override setToolTipData({ data, extData, source }: ToolTipData): void {
+  override setToolTipData({ data, extData, source, showRed }: ToolTipData): void {
     const item = data as ItemData;
     const { view } = this;
     this.item = item;
     this.role = extData as TPlayerRole | undefined;
     view.loader_color.url = item.getTipColorRes();
     view.txt_name.text = item.name;
-    view.txt_type.text = Lang.get(item.type === 2 ? EEquipType[item.subtype] : EItemType[item.type]);
+    view.txt_type.text = typeNameOf(item);
     view.txt_fight.text = String(AttrUtil.getFight(item.attributes));
     view.list_base.data = AttrUtil.parseByAttributes(item.attributes);
     view.c_suit.selectedIndex = item.suit > 0 ? 1 : 0;
     if (item.suit > 0)
       (view.equipSuit as unknown as ToolTipEquipSuit).updateSuits(this.role, ItemConfig.getSuits(item.suit));
+    view.list_btn.extData = showRed;
     view.list_btn.data =
       source === ToolTipSouceEnum.Pack
         ? [ToolTipOptEnum.Sell, ToolTipOptEnum.Dress]

@@ -8,16 +8,15 @@ import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { ToolTipItem as Fields } from '#ui/fields/Common';
 import { ModuleType } from '#ui/ModuleType';
+import { ModuleUtil } from '#ui/ModuleUtil';
 import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseItem } from '../cells/BaseItem';
 import { Tip } from '../Tip';
-import { EDressShowItem, EItemType } from './kindNames';
+import { typeNameOf } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
 import { ToolTipOptEnum, type ToolTipOptItem } from './ToolTipOptItem';
-
-const DRESS = 11;
 
 /** About props, fragments, currencies and all else that has no window of its own. */
 export class ToolTipItem extends ToolTipBase<Fields> {
@@ -41,7 +40,7 @@ export class ToolTipItem extends ToolTipBase<Fields> {
     view.list_btn.data = options;
     view.loader_color.url = item.getTipColorRes();
     view.txt_name.text = item.name;
-    view.txt_type.text = Lang.get(item.type === DRESS ? EDressShowItem[item.subtype] : EItemType[item.type]);
+    view.txt_type.text = typeNameOf(item);
     view.txt_desc.text = item.desc;
     const icon = view.baseItem as unknown as BaseItem;
     icon.itemData = item;
@@ -64,6 +63,10 @@ export class ToolTipItem extends ToolTipBase<Fields> {
     else if (option === ToolTipOptEnum.Detail) {
       const hero = heroTable.get(Number(item.effectStr.split('#')[1]));
       ViewManager.showView(ModuleType.HeroIllustration, null, { hero });
+    } else if (ItemUtil.isCorpsItem(item)) {
+      const corps = { groupType: item.subtype, corpsType: item.effect };
+      if (ModuleUtil.isModuleOpen(ModuleType.MachineStory))
+        ViewManager.showView(ModuleType.MachineStory, PanelType.MachineDetailView, corps);
     } else Dispatcher.event(LocalEventName.PackUseItem, [item, item.itemAmount]);
     ToolTipManager.hide();
   }

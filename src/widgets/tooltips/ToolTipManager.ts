@@ -18,6 +18,8 @@ export interface ToolTipData {
   extData?: unknown;
   source?: ToolTipSouceEnum;
   modal?: boolean;
+  /** The hero could wear something better. */
+  showRed?: boolean;
   /** Seconds that an item still lives. */
   outtime?: number;
 }
@@ -26,27 +28,32 @@ type ToolTipClass = new () => ToolTipBase;
 
 /** Shows at most one tool-tip at a time; there is one window for each kind. */
 export class ToolTipManager {
-  private static readonly classes = new Map<ToolTipTypeEnum, ToolTipClass>();
+  private static classes: Partial<Record<ToolTipTypeEnum, ToolTipClass>> = {};
   private static readonly windows = new Map<ToolTipTypeEnum, ToolTipBase>();
   private static current?: ToolTipBase;
 
-  static offer(type: ToolTipTypeEnum, cls: ToolTipClass): void {
-    ToolTipManager.classes.set(type, cls);
+  static offer(classes: Partial<Record<ToolTipTypeEnum, ToolTipClass>>): void {
+    ToolTipManager.classes = classes;
   }
 
   static show(request?: ToolTipData | null): ToolTipBase | undefined {
-    ToolTipManager.hide();
-    const cls = request && ToolTipManager.classes.get(request.type);
+    const cls = request && ToolTipManager.classes[request.type];
+    const known = request && ToolTipManager.windows.get(request.type);
+    if (!known || known !== ToolTipManager.current) ToolTipManager.hide();
     if (!request || !cls) return undefined;
-    const window = ToolTipManager.windows.get(request.type) ?? new cls();
+    const window = known ?? new cls();
     ToolTipManager.windows.set(request.type, window);
     ToolTipManager.current = window;
     window.modal = request.modal ?? true;
-    window.show({ request });
+    // a window that is still being built then shows the latest request
+    window.request = request;
+    window.show();
     return window;
   }
   static hide(): void {
-    if (ToolTipManager.current?.isShow) ToolTipManager.current.hide();
+    const { current } = ToolTipManager;
+    if (current?.isShow) current.hide();
+    else current?.killShowCall();
     ToolTipManager.current = undefined;
   }
   static showByItem(

@@ -1,5 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import { ListRenderer } from '#ui/ListRenderer';
+import { RedTipUtil } from '../reddots/RedTipUtil';
 
 /** What can be done with a thing. */
 export enum ToolTipOptEnum {
@@ -15,8 +16,10 @@ export enum ToolTipOptEnum {
 const NAMES = ['使用', '出售', '穿戴', '卸下', '更换', '合成', '来源', '详情'];
 
 export class ToolTipOptItem extends ListRenderer<ToolTipOptEnum> {
-  override setData(option: ToolTipOptEnum): void {
+  /** The hero could wear something better. */
+  override setData(option: ToolTipOptEnum, _index?: number, _length?: number, showRed = false): void {
     super.setData(option);
     this.title = Lang.get(NAMES[option]);
+    RedTipUtil.setCompRedTip(this, showRed && option === ToolTipOptEnum.Replace);
   }
 }

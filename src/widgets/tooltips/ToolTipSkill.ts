@@ -4,12 +4,13 @@ import { Color } from '#core/values/Color';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ToolTipSkill as Fields } from '#ui/fields/Common';
+import { HtmlUtil } from '#ui/HtmlUtil';
 import { URLManager } from '#ui/URLManager';
 import type { SkillItem } from '../cells/SkillItem';
 import { ToolTipBase } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';
 
-const green = (text: string): string => `<font color='${Color.Green}'>${text}</font>`;
+const green = (text: string): string => HtmlUtil.addColor(text, Color.Green);
 
 /** About a skill: what it does, and for a hero's skill what the next level needs. */
 export class ToolTipSkill extends ToolTipBase<Fields> {

@@ -1,5 +1,8 @@
+import { Lang } from '#core/config/Lang';
+import type { ItemData } from '#rules/items/ItemData';
+
 /** What the kinds of items are called. */
-export const EItemType: Record<number, string> = {
+const EItemType: Record<number, string> = {
   1: '货币',
   2: '装备',
   3: '道具',
@@ -10,9 +13,9 @@ export const EItemType: Record<number, string> = {
   8: '机兵',
   11: '装扮',
 };
-export const EEquipType: Record<number, string> = { 1: '武器', 2: '头盔', 3: '装甲', 4: '靴子' };
+const EEquipType: Record<number, string> = { 1: '武器', 2: '头盔', 3: '装甲', 4: '靴子' };
 export const EGodEquipType: Record<number, string> = { 1: '飞车', 2: '手炮', 3: '手枪', 4: '手套' };
-export const EDressShowItem: Record<number, string> = {
+const EDressShowItem: Record<number, string> = {
   1: '头像',
   2: '头像框',
   3: '称号',
@@ -20,3 +23,12 @@ export const EDressShowItem: Record<number, string> = {
   5: '背景',
   6: '皮肤',
 };
+
+const EQUIPMENT = 2;
+const DRESS = 11;
+
+/** Dress shows and equipment go by their own kinds. */
+export function typeNameOf({ type, subtype }: ItemData): string {
+  const names = { [EQUIPMENT]: EEquipType, [DRESS]: EDressShowItem }[type];
+  return Lang.get(names ? names[subtype] : EItemType[type]);
+}

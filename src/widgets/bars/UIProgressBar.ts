@@ -1,0 +1,164 @@
+import { Graphics } from 'pixi.js';
+import { MathUtil } from '#core/values/MathUtil';
+import type { GTextField } from '#engine/interface/GTextField';
+import { Tween } from '#engine/stage/Tween';
+import { BaseComponent } from '#ui/BaseComponent';
+import type { UIProgressBar as Fields } from '#ui/fields/Common';
+import type { GLoader } from '#ui/GLoader';
+import type { PackNameEnum } from '#ui/PackNameEnum';
+import { UIMovieClip } from '#ui/UIMovieClip';
+
+export enum UIProgressBarType {
+  /** The fill is stretched to the value. */
+  Normal,
+  /** The fill keeps its size, and a mask shows as much of it as the value. */
+  Mask,
+}
+export enum BarLabelType {
+  None,
+  Only_Current,
+  Current_Total,
+  Percent,
+  /** These two also tell what lies beyond the total. */
+  Current_Over_Total,
+  Only_Current_Over,
+}
+
+/** A bar that is given its pictures by whoever uses it. */
+export class UIProgressBar extends BaseComponent<Fields> {
+  labelType = BarLabelType.None;
+  /** Writes 10万 in place of 100000. */
+  formatValue = false;
+  private words: [before: string, after: string] = ['', ''];
+  private isMasked = false;
+  /** As asked for, which may be more than the total. */
+  private asked = -1;
+  private most = 1;
+  private fullWidth = 0;
+  private filled = 0;
+  private tween?: Tween;
+  private mask?: Graphics;
+  private movie?: UIMovieClip;
+  private completed?: () => void;
+  private updated?: () => void;
+
+  get progressTxt(): GTextField {
+    return this.getChild<GTextField>('title')!;
+  }
+  get total(): number {
+    return this.most;
+  }
+  get current(): number {
+    const isOver = this.labelType >= BarLabelType.Current_Over_Total;
+    return isOver ? this.asked : (this.filled / this.fullWidth) * this.most;
+  }
+
+  /** Counts once, until the bar is reset. */
+  setStyle(
+    fill: string,
+    background: string,
+    width = this.width,
+    height = this.height,
+    offsetX = 0,
+    offsetY = 0,
+    barType = UIProgressBarType.Normal,
+  ): void {
+    if (this.fullWidth) return;
+    const icon = this.getChild<GLoader>('icon')!;
+    const { loader_bar } = this.view;
+    this.fullWidth = width - 2 * offsetX;
+    this.isMasked = barType === UIProgressBarType.Mask;
+    icon.setSize(width, height);
+    icon.url = background;
+    loader_bar.setXY(offsetX, offsetY);
+    loader_bar.setSize(this.fullWidth, height - 2 * offsetY);
+    loader_bar.url = fill;
+    this.progressTxt.text = '';
+  }
+  resetProgress(): void {
+    this.tween?.stop();
+    Object.assign(this, { asked: -1, most: 1, fullWidth: 0 });
+  }
+
+  /** Without `backMotion` only growth is animated. */
+  setValue(current: number, total: number, motion = false, backMotion = false, duration = 400): void {
+    const asked = Math.max(0, current);
+    const most = total > 0 ? total : 1;
+    if (asked === this.asked && most === this.most) return;
+    this.tween?.stop();
+    this.asked = asked;
+    this.most = most;
+    const width = (Math.min(asked, most) / most) * this.fullWidth;
+    if (!motion || (width <= this.filled && !backMotion)) {
+      this.fillTo(width);
+      if (motion) this.completed?.();
+      return;
+    }
+    const way = { width: this.filled };
+    this.tween = Tween.to(way, { width }, duration, 'linear', () => this.completed?.());
+    this.tween.onUpdate = () => this.fillTo(way.width);
+  }
+  setComplete(completed?: () => void, caller?: unknown): void {
+    this.completed = completed?.bind(caller);
+  }
+  setUpdate(updated?: () => void, caller?: unknown): void {
+    this.updated = updated?.bind(caller);
+  }
+  setWord(before: string, after = ''): void {
+    this.words = [before, after];
+    this.refreshLabel();
+  }
+
+  /** A picture that rides on the end of the fill. */
+  showEffect(url: string, height: number, pivotX = 0.85): void {
+    const { loader_effect } = this.view;
+    loader_effect.visible = true;
+    loader_effect.setPivot(pivotX, 0, true);
+    loader_effect.y = (this.height - height) / 2;
+    loader_effect.url = url;
+    this.fillTo(this.filled);
+  }
+  /** A clip that plays within the fill. */
+  setBarMc(pkg: PackNameEnum, x = 0, y = 0): void {
+    this.movie ??= UIMovieClip.take(pkg);
+    this.movie.setXY(x, y);
+    this.addChildAt(this.movie, this.getChildIndex(this.view.loader_bar) + 1);
+  }
+
+  private fillTo(width: number): void {
+    const { loader_bar, loader_effect } = this.view;
+    this.filled = width;
+    if (!this.isMasked) loader_bar.width = width;
+    else {
+      this.mask ??= loader_bar.display.addChild(new Graphics());
+      this.mask.clear().rect(0, 0, width, loader_bar.height).fill(0);
+      loader_bar.display.mask = this.mask;
+      loader_bar.visible = width > 0;
+    }
+    loader_effect.x = loader_bar.x + width;
+    this.refreshLabel();
+  }
+  private refreshLabel(): void {
+    if (this.labelType === BarLabelType.None) return;
+    this.progressTxt.text = this.words.join(this.describe());
+    this.updated?.();
+  }
+  private describe(): string {
+    const write = (value: number): string => (this.formatValue ? MathUtil.formatNum(value) : String(value));
+    const current = write(Math.round(this.current));
+    switch (this.labelType) {
+      case BarLabelType.Percent:
+        // the quotient of two whole numbers may end a hair above the next percent
+        return `${Math.min(100, Math.ceil(Number(((this.current / this.most) * 100).toFixed(6))))}%`;
+      case BarLabelType.Current_Total:
+      case BarLabelType.Current_Over_Total:
+        return `${current}/${write(Math.floor(this.most))}`;
+      default:
+        return current;
+    }
+  }
+  override dispose(): void {
+    this.tween?.stop();
+    super.dispose();
+  }
+}

@@ -1,0 +1,69 @@
+import { Lang } from '#core/config/Lang';
+import { mechSuitTable } from '#core/tables/t_mech_suit';
+import { SkillConfig } from '#rules/heroes/SkillConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import type { HeroGodAttrItem as AttrFields, HeroGodEquipItem as Fields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { URLManager } from '#ui/URLManager';
+
+const GRADES = ['凡品', '良品', '极品'];
+
+/** A piece of god equipment, or the empty slot for it. */
+export class HeroGodEquipItem extends ListRenderer<ItemData | null, Fields> {
+  private slot = 0;
+  private piece?: ItemData | null;
+
+  override setData(piece: ItemData | null): void {
+    super.setData(piece);
+    this.itemData = piece;
+  }
+  get itemData(): ItemData | null | undefined {
+    return this.piece;
+  }
+  set itemData(piece: ItemData | null | undefined) {
+    this.piece = piece;
+    const { view } = this;
+    view.loader_color.url = piece?.getItemColorRes() ?? '';
+    view.loader_icon.url = piece?.getIconRes() ?? '';
+    view.c_type.selectedIndex = piece ? 0 : this.slot;
+    this.suit = piece?.suit ?? 0;
+    this.star = piece?.itemLevel ?? 0;
+    if (piece) this.quality = Number(piece.getItemExtInfo().stage ?? 0);
+    else view.txt_qaulity.text = '';
+  }
+  /** The slot that it stands for: 1 to 4. */
+  set type(slot: number) {
+    this.slot = slot;
+    this.view.c_type.selectedIndex = slot;
+  }
+  set suit(suit: number) {
+    this.view.c_suit.selectedIndex = suit;
+  }
+  set star(star: number) {
+    this.view.c_star.selectedIndex = star;
+  }
+  set quality(grade: number) {
+    this.view.txt_qaulity.text = Lang.get(GRADES[grade] ?? GRADES[0]);
+  }
+}
+
+/** Which bonus of a suit: that of two pieces (3) or of four (4). */
+export type SuitBonus = [suit: number, star: number, column: number];
+
+/** What a suit gives. */
+export class HeroGodAttrItem extends ListRenderer<SuitBonus, AttrFields> {
+  override setData(): void {}
+
+  set itemData([suitType, star, column]: SuitBonus) {
+    const { loader_icon, txt_name, txt_value } = this.view;
+    const [row] = mechSuitTable.where({ star, suitType });
+    const skill = row && SkillConfig.getSkillById(column === 3 ? row.skill2 : row.skill4);
+    loader_icon.url = skill ? URLManager.getCommonRes(`attr_${skill.attributeType}`) : '';
+    txt_name.text = row ? (skill?.name ?? '') : Lang.get('当前无套装属性');
+    txt_value.text = row ? `${star}${Lang.get('星套装(')}${column === 3 ? 2 : 4})` : '';
+  }
+  setColor(color: string): void {
+    this.view.txt_name.color = color || '#313D55';
+    this.view.txt_value.color = color || '#333333';
+  }
+}

@@ -1,0 +1,47 @@
+import { Lang } from '#core/config/Lang';
+import { StringUtil } from '#core/values/StringUtil';
+import { SPlayerRankInfo } from '#protocol/pvp';
+import { TToplist } from '#protocol/toplist';
+import { SPlayerTowerPass } from '#protocol/tower';
+import { BaseComponent } from '#ui/BaseComponent';
+import type { Rank3Panel as Fields, Rank3Item as ItemFields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+
+type Ranked = TToplist | SPlayerTowerPass | SPlayerRankInfo | null | undefined;
+interface Place {
+  name: string;
+  detail: string;
+  rank: number;
+}
+
+/** The rankings name their best in records of their own. */
+function placeOf(row: Ranked, index: number): Place {
+  if (row instanceof TToplist) return { name: row.property1, detail: row.value + Lang.get('关'), rank: row.rank };
+  if (row instanceof SPlayerTowerPass) return { name: row.name, detail: String(row.pass), rank: index + 1 };
+  if (row instanceof SPlayerRankInfo) {
+    const { miniPlayer, extra, rank } = row;
+    return { name: miniPlayer.name, detail: `伤害:<br>${StringUtil.formatNumber3(extra)}`, rank };
+  }
+  return { name: Lang.get('虚位以待'), detail: '', rank: index + 1 };
+}
+
+export class Rank3Item extends ListRenderer<Ranked, ItemFields> {
+  override setData(row: Ranked, index = 0): void {
+    super.setData(row);
+    const { name, detail, rank } = placeOf(row, index);
+    this.title = name;
+    this.view.txt_ext.text = detail;
+    this.view.c_rank.selectedIndex = rank;
+  }
+}
+
+/** The best three of a ranking, and the way to all others. */
+export class Rank3Panel extends BaseComponent<Fields> {
+  updateRanks(rows: readonly Ranked[]): void {
+    this.view.list_rank.data = [0, 1, 2].map((place) => rows[place]);
+  }
+  onClick(caller: unknown, opened: () => void): void {
+    this.view.btn_view.onClick(caller, opened);
+    this.view.loader_click.on('click', caller, opened);
+  }
+}

@@ -1,0 +1,29 @@
+import { root } from '#engine/interface/GRoot';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { BasePopupView } from '#ui/BasePopupView';
+import type { PackNameEnum } from '#ui/PackNameEnum';
+
+/** A small note that follows the pointer; its own views decide how they close. */
+export class BaseToolTipView<Fields extends object = object> extends BasePopupView<Fields> {
+  constructor(pkg: PackNameEnum, component: string) {
+    super(pkg, component);
+    this.isAnimateShow = false;
+    this.isCenter = false;
+  }
+  close(): void {}
+
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    stage.on('up', this, this.onRelease);
+  }
+  override onHide(): void {
+    stage.off('up', this, this.onRelease);
+    super.onHide();
+  }
+  private onRelease({ stageX, stageY }: PointerEvent2D): void {
+    const { x, y, width, height } = this;
+    const isInside = stageX >= x && stageX <= x + width && stageY >= y && stageY <= y + height;
+    if (this.isShow && !isInside) this.close();
+    this.setXY(Math.min(stageX, root.width - width), Math.min(stageY, root.height - height));
+  }
+}

@@ -1,0 +1,135 @@
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { mechAttrTable } from '#core/tables/t_mech_attr';
+import { mechSuitTable } from '#core/tables/t_mech_suit';
+import { RPC_Mech_Proxy } from '#protocol/mech';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { helpOf } from '#ui/BaseModule';
+import type { ToolTipGodEquip as Fields } from '#ui/fields/Common';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { HeroGodAttrItem, HeroGodEquipItem } from '../cells/godCells';
+import type { SkillItem } from '../cells/SkillItem';
+import { askDecompose } from './askDecompose';
+import type { ToolTipGodEquipAttrCell } from './godRows';
+import { EGodEquipType } from './kindNames';
+import { ToolTipBase } from './ToolTipBase';
+import { type ToolTipData, ToolTipSouceEnum } from './ToolTipManager';
+
+const { Role, None, Pic } = ToolTipSouceEnum;
+const LIT = '#009900';
+
+type Place = [role: TPlayerRole, slot: number, hasButtons: boolean, isWithHero: boolean];
+/** How strong a refined attribute is: in ten-thousandths of the most that it can be. */
+type Refined = Parameters<typeof AttrUtil.parseByStageAttr>[0];
+
+/** About a piece of god equipment: what it gives, how it is refined, its suit, and what can be done with it. */
+export class ToolTipGodEquip extends ToolTipBase<Fields> {
+  private piece!: ItemData;
+  private role?: TPlayerRole;
+
+  constructor() {
+    super('ToolTipGodEquip', LayerManager.UI_Popup);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    const { btn_change, btn_undress, btn_refine, btn_compose, btn_pre, btn_desc, grp_pre } = this.view;
+    this.closeAfter(btn_change, () => {
+      if (this.role) this.openForPiece(PanelType.HeroGodEquipReplaceWindow);
+      else ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
+    });
+    this.closeAfter(btn_refine, () => this.openForPiece(PanelType.HeroGodEquipRefineWindow));
+    this.closeAfter(btn_undress, () => {
+      RPC_Mech_Proxy.async_dress(this, null, null, this.role!.roleId, { [this.piece.subtype]: 0 });
+    });
+    this.closeAfter(btn_compose, () => this.decompose());
+    btn_pre.onClick(this, () => {
+      grp_pre.visible = !grp_pre.visible;
+    });
+    btn_desc.onClick(this, () => {
+      const help = helpOf(ModuleType.Hero, PanelType.HeroGodEquip);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+  }
+
+  override setToolTipData({ data, extData, source = None }: ToolTipData): void {
+    const piece = data as ItemData;
+    const [role, , hasButtons = true, isWithHero = false] = (extData ?? []) as Partial<Place>;
+    const { view } = this;
+    const isShown = source === None || source === Pic;
+    const icon = view.item as unknown as HeroGodEquipItem;
+    this.piece = piece;
+    this.role = role;
+    icon.itemData = piece;
+    if (isShown) icon.quality = piece.effect;
+    view.txt_name.text = piece.name;
+    view.txt_type.text = Lang.get(EGodEquipType[piece.subtype]);
+    view.txt_fight.text = String(AttrUtil.getFight(piece.attributes));
+    view.c_show.selectedIndex = isShown ? 1 : 0;
+    view.c_undress.selectedIndex = source === Role ? 0 : 1;
+    view.c_button.selectedIndex = hasButtons || !(isShown || source === Role) ? 0 : 1;
+    view.btn_change.title = Lang.get(source === Role ? '更换' : '穿戴');
+    this.showAttributes(source === Pic);
+    this.showSuit(source === Role || (isShown && isWithHero));
+  }
+
+  private showAttributes(isCatalogue: boolean): void {
+    const { view, piece } = this;
+    const { stage, stageAttr } = piece.getItemExtInfo();
+    const isRefined = Number(stage ?? 0) >= 1;
+    const cells = [view.cell_1, view.cell_2, view.cell_3] as unknown as ToolTipGodEquipAttrCell[];
+    const limits = [1, 2].map((quality) =>
+      AttrUtil.parseByAttributes(mechAttrTable.where({ star: piece.itemLevel, quality })[0]?.attributes),
+    );
+    const refined = isRefined ? AttrUtil.parseByStageAttr((stageAttr ?? {}) as Refined) : [];
+    view.c_refine.selectedIndex = isCatalogue ? 2 : isRefined ? 0 : 1;
+    view.grp_pre.visible = false;
+    view.list_pre.data = Number(stage ?? 0) > 1 ? limits.flat() : limits[0];
+    view.list_pre.scrollToView(0);
+    cells[0]!.show(AttrUtil.parseByAttributes(piece.attributes)[0]);
+    refined.forEach((info, i) => {
+      cells[i + 1]?.show(
+        info,
+        limits[i]?.find((limit) => limit.type === info.type),
+      );
+    });
+    for (const cell of cells.slice(refined.length + 1)) cell.show();
+    view.cell_3.visible = isCatalogue || refined.length > 1;
+    view.txt_show.visible = !view.cell_3.visible;
+  }
+
+  private showSuit(isWithHero: boolean): void {
+    const { view, piece } = this;
+    const { suit, itemLevel: star } = piece;
+    const [row] = mechSuitTable.where({ star, suitType: suit });
+    const [two, twoStar, , , four, fourStar] = HeroGodEquipUtil.getSuit((isWithHero && this.role?.roleId) || 0);
+    const bonuses = [view.item_1, view.item_2] as unknown as HeroGodAttrItem[];
+    const skill = new SkillInfo(row?.skill4 ?? 0);
+    bonuses[0]!.itemData = [suit, star, 3];
+    bonuses[1]!.itemData = [suit, star, 4];
+    bonuses[0]!.setColor(suit === two && star <= twoStar ? LIT : '');
+    bonuses[1]!.setColor(suit === four && star <= fourStar ? LIT : '');
+    (view.skillItem as unknown as SkillItem).skillInfo = skill;
+    view.txt_desc_skill.text = skill.skillCfg?.desc ?? '';
+    view.txt_desc_suit.text = row?.text ?? '';
+    view.txt_suit.text = row ? row.text.slice(0, 3) + Lang.get('套装(高星机甲能激活低星机甲效果)') : '';
+  }
+
+  private openForPiece(panel: PanelType): void {
+    const { role, piece } = this;
+    ViewManager.showView(ModuleType.Hero, panel, { role, type: piece.subtype, itemData: piece });
+  }
+  private decompose(): void {
+    const { uid, decomposes } = this.piece;
+    askDecompose(Lang.get('分解此机甲可获得'), decomposes, () => {
+      RPC_Mech_Proxy.async_decomposeMech(this, null, null, [uid]);
+      AudioManager.playUISound('pack_compose');
+    });
+  }
+}

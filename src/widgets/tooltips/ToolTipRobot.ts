@@ -1,0 +1,59 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { type BuffRow, buffTable } from '#core/tables/t_buff';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { readRewards } from '#rules/items/rewardText';
+import type { ToolTipRobot as Fields, ToolTipRobotItem as ItemFields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { SkillItem } from '../cells/SkillItem';
+import { ToolTipBase2 } from './ToolTipBase';
+import type { ToolTipData } from './ToolTipManager';
+
+/** What one of the skill's buffs does. */
+export class ToolTipRobotItem extends ListRenderer<BuffRow, ItemFields> {
+  override setData(buff: BuffRow): void {
+    super.setData(buff);
+    this.view.txt_name.text = buff.name;
+    this.view.txt_desc.text = buff.desc;
+  }
+}
+
+/** About a robot: its skill, and the way to the screens that deal with robots. */
+export class ToolTipRobot extends ToolTipBase2<Fields> {
+  private robot!: ItemData;
+
+  constructor() {
+    super('ToolTipRobot');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    const { btn_fangsheng, btn_linghe, btn_futi } = this.view;
+    this.closeAfter(btn_fangsheng, () => ViewManager.showView(null, PanelType.ResolveWindow, this.robot as never));
+    this.closeAfter(btn_linghe, () =>
+      ViewManager.showView(ModuleType.Robot, PanelType.RobotStarWindow, { item: this.robot }),
+    );
+    this.closeAfter(btn_futi, () => ViewManager.showView(ModuleType.Player, PanelType.Robot, { index: 1 }));
+  }
+
+  override setToolTipData({ data }: ToolTipData): void {
+    const robot = data as ItemData;
+    const { view } = this;
+    const skill = new SkillInfo(robot.effectEx);
+    const row = skill.skillCfg;
+    this.robot = robot;
+    this.showHeader(robot, '');
+    view.c_isPack.selectedIndex = Cache.pack.isOpenPack ? 1 : 0;
+    (view.skillItem as unknown as SkillItem).skillInfo = skill;
+    view.txt_skillName.text = row?.name ?? '';
+    view.txt_skillDesc.text = row?.desc ?? '';
+    view.txt_skillType.text = row ? Lang.get('类型：') + Lang.get(row.passive ? '被动技能' : '主动技能') : '';
+    view.txt_cool.text = row ? Lang.get('冷却时间{0}秒', row.cooldown / 1000) : '';
+    view.buffList.data = readRewards(row?.buffIds)
+      .map(({ id }) => buffTable.get(id))
+      .filter(Boolean);
+  }
+}

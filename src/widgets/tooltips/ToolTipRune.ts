@@ -1,0 +1,88 @@
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { NetProxy } from '#protocol/NetProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { percentText } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import type { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { RuneUtil } from '#rules/items/RuneUtil';
+import type { ToolTipRuneSkillCell as CellFields, ToolTipRuneUI as Fields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { SkillItem } from '../cells/SkillItem';
+import { askDecompose } from './askDecompose';
+import { ToolTipBase2 } from './ToolTipBase';
+import { type ToolTipData, ToolTipSouceEnum } from './ToolTipManager';
+
+/** One of the skills that a rune has rolled. */
+export class ToolTipRuneSkillCell extends ListRenderer<SkillInfo, CellFields> {
+  override setData(info: SkillInfo): void {
+    super.setData(info);
+    (this.view.skillItem as unknown as SkillItem).skillInfo = info;
+    this.view.nameTxt.text = info.skillCfg?.name ?? '';
+    this.view.descTxt.text = info.skillCfg?.desc ?? '';
+  }
+}
+
+/** About a rune: what it has rolled, and what can be done with it. */
+export class ToolTipRune extends ToolTipBase2<Fields> {
+  private rune!: ItemData;
+  private role?: TPlayerRole;
+  private pos = 0;
+  private isWorn = false;
+
+  constructor() {
+    super('ToolTipRuneUI');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    const { recastBtn, decompoundBtn, dressBtn, compoundBtn } = this.view;
+    this.closeAfter(recastBtn, () =>
+      ViewManager.showView(ModuleType.Rune, PanelType.RuneRecast, [this.rune, this.role, this.pos] as never),
+    );
+    this.closeAfter(decompoundBtn, () => (this.isWorn ? this.undress() : this.decompose()));
+    this.closeAfter(dressBtn, () => {
+      if (this.isWorn) ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [this.role, this.pos] as never);
+      else ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
+    });
+    this.closeAfter(compoundBtn, () => ViewManager.showView(ModuleType.Forge, PanelType.ForgeRune));
+  }
+
+  override setToolTipData({ data, extData, source }: ToolTipData): void {
+    const rune = data as ItemData;
+    const { role, pos = 0 } = (extData ?? {}) as { role?: TPlayerRole; pos?: number };
+    const { view } = this;
+    Object.assign(this, { rune, role, pos, isWorn: source === ToolTipSouceEnum.Role });
+    this.showHeader(rune, Lang.get('方体'));
+    view.dressBtn.title = Lang.get(this.isWorn ? '替换' : '穿戴');
+    view.decompoundBtn.title = Lang.get(this.isWorn ? '卸下' : '分解');
+    view.skillList.data = RuneUtil.getRuneSkillInfoList(rune);
+    const [first, second] = RuneUtil.getRuneAttriInfoList(rune);
+    view.hasAttri.selectedPage = first ? 'yes' : 'no';
+    // the first is a plain amount, the second a share
+    view.attriTxt.text = [
+      first && `${first.name}: ${first.value}`,
+      second && `${second.name}: ${percentText(second.value)}`,
+    ]
+      .filter(Boolean)
+      .join('  ');
+    view.descTxt.text = rune.desc;
+    view.txt_fight.text = String(AttrUtil.getFight(rune.attributes));
+  }
+
+  private undress(): void {
+    if (this.role) NetProxy.equip.async_equip(this, null, null, this.role.roleId, { [this.pos]: 0 });
+  }
+  private decompose(): void {
+    const { uid, sellMoneyId, sellMoneyNum } = this.rune;
+    askDecompose(Lang.get('分解此方体可获得'), [new ItemData(sellMoneyId, sellMoneyNum)], () => {
+      // the bag's page plays an effect where it is open
+      Dispatcher.event(LocalEventName.RuneNotiCompose, uid);
+      NetProxy.equip.async_decomposeRune(this, null, null, [uid]);
+    });
+  }
+}
