@@ -7,7 +7,8 @@ const OUT = 'build/assets';
 
 export async function writeCopies(): Promise<void> {
   const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Record<string, string>;
-  for (const folder of ['module', 'icon', 'audio']) rmSync(join(OUT, folder), { recursive: true, force: true });
+  for (const folder of ['module', 'icon', 'audio', 'spineSmall'])
+    rmSync(join(OUT, folder), { recursive: true, force: true });
   for (const [address, picture] of Object.entries(copies)) {
     const file = join(OUT, address);
     mkdirSync(dirname(file), { recursive: true });

@@ -1,6 +1,5 @@
 import type { GComponent } from '#engine/interface/GComponent';
 import { GLoader } from '#engine/interface/GLoader';
-import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Figures } from './panels';
 
@@ -10,26 +9,19 @@ const CAST = [
   { holder: 'spineRight', hero: 'valkyr', height: 430, turned: true },
   { holder: 'spineCenter', hero: 'captain', height: 600, turned: false },
 ] as const;
-const BREATH = 3400;
 const APPEAR = 300;
 
-/** Puts three heroes on a screen; they breathe, each in its own time. */
+/** Puts three heroes on a screen. */
 export function showFigures(view: GComponent & Figures): void {
-  const shown = CAST.map(({ holder, hero, height, turned }) => {
-    const picture = new GLoader();
-    picture.setSize(height, height);
-    picture.fill = 'fit';
-    picture.setPivot(0.5, 1, true);
-    picture.alpha = 0;
-    picture.on('loaded', view, () => Tween.to(picture, { alpha: 1 }, APPEAR));
-    picture.url = `assets/icon/hero/picture/${hero}.png`;
-    view[holder].addChild(picture);
-    return { picture, side: turned ? -1 : 1 };
-  });
-  timer.frameLoop(1, view, () => {
-    for (const [index, { picture, side }] of shown.entries()) {
-      const breath = Math.sin((timer.now / BREATH + index / 3) * 2 * Math.PI);
-      picture.setScale(side * (1 - 0.004 * breath), 1 + 0.011 * breath);
-    }
-  });
+  for (const { holder, hero, height, turned } of CAST) {
+    const figure = new GLoader();
+    figure.setSize(height, height);
+    figure.fill = 'fit';
+    figure.setPivot(0.5, 1, true);
+    figure.setScale(turned ? -1 : 1, 1);
+    figure.alpha = 0;
+    figure.on('loaded', view, () => Tween.to(figure, { alpha: 1 }, APPEAR));
+    figure.url = `assets/spine/${hero}.json`;
+    view[holder].addChild(figure);
+  }
 }

@@ -1,9 +1,9 @@
 import { readdirSync } from 'node:fs';
 import sharp from 'sharp';
 import { everybody, heroes } from '../cast/cast';
-import { puppet } from '../convert/puppet';
 import { openStudio } from '../studio/browser';
 import { PORTRAIT, POSES } from '../studio/portrait';
+import { puppet } from '../studio/puppet';
 import type { Step } from './Step';
 import { clear, save } from './save';
 import { glbFolder } from './sculpt';
@@ -12,7 +12,7 @@ const CAMERAS = 4;
 
 /** Pictures of everybody: heads for lists, whole figures for cards and dialogues. */
 export const portraits: Step = {
-  sources: ['cast', 'figure', 'geo', 'look', 'studio', 'convert/puppet.ts', 'steps/portraits.ts'],
+  sources: ['cast', 'figure', 'geo', 'look', 'studio', 'steps/portraits.ts'],
   async build(files) {
     const folder = await glbFolder();
     const queue = readdirSync(folder)
