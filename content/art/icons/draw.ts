@@ -56,6 +56,18 @@ function frame(q: string): string {
     <path d="M5 34 V19 L19 5 H34 L28 11 H21 L11 21 V28 Z M123 94 V109 L109 123 H94 L100 117 H107 L117 107 V100 Z" fill="${mix(q, '#ffffff', 0.6)}"/>`;
 }
 
+/** The light behind the head of a tool-tip: it falls from above and from the item's side. */
+function banner(q: string): string {
+  const light = mix(q, '#ffffff', 0.25);
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="508" height="138" viewBox="0 0 508 138">
+    <defs><linearGradient id="fall" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${q}" stop-opacity=".5"/><stop offset="1" stop-color="${q}" stop-opacity=".06"/></linearGradient>
+    <radialGradient id="side" cx=".13" cy=".5" r=".5"><stop offset="0" stop-color="${light}" stop-opacity=".5"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient>
+    <linearGradient id="line" x1="0" y1="0" x2="1" y2="0"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></linearGradient></defs>
+    <path d="M13 0 H508 V138 H0 V13 Z" fill="url(#fall)"/><path d="M13 0 H508 V138 H0 V13 Z" fill="url(#side)"/>
+    <path d="M330 0 H400 L322 138 H252 Z M424 0 H446 L368 138 H346 Z" fill="${light}" opacity=".08"/>
+    <path d="M0 135 H508 V138 H0 Z" fill="url(#line)"/></svg>`;
+}
+
 const ELEMENT: [RegExp, string][] = [
   [/fire|flame|meteor|rocket|grenade|overload|fury|smash/, '#ff6a2a'],
   [/frost|blizzard|water|wind/, '#3ab0ff'],
@@ -84,6 +96,7 @@ function medal([drawing, colour]: Thing): string {
 /** All icons as SVG: address without its ending, drawing, side in dots. */
 export function* icons(): Generator<[address: string, svg: string, side: number]> {
   for (const [i, colour] of FRAMES.entries()) yield [`module/Common/itemColor/color_${i}`, wrap(frame(colour)), 112];
+  for (const [i, colour] of FRAMES.entries()) if (i) yield [`module/Common/tooltip/color_${i}`, banner(colour), 508];
   for (const [name, [drawing, colour]] of Object.entries(THINGS)) {
     yield [`icon/item/${name}`, wrap(figure(drawing, colour, 108)), 104];
   }

@@ -18,6 +18,7 @@ export const icons: Step = {
       'icon/dress/4',
       'icon/dress/medal_level',
       'module/Common/itemColor',
+      'module/Common/tooltip',
     );
     for (const [name, svg, side] of drawings()) {
       const picture = sharp(Buffer.from(svg)).resize(side).webp({ quality: 84, alphaQuality: 90, effort: 6 });
