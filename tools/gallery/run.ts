@@ -1,6 +1,7 @@
 /**
  * Every component on contact sheets by package, in two screen heights: `npm run gallery [Package...]` writes
  * build/gallery/<Package>.webp. Add `--one Package/Component` to get a single picture at full size.
+ * `Widgets` is no package: it shows the shared widgets at work, in all their states.
  */
 import { copyFileSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { build } from 'esbuild';
@@ -17,6 +18,9 @@ const HEIGHTS = [1280, 1560];
 /** Size of one picture on a sheet. */
 const CELL = { width: 360, height: 780 };
 const COLUMNS = 8;
+const KIT = 'Widgets';
+/** The page that draws packages as they are, and the one with the game's classes. */
+const PAGES = { page: 'index.html', kit: 'kit.html' };
 
 if (!process.env.NO_GENERATE) await generateStale();
 const args = process.argv.slice(2);
@@ -24,23 +28,24 @@ const one = args[0] === '--one' ? args[1] : undefined;
 const packages = readdirSync('content/interface')
   .filter((name) => name.endsWith('.ui'))
   .map((name) => name.slice(0, -'.ui'.length));
-const wanted = one ? [one.split('/')[0]!] : args.length ? args : packages;
+const wanted = args.length ? args : [KIT, ...packages];
 
 mkdirSync(`${SITE}/gallery`, { recursive: true });
 mkdirSync(OUT, { recursive: true });
 await build({
-  entryPoints: ['tools/gallery/page.ts'],
-  outfile: `${SITE}/page.js`,
+  entryPoints: Object.keys(PAGES).map((name) => `tools/gallery/${name}.ts`),
+  outdir: SITE,
   bundle: true,
   format: 'esm',
   keepNames: true,
   logLevel: 'error',
 });
 writeFileSync(`${SITE}/gallery/packages.json`, JSON.stringify(packages));
-writeFileSync(
-  `${SITE}/index.html`,
-  '<!doctype html><meta charset="utf-8"><style>body{margin:0;background:#060a15}canvas{display:block}</style><body><script type="module" src="page.js"></script>',
-);
+for (const [script, file] of Object.entries(PAGES))
+  writeFileSync(
+    `${SITE}/${file}`,
+    `<!doctype html><meta charset="utf-8"><style>body{margin:0;background:#060a15}canvas{display:block}</style><body><script type="module" src="${script}.js"></script>`,
+  );
 for (const [name, file] of Object.entries(fontFiles))
   copyFileSync(`node_modules/@fontsource/${file}.woff2`, `${SITE}/gallery/${name}.woff2`);
 
@@ -58,38 +63,44 @@ const gallery = <T>(page: Page, call: keyof Gallery, ...values: string[]): Promi
     [call, values] as const,
   ) as Promise<T>;
 
-async function open(height: number, scale: number): Promise<Page> {
+async function open(height: number, scale: number, file = PAGES.page): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 720, height }, deviceScaleFactor: scale });
   page.on('pageerror', (error) => console.error(error.message));
-  await page.goto(sandbox.address);
+  await page.goto(sandbox.address + file);
   await page.waitForFunction('window.gallery', null, { timeout: 60_000 });
   return page;
 }
 
+/** A picture of each component; those that fill the screen are taken on every page. */
+async function shoot(pages: Page[], pkg: string): Promise<Buffer[]> {
+  const cells: Buffer[] = [];
+  for (const name of await gallery<string[]>(pages[0]!, 'components', pkg)) {
+    for (const page of pages) {
+      const size = await gallery<{ width: number; height: number }>(page, 'show', pkg, name);
+      if (size.height < HEIGHTS[0]! && page !== pages[0]) continue;
+      const clip = {
+        x: 0,
+        y: 0,
+        width: Math.min(720, Math.max(8, size.width)),
+        height: Math.min(1560, Math.max(8, size.height)),
+      };
+      cells.push(await page.screenshot({ clip }));
+    }
+  }
+  return cells;
+}
+
 if (one) {
-  const page = await open(HEIGHTS[0]!, 1);
-  await gallery(page, 'show', ...one.split('/'));
+  const [pkg, name] = one.split('/') as [string, string];
+  const page = await open(HEIGHTS[0]!, 1, pkg === KIT ? PAGES.kit : PAGES.page);
+  await gallery(page, 'show', pkg, name);
   await page.screenshot({ path: `${OUT}/one.png` });
 } else {
-  const pages = await Promise.all(HEIGHTS.map((height) => open(height, 0.5)));
-  for (const pkg of wanted) {
-    const cells: Buffer[] = [];
-    for (const name of await gallery<string[]>(pages[0]!, 'components', pkg)) {
-      for (const page of pages) {
-        const size = await gallery<{ width: number; height: number }>(page, 'show', pkg, name);
-        const full = size.height >= HEIGHTS[0]!;
-        if (!full && page !== pages[0]) continue;
-        const clip = {
-          x: 0,
-          y: 0,
-          width: Math.min(720, Math.max(8, size.width)),
-          height: Math.min(1560, Math.max(8, size.height)),
-        };
-        cells.push(await page.screenshot({ clip }));
-      }
-    }
-    await writeSheet(pkg, cells);
-  }
+  // details matter here: at full size
+  if (wanted.includes(KIT)) await writeSheet(KIT, await shoot([await open(HEIGHTS[1]!, 1, PAGES.kit)], KIT));
+  const rest = wanted.filter((name) => name !== KIT);
+  const pages = rest.length ? await Promise.all(HEIGHTS.map((height) => open(height, 0.5))) : [];
+  for (const pkg of rest) await writeSheet(pkg, await shoot(pages, pkg));
 }
 await browser.close();
 await sandbox.close();

@@ -1,0 +1,53 @@
+/** Shows the shared widgets with the game's own classes and tables; driven from outside through `window.gallery`. */
+import '#engine/interface/library';
+import { DataFiles } from '#core/config/DataFiles';
+import { Paramas } from '#core/run/Paramas';
+import type { GObject } from '#engine/interface/GObject';
+import { screen } from '#engine/screen';
+import { loadRareSigns, loadTheme } from '#loader/loadTheme';
+import { ComponentClasses } from '#ui/ComponentClasses';
+import { LayerManager } from '#ui/LayerManager';
+import { PackageManager } from '#ui/PackageManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+
+const DATA = ['clientCfg', 'preloadData', 'dataLevel15', 'dataLevel30', 'dataLevel60'];
+/** Windows have grown in and pictures have arrived by then. */
+const SETTLED = 700;
+
+async function start(): Promise<void> {
+  Paramas.set('platform', '默认');
+  await loadTheme();
+  await screen.open();
+  ComponentClasses.init();
+  LayerManager.init();
+  await Promise.all(
+    DATA.map(async (name) => {
+      const file = await (await fetch(`assets/data/zip/${name}.data`)).arrayBuffer();
+      await DataFiles.put(name, new Uint8Array(file));
+    }),
+  );
+  // classes read tables while they are defined
+  const { prepare, states } = await import('./states');
+  await Promise.all([PackNameEnum.Common, PackNameEnum.AdvanceSucceed].map((pkg) => PackageManager.load(pkg)));
+  await loadRareSigns();
+  prepare();
+
+  let shown: GObject | undefined;
+  Object.assign(window, {
+    gallery: {
+      components: () => Object.keys(states),
+      async show(_pkg: string, name: string): Promise<{ width: number; height: number }> {
+        shown?.removeFromParent();
+        shown = states[name]!();
+        if (!shown.parent) LayerManager.UI_Tips.addChild(shown);
+        await new Promise((done) => setTimeout(done, SETTLED));
+        // a window stands alone, without its shade
+        for (const other of shown.parent?.children ?? []) other.visible = other === shown;
+        shown.setXY(0, 0);
+        await new Promise((done) => setTimeout(done, 50));
+        return { width: shown.width, height: shown.height };
+      },
+    },
+  });
+}
+void start();
