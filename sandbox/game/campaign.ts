@@ -1,5 +1,6 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { constTable } from '#core/tables/t_const';
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { dropTable } from '#core/tables/t_drop';
 import { quickHandupTable } from '#core/tables/t_quick_handup';
 import { vipTable } from '#core/tables/t_vip';
@@ -13,9 +14,13 @@ import {
   SPlayerPassRewardInfo,
   SPlayerQuickChallenge,
 } from '#protocol/campaign';
+import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
+import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protocol/fight';
 import { readRewards } from '#rules/items/rewardText';
 import { give, pay } from './bag';
+import { type Battle, fight, readFoes } from './battle';
 import { type Family, Refusal, tell } from './family';
+import { partyOf } from './heroes';
 import type { Session } from './Session';
 
 const MINUTE = 60_000;
@@ -23,6 +28,9 @@ const DAY = 24 * 60 * MINUTE;
 const IDLE_HOURS = 117;
 const DIAMOND = 110010001;
 const TOO_EARLY = 31;
+const MAIN_LINE = 2;
+/** A won checkpoint is worth so much marching. */
+const WIN_MINUTES = 60;
 
 interface State {
   checkpoint: number;
@@ -46,6 +54,13 @@ const quickRecord = (session: Session): SPlayerQuickChallenge =>
   Object.assign(new SPlayerQuickChallenge(), { quickChallengeCount: quickOf(session) });
 const timeRecord = (session: Session): SPlayerHangupTime =>
   Object.assign(new SPlayerHangupTime(), { beginTime: Math.floor(session.of(campaign).since / 1000) });
+
+function checkpointRecord(session: Session): SPlayerCheckpointInfo {
+  const { checkpoint, failed } = session.of(campaign);
+  return Object.assign(new SPlayerCheckpointInfo(), { checkpointId: checkpoint, failedTimes: failed });
+}
+/** Fights that the players watch right now. */
+const running = new WeakMap<Session, Battle>();
 
 /** What the party gathers in so many minutes where it marches. */
 function gather(session: Session, minutes: number): Record<number, number> {
@@ -72,10 +87,7 @@ export const campaign: Family<State> = {
   name: 'campaign',
   start: (session) => ({ checkpoint: 1, failed: 0, since: session.now, quick: 0, day: today(session), passed: [] }),
   data: [
-    tell(CMD_PLAYER_CHECKPOINT_INFO, (session) => {
-      const { checkpoint, failed } = session.of(campaign);
-      return Object.assign(new SPlayerCheckpointInfo(), { checkpointId: checkpoint, failedTimes: failed });
-    }),
+    tell(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord),
     tell(CMD_PLAYER_HANGUP_TIME, timeRecord),
     tell(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord),
     tell(CMD_PLAYER_PASS_REWARD_INFO, (session) =>
@@ -100,6 +112,38 @@ export const campaign: Family<State> = {
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
       return [false, minutes, gather(session, minutes)];
+    },
+    'RPC_Checkpoint_Proxy.async_challangeCheckpoint': (session) => {
+      const state = session.of(campaign);
+      const row = checkpointTable.get(state.checkpoint);
+      const group = copyMonsterTable.get(row?.copyMonsterId ?? 0);
+      if (!row || !group || session.player.level < (row.level || 0)) throw new Refusal(TOO_EARLY);
+      const battle = fight(session, MAIN_LINE, partyOf(session, MAIN_LINE), readFoes(group.monsters), group.name);
+      running.set(session, battle);
+      session.push(CMD_FIGHT_INFO, battle.info);
+      session.push(CMD_FIGHT_ACTION_LIST, Object.assign(new SFightActionList(), { actions: battle.actions }));
+    },
+    'RPC_Copy_Proxy.async_finishCopy': (session, copyCode) => {
+      const battle = running.get(session);
+      if (!battle) throw new Refusal(TOO_EARLY);
+      running.delete(session);
+      const state = session.of(campaign);
+      const reward = battle.won ? gather(session, WIN_MINUTES) : {};
+      session.push(
+        CMD_COMPLETE_CHECKPOINT,
+        Object.assign(new SCompleteCheckpointCopy(), {
+          copyCode,
+          failed: !battle.won,
+          forceStatistics: battle.statistics,
+          reward,
+        }),
+      );
+      if (!battle.won) state.failed++;
+      else {
+        session.report(2, state.checkpoint);
+        Object.assign(state, { checkpoint: state.checkpoint + 1, failed: 0 });
+      }
+      session.push(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord(session));
     },
   },
 };

@@ -203,3 +203,11 @@ function tellCombat(session: Session, hero: Hero): void {
     }),
   );
 }
+
+/** Who stands in a formation, and where. */
+export function partyOf(session: Session, copyType: number): (Hero & { place: number })[] {
+  const state = session.of(heroes);
+  return state.arranges
+    .filter((each) => each.copyType === copyType)
+    .map(({ roleId, pos }) => ({ ...heroOf(session, roleId), place: pos }));
+}

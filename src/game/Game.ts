@@ -13,6 +13,7 @@ import { timer } from '#engine/stage/Timer';
 import { NetManager } from '#net/NetManager';
 import { Network } from '#net/Network';
 import { messages } from '#net/records';
+import '#battle/battle';
 import { G } from '#scene/G';
 import { AssetsManager } from '#ui/AssetsManager';
 import { ControllerManager } from '#ui/ControllerManager';

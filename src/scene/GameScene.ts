@@ -27,6 +27,7 @@ import type { Format } from './fighters/Format';
 import type { HeadObject } from './fighters/HeadObject';
 import { type GameCamera, WALK_POSITION, WALK_ROTATION } from './GameCamera';
 import { HandupLogic } from './HandupLogic';
+import { GridMgr } from './map/GridMgr';
 import { MapMove } from './map/MapMove';
 import { PosUtil } from './PosUtil';
 import { ReflectionCamera } from './ReflectionCamera';
@@ -180,8 +181,10 @@ export class GameScene {
   }
   createPlayer(copyType = MAIN_LINE): void {
     const { entityId } = Cache.role;
-    if (!entityId || !this.objBox) return;
+    // a fight goes on with those who began it
+    if (!entityId || !this.objBox || this.player?.isFight) return;
     HandupLogic.ins.stop();
+    GridMgr.clear();
     this.removePlayer();
     this.addEntity(entityId, SceneUtil.createPlayer(copyType, this.objBox, this.startZ));
   }

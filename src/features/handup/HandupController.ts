@@ -1,9 +1,11 @@
+import { FightResultInfo } from '#battle/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import {
   CMD_PLAYER_CHECKPOINT_INFO,
@@ -12,6 +14,7 @@ import {
   CMD_PLAYER_QUICKCHALLENGECOUNT,
   type SPlayerHangupTime,
 } from '#protocol/campaign';
+import { CMD_COMPLETE_CHECKPOINT, type SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
@@ -27,6 +30,7 @@ import { HandupModule } from './views/HandupModule';
 /** Share of the idle time's cap from which the player is reminded. */
 const NEARLY_FULL = 0.8;
 const MAIN_LINE = 2;
+const BOSS_WAIT = 3000;
 /** Screens through which the map is seen. */
 const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
 
@@ -56,6 +60,7 @@ export class HandupController extends BaseController {
       handup.bufferEndTime = buffEndTime * 1000;
       Dispatcher.event(NetEventName.HandupQuickCount);
     });
+    this.addMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
     this.addQueryMsg(CMD_PLAYER_PASS_REWARD_INFO, ({ getReward }) => {
       handup.passRewardInfo = getReward;
       Dispatcher.event(NetEventName.HandupPassRewardInfo);
@@ -89,6 +94,12 @@ export class HandupController extends BaseController {
     Dispatcher.event(NetEventName.HandupTimeUpdate);
   }
 
+  /** The boss is beaten, or not; then the march goes on. */
+  private onCompleteCheckpoint(record: SCompleteCheckpointCopy): void {
+    Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
+    const result = new FightResultInfo(record, () => this.onEnterHandup(true));
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+  }
   /** To the march. Whoever is there already is told so. */
   private onEnterHandup(force = false, showTips = true): void {
     const { handup } = Cache;

@@ -34,6 +34,10 @@ export class HandupProxy {
     };
     NetProxy.checkpoint.async_quickFinishHangup(this, done, null, confirm);
   }
+  /** The boss of the checkpoint: the answer is a battle. */
+  challengeBoss(copyCode: number): void {
+    NetProxy.checkpoint.async_challangeCheckpoint(this, null, null, copyCode, 1, 0);
+  }
   getPassReward(id: number): void {
     const done = (): void => {
       Cache.handup.passRewardInfo.push(id);

@@ -20,6 +20,7 @@ import { ViewManager } from '#ui/ViewManager';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { fightBoss } from '../fightBoss';
 
 enum Boss {
   Ready,
@@ -45,7 +46,7 @@ export class HandupModule extends BaseModule<Main> {
     rewardBtn.on('click', this, this.getReward);
     rewardEffect.on('click', this, this.getReward);
     fastFightBtn.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
-    fightBossBtn.on('click', this, () => ViewManager.showView(ModuleType.Formation));
+    fightBossBtn.on('click', this, fightBoss);
     RedTipManager.instance.regComp(RedTip.HandupReward, rewardBtn);
     RedTipManager.instance.regComp(RedTip.HandupQuick, fastFightBtn);
   }

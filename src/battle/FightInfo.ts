@@ -1,0 +1,31 @@
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { monsterTable } from '#core/tables/t_monster';
+import type { SMapFightEntity } from '#protocol/fight';
+
+/** Codes under which the server tells how a fighter looks. */
+enum Show {
+  Hero = 1,
+  Monster = 4,
+}
+export interface Look {
+  hero?: HeroRow;
+  model: string;
+  name: string;
+  scale: number;
+  headHeight: number;
+  isBoss: boolean;
+}
+
+/** The monster's own look where it has one, else that of its hero. */
+export function lookOf({ entityShows }: SMapFightEntity): Look {
+  const hero = heroTable.get(entityShows[Show.Hero] ?? 0);
+  const monster = monsterTable.get(entityShows[Show.Monster] ?? 0);
+  return {
+    hero,
+    model: monster?.model || hero?.model || '',
+    name: monster?.name || hero?.name || '',
+    scale: ((monster ?? hero)?.scale || 100) / 100,
+    headHeight: monster?.headHeight || 1.7,
+    isBoss: !!monster?.boss,
+  };
+}
