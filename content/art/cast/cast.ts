@@ -2,7 +2,7 @@
 import type { AnyLook } from '../figure/character';
 import type { Look } from '../figure/hero';
 import { designCreature, designHero } from './design';
-import { CREATURES, HEROES, MECHS } from './roster';
+import { CREATURES, FIRST_FRIENDS, HEROES, MECHS } from './roster';
 
 const RACES = ['human', 'psionic', 'machine', 'god', 'demon'] as const;
 const CAREERS = ['melee', 'ranged', 'tank', 'healer'] as const;
@@ -17,6 +17,7 @@ export const heroes: Record<string, Look> = {
   ...Object.fromEntries(
     count(INVENTED_HEROES).map((i) => [`hero_${i + 1}`, designHero(i, RACES[i % 5], CAREERS[Math.floor(i / 5) % 4])]),
   ),
+  ...FIRST_FRIENDS,
 };
 
 export const monsters: Record<string, AnyLook> = {

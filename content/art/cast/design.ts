@@ -50,7 +50,7 @@ const STYLE: Record<Race, Style> = {
     hair: ['2a2228', '7a4a2c', 'e8c060', 'c85a2a', '3a4a78', 'd8dce8', '8a2a34', '3f7a6a'].map((c) => '#' + c),
     iris: ['3a8ae0', '4aa860', 'b8782a', '8a5ad0', '5a6a88'].map((c) => '#' + c),
     headgear: ['none', 'goggles', 'headset', 'mask', 'visor', 'none', 'helm', 'hood'],
-    back: ['scarf', 'none', 'pack', 'cape', 'banner'],
+    back: ['scarf', 'none', 'pack', 'cape', 'scarf'],
     shoulder: ['one', 'plates', 'none', 'dome', 'fur', 'fins'],
     chest: {
       melee: ['plate', 'coat', 'straps'],

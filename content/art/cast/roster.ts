@@ -362,6 +362,76 @@ export const HEROES: Record<string, Look> = {
   },
 };
 
+/** Those who are met in the first minutes get looks of their own instead of invented ones. */
+export const FIRST_FRIENDS: Record<string, Look> = {
+  // the apprentice sailor with the quick blade
+  hero_21: {
+    race: 'human',
+    career: 'melee',
+    build: 'small',
+    colours: col('#f2f5fb', '#3a78d8', STEEL, GOLD, '#6ad8ff', '#27407c'),
+    weapon: 'katana',
+    chest: 'coat',
+    shoulder: 'none',
+    lower: 'belt',
+    back: 'scarf',
+    headgear: 'goggles',
+    hair: 'swept',
+    hairColour: '#f0b04a',
+    face: face('#fadcc0', '#3a9ae8', '#a8702c', { open: 1.05, stern: 0.1, mouth: 'smile' }),
+  },
+  // the boy from the crow's nest
+  hero_26: {
+    race: 'human',
+    career: 'ranged',
+    build: 'small',
+    colours: col('#3f9a7a', '#f0e4c4', STEEL, BRASS, '#8affb0', '#2a4a48'),
+    weapon: 'bow',
+    chest: 'straps',
+    shoulder: 'one',
+    lower: 'belt',
+    back: 'pack',
+    headgear: 'goggles',
+    hair: 'spiky',
+    hairColour: '#8a4a2c',
+    face: face('#e0a070', '#4ab86a', '#5a2c1c', { open: 1.1, stern: 0, mouth: 'smile' }),
+  },
+  // the little lamp that switches all others on
+  hero_28: {
+    race: 'machine',
+    career: 'ranged',
+    build: 'small',
+    colours: col('#f2ead2', '#e8b04a', '#f0e6cc', '#e8a83a', '#ffe68a', '#4a4660'),
+    weapon: 'orb',
+    chest: 'core',
+    shoulder: 'none',
+    lower: 'belt',
+    back: 'none',
+    headgear: 'none',
+    hair: 'none',
+    hairColour: '#fff',
+    skull: 'dome',
+    face: face('#fff', '#fff', '#fff'),
+  },
+  // the guardian of the galley
+  hero_31: {
+    race: 'human',
+    career: 'tank',
+    build: 'strong',
+    colours: col('#f4f0e6', '#e0783a', '#b8c0cc', '#e8a04a', '#ffb04a', '#7a3c2c'),
+    weapon: 'shield',
+    chest: 'plate',
+    shoulder: 'dome',
+    lower: 'skirt',
+    back: 'scarf',
+    headgear: 'none',
+    hair: 'short',
+    hairColour: '#5a3420',
+    face: face('#eab88c', '#8a5a2c', '#4a2a18', { open: 0.9, stern: 0.2, mark: 'stubble', mouth: 'smile' }),
+    heavy: true,
+  },
+};
+
 const beast = (
   race: Look['race'],
   plan: CreatureLook['plan'],
