@@ -37,7 +37,6 @@ export class PackModule extends BaseTabModule<Main> {
     this.loadBg('banner.jpg', 'loader_banner');
     const keeper = this.view.model.heroModel as unknown as HeroModel;
     keeper.heroId = KEEPER;
-    keeper.scale = 0.5;
   }
   override updateAll(data?: unknown): void {
     super.updateAll(data);

@@ -9,8 +9,6 @@ import type { FormationGrid2 as Fields, FormationItem2 as ItemFields } from '#ui
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { StarList } from '#widgets/cells/starRows';
 
-const SIZE = 1.2;
-
 /** A place of the party. */
 export class FormationItem2 extends BaseComponent<ItemFields> {
   index = 0;
@@ -26,7 +24,6 @@ export class FormationItem2 extends BaseComponent<ItemFields> {
     if (!data?.hero) return;
     const figure = view.heroModel as unknown as HeroModel;
     figure.heroId = data.heroId;
-    figure.scale = SIZE;
     view.txt_heroName.text = data.hero.name;
     view.txt_level.text = `Lv${data.level}`;
     view.loader_raceIcon.url = HeroUtil.getPhyleIconUrl(data.hero.phyle, true);
