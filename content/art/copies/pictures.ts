@@ -1,6 +1,6 @@
 /** Addresses that show a picture which exists already under another name. */
 import { monsters } from '../cast/cast';
-import { heroRows } from '../cast/rows';
+import { heroRows, tables } from '../cast/rows';
 
 const numbered = (count: number, make: (n: number) => [string, string]): [string, string][] =>
   Array.from({ length: count }, (_, i) => make(i + 1));
@@ -92,6 +92,13 @@ const PREDICT: Record<string, string> = {
   tower: 'TrialTower',
 };
 
+/** Parts that fit several heroes, whose pictures are looked for among the faces. */
+const sharedParts = (): string[] =>
+  tables
+    .of('t_item_equip')
+    .filter(({ type, subtype }) => type === 4 && subtype !== 1)
+    .map(({ icon }) => String(icon));
+
 export function pictures(): [address: string, picture: string][] {
   const hero = (name: string): string => `icon/hero/picture/${name}.png`;
   const face = (name: string): string => `icon/hero/icon/${name}.png`;
@@ -110,6 +117,7 @@ export function pictures(): [address: string, picture: string][] {
       [`module/Copy/boss/icon/${icon}.png`, hero(icon)],
       [`module/HeroPlot/${icon}.png`, hero(icon)],
     ]),
+    ...sharedParts().map((icon): [string, string] => [face(icon), `icon/item/${icon}.png`]),
     ...Object.keys(monsters).map((name): [string, string] => [
       `module/MachineStory/machineImgs/${name}.png`,
       hero(name),
