@@ -1,3 +1,4 @@
+import { FightLogic } from '#battle/FightLogic';
 import { FightResultInfo } from '#battle/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
@@ -104,6 +105,10 @@ export class HandupController extends BaseController {
   private onEnterHandup(force = false, showTips = true): void {
     const { handup } = Cache;
     if (!handup.isInit) return;
+    if (FightLogic.ins.info && !force) {
+      if (showTips) notices.roll(Lang.get('正在战斗中'));
+      return;
+    }
     if (this.isShow && !force && showTips) {
       if (ViewManager.isOnlyOneIndexViewShow()) notices.roll(Lang.get('正在战斗中'));
       return;
