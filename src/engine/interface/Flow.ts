@@ -11,16 +11,21 @@ export class Flow {
     private readonly align: number,
     /** Whether the component takes the size of its children instead. */
     private readonly fits: boolean,
+    private readonly before = 0,
+    private readonly after = 0,
+    /** So many of the first children are ground, which fills the component. */
+    private readonly grounds = 0,
   ) {}
 
   run(owner: GComponent): void {
     if (this.busy) return;
     this.busy = true;
-    const shown = owner.children.filter((child) => child.display.visible);
+    const shown = owner.children.slice(this.grounds).filter((child) => child.display.visible);
     const lengthOf = (object: { width: number; height: number }): number =>
       this.column ? object.height : object.width;
-    const total = shown.reduce((sum, child) => sum + lengthOf(child) + this.gap, -this.gap);
-    let at = this.fits ? 0 : (lengthOf(owner) - total) * this.align;
+    const padding = this.before + this.after;
+    const total = shown.reduce((sum, child) => sum + lengthOf(child) + this.gap, padding - this.gap);
+    let at = this.before + (this.fits ? 0 : (lengthOf(owner) - total) * this.align);
     for (const child of shown) {
       if (this.column) child.y = at;
       else child.x = at;

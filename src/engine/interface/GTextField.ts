@@ -1,3 +1,4 @@
+import { Glyphs } from '../stage/Glyphs';
 import { greyColor } from '../stage/GreyTwins';
 import { TextView } from '../stage/TextView';
 import { layoutText, type TextLayout, type TextStyle } from '../stage/textLayout';
@@ -20,6 +21,7 @@ export class GTextField extends GObject {
   protected raw = '';
   private readonly letters = this.display.addChild(new TextView());
   private variables?: Record<string, string>;
+  private epoch = Glyphs.epoch;
   private across: 'top' | 'middle' | 'bottom' = 'middle';
 
   get text(): string {
@@ -131,6 +133,17 @@ export class GTextField extends GObject {
     if (this.autoSize === 'both') this.setSize(layout.width, layout.height);
     else if (this.autoSize === 'height') this.setSize(this.width, layout.height);
     this.fit();
+  }
+
+  /** Draws the same text again where its signs are out of date. */
+  refreshGlyphs(): void {
+    if (this.epoch === Glyphs.epoch) return;
+    this.epoch = Glyphs.epoch;
+    if (this.layout) this.render();
+  }
+  override stageChanged(entered: boolean): void {
+    super.stageChanged(entered);
+    if (entered) this.refreshGlyphs();
   }
 
   protected override showGrey(): void {

@@ -37,7 +37,7 @@ export class ScrollPane {
     private readonly owner: GComponent,
     readonly axis: ScrollAxis,
   ) {
-    owner.holder = new Container();
+    owner.holder = new Container({ isRenderGroup: true });
     // children that were there before move along
     for (const child of owner.children) owner.holder.addChild(child.display);
     owner.display.addChild(owner.holder);

@@ -73,6 +73,11 @@ function buildChild(child: ChildDescription, owner: GComponent): GObject {
   if (object instanceof GGroup) fillGroup(object, child, owner);
   else if (child.kids) fill(object as GComponent, { c: child.c, kids: child.kids, w: child.b[2], h: child.b[3] });
   dress(object, child);
+  if (child.flow) {
+    const component = object as GComponent;
+    component.flow = new Flow(...child.flow);
+    component.flow.run(component);
+  }
   attach(object, child, owner);
   return object;
 }
@@ -91,9 +96,6 @@ function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): v
   group.setSize(width, height);
   for (const member of child.kids ?? []) group.addChild(buildChild(member, owner));
   group.controllers = [];
-  if (!child.flow) return;
-  group.flow = new Flow(...child.flow);
-  group.flow.run(group);
 }
 
 /** Size and properties; texts get their style before their words, so that they are laid out once. */

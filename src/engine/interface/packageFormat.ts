@@ -26,7 +26,15 @@ export interface ChildDescription {
   c?: ControllerPages[];
   /** The page for which a button stands. */
   page?: [controller: string, page: number];
-  flow?: [column: boolean, gap: number, align: number, fits: boolean];
+  flow?: [
+    column: boolean,
+    gap: number,
+    align: number,
+    fits: boolean,
+    before?: number,
+    after?: number,
+    grounds?: number,
+  ];
   /** How many items a list shows in previews. */
   s?: number;
   /** Properties of children of the component it is made of. */

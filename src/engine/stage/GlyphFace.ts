@@ -1,0 +1,82 @@
+import type { GlyphPage } from './GlyphPage';
+import { charWidth } from './textLayout';
+
+/** A drawn sign: its page, its place there as shares of the page, and its place from the pen in design units. */
+export interface Glyph {
+  page: GlyphPage;
+  u: number;
+  v: number;
+  uWidth: number;
+  vHeight: number;
+  width: number;
+  height: number;
+  left: number;
+  top: number;
+}
+
+/** How the signs of a face are drawn; lengths in pixels. */
+export interface FaceLook {
+  font: string;
+  size: number;
+  /** Width of the outline; the signs themselves have none. */
+  outline: number;
+  /** Colours from the top of a sign to its foot; white when absent, to be tinted. */
+  gradient?: readonly (readonly [at: number, color: string])[];
+}
+
+type Room = (width: number, height: number) => { page: GlyphPage; x: number; y: number };
+
+/** The signs of one font in one size; each is drawn when it is first needed. */
+export class GlyphFace {
+  private readonly glyphs = new Map<string, Glyph>();
+
+  constructor(
+    private readonly look: FaceLook,
+    private readonly resolution: number,
+    private readonly room: Room,
+  ) {}
+
+  get(char: string): Glyph {
+    let glyph = this.glyphs.get(char);
+    if (!glyph) {
+      glyph = this.draw(char);
+      this.glyphs.set(char, glyph);
+    }
+    return glyph;
+  }
+
+  private draw(char: string): Glyph {
+    const { look, resolution } = this;
+    const { font, size, outline } = look;
+    const margin = Math.ceil(outline) + 2;
+    const width = Math.ceil(charWidth(font, char) * size * 1.12) + 2 * margin;
+    const height = Math.ceil(size * 1.3) + 2 * margin;
+    const { page, x, y } = this.room(width, height);
+    const baseline = y + margin + size * 1.02;
+    const { context } = page;
+    context.font = `${size}px ${font}`;
+    context.fillStyle = context.strokeStyle = '#fff';
+    context.lineJoin = 'round';
+    if (look.gradient) {
+      const fill = context.createLinearGradient(0, baseline - size * 0.86, 0, baseline + size * 0.08);
+      for (const [at, color] of look.gradient) fill.addColorStop(at, color);
+      context.fillStyle = fill;
+    }
+    if (outline) {
+      context.lineWidth = 2 * outline;
+      context.strokeText(char, x + margin, baseline);
+    }
+    context.fillText(char, x + margin, baseline);
+    return {
+      page,
+      u: x / page.width,
+      v: y / page.height,
+      uWidth: width / page.width,
+      vHeight: height / page.height,
+      width: width / resolution,
+      height: height / resolution,
+      left: -margin / resolution,
+      top: -(margin + size * 1.02) / resolution,
+    };
+  }
+}
