@@ -71,6 +71,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   private loading = false;
   private awaited = false;
   private shade?: GGraph;
+  /** The layer whose clicks may close the pop-up. */
+  private watched?: LibraryComponent;
+  private usesPackage = false;
   private commands: number[] = [];
 
   /** Open pop-ups, the topmost last. */
@@ -116,6 +119,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
         this.view = content;
         this.addChild(content);
         this.setSize(content.width, content.height);
+        content.on('sizeChanged', this, this.onContentResize);
       }
     }
     this.built = true;
@@ -132,9 +136,12 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   // ---- showing and hiding
 
   show(data: ShowData | null = null, callBack: ShowCall = null): void {
-    // the first request stands while its package is on the way
-    if (this.loading) return;
     this.awaited = true;
+    if (this.loading) {
+      // the first request stands; asking again shortens the wait for the next try
+      void PackageManager.load(this.packageName!);
+      return;
+    }
     if (data?.parent && data.parent !== this.thisParent) {
       this.removeFromParent();
       this.shown = false;
@@ -191,24 +198,23 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   onShow(_data?: unknown): void {
     this.addListenerOnShow();
     if (this.isCenter) this.center();
+    this.ignoreOutside();
     // the press that opened the pop-up must not close it
     if (this.isPopup) timer.once(100, this, this.listenForOutside);
     stage.on('resize', this, this.onStageResize);
     if (this.isAnimateShow) this.animateIn();
     else this.opened();
-    if (this.isDestroyOnHide && this.packageName !== undefined) AssetsManager.putPkg(this.packageName, true);
+    this.usePackage(this.isDestroyOnHide);
   }
 
   onHide(_data?: unknown): void {
     this.eventListener.removeOnHide();
     this.showModal(false);
-    timer.clear(this, this.listenForOutside);
-    this.thisParent.off('click', this, this.onLayerClick);
-    this.defParent.off('click', this, this.onLayerClick);
+    this.ignoreOutside();
     stage.off('resize', this, this.onStageResize);
     for (const list of this.view?.glists ?? []) list.event('CloseView');
     this.event('CloseView');
-    if (this.isDestroyOnHide && this.packageName !== undefined) AssetsManager.putPkg(this.packageName, false);
+    this.usePackage(false);
     Dispatcher.event(LocalEventName.ViewClosed, [this.moduleType ?? null, this.uuid ?? null]);
   }
 
@@ -218,6 +224,17 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
   center(): void {
     this.setXY(Math.round((root.width - this.width) / 2), Math.round((root.height - this.height) / 2));
+  }
+
+  /** Once for each showing, however often the view is told to show: the count would never come back to nothing. */
+  private usePackage(uses: boolean): void {
+    if (uses === this.usesPackage || this.packageName === undefined) return;
+    this.usesPackage = uses;
+    AssetsManager.putPkg(this.packageName, uses);
+  }
+  private onContentResize(): void {
+    this.setSize(this.view.width, this.view.height);
+    if (this.shown && this.isCenter && this.isAnimateShow) this.center();
   }
 
   private showModal(visible: boolean): void {
@@ -280,7 +297,13 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
 
   private listenForOutside(): void {
-    this.thisParent.on('click', this, this.onLayerClick);
+    this.watched = this.thisParent;
+    this.watched.on('click', this, this.onLayerClick);
+  }
+  private ignoreOutside(): void {
+    timer.clear(this, this.listenForOutside);
+    this.watched?.off('click', this, this.onLayerClick);
+    this.watched = undefined;
   }
   private onLayerClick(event: { stageX: number; stageY: number; stopped?: boolean }): void {
     if (PopupManager.checkClickOutRange(this, event.stageX, event.stageY)) event.stopped = true;
@@ -324,6 +347,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   override dispose(): void {
     this.eventListener.clear();
+    this.ignoreOutside();
+    this.usePackage(false);
     this.shade?.dispose();
     timer.clearAll(this);
     Tween.clearAll(this);

@@ -66,8 +66,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   setIndex(type: PanelType, data: TabData | null = null): void {
     if (type === this.tabs.curType && !data?.isForceTab) return;
     if (!this.isOpenPanelType(type, true)) {
-      this.tabs.mark(type, false);
-      this.tabs.mark(this.tabs.curType, true);
+      this.tabs.refuse(type);
       return;
     }
     this.tabs.choose(type, true, data, () => {

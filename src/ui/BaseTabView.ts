@@ -1,8 +1,11 @@
 import type { ModuleHelpRow } from '#core/tables/t_module_help';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
 import { BaseGUIView, type ShowData } from './BaseGUIView';
+import { helpOf } from './BaseModule';
 import type { GList } from './GList';
 import { ModuleType } from './ModuleType';
+import { ModuleUtil } from './ModuleUtil';
 import type { PackNameEnum } from './PackNameEnum';
 import { PanelType } from './PanelType';
 import { redDots } from './redDots';
@@ -19,6 +22,7 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
   protected className: Partial<Record<PanelType, TabPage>> = {};
   protected helpCfg?: ModuleHelpRow;
   protected tabs?: TabPages;
+  private helpButton: GObject | null = null;
 
   constructor(pkg?: PackNameEnum) {
     super();
@@ -46,14 +50,19 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
       buttons.on('clickItem', this, this.onTabChanged);
     }
     this.initOptUI();
-    this.getGObject('btn_desc', false)?.on('click', this, this.clickDesc);
+    this.helpButton = this.getGObject('btn_desc', false);
+    this.helpButton?.on('click', this, this.clickDesc);
   }
   initOptUI(): void {}
   getTabTypes(): PanelType[] {
     return [];
   }
   updateSubView(): void {}
-  checkDescBtn(): void {}
+  /** Finds the help text of the page, unless it has no button to ask for it. */
+  checkDescBtn(): void {
+    const module = this.helpButton && this.tabType !== undefined ? ModuleUtil.getModuleType(this.tabType) : -1;
+    this.helpCfg = module === -1 ? undefined : helpOf(module, this.tabType);
+  }
 
   override onShow(data?: unknown): void {
     this.updateTabList();
@@ -66,13 +75,18 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
     this.tabs.types = this.getTabTypes();
     this.tabs.buttons.data = this.tabs.types;
     for (const type of this.tabs.types) this.regComp(type, this.tabs.button(type)!);
+    // the buttons are new, the page that is on stays
+    this.tabs.mark(this.tabs.curType, true);
   }
   regComp(type: PanelType, component: LibraryComponent): void {
     redDots.attach(type, component);
   }
   setIndex(type: PanelType, data: (ShowData & { isForceTab?: boolean }) | null = null): void {
     if (!this.tabs || (type === this.tabs.curType && !data?.isForceTab)) return;
-    this.tabs.choose(type, true, data, () => this.updateSubView());
+    this.tabs.choose(type, true, data, () => {
+      this.updateSubView();
+      this.opened();
+    });
   }
   private onTabChanged(): void {
     const type = this.tabs!.types[this.tabs!.buttons.selectedIndex];

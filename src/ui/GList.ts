@@ -1,5 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { CLICK_ITEM, GList as LibraryList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
@@ -53,7 +55,7 @@ export class GList extends LibraryList {
     isLoop = false,
   ): void {
     this.elements = elements ? (elements as unknown[]) : undefined;
-    this.itemRenderer = renderer ?? ((index, item) => this.render(index, item));
+    this.itemRenderer = renderer ?? ((index, item) => this.fill(item, this.elements?.[index], index));
     if (provider) this.itemProvider = provider;
     this.looping = isLoop;
     if (!this.isVirtual) this.setVirtual();
@@ -70,7 +72,8 @@ export class GList extends LibraryList {
     this.selectedIndex = selected;
   }
   pushItem(element: unknown): void {
-    this.elements = [...(this.elements ?? []), element];
+    this.elements ??= [];
+    this.elements.push(element);
     this.fill(this.addItemFromPool(), element, this.elements.length - 1);
   }
   removeItem(index: number, slides = false, toLeft = true): void {
@@ -130,7 +133,8 @@ export class GList extends LibraryList {
         item.isShow = false;
         item.onHide();
       }
-      item.clearGLoaders();
+      // whoever takes the item next has not been chosen yet
+      if (item.selected) item.btnSelected = false;
     }
     super.returnToPool(item);
   }
@@ -183,10 +187,6 @@ export class GList extends LibraryList {
     item.benloneList = this;
     item.itemIndex = index;
     item.setData(element, index, this.elements?.length ?? 0, this.extData);
-  }
-  private render(index: number, item: GObject): void {
-    if (!(item instanceof ListRenderer)) return;
-    item.clearGLoaders();
-    this.fill(item, this.elements?.[index], index);
+    if (item.isHaveGuide) Dispatcher.event(LocalEventName.ViewOpenComplete, [item.constructor.name]);
   }
 }

@@ -8,19 +8,25 @@ import { FuiUtil } from './FuiUtil';
 import { PackageManager } from './PackageManager';
 import { PackNameEnum } from './PackNameEnum';
 
+/** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];
 
-/** The client's picture: it loads the package that an address names, tries failed files again, and counts its uses. */
+const isFile = (url: string): boolean => !!url && !url.startsWith('ui://');
+
+/**
+ * The client's picture: it loads the package that an address names and tries failed files again. A file counts as used
+ * exactly while a loader shows it on the stage, so the collector never takes what is seen.
+ */
 export class GLoader extends LibraryLoader {
   /** Margins of pictures that keep their corners: top, bottom, left, right. */
-  scale9Grid = '';
+  scale9Grid?: string;
   /** The file whose use has been told. */
   private used = '';
   private retries = 0;
 
   override loadContent(): void {
     this.retries = 0;
-    this.use('');
+    this.use(this.onStage ? this.url : '');
     const pkg = PackNameEnum[FuiUtil.getPkgNameByUrl(this.url) as keyof typeof PackNameEnum];
     if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) {
       super.loadContent();
@@ -35,7 +41,6 @@ export class GLoader extends LibraryLoader {
 
   override loadExternal(): void {
     const url = this.url;
-    this.use(url);
     void loader.load<Texture>(url, 'image').then((texture) => {
       if (this.isDisposed || url !== this.url) return;
       if (texture) this.onExternalLoadSuccess(texture);
@@ -44,6 +49,7 @@ export class GLoader extends LibraryLoader {
   }
   override onExternalLoadSuccess(texture: Texture): void {
     this.retries = 0;
+    if (!this.used) this.touch();
     if (!this.scale9Grid) {
       super.onExternalLoadSuccess(texture);
       return;
@@ -55,26 +61,25 @@ export class GLoader extends LibraryLoader {
     this.showContent(image);
   }
   override onExternalLoadFailed(): void {
-    Framework.logError('GLoader加载图片出错', this.url);
-    const delay = RETRIES[this.retries++];
     const url = this.url;
-    if (delay === undefined) return;
+    const delay = RETRIES[this.retries++];
+    if (delay === undefined) {
+      Framework.logError('GLoader加载图片出错', url);
+      // set again later, the same address gets a new chance
+      this.url = '';
+      return;
+    }
     setTimeout(() => {
       if (!this.isDisposed && url === this.url) this.loadExternal();
     }, delay);
   }
 
-  /** Gives the use of the file back without touching what is shown. */
-  clearReference(): void {
-    this.use('');
-  }
-  clear(): void {
-    this.url = '';
-  }
-
   override stageChanged(entered: boolean): void {
+    this.use(entered ? this.url : '');
+    // nobody showed the picture for a while, so its file was freed
+    const isFreed = this.content instanceof GImage && isFile(this.url) && !loader.getRes(this.url);
+    if (entered && isFreed) super.loadContent();
     super.stageChanged(entered);
-    this.use(entered && !this.url.startsWith('ui://') ? this.url : '');
   }
   override dispose(): void {
     this.use('');
@@ -82,9 +87,15 @@ export class GLoader extends LibraryLoader {
   }
 
   private use(url: string): void {
-    if (url === this.used) return;
+    const file = isFile(url) ? url : '';
+    if (file === this.used) return;
     if (this.used) AssetsManager.putImage(this.used, false);
-    this.used = url;
-    if (url) AssetsManager.putImage(url, true);
+    this.used = file;
+    if (file) AssetsManager.putImage(file, true);
+  }
+  /** A picture that came for nobody to see is freed in its time. */
+  private touch(): void {
+    AssetsManager.putImage(this.url, true);
+    AssetsManager.putImage(this.url, false);
   }
 }

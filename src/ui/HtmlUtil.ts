@@ -11,7 +11,12 @@ const ESCAPES: [RegExp, string][] = [
   [/'/g, '&apos;'],
 ];
 const inAttribute = (value: string): string =>
-  value.replace(/&/g, '&amp;').replace(/'/g, '&apos;').replace(/"/g, '&quot;').replace(/</g, '&lt;');
+  value
+    .replace(/&/g, '&amp;')
+    .replace(/'/g, '&apos;')
+    .replace(/"/g, '&quot;')
+    .replace(/</g, '&lt;')
+    .replace(/>/g, '&gt;');
 
 const LINK_COLOR = '#25703c';
 

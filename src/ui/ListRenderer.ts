@@ -1,7 +1,6 @@
-import { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import { GButton } from './GButton';
 import type { GList } from './GList';
-import { GLoader } from './GLoader';
+import { guide } from './guide';
 import { host3d, type UI3DHost } from './host3d';
 
 /**
@@ -15,6 +14,8 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
   benloneList?: GList;
   /** Whether a list uses the item now. */
   isShow = false;
+  /** Whether the tutorial points at parts of items like this. */
+  isHaveGuide = false;
   private element?: Data;
   private host?: UI3DHost;
 
@@ -24,6 +25,7 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
 
   override constructFromXML(description: unknown): void {
     super.constructFromXML(description);
+    this.isHaveGuide = guide.itemBuilt(this);
     this.initOptUI();
   }
   /** Wires the item's parts, once. */
@@ -46,14 +48,6 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
   set btnSelected(value: boolean) {
     this.selected = value;
     this.touchable = !value;
-  }
-
-  /** Gives back the uses of the item's pictures. */
-  clearGLoaders(component: LibraryComponent = this): void {
-    for (const child of component.children) {
-      if (child instanceof GLoader) child.clearReference();
-      else if (child instanceof LibraryComponent) this.clearGLoaders(child);
-    }
   }
 
   get ui3dEffect(): UI3DHost {

@@ -48,7 +48,7 @@ export class ModuleUtil {
   /** Follows the link of an item's source: `Module#Panel#index`. */
   static gotoByGetId(id: number): void {
     const link = itemGetTable.get(id)?.link;
-    if (link === undefined) return;
+    if (!link) return;
     const [moduleName = '', panelName = '', index] = link.split('#');
     const module = ModuleType[moduleName as keyof typeof ModuleType] ?? null;
     const panel = PanelType[panelName as keyof typeof PanelType] ?? null;

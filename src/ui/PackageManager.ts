@@ -17,9 +17,12 @@ const RETRIES = [6000, 6000, 15_000];
 export class PackageManager {
   private static readonly loaded = new Set<PackNameEnum>();
   private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
+  /** Ends the pause before a further try. */
+  private static readonly hurry = new Map<PackNameEnum, () => void>();
 
-  /** Answers whether the package is there now; failed loads go on trying for a while. */
+  /** Answers whether the package is there now; failed loads go on trying for a while, at once when asked again. */
   static load(pkg: PackNameEnum): Promise<boolean> {
+    PackageManager.hurry.get(pkg)?.();
     let loading = PackageManager.loading.get(pkg);
     if (!loading) {
       loading = PackageManager.loadWithRetries(pkg).finally(() => PackageManager.loading.delete(pkg));
@@ -66,7 +69,11 @@ export class PackageManager {
       }
       const delay = RETRIES[attempt];
       if (delay === undefined) return false;
-      await new Promise((wait) => setTimeout(wait, delay));
+      await new Promise<void>((go) => {
+        PackageManager.hurry.set(pkg, go);
+        setTimeout(go, delay);
+      });
+      PackageManager.hurry.delete(pkg);
     }
   }
 

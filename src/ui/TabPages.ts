@@ -36,6 +36,12 @@ export class TabPages {
     if (button) button.btnSelected = chosen;
   }
 
+  /** A tab that may not be chosen: the marks go back to where they were. */
+  refuse(type: PanelType): void {
+    this.mark(type, false);
+    this.buttons.setSelectedIndex(this.curType === null ? -1 : this.types.indexOf(this.curType));
+    this.mark(this.curType, true);
+  }
   /** Puts the page of a tab in place of the one that is on. */
   choose(type: PanelType, isOpen: boolean, data: ShowData | null, shown: (page: BaseTabView) => void): void {
     this.leave();

@@ -132,7 +132,13 @@ export class ViewManager {
     const above = ViewManager.showed.filter(
       (key) => ViewManager.indexOf(key) > ViewIndex.One && !allowed.includes(key),
     );
-    if (closes) for (const key of above) ViewManager.hide(key);
+    for (const key of closes ? above : []) {
+      // the chapters unroll over the map: they go with it
+      if (key === PanelType.MapChapterScroll) {
+        ViewManager.hideView(ModuleType.Handup, PanelType.WorldMap);
+        ViewManager.hideView(ModuleType.Handup, PanelType.MapChapterView);
+      } else ViewManager.hide(key);
+    }
     return above.length === 0;
   }
   static getUIMainTop(): unknown {

@@ -1,4 +1,5 @@
 import type { BaseGUIView } from './BaseGUIView';
+import type { ListRenderer } from './ListRenderer';
 
 /** What the interface asks of the tutorial; its family brings the answers. */
 export const guide = {
@@ -6,4 +7,6 @@ export const guide = {
   isRunning: (): boolean => false,
   /** A view has opened: controls that the tutorial names can be found on it. */
   viewOpened(_view: BaseGUIView): void {},
+  /** A list item has been built; answers whether the tutorial names controls of its class. */
+  itemBuilt: (_item: ListRenderer): boolean => false,
 };

@@ -6,6 +6,7 @@ export type Run =
 
 /** Elements, breaks (also as the tables write them), and the text between them. */
 const PIECES = /<img\b[^>]*?\/?>|<(font|span|a)\b[^>]*>[^\n]*?<\/\1>|<br\s*\/?>|\\r\\n|\\n|\r?\n/gi;
+const PICTURE = /(<img\b[^<>]*>)/gi;
 const BREAK = /^(<br\s*\/?>|\\r\\n|\\n|\r?\n)$/i;
 const ATTRIBUTE = /([\w-]+)\s*=\s*(['"])(.*?)\2/g;
 const LINK_COLOR = '#2e6523';
@@ -25,9 +26,10 @@ function plain(markup: string): string {
   return ENTITIES.reduce((shown, [entity, sign]) => shown.replace(entity, sign), text);
 }
 
+/** Of all tags in a piece: elements don't nest, the last word counts. */
 function attributesOf(piece: string): Record<string, string> {
-  const opening = /^<[^>]*>/.exec(piece)?.[0] ?? '';
-  return Object.fromEntries([...opening.matchAll(ATTRIBUTE)].map(([, name, , value]) => [name!.toLowerCase(), value!]));
+  const tags = piece.match(/<[^<>]*>/g)?.join(' ') ?? '';
+  return Object.fromEntries([...tags.matchAll(ATTRIBUTE)].map(([, name, , value]) => [name!.toLowerCase(), value!]));
 }
 
 function styleOf(declarations = ''): Record<string, string> {
@@ -35,33 +37,40 @@ function styleOf(declarations = ''): Record<string, string> {
   return Object.fromEntries(pairs.filter((pair) => pair.length === 2));
 }
 
-function runOf(piece: string): Run {
-  if (BREAK.test(piece)) return { kind: 'break' };
-  const attributes = attributesOf(piece);
-  if (/^<img\b/i.test(piece)) {
-    const { src = '', width, height } = attributes;
-    return {
-      kind: 'picture',
-      url: plain(src),
-      width: width ? Number(width) : undefined,
-      height: height ? Number(height) : undefined,
-    };
-  }
+function pictureOf(tag: string): Run {
+  const { src = '', width, height } = attributesOf(tag);
+  return {
+    kind: 'picture',
+    // moving ones may be marked as such
+    url: plain(src).replace(/\.mc$/, ''),
+    width: width ? Number(width) : undefined,
+    height: height ? Number(height) : undefined,
+  };
+}
+
+/** An element, a break or the text between them; pictures inside an element stand among its words. */
+function runsOf(piece: string): Run[] {
+  if (BREAK.test(piece)) return [{ kind: 'break' }];
+  const attributes = attributesOf(piece.replace(PICTURE, ''));
   const style = styleOf(attributes.style);
   const href = attributes.href === undefined ? undefined : plain(attributes.href);
   const color = style.color ?? attributes.color ?? (href === undefined ? undefined : LINK_COLOR);
   const size = Number(style['font-size']) || undefined;
-  return { kind: 'text', text: plain(piece), color, size, href };
+  return piece.split(PICTURE).flatMap((part, i): Run[] => {
+    if (i % 2) return [pictureOf(part)];
+    const text = plain(part);
+    return text ? [{ kind: 'text', text, color, size, href }] : [];
+  });
 }
 
 export function readMarkup(markup: string): Run[] {
   const runs: Run[] = [];
   let end = 0;
   for (const match of markup.matchAll(PIECES)) {
-    if (match.index > end) runs.push(runOf(markup.slice(end, match.index)));
-    runs.push(runOf(match[0]));
+    if (match.index > end) runs.push(...runsOf(markup.slice(end, match.index)));
+    runs.push(...runsOf(match[0]));
     end = match.index + match[0].length;
   }
-  if (end < markup.length) runs.push(runOf(markup.slice(end)));
+  if (end < markup.length) runs.push(...runsOf(markup.slice(end)));
   return runs;
 }

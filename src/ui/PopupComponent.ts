@@ -1,0 +1,28 @@
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { BaseComponent } from './BaseComponent';
+
+/** A part of a view that opens like a small menu: letting go anywhere else closes it. */
+export class PopupComponent<Fields extends object = object> extends BaseComponent<Fields> {
+  updateAll(_data?: unknown): void {}
+
+  show(data?: unknown): void {
+    stage.on('up', this, this.onRelease);
+    this.visible = true;
+    this.touchable = true;
+    this.updateAll(data);
+  }
+  hide(): void {
+    stage.off('up', this, this.onRelease);
+    this.visible = false;
+    this.touchable = false;
+  }
+  override dispose(): void {
+    stage.off('up', this, this.onRelease);
+    super.dispose();
+  }
+
+  private onRelease({ stageX, stageY }: PointerEvent2D): void {
+    const { x, y } = this.globalToLocal(stageX, stageY);
+    if (!this.contains(x, y)) this.hide();
+  }
+}
