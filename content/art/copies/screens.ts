@@ -53,6 +53,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     XueBa: 'moduleBg.jpg',
   },
   shrine: {
+    Evocation: 'heroBg/bg_1.jpg',
     Loading: '102.jpg 302.jpg',
     ElementTemple: 'bg.jpg moduleBg.jpg bg2.jpg',
     Temple: 'bg.jpg moduleBg.jpg',
@@ -70,6 +71,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     LimitActivitie: 'spiritGodBg.jpg',
   },
   arena: {
+    Evocation: 'heroBg/bg_3.jpg',
     Loading: '203.jpg',
     Arena: 'moduleBg.jpg rank_bg.jpg bg.jpg',
     Champion: 'moduleBg.jpg my_bg.jpg knockout_bg.jpg bg1.jpg',
@@ -89,7 +91,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Loading: '111.jpg',
     TrialTower: 'moduleBg.jpg challengeBg.jpg targetBg.jpg skipBg.png bg.jpg',
     CopyHall: 'moduleBg.jpg bg.jpg',
-    Evocation: 'moduleBg.jpg bg_5startHero.jpg',
+    Evocation: 'moduleBg.jpg bg_5startHero.jpg heroBg/bg_0.jpg',
     ProphetPalace: 'moduleBg.jpg prophetPalaceBg.jpg exchangeHeroBg.jpg',
     FunctionPreview: 'moduleBg.jpg',
   },
@@ -102,6 +104,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Story: 'rocks.png',
   },
   garden: {
+    Evocation: 'heroBg/bg_2.jpg',
     Loading: '103.jpg',
     ShenJieExplore: 'moduleBg.jpg shenjieBg.jpg answerBg.jpg brainsBg.jpg',
     TreasuresSeeking: 'treasuresSeekingBg.png moduleBg.jpg',
@@ -130,8 +133,8 @@ const SHOWN: Record<string, Record<string, string>> = {
     LimitActivitie: 'blackWeekCardBg.jpg',
     Welfare: 'ExclusivePrivilegeBg.jpg weekLimitBuyBg.jpg',
   },
+  bannerHold: { Pack: 'banner.jpg' },
   bannerCrew: {
-    Pack: 'banner.jpg',
     Welfare: 'topImg.jpg growthBanner.jpg',
     Recharge: 'banner_card.jpg',
     NewServerExclusive: 'top.jpg topImg_growUp.png topImg_exclusive.png',

@@ -40,6 +40,8 @@ export const VIEWS: Record<string, View> = {
   gardenSide: { ...tall, ground: 'garden', sky: 0.8, camera: aside },
   forge: { ...tall, ground: 'forge', sky: 0.58, camera: front },
   forgeSide: { ...tall, ground: 'forge', sky: 0.2, camera: aside },
+  // empty: the keeper of the stores stands before it
+  bannerHold: { width: 720, height: 420, horizon: 0.6, ground: 'deck', sky: 0.62, camera: aside, actors: [] },
   bannerCrew: {
     ...wide,
     ground: 'home',
