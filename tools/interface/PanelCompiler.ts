@@ -288,11 +288,12 @@ export class PanelCompiler {
     around: Box,
     shownOn: [string, number[]][],
     controllers: ControllerNode[],
+    isBlock = false,
   ): ChildDescription[] {
     const { node } = box;
     const on = [...shownOn, ...node.shownOn.map(([name, pages]) => this.pages(node, name, pages, controllers))];
-    const flows = !box.description && this.flows(box);
-    if (!box.description && !flows) {
+    const flows = !node.set.flow && !box.description && this.flows(box);
+    if (!box.description && !flows && !node.set.flow && !isBlock) {
       return box.children.flatMap((child) => this.describe(child, around, on, controllers));
     }
     if (flows) this.takePadding(box);
@@ -301,14 +302,14 @@ export class PanelCompiler {
     if (flows) {
       const { gap, center, end } = node.set;
       child.flow = [false, Number(gap ?? 0), center ? 0.5 : end ? 1 : 0, false];
-    }
+    } else if (node.set.flow) child.flow = this.blocks(box);
     if (child.k === 'text' || child.k === 'rich' || child.k === 'input') this.fitText(child, box);
     if (on.length) child.on = on;
     this.addStates(child, node, controllers);
     this.addInnerProperties(child, node, controllers);
     if (box.children.length) {
       const inner = child.k === 'group' ? controllers : this.innerControllers(child, node);
-      child.kids = box.children.flatMap((each) => this.describe(each, box, [], inner));
+      child.kids = box.children.flatMap((each) => this.describe(each, box, [], inner, !!node.set.flow));
       if (inner.length && child.k !== 'group') child.c = inner;
     }
     if (child.p && !Object.keys(child.p).length) delete child.p;
@@ -322,6 +323,14 @@ export class PanelCompiler {
     if (children.some(({ node: { set }, description }) => !description || set.grow || set.fill || set.at)) return false;
     const moves = node.set.center || node.set.end;
     return children.some((child, i) => child.naturalWidth !== undefined && (moves || i < children.length - 1));
+  }
+  /** Blocks that make room for each other; a column also takes the height that they need. */
+  private blocks({ node, arrangement, yoga }: Box): NonNullable<ChildDescription['flow']> {
+    const { gap, center, end } = node.set;
+    const isColumn = arrangement === 'col';
+    const edges = isColumn ? [Edge.Top, Edge.Bottom] : [Edge.Left, Edge.Right];
+    const [before = 0, after = 0] = edges.map((edge) => yoga.getComputedPadding(edge));
+    return [isColumn, Number(gap ?? 0), center ? 0.5 : end ? 1 : 0, isColumn, before, after, node.skin ? 1 : 0];
   }
   private takePadding(box: Box): void {
     const left = box.yoga.getComputedPadding(Edge.Left);
@@ -341,12 +350,14 @@ export class PanelCompiler {
     child.b = usual.map((value) => rounded(value, 1)) as Frame;
     const grownX = around.frames[1]![2] - around.frames[0]![2];
     const grownY = around.frames[2]![3] - around.frames[0]![3];
-    const perUnit = (more: number, grown: number): number => (grown ? rounded(more / grown, 3) : 0);
+    // what fills a box goes with it, even where only code changes the box
+    const unknown = around.node.set.flow && box.node.set.fill ? 1 : 0;
+    const perUnit = (more: number, grown: number, usual = 0): number => (grown ? rounded(more / grown, 3) : usual);
     const growth: [number, number, number, number] = [
       perUnit(wider[0] - usual[0], grownX),
-      perUnit(wider[2] - usual[2], grownX),
+      perUnit(wider[2] - usual[2], grownX, unknown),
       perUnit(taller[1] - usual[1], grownY),
-      perUnit(taller[3] - usual[3], grownY),
+      perUnit(taller[3] - usual[3], grownY, unknown),
     ];
     if (growth.some(Boolean)) child.r = growth;
   }

@@ -8,6 +8,7 @@
  *       ~ name                        a transition; below it: target property from>to ms [ease] [+delay]
  *
  * Tokens: "text"  .style  #skin  WxH  @x,y  ?ctrl=page,3..5  key=value  flag. `*1..5` repeats a line and its block.
+ * A row or col with `flow` keeps its parts together when they change or hide in the running game.
  */
 export interface Node {
   line: number;
