@@ -220,7 +220,10 @@ export const states: Record<string, () => GObject> = {
   skills: () =>
     board('SkillItem, SkillItem1, BuffItem', {
       ...Object.fromEntries(
-        skillsOf(hero.heroId).map((info, i) => [i < 2 ? 'learned' : 'not yet', cell('SkillItem', info, hero)]),
+        skillsOf(hero.heroId).map((info, i) => [
+          `${i < 2 ? 'learned' : 'not yet'} ${i + 1}`,
+          cell('SkillItem', info, hero),
+        ]),
       ),
       open: cell('SkillItem', skillsOf(10401)[0]),
       'without level': make<SkillItem>('SkillItem', (each) => {
@@ -229,7 +232,7 @@ export const states: Record<string, () => GObject> = {
       }),
       ready: cell('SkillItem1', skillsOf(10401)[0]),
       none: cell('SkillItem1', undefined),
-      buff: cell('BuffItem', 'assets/icon/buff/1.png'),
+      buff: cell('BuffItem', 'assets/icon/buff/burn.png'),
     }),
   stars: () =>
     board('StarList, StarListSmall', {
@@ -301,7 +304,7 @@ export const states: Record<string, () => GObject> = {
       empty: make('InputTextField'),
     }),
   buttons: () =>
-    board('TabButtonItem, PhyleIconList, TimerButton, TimerText, red dots', {
+    board('TabButtonItem, PhyleIconList, TimerButton, TimerText', {
       ...Object.fromEntries(
         ['', 1, 2, 3, 4].flatMap((look) =>
           [false, true].map((selected) => [

@@ -28,5 +28,6 @@ export class ProgressBarCommon extends GProgressBar {
     const title = this.getChild('title');
     if (title) title.visible = settings.isNoShowTitle !== true;
     if (settings.titleType !== undefined) this.titleType = TITLES[settings.titleType] ?? this.titleType;
+    this.update(this.value);
   }
 }

@@ -26,14 +26,24 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
   override setData(data: Shown | null, _index?: number, _length?: number, options?: AddOption): void {
     super.setData(data);
     this.isShowAdd = !data && !!options?.isShowAdd;
-    if (!data) return;
-    if (data instanceof TPlayerRole) this.role = data;
+    if (!data) this.clear();
+    else if (data instanceof TPlayerRole) this.role = data;
     else {
       this.held = undefined;
       this.hero = typeof data === 'object' ? data : HeroConfig.getById(Number(data));
     }
   }
 
+  private clear(): void {
+    const { loader_icon, loader_bg } = this.view;
+    this.held = undefined;
+    this.row = undefined;
+    loader_icon.url = '';
+    this.phyle = 0;
+    this.level = 0;
+    this.star = 0;
+    loader_bg.url = '';
+  }
   get role(): TPlayerRole | undefined {
     return this.held;
   }

@@ -64,8 +64,11 @@ export class SkillItem1 extends ListRenderer<SkillInfo, Fields1> {
   }
   override setData(info: SkillInfo): void {
     super.setData(info);
-    if (info) this.view.skillIcon.url = URLManager.getIconUrl(info.skillCfg?.icon ?? 'default', 'skill');
-    else this.selectCoolIdx(0);
+    const { skillIcon, lockImg, numTxt } = this.view;
+    skillIcon.url = info ? URLManager.getIconUrl(info.skillCfg?.icon ?? 'default', 'skill') : '';
+    lockImg.visible = !info;
+    numTxt.text = '';
+    if (!info) this.selectCoolIdx(0);
   }
   selectCoolIdx(page: number): void {
     this.view.c_cool.selectedIndex = page;

@@ -7,7 +7,6 @@ import type {
   AttrItem3 as Fields3,
   AttrItem5 as Fields5,
 } from '#ui/fields/Common';
-import { HtmlUtil } from '#ui/HtmlUtil';
 import { ListRenderer } from '#ui/ListRenderer';
 import { URLManager } from '#ui/URLManager';
 
@@ -78,13 +77,14 @@ export class AttrItem3 extends ListRenderer<AttrInfo, Fields3> {
     super.setData(info);
     const { txt_name, txt_value, txt_newValue, txt_addValue } = this.view;
     const grows = info.addValue > 0;
-    txt_name.text = HtmlUtil.addColor(`${info.name} : `, look.nameColor ?? Color.White);
-    txt_value.text = HtmlUtil.addColor(info.attrValue, look.valueColor ?? Color.White);
-    txt_newValue.text = grows ? HtmlUtil.addColor(info.textOf(info.nextValue), look.newValueColor ?? Color.Green) : '';
-    txt_addValue.text =
-      grows && look.isShowAddValue
-        ? HtmlUtil.addColor(info.textOf(info.addValue), look.addValueColor ?? Color.Green)
-        : '';
+    txt_name.text = `${info.name} : `;
+    txt_value.text = info.attrValue;
+    txt_newValue.text = grows ? info.textOf(info.nextValue) : '';
+    txt_addValue.text = grows && look.isShowAddValue ? info.textOf(info.addValue) : '';
+    txt_name.color = look.nameColor ?? Color.White;
+    txt_value.color = look.valueColor ?? Color.White;
+    txt_newValue.color = look.newValueColor ?? Color.Green;
+    txt_addValue.color = look.addValueColor ?? Color.Green;
   }
 }
 

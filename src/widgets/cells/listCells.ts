@@ -27,7 +27,10 @@ export class EquipItem extends ListRenderer<ItemData | number | null, EquipField
   override setData(data: ItemData | number | null, index = 0): void {
     super.setData(data);
     const item = typeof data === 'number' ? new ItemData(data) : data;
-    (this.view.baseItem as unknown as BaseItem).itemData = item;
+    const icon = this.view.baseItem as unknown as BaseItem;
+    icon.itemData = item;
+    // the slot tells what belongs there
+    icon.bgVisible = false;
     this.view.img_bg.visible = !item;
     this.view.c_type.selectedIndex = item ? item.type : index + 1;
   }

@@ -1,5 +1,6 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
+import { Color } from '#core/values/Color';
 import { MathUtil } from '#core/values/MathUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
@@ -14,8 +15,12 @@ import { ListRenderer } from '#ui/ListRenderer';
 import { ModuleUtil } from '#ui/ModuleUtil';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import type { BaseItem } from '../cells/BaseItem';
+import { fitToList } from './fitToList';
 
 const readIds = (text = ''): number[] => text.split('#').filter(Boolean).map(Number);
+/** Heights of the list of sources. */
+const MOST = 602;
+const LEAST = 194;
 /** A source that says so on a label of its own. */
 const LABELLED = 14;
 
@@ -45,16 +50,21 @@ export class ItemGetWindow extends BaseWindow<Fields> {
     if ('get' in subject) {
       view.c_item.selectedIndex = subject.desc ? 2 : 1;
       if (subject.desc) view.txt_desc.text = subject.desc;
-      view.gotoList.data = readIds(subject.get);
+      this.list(subject.get);
       return;
     }
     const item = subject instanceof ItemData ? subject : new ItemData(subject.itemId);
     view.c_item.selectedIndex = 0;
     (view.baseItem as unknown as BaseItem).itemData = item;
-    view.itemNameTxt.text = item.getName(true);
+    view.itemNameTxt.text = item.name;
+    view.itemNameTxt.color = Color.getItemColor(item.color) ?? Color.White;
     view.ownNumTxt.text = Lang.get('(拥有:{0})', MathUtil.formatNum(ItemUtil.getItemCount(item.id)));
     view.itemDescTxt.text = item.desc;
-    view.gotoList.data = readIds(item.getSystem);
+    this.list(item.getSystem);
+  }
+  private list(sources: string): void {
+    this.view.gotoList.data = readIds(sources);
+    fitToList(this, this.view.gotoList, MOST, LEAST);
   }
 }
 
@@ -64,7 +74,8 @@ export class HeroGetWindow extends BaseWindow<HeroFields> {
     super(PackNameEnum.Common, 'HeroGetWindow');
   }
   override updateAll(): void {
-    const sources = ConstConfig.getList('Herogetsystem');
+    const sources = ConstConfig.getStr('Herogetsystem');
     if (sources) this.view.gotoList.data = readIds(sources);
+    fitToList(this, this.view.gotoList, MOST);
   }
 }

@@ -12,16 +12,19 @@ interface Description {
   isPopup?: boolean;
 }
 
+const USUAL = 600;
+
 /** How a feature is played. */
 export class ModuleDescWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Common, 'ModuleDescWindow', null, LayerManager.UI_Tips);
   }
   override updateAll({ title, desc, height, isPopup = true }: Description = {}): void {
-    const { frame, scollText } = this.view;
+    const { scollText } = this.view;
     this.title = title || Lang.get('玩法说明');
     this.isPopup = isPopup;
-    if (height) frame.height = height;
+    this.height = height ?? USUAL;
+    this.view.height = this.height;
     if (!desc) return;
     const text = scollText.getChild<GTextField>('title');
     if (text) text.text = desc;

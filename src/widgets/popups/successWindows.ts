@@ -10,6 +10,7 @@ import type {
 import { ListRenderer } from '#ui/ListRenderer';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import type { SkillItem } from '../cells/SkillItem';
+import { fitToList } from './fitToList';
 
 export class UpgradeSucceedItem extends ListRenderer<AttrInfo, ItemFields> {
   override setData(info: AttrInfo): void {
@@ -19,6 +20,8 @@ export class UpgradeSucceedItem extends ListRenderer<AttrInfo, ItemFields> {
     this.view.txt_valueNext.text = String(info.nextValue);
   }
 }
+
+const MOST = 456;
 
 interface Upgrade {
   name: string;
@@ -41,6 +44,7 @@ export class UpgradeSucceedWindow extends BaseWindow<Fields> {
     view.txt_currLv.text = Lang.get('{0}级', currLv);
     view.txt_nextLv.text = Lang.get('{0}级', nextLv);
     view.attrList.data = attrList;
+    fitToList(this, view.attrList, MOST);
   }
 }
 

@@ -8,7 +8,7 @@ import { RedTipRelations } from './RedTipRelations';
 import { type Place, RedTipUtil } from './RedTipUtil';
 
 /** How much waits at a place. -1: not open yet, everything stays as it is. */
-export type Judge = (...params: never[]) => number | boolean | void;
+export type Judge = (...params: never[]) => number | boolean | undefined;
 
 /** One place that can carry a red dot. */
 class RedTipNode {

@@ -3,12 +3,13 @@ import { AudioManager } from '#core/device/AudioManager';
 import { Framework } from '#core/device/Framework';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
-import type { GTextField } from '#engine/interface/GTextField';
+import { GTextField } from '#engine/interface/GTextField';
 import { ItemData } from '#rules/items/ItemData';
 import { BaseWindow } from '#ui/BaseWindow';
 import { FuiUtil } from '#ui/FuiUtil';
 import type { GButton } from '#ui/GButton';
 import type { GComponent } from '#ui/GComponent';
+import type { GList } from '#ui/GList';
 import type { GLoader } from '#ui/GLoader';
 import { HtmlUtil } from '#ui/HtmlUtil';
 import { LayerManager } from '#ui/LayerManager';
@@ -16,6 +17,9 @@ import { PackNameEnum } from '#ui/PackNameEnum';
 import type { BaseItem } from '../cells/BaseItem';
 import type { ToolTipDebugBuy } from './ToolTipDebugBuy';
 import { type ToolTipData, ToolTipManager } from './ToolTipManager';
+
+/** Below the last block. */
+const MARGIN = 22;
 
 /** A small window about one thing. */
 export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fields> {
@@ -36,6 +40,7 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
       if (Framework.isDebug) this.showDebugBuy(request.data);
     }
     this.setToolTipData(request);
+    this.fit();
   }
   /** Fills the window. */
   setToolTipData(_request: ToolTipData): void {}
@@ -45,6 +50,21 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
     AudioManager.playUISound('show_tooltip');
   }
 
+  /** As high as what it tells; empty lines take no room. */
+  protected fit(): void {
+    const blocks = this.getGObject<GComponent>('blocks', false);
+    if (!blocks) return;
+    for (const block of blocks.children) if (block instanceof GTextField) block.visible = !!block.text;
+    this.view.height = blocks.y + blocks.height + MARGIN;
+    this.height = this.view.height;
+  }
+  /** Shows data in a list that is as high as its rows, up to a limit. */
+  protected fill(list: GList, data: readonly unknown[], most = Number.POSITIVE_INFINITY): void {
+    list.data = data;
+    list.layoutNow();
+    list.visible = data.length > 0;
+    list.height = Math.min(most, list.scrollPane?.contentHeight ?? 0);
+  }
   /** A button that does one thing and closes the tool-tip. */
   protected closeAfter(button: GButton, action: () => void): void {
     button.onClick(this, () => {
@@ -63,9 +83,8 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
     this.debugBuy.update(item);
   }
   private showExpiry(text: GTextField, item: ItemData, seconds: number): void {
-    text.visible = seconds > 0;
     const left = HtmlUtil.addColor(DateUtil.formatTime3(seconds), Color.Green);
-    text.text = Lang.get('{0}个物品{1}后过期', item.itemAmount, left);
+    text.text = seconds > 0 ? Lang.get('{0}个物品{1}后过期', item.itemAmount, left) : '';
   }
 }
 
@@ -85,7 +104,7 @@ export class ToolTipBase2<Fields extends object = object> extends ToolTipBase<Fi
   protected showHeader(item: ItemData, kind: string): void {
     const { loader_color, baseItem, nameTxt, typeTxt } = this.header;
     loader_color.url = item.getTipColorRes();
-    nameTxt.text = item.getName(true);
+    nameTxt.text = item.name;
     typeTxt.text = kind;
     baseItem.itemData = item;
   }

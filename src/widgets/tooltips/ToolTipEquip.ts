@@ -24,6 +24,8 @@ import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipMan
 import { ToolTipOptEnum, type ToolTipOptItem } from './ToolTipOptItem';
 
 const SUIT_COLOR = 5;
+const HEADING = 40;
+const ROW = 78;
 
 /** One step of a suit: how many pieces it needs and what they give. */
 export class ToolTipEquipSuitItem extends ListRenderer<EquipSuitRow, SuitItemFields> {
@@ -49,6 +51,7 @@ export class ToolTipEquipSuit extends BaseComponent<SuitFields> {
   updateSuits(role: TPlayerRole | undefined, suits: readonly EquipSuitRow[]): void {
     this.view.list_item.extData = role;
     this.view.list_item.data = suits;
+    this.height = HEADING + suits.length * ROW;
   }
 }
 
@@ -75,17 +78,19 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
     view.txt_name.text = item.name;
     view.txt_type.text = typeNameOf(item);
     view.txt_fight.text = String(AttrUtil.getFight(item.attributes));
-    view.list_base.data = AttrUtil.parseByAttributes(item.attributes);
+    this.fill(view.list_base, AttrUtil.parseByAttributes(item.attributes));
     view.c_suit.selectedIndex = item.suit > 0 ? 1 : 0;
     if (item.suit > 0)
       (view.equipSuit as unknown as ToolTipEquipSuit).updateSuits(this.role, ItemConfig.getSuits(item.suit));
     view.list_btn.extData = showRed;
-    view.list_btn.data =
+    const options =
       source === ToolTipSouceEnum.Pack
         ? [ToolTipOptEnum.Sell, ToolTipOptEnum.Dress]
         : source === ToolTipSouceEnum.Role
           ? [ToolTipOptEnum.Undress, ToolTipOptEnum.Replace]
           : [];
+    view.list_btn.data = options;
+    view.list_btn.visible = options.length > 0;
     (view.baseItem as unknown as BaseItem).itemData = item;
   }
 

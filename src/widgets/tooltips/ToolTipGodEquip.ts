@@ -24,6 +24,7 @@ import { type ToolTipData, ToolTipSouceEnum } from './ToolTipManager';
 
 const { Role, None, Pic } = ToolTipSouceEnum;
 const LIT = '#009900';
+const PREVIEW = 208;
 
 type Place = [role: TPlayerRole, slot: number, hasButtons: boolean, isWithHero: boolean];
 /** How strong a refined attribute is: in ten-thousandths of the most that it can be. */
@@ -51,6 +52,8 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     this.closeAfter(btn_compose, () => this.decompose());
     btn_pre.onClick(this, () => {
       grp_pre.visible = !grp_pre.visible;
+      this.fit();
+      this.center();
     });
     btn_desc.onClick(this, () => {
       const help = helpOf(ModuleType.Hero, PanelType.HeroGodEquip);
@@ -68,6 +71,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     this.role = role;
     icon.itemData = piece;
     if (isShown) icon.quality = piece.effect;
+    view.loader_color.url = piece.getTipColorRes();
     view.txt_name.text = piece.name;
     view.txt_type.text = Lang.get(EGodEquipType[piece.subtype]);
     view.txt_fight.text = String(AttrUtil.getFight(piece.attributes));
@@ -90,7 +94,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const refined = isRefined ? AttrUtil.parseByStageAttr((stageAttr ?? {}) as Refined) : [];
     view.c_refine.selectedIndex = isCatalogue ? 2 : isRefined ? 0 : 1;
     view.grp_pre.visible = false;
-    view.list_pre.data = Number(stage ?? 0) > 1 ? limits.flat() : limits[0];
+    this.fill(view.list_pre, Number(stage ?? 0) > 1 ? limits.flat() : limits[0]!, PREVIEW);
     view.list_pre.scrollToView(0);
     cells[0]!.show(AttrUtil.parseByAttributes(piece.attributes)[0]);
     refined.forEach((info, i) => {

@@ -76,6 +76,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     const worn = Cache.pack.getPackRoleCache(this.role.roleId)?.getEquipBySubtype(this.weapon.subtype);
     this.weapon = worn ?? this.weapon;
     this.refresh();
+    this.fit();
   }
 
   private refresh(): void {

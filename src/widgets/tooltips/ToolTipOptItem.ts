@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import type { ToolTipOptItem as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/ListRenderer';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 
@@ -12,14 +13,22 @@ export enum ToolTipOptEnum {
   Composite,
   Source,
   Detail,
+  /** Where a chat message is shared. */
+  CrossChannel,
+  WorldChannel,
+  GuildChannel,
 }
-const NAMES = ['使用', '出售', '穿戴', '卸下', '更换', '合成', '来源', '详情'];
+const { Use, Dress, Replace, Composite } = ToolTipOptEnum;
+const NAMES = ['使用', '出售', '穿戴', '卸下', '更换', '合成', '来源', '详情', '跨服频道', '世界频道', '联盟频道'];
+/** What most players come for. */
+const FORWARD = [Use, Dress, Replace, Composite];
 
-export class ToolTipOptItem extends ListRenderer<ToolTipOptEnum> {
+export class ToolTipOptItem extends ListRenderer<ToolTipOptEnum, Fields> {
   /** The hero could wear something better. */
   override setData(option: ToolTipOptEnum, _index?: number, _length?: number, showRed = false): void {
     super.setData(option);
     this.title = Lang.get(NAMES[option]);
-    RedTipUtil.setCompRedTip(this, showRed && option === ToolTipOptEnum.Replace);
+    this.view.c_look.selectedIndex = FORWARD.includes(option) ? 1 : 0;
+    RedTipUtil.setCompRedTip(this, showRed && option === Replace);
   }
 }

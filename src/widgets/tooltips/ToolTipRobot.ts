@@ -13,6 +13,9 @@ import type { SkillItem } from '../cells/SkillItem';
 import { ToolTipBase2 } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';
 
+/** Room for four of them. */
+const BUFFS = 392;
+
 /** What one of the skill's buffs does. */
 export class ToolTipRobotItem extends ListRenderer<BuffRow, ItemFields> {
   override setData(buff: BuffRow): void {
@@ -51,9 +54,11 @@ export class ToolTipRobot extends ToolTipBase2<Fields> {
     view.txt_skillName.text = row?.name ?? '';
     view.txt_skillDesc.text = row?.desc ?? '';
     view.txt_skillType.text = row ? Lang.get('类型：') + Lang.get(row.passive ? '被动技能' : '主动技能') : '';
-    view.txt_cool.text = row ? Lang.get('冷却时间{0}秒', row.cooldown / 1000) : '';
-    view.buffList.data = readRewards(row?.buffIds)
+    view.txt_cool.text = row?.cooldown ? Lang.get('冷却时间{0}秒', row.cooldown / 1000) : '';
+    const buffs = readRewards(row?.buffIds)
       .map(({ id }) => buffTable.get(id))
-      .filter(Boolean);
+      .filter((buff) => !!buff);
+    this.fill(view.buffList, buffs, BUFFS);
+    view.buffTitle.visible = buffs.length > 0;
   }
 }

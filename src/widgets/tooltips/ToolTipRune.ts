@@ -18,6 +18,9 @@ import { askDecompose } from './askDecompose';
 import { ToolTipBase2 } from './ToolTipBase';
 import { type ToolTipData, ToolTipSouceEnum } from './ToolTipManager';
 
+/** Room for three of them. */
+const SKILLS = 352;
+
 /** One of the skills that a rune has rolled. */
 export class ToolTipRuneSkillCell extends ListRenderer<SkillInfo, CellFields> {
   override setData(info: SkillInfo): void {
@@ -60,7 +63,7 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     this.showHeader(rune, Lang.get('方体'));
     view.dressBtn.title = Lang.get(this.isWorn ? '替换' : '穿戴');
     view.decompoundBtn.title = Lang.get(this.isWorn ? '卸下' : '分解');
-    view.skillList.data = RuneUtil.getRuneSkillInfoList(rune);
+    this.fill(view.skillList, RuneUtil.getRuneSkillInfoList(rune), SKILLS);
     const [first, second] = RuneUtil.getRuneAttriInfoList(rune);
     view.hasAttri.selectedPage = first ? 'yes' : 'no';
     // the first is a plain amount, the second a share

@@ -1,0 +1,10 @@
+import type { BaseWindow } from '#ui/BaseWindow';
+import type { GList } from '#ui/GList';
+
+/** Makes a window as high as the rows of its list need; from `most` on they scroll. */
+export function fitToList(window: BaseWindow, list: GList, most: number, least = 0): void {
+  const around = window.height - list.height;
+  list.layoutNow();
+  window.height = around + Math.min(most, Math.max(least, list.scrollPane?.contentHeight ?? 0));
+  window.view.height = window.height;
+}
