@@ -4,6 +4,7 @@ import type { GObject } from './interface/GObject';
 import { root } from './interface/GRoot';
 import { Glyphs } from './stage/Glyphs';
 import { GreyTwins } from './stage/GreyTwins';
+import { Icons } from './stage/Icons';
 import { stage } from './stage/Stage';
 import { timer } from './stage/Timer';
 import { Tween } from './stage/Tween';
@@ -93,6 +94,7 @@ class Screen {
     timer.advance(step);
     root.occlude();
     Glyphs.upload();
+    Icons.upload();
     this.renderer.render(stage.view);
   };
 }

@@ -20,8 +20,9 @@ export class GComponent extends GObject {
   solid = false;
   /** Whether the component takes presses between its children. */
   opaque = false;
-  /** The container of the children; a scroll pane moves it. */
+  /** The container of the children; a scroll pane moves it within the frame. */
   holder: Container = this.display;
+  frame: Container = this.display;
   private clip?: Graphics;
 
   get numChildren(): number {
@@ -160,10 +161,10 @@ export class GComponent extends GObject {
     if (value === this.clipped) return;
     if (value) {
       this.clip = this.display.addChild(new Graphics());
-      this.holder.mask = this.clip;
+      this.frame.mask = this.clip;
       this.drawClip();
     } else {
-      this.holder.mask = null;
+      this.frame.mask = null;
       this.clip?.destroy();
       this.clip = undefined;
     }

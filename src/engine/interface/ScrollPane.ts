@@ -37,10 +37,14 @@ export class ScrollPane {
     private readonly owner: GComponent,
     readonly axis: ScrollAxis,
   ) {
+    owner.clipped = false;
+    // moves as a whole: its children need no new places while it scrolls
     owner.holder = new Container({ isRenderGroup: true });
+    // such a group can't be masked itself
+    owner.frame = owner.display.addChild(new Container());
+    owner.frame.addChild(owner.holder);
     // children that were there before move along
     for (const child of owner.children) owner.holder.addChild(child.display);
-    owner.display.addChild(owner.holder);
     owner.opaque = true;
     owner.clipped = true;
     owner.scrollPane = this;

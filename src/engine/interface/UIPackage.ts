@@ -1,4 +1,5 @@
-import { Assets, type Texture } from 'pixi.js';
+import type { Texture } from 'pixi.js';
+import { loader } from '../stage/Loader';
 import { buildObject } from './buildObject';
 import type { GObject } from './GObject';
 import { type InterfacePackage, PackageShelf } from './PackageShelf';
@@ -35,5 +36,5 @@ export class UIPackage {
   }
 
   /** Fetches a picture outside the packages; none when it can't be had. */
-  static loadImage = (url: string): Promise<Texture | null> => Assets.load<Texture>(url).catch(() => null);
+  static loadImage = (url: string): Promise<Texture | null> => loader.load<Texture>(url, 'image');
 }

@@ -148,8 +148,7 @@ export class Skeleton extends Container {
   private shapeOf({ data, shapes }: Slot, name: string): PartShape {
     const part = this.file.parts[name];
     if (!part) throw new Error(`slot ${data.name}: no part ${name}`);
-    const { pixelWidth: width, pixelHeight: height } = this.sheet.source;
-    const shape = new PartShape(part, data.bone, this.pose, { width, height }, this.file.scale ?? 1);
+    const shape = new PartShape(part, data.bone, this.pose, this.sheet.frame, this.file.scale ?? 1);
     shapes.set(name, shape);
     return shape;
   }

@@ -1,4 +1,5 @@
 import { ColorMatrixFilter, RenderTexture, Sprite, Texture, type TextureSource, type WebGLRenderer } from 'pixi.js';
+import { Icons } from './Icons';
 
 /**
  * Greyed pictures draw from a grey copy of their sheet, made once on first use. A filter would cost an extra pass
@@ -11,6 +12,9 @@ export const GreyTwins = {
   of(texture: Texture): Texture {
     const renderer = this.renderer;
     if (!renderer || texture === Texture.EMPTY) return texture;
+    // sheets that grow have their own way
+    const icon = Icons.greyOf(texture);
+    if (icon) return icon;
     const source = texture.source;
     let twin = this.twins.get(source);
     if (!twin) {

@@ -1,4 +1,5 @@
-import { Assets, type Texture } from 'pixi.js';
+import { ImageSource, Texture } from 'pixi.js';
+import { Icons } from './Icons';
 
 export type LoadKind = 'text' | 'json' | 'buffer' | 'image' | 'bitmap';
 
@@ -61,11 +62,7 @@ export class Loader {
   clearRes(url: string): void {
     const kept = this.kept.get(url);
     this.kept.delete(url);
-    if (kept && this.isTexture(kept)) void Assets.unload(this.formatURL(url)).catch(() => {});
-  }
-
-  private isTexture(value: unknown): value is Texture {
-    return typeof value === 'object' && value !== null && 'source' in value && 'frame' in value;
+    if (kept instanceof Texture && !Icons.remove(kept)) kept.destroy(true);
   }
 
   private next(): void {
@@ -97,15 +94,20 @@ export class Loader {
   }
 
   private async fetch(url: string, kind: LoadKind): Promise<unknown> {
-    if (kind === 'image') return Assets.load<Texture>(url);
     const answer = await fetch(url);
     // an error page is no file
     if (!answer.ok) throw new Error(`${answer.status} ${url}`);
     if (kind === 'text') return answer.text();
     if (kind === 'json') return answer.json();
     if (kind === 'buffer') return answer.arrayBuffer();
-    return createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' });
+    const bitmap = await createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' });
+    if (kind === 'bitmap') return bitmap;
+    return Icons.add(bitmap) ?? textureOf(bitmap);
   }
 }
+
+/** WebGL ignores the premultiply flag for bitmaps, so they come premultiplied. */
+const textureOf = (bitmap: ImageBitmap): Texture =>
+  new Texture({ source: new ImageSource({ resource: bitmap, alphaMode: 'premultiplied-alpha' }) });
 
 export const loader = new Loader();
