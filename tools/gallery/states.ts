@@ -290,7 +290,7 @@ export const states: Record<string, () => GObject> = {
       }),
       masked: make<UIProgressBar>('UIProgressBar', (bar) => {
         bar.labelType = BarLabelType.Current_Over_Total;
-        bar.setStyle('ui://Common/Bar', '', 300, 24, 0, 0, UIProgressBarType.Mask);
+        bar.setStyle('ui://Common/bar_gold', 'ui://Common/bar_bg', 300, 24, 0, 0, UIProgressBarType.Mask);
         bar.setValue(18, 30);
       }),
     }),

@@ -155,11 +155,11 @@ export class TimerText extends BaseComponent {
   handler?: (left: number) => void;
   completeHandler?: () => void;
   private left = 0;
-  private frame: [before: string, after: string] = ['', ''];
+  private words: [before: string, after: string] = ['', ''];
 
   start(value: number, prefix = '', suffix = '', isEndTime = false): void {
     this.left = isEndTime ? Math.floor((value - ClockManager.inst.nowMillisecond) / 1000) : value;
-    this.frame = [Lang.get(prefix), Lang.get(suffix)];
+    this.words = [Lang.get(prefix), Lang.get(suffix)];
     timer.loop(1000, this, this.tick);
     this.tick();
   }
@@ -169,7 +169,7 @@ export class TimerText extends BaseComponent {
     this.title = '00:00:00';
   }
   private tick(): void {
-    const [before, after] = this.frame;
+    const [before, after] = this.words;
     this.title = before + DateUtil.formatTime(Math.max(0, this.left)) + after;
     if (--this.left < 0) {
       timer.clear(this, this.tick);

@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
+import { Color } from '#core/values/Color';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -94,9 +95,10 @@ export class PlayerCell extends ListRenderer<SFriend, Fields> {
     const { miniPlayer } = friend;
     const { roleNameTxt, lvTxt, combatTxt, onlineTxt, roleImg } = this.view;
     roleNameTxt.text = miniPlayer.name;
-    lvTxt.text = Lang.get('{0}级', miniPlayer.level);
+    lvTxt.text = String(miniPlayer.level);
     combatTxt.text = String(miniPlayer.combat);
     onlineTxt.text = Lang.get(onlineText(friend));
+    onlineTxt.color = miniPlayer.online > 0 ? Color.Green : Color.Gray;
     (roleImg as unknown as PlayerAvatarItem).miniPlayer = miniPlayer;
   }
 }
