@@ -1,0 +1,45 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType as M } from '#ui/ModuleType';
+import { PanelType as P } from '#ui/PanelType';
+import { IconResId as I } from '../IconResId';
+import { RedTip as R } from './RedTip';
+import { RedTipManager } from './RedTipManager';
+
+const dots = RedTipManager.instance;
+const waiting = new Map<number, number | boolean>();
+const CHANGED = 'something changed';
+
+beforeAll(() => {
+  for (const id of [P.MailPanel, P.MyFriend, R.OnlineDiamond, R.TreasureSeekLuck])
+    dots.regCheckHandler(id, null, () => waiting.get(id) ?? 0).subscribeEventUpdate(id, [CHANGED]);
+});
+const tell = (id: number, count: number | boolean): void => {
+  waiting.set(id, count);
+  Dispatcher.event(CHANGED);
+};
+
+test('nothing is judged before the home screen has been shown', () => {
+  const judge = vi.fn(() => 1);
+  dots.regCheckHandler(R.PropheNew, null, judge).subscribeEventUpdate(R.PropheNew, [CHANGED]);
+  Dispatcher.event(CHANGED);
+  expect(judge).not.toHaveBeenCalled();
+  dots.redTipEnable();
+  expect(dots.getNum(M.ProphetPalaceModuleView)).toBe(1);
+});
+
+test.each([
+  ['the first child that has something decides', { [P.MailPanel]: 3, [P.MyFriend]: 2 }, M.Home, 3],
+  ['a yes counts as one', { [P.MailPanel]: 0, [P.MyFriend]: true }, M.Home, 1],
+  ['what is not open yet leaves everything above as it was', { [P.MyFriend]: -1 }, M.Home, 1],
+  ['a dot with two places lights the first at once', { [R.OnlineDiamond]: 4 }, M.Handup, 4],
+  ['a change climbs several floors', { [P.MyFriend]: 0, [R.TreasureSeekLuck]: 2 }, M.Home, 2],
+])('%s', (_, counts, place, shown) => {
+  for (const [id, count] of Object.entries(counts)) tell(Number(id), count);
+  expect(dots.getNum(place)).toBe(shown);
+});
+
+test('ids without a place are taken without a word', () => {
+  expect(dots.regCheckHandler(R.DailyTasks, null, () => 1).getNum(R.DailyTasks)).toBe(0);
+  expect(dots.getNum(I.LimitGamePlay)).toBe(0);
+});

@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest';
+import type { ItemData } from '#rules/items/ItemData';
+import { MoneySubscriber, PackSubscriber } from './subscribers';
+
+const changed = (...bags: number[]): void => PackSubscriber.dealwith(bags.map((bagType) => ({ bagType }) as ItemData));
+const any = (): boolean => true;
+
+test('a handler hears once of everything that matters to it', () => {
+  const heard = vi.fn();
+  PackSubscriber.subscribe(1000, any, null, heard, ['heroes']);
+  PackSubscriber.subscribe(1000, any, null, heard, ['heroes']);
+  PackSubscriber.subscribe(2000, any, null, heard, ['god equipment']);
+  PackSubscriber.subscribe(1, ({ bagType }) => bagType === 2, null, heard);
+  changed(1023, 1024, 2005, 1);
+  expect(heard.mock.calls).toEqual([['heroes']]);
+});
+
+test('the latest subscription to a balance counts', () => {
+  const heard = vi.fn();
+  MoneySubscriber.subscribe([1, 2], null, heard, 'old');
+  MoneySubscriber.subscribe([1, 2], null, heard, 'new');
+  MoneySubscriber.dealwith([1, 2, 3]);
+  expect(heard.mock.calls).toEqual([['new']]);
+});
