@@ -6,7 +6,8 @@ import { heroes } from './heroes';
 import { missions } from './missions';
 import { player } from './player';
 import { server } from './server';
+import { summon } from './summon';
 
 /** Every part of the rules. A family brings itself in here. */
 // biome-ignore lint/suspicious/noExplicitAny: each keeps a state of its own kind
-export const families: Family<any>[] = [server, player, heroes, bag, campaign, growth, missions];
+export const families: Family<any>[] = [server, player, heroes, bag, campaign, growth, summon, missions];

@@ -1,0 +1,31 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
+import { BaseController } from '#ui/BaseController';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { EvocationMainView } from './views/EvocationMainView';
+
+/** Summoning heroes. */
+export class EvocationController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.EvocationOne]: [
+      { caller: Cache.evocation, judge: Cache.evocation.isOneHaveRed },
+      [NetEventName.updateEvocationInfo, NetEventName.PackItemsUpdate],
+    ],
+    [RedTip.EvocationTen]: [
+      { caller: Cache.evocation, judge: Cache.evocation.isTenHaveRed },
+      [NetEventName.PackItemsUpdate],
+    ],
+  };
+
+  override initView(): EvocationMainView {
+    return new EvocationMainView();
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
+      Cache.evocation.evocationInfo = data;
+      Dispatcher.event(NetEventName.updateEvocationInfo);
+    });
+  }
+}

@@ -1,0 +1,38 @@
+import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
+import { heroTable } from '#core/tables/t_hero';
+import { summonLotteryTable } from '#core/tables/t_summon_lottery';
+import { GameProxy } from '#net/GameProxy';
+import type { Draw } from '#rules/summon/EvocationCache';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+
+export interface Reveal {
+  heroId: number;
+  star: number;
+  isNew: boolean;
+}
+
+/** One whole draw: the server draws, the heroes present themselves, then all stand together. */
+export function lotteryC2S(poolId: number, draw: Draw): void {
+  const { evocation, player } = Cache;
+  evocation.knownBefore = { ...player.activeHeros };
+  GameProxy.evocation.lottery(poolId, draw, (gain) => {
+    evocation.evocationGainInfo = gain;
+    const seen = new Set<number>();
+    const heroes = gain.lotteryIds.flatMap((id): Reveal[] => {
+      const heroId = summonLotteryTable.get(id)?.heroId ?? 0;
+      const hero = heroTable.get(heroId);
+      if (!hero) return [];
+      const isNew = !evocation.knownBefore[heroId] && !seen.has(heroId);
+      seen.add(heroId);
+      return [{ heroId, star: hero.star, isNew }];
+    });
+    AudioManager.playUISound(heroes.length > 1 ? 'lottery_ten' : 'lottery_one');
+    // the rare and the new ones have a moment of their own
+    const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
+    const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
+    ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes, poolId });
+  });
+}
