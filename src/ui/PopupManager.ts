@@ -15,11 +15,11 @@ export class PopupManager {
     return true;
   }
 
-  /** Full-screen modules cover pop-ups like pop-ups do. */
+  /** Full-screen modules cover pop-ups like pop-ups do; a view that is shrinking away covers nothing. */
   private static topmost(children: unknown[]): unknown {
     return children.findLast((child) => {
-      const { isPopup, isModule } = child as { isPopup?: boolean; isModule?: boolean };
-      return isPopup || isModule;
+      const { isShow, isPopup, isModule } = child as { isShow?: boolean; isPopup?: boolean; isModule?: boolean };
+      return isShow && (isPopup || isModule);
     });
   }
 }

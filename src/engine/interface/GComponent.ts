@@ -20,9 +20,9 @@ export class GComponent extends GObject {
   solid = false;
   /** Whether the component takes presses between its children. */
   opaque = false;
-  /** The container of the children; a scroll pane moves it within the frame. */
+  /** The container of the children; a scroll pane moves it within the viewport. */
   holder: Container = this.display;
-  frame: Container = this.display;
+  viewport: Container = this.display;
   private clip?: Graphics;
 
   get numChildren(): number {
@@ -161,10 +161,10 @@ export class GComponent extends GObject {
     if (value === this.clipped) return;
     if (value) {
       this.clip = this.display.addChild(new Graphics());
-      this.frame.mask = this.clip;
+      this.viewport.mask = this.clip;
       this.drawClip();
     } else {
-      this.frame.mask = null;
+      this.viewport.mask = null;
       this.clip?.destroy();
       this.clip = undefined;
     }

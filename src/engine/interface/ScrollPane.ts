@@ -41,8 +41,8 @@ export class ScrollPane {
     // moves as a whole: its children need no new places while it scrolls
     owner.holder = new Container({ isRenderGroup: true });
     // such a group can't be masked itself
-    owner.frame = owner.display.addChild(new Container());
-    owner.frame.addChild(owner.holder);
+    owner.viewport = owner.display.addChild(new Container());
+    owner.viewport.addChild(owner.holder);
     // children that were there before move along
     for (const child of owner.children) owner.holder.addChild(child.display);
     owner.opaque = true;

@@ -1,0 +1,61 @@
+import type { CDPSession, Page } from 'playwright-core';
+
+export interface Living {
+  /** Everything that is or was on the screen, wherever it is kept. */
+  objects: number;
+  textures: number;
+  /** Subscriptions of the event bus and of single objects. */
+  listeners: number;
+}
+
+/** Counts what still lives on the page's heap after everything that nobody holds has gone. */
+export class Census {
+  private constructor(private readonly session: CDPSession) {}
+
+  static async of(page: Page): Promise<Census> {
+    return new Census(await page.context().newCDPSession(page));
+  }
+
+  async take(): Promise<Living> {
+    // the class from which every object of the interface descends, and that of PixiJS' textures
+    const objects = await this.count(ancestor('root', 'EventDispatcher'));
+    const textures = await this.count(ancestor(`(${firstTexture})(root.display)`, 'TextureSource'));
+    const listeners = await this.count(
+      'Object.prototype',
+      `function () { return this.filter((each) => 'caller' in each && 'listener' in each).length; }`,
+    );
+    return { objects, textures, listeners };
+  }
+
+  private async count(prototype: string, how = 'function () { return this.length; }'): Promise<number> {
+    const objectGroup = 'census';
+    const { result } = await this.session.send('Runtime.evaluate', { expression: prototype, objectGroup });
+    const { objects } = await this.session.send('Runtime.queryObjects', {
+      prototypeObjectId: result.objectId!,
+      objectGroup,
+    });
+    const counted = await this.session.send('Runtime.callFunctionOn', {
+      objectId: objects.objectId,
+      functionDeclaration: how,
+      returnByValue: true,
+    });
+    // what the inspector holds would live for ever
+    await this.session.send('Runtime.releaseObjectGroup', { objectGroup });
+    if (counted.exceptionDetails) throw new Error(counted.exceptionDetails.exception?.description);
+    return counted.result.value as number;
+  }
+}
+
+const ancestor = (object: string, name: string): string => `(() => {
+  let proto = Object.getPrototypeOf(${object});
+  while (proto.constructor.name.replace(/^_/, '') !== '${name}') proto = Object.getPrototypeOf(proto);
+  return proto;
+})()`;
+
+const firstTexture = `function find(container) {
+  if (container.texture) return container.texture.source;
+  for (const child of container.children) {
+    const found = find(child);
+    if (found) return found;
+  }
+}`;

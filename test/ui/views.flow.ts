@@ -1,0 +1,165 @@
+import assert from 'node:assert/strict';
+import type { Browser, Page } from 'playwright-core';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { Player } from '../Player';
+import { Census, type Living } from './Census';
+
+/** Phones, small and tall, and a tablet. */
+const SCREENS = [
+  { width: 720, height: 1280 },
+  { width: 1080, height: 2340 },
+  { width: 1024, height: 1366 },
+];
+const ROUNDS = 20;
+
+/** An item and a hero that the tables know. */
+const ITEM = 1;
+/** Stand-alone panels, and what they are shown with. */
+const WINDOWS: [panel: PanelType, data: object | null][] = [
+  [PanelType.ItemGetWindow, { itemId: ITEM }],
+  [PanelType.HeroGetWindow, null],
+  [PanelType.ModuleDescWindow, { desc: '<b>1</b>' }],
+  [PanelType.FastFight, null],
+  [PanelType.HomeTempleEntranceModule, null],
+  [PanelType.HomeExploreEntranceModule, null],
+];
+const MODULES: [module: ModuleType, tabs: PanelType[]][] = [
+  [ModuleType.Pack, [PanelType.PackProp, PanelType.PackEquip, PanelType.PackDebris]],
+  [ModuleType.Player, [PanelType.PlayerHero, PanelType.PlayerIllustration]],
+  [ModuleType.Formation, []],
+];
+
+/** What the flow reads of the game, which publishes its view registry for tools. */
+interface View {
+  isShow: boolean;
+  curType?: PanelType;
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+interface Registry {
+  showView(module: ModuleType | null, panel?: PanelType | null, data?: object | null): void;
+  closeAll(): void;
+  getView(key: number): View;
+  isShow(key: number): boolean;
+}
+declare const ViewManager: Registry;
+declare const root: { width: number; height: number };
+
+const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data: object | null = null) =>
+  page.evaluate(([module, panel, data]) => ViewManager.showView(module, panel, data), [module, panel, data] as const);
+/** Waits until exactly these views, of those that the flow opens, are on the screen. */
+async function seesOnly(page: Page, ...wanted: number[]): Promise<void> {
+  const all = [...WINDOWS.map(([panel]) => panel), ...MODULES.map(([module]) => module)];
+  await page.waitForFunction(
+    ([all, wanted]) => all.every((key) => !!ViewManager.getView(key)?.isShow === wanted.includes(key)),
+    [all, wanted] as const,
+  );
+}
+/** Lets the game's own clock go on: on a busy machine it is slower than the wall's. */
+const settle = (page: Page, milliseconds = 450): Promise<void> =>
+  page.evaluate(async (wanted) => {
+    let last = performance.now();
+    for (let passed = 0; passed < wanted; ) {
+      const now = await new Promise(requestAnimationFrame);
+      passed += Math.min(100, Math.max(0, now - last));
+      last = now;
+    }
+  }, milliseconds);
+
+/** Tabs change places, a module sends away what lay over the last one, pop-ups close from the top. */
+async function stacks(page: Page): Promise<void> {
+  await show(page, ModuleType.Pack, PanelType.PackProp);
+  await seesOnly(page, ModuleType.Pack);
+  await show(page, ModuleType.Pack, PanelType.PackEquip);
+  assert.equal(await page.evaluate((pack) => ViewManager.getView(pack).curType, ModuleType.Pack), PanelType.PackEquip);
+
+  await show(page, null, PanelType.HeroGetWindow);
+  await show(page, null, PanelType.ItemGetWindow, { itemId: ITEM });
+  await seesOnly(page, ModuleType.Pack, PanelType.HeroGetWindow, PanelType.ItemGetWindow);
+  await settle(page);
+  const { width, height } = page.viewportSize()!;
+  await page.mouse.click(width / 2, height / 2);
+  await settle(page);
+  await seesOnly(page, ModuleType.Pack, PanelType.HeroGetWindow, PanelType.ItemGetWindow);
+  await page.mouse.click(width / 2, 4);
+  await seesOnly(page, ModuleType.Pack, PanelType.HeroGetWindow);
+  await settle(page);
+  await page.mouse.click(width / 2, 4);
+  await seesOnly(page, ModuleType.Pack);
+
+  await show(page, null, PanelType.HeroGetWindow);
+  await show(page, ModuleType.Home);
+  await seesOnly(page);
+}
+
+/** Modules fill every screen, windows stay in its middle. */
+async function fits(page: Page): Promise<void> {
+  await show(page, ModuleType.Pack, PanelType.PackProp);
+  await show(page, null, PanelType.HeroGetWindow);
+  await seesOnly(page, ModuleType.Pack, PanelType.HeroGetWindow);
+  for (const size of SCREENS) {
+    await page.setViewportSize(size);
+    await settle(page);
+    const [module, window] = await page.evaluate(
+      (keys) => keys.map(ViewManager.getView).map(({ x, y, width, height }) => ({ x, y, width, height })),
+      [ModuleType.Pack, PanelType.HeroGetWindow],
+    );
+    const whole = await page.evaluate(() => ({ x: 0, y: 0, width: root.width, height: root.height }));
+    assert.deepEqual(module, whole);
+    assert.ok(Math.abs(window!.x * 2 + window!.width - whole.width) <= 1, 'in the middle across');
+    assert.ok(Math.abs(window!.y * 2 + window!.height - whole.height) <= 1, 'in the middle down');
+  }
+  await show(page, ModuleType.Home);
+  await seesOnly(page);
+}
+
+async function openAll(page: Page): Promise<void> {
+  for (const [module, tabs] of MODULES) {
+    for (const tab of tabs.length ? tabs : [null]) await show(page, module, tab);
+    await seesOnly(page, module);
+  }
+  for (const [panel, data] of WINDOWS) await show(page, null, panel, data);
+  await page.waitForFunction(
+    (panels) => panels.every((panel) => ViewManager.getView(panel).isShow),
+    [...WINDOWS.map(([panel]) => panel)],
+  );
+  await show(page, ModuleType.Home);
+  await seesOnly(page);
+}
+
+/** The first rounds fill pools and caches; after that nothing may grow. */
+async function leaksNothing(page: Page): Promise<void> {
+  const census = await Census.of(page);
+  const rounds = async (count: number): Promise<Living> => {
+    for (let round = 0; round < count; round++) await openAll(page);
+    await settle(page, 1500);
+    return census.take();
+  };
+  const before = await rounds(3);
+  const after = await rounds(ROUNDS);
+  console.log(before, after);
+  for (const kind of ['objects', 'textures', 'listeners'] as const)
+    assert.ok(after[kind] <= before[kind] * 1.01, `${kind}: ${before[kind]} grew to ${after[kind]}`);
+}
+
+/** Views of the real game: how they open, stack, fit the screen and go without a trace. */
+export default async function views(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=viewer`);
+  const { page } = player;
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(`${error.message}\n${error.stack}`));
+  await player.enter();
+  await player.press('btn_ok');
+  await player.sees('txt_fight');
+  // the first visit has gifts and greetings that open by themselves
+  await page.reload();
+  await player.enter();
+  await player.sees('txt_fight');
+  await stacks(page);
+  await fits(page);
+  await leaksNothing(page);
+  assert.deepEqual(errors, []);
+}
