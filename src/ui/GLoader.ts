@@ -76,9 +76,7 @@ export class GLoader extends LibraryLoader {
 
   override stageChanged(entered: boolean): void {
     this.use(entered ? this.url : '');
-    // nobody showed the picture for a while, so its file was freed
-    const isFreed = this.content instanceof GImage && isFile(this.url) && !loader.getRes(this.url);
-    if (entered && isFreed) super.loadContent();
+    if (entered && this.isFreed) super.loadContent();
     super.stageChanged(entered);
   }
   override dispose(): void {
@@ -86,6 +84,10 @@ export class GLoader extends LibraryLoader {
     super.dispose();
   }
 
+  /** Nobody showed the picture for a while, so its file has gone; another may have taken its place on a sheet. */
+  private get isFreed(): boolean {
+    return isFile(this.url) && this.content instanceof GImage && this.content.skin?.texture !== loader.getRes(this.url);
+  }
   private use(url: string): void {
     const file = isFile(url) ? url : '';
     if (file === this.used) return;

@@ -45,8 +45,10 @@ interface Registry {
   getView(key: number): View;
   isShow(key: number): boolean;
 }
-declare const ViewManager: Registry;
-declare const root: { width: number; height: number };
+declare global {
+  var ViewManager: Registry;
+  var root: { width: number; height: number };
+}
 
 const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data: object | null = null) =>
   page.evaluate(([module, panel, data]) => ViewManager.showView(module, panel, data), [module, panel, data] as const);
@@ -157,7 +159,7 @@ export default async function views(browser: Browser, address: string): Promise<
   // the first visit has gifts and greetings that open by themselves
   await page.reload();
   await player.enter();
-  await player.sees('txt_fight');
+  await page.waitForFunction((home) => globalThis.ViewManager?.isShow(home), ModuleType.Home);
   await stacks(page);
   await fits(page);
   await leaksNothing(page);

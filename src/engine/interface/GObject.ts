@@ -43,6 +43,8 @@ export class GObject extends EventDispatcher {
   private ownGrey = false;
   private inheritedGrey = false;
   private followers: { object: GObject; growth: Growth }[] = [];
+  /** Whose growth this one follows. */
+  private leaders?: Set<GObject>;
 
   constructor(display: Container = new Container()) {
     super();
@@ -225,9 +227,12 @@ export class GObject extends EventDispatcher {
   relate(target: GObject, growth: Growth = TIED_SIZE): void {
     this.unrelate(target);
     target.followers.push({ object: this, growth });
+    this.leaders ??= new Set();
+    this.leaders.add(target);
   }
   unrelate(target: GObject): void {
     target.followers = target.followers.filter(({ object }) => object !== this);
+    this.leaders?.delete(target);
   }
   follow([xByWidth, widthByWidth, yByHeight, heightByHeight]: Growth, grownX: number, grownY: number): void {
     this.setXY(this.atX + xByWidth * grownX, this.atY + yByHeight * grownY);
@@ -282,6 +287,7 @@ export class GObject extends EventDispatcher {
     if (this.isDisposed) return;
     this.removeFromParent();
     this.offAll();
+    for (const leader of this.leaders ?? []) this.unrelate(leader);
     this.followers = [];
     this.display.destroy({ children: true });
   }
