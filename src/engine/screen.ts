@@ -92,7 +92,6 @@ class Screen {
     this.last = now;
     Tween.advance(step);
     timer.advance(step);
-    root.occlude();
     Glyphs.upload();
     Icons.upload();
     this.renderer.render(stage.view);

@@ -111,7 +111,6 @@ export class PanelCompiler {
     if (set.press || kind === 'item') properties.press = Number(set.press ?? 1);
     if (kind === 'check') properties.mode = 'check';
     if (kind === 'window' || set.opaque) properties.opaque = true;
-    if (set.solid) properties.solid = true;
     if (set.clip) properties.clipped = true;
     if (set.scroll) properties.scrollable = set.scroll === '1' ? 'y' : set.scroll;
     if (set.titleType) properties.titleType = set.titleType;

@@ -16,8 +16,6 @@ export class GComponent extends GObject {
   scrollPane?: ScrollPane;
   /** Re-places the children when one of them changes. */
   flow?: Flow;
-  /** Whether the component hides everything beneath it. */
-  solid = false;
   /** Whether the component takes presses between its children. */
   opaque = false;
   /** The container of the children; a scroll pane moves it within the viewport. */
