@@ -10,6 +10,7 @@ import { PackNameEnum } from '#ui/PackNameEnum';
 const STEPS = 20;
 const TICK = 33;
 const FADE = 1000;
+const SHINE = 'UI_zlts';
 
 /** Celebrates a rise of the combat power: the number counts up, then all fades. */
 export class FightAddView extends BaseWindow<Fields> {
@@ -33,6 +34,7 @@ export class FightAddView extends BaseWindow<Fields> {
     this.counted = 0;
     this.view.txt_value.text = String(value);
     this.view.txt_add.text = '';
+    this.ui3dEffect.addEffect3d(SHINE, this.view);
     timer.loop(TICK, this, this.count);
   }
   private count(): void {
@@ -48,6 +50,7 @@ export class FightAddView extends BaseWindow<Fields> {
   }
   override onHide(): void {
     this.stop();
+    this.ui3dEffect.clearAllEffect();
     this.alpha = 1;
     super.onHide();
   }

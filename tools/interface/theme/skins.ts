@@ -74,6 +74,12 @@ export const skins: Record<string, Skin | (() => Skin)> = {
     `<defs>${grad('f', ['#fff3c0', '#ffae2e'])}</defs><path d="M6 1H29L24 13H1Z" fill="url(#f)" stroke="#7a3a06"/>`,
   ),
   pip0: skin(30, 14, undefined, `<path d="M6 1H29L24 13H1Z" fill="#0a1226" stroke="#41619f"/>`),
+  toast: skin(
+    160,
+    42,
+    [70, 4, 70, 4],
+    `<defs><linearGradient id="f"><stop offset="0" stop-color="#060a15" stop-opacity="0"/><stop offset=".42" stop-color="#060a15" stop-opacity=".88"/><stop offset=".58" stop-color="#060a15" stop-opacity=".88"/><stop offset="1" stop-color="#060a15" stop-opacity="0"/></linearGradient><linearGradient id="l"><stop offset="0" stop-color="#8fc4ff" stop-opacity="0"/><stop offset=".45" stop-color="#8fc4ff" stop-opacity=".7"/><stop offset=".55" stop-color="#8fc4ff" stop-opacity=".7"/><stop offset="1" stop-color="#8fc4ff" stop-opacity="0"/></linearGradient></defs><rect width="160" height="42" fill="url(#f)"/><rect width="160" height="1.5" fill="url(#l)"/><rect y="40.5" width="160" height="1.5" fill="url(#l)"/>`,
+  ),
   line: skin(
     120,
     4,
