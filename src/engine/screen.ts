@@ -39,7 +39,7 @@ class Screen {
     document.body.appendChild(canvas);
     device.init(this.renderer);
     GreyTwins.renderer = this.renderer;
-    this.renderer.runners.contextChange.add({ contextChange: () => GreyTwins.forget() });
+    this.renderer.runners.contextChange.add({ contextChange: () => GreyTwins.restore() });
     this.fit();
     this.listen(canvas);
     requestAnimationFrame(this.frame);
@@ -94,6 +94,7 @@ class Screen {
     timer.advance(step);
     Glyphs.upload();
     Icons.upload();
+    GreyTwins.upload();
     this.renderer.render(stage.view);
   };
 }

@@ -7,35 +7,53 @@ import { Icons } from './Icons';
  */
 export const GreyTwins = {
   renderer: undefined as WebGLRenderer | undefined,
-  twins: new WeakMap<TextureSource, RenderTexture>(),
+  twins: new Map<TextureSource, RenderTexture>(),
+  /** Sheets whose pictures came or changed after their copy was made. */
+  stale: new Set<TextureSource>(),
 
   of(texture: Texture): Texture {
-    const renderer = this.renderer;
-    if (!renderer || texture === Texture.EMPTY) return texture;
     // sheets that grow have their own way
     const icon = Icons.greyOf(texture);
     if (icon) return icon;
-    const source = texture.source;
-    let twin = this.twins.get(source);
-    if (!twin) {
-      twin = RenderTexture.create({ width: source.width, height: source.height, resolution: source.resolution });
-      const sheet = new Sprite(new Texture({ source }));
-      const grey = new ColorMatrixFilter({ resolution: source.resolution });
-      grey.desaturate();
-      grey.brightness(0.72, true);
-      sheet.filters = [grey];
-      renderer.render({ container: sheet, target: twin, clear: true });
-      sheet.destroy();
-      grey.destroy();
-      this.twins.set(source, twin);
-      source.once('destroy', () => twin!.destroy(true));
-    }
+    if (!this.renderer || texture === Texture.EMPTY) return texture;
+    const twin = this.twins.get(texture.source) ?? this.add(texture.source);
     return new Texture({ source: twin.source, frame: texture.frame.clone() });
   },
 
-  /** Copies live on the graphics card only: after a lost context they are drawn again when next asked for. */
-  forget(): void {
-    this.twins = new WeakMap();
+  /** Once a frame, before drawing. */
+  upload(): void {
+    for (const source of this.stale) this.draw(source, this.twins.get(source)!);
+    this.stale.clear();
+  },
+  /** Copies live on the graphics card only: after a lost context all are drawn again. */
+  restore(): void {
+    for (const source of this.twins.keys()) this.stale.add(source);
+  },
+
+  add(source: TextureSource): RenderTexture {
+    const { width, height, resolution } = source;
+    const twin = RenderTexture.create({ width, height, resolution });
+    this.twins.set(source, twin);
+    this.draw(source, twin);
+    source.on('update', () => this.stale.add(source));
+    source.once('destroy', () => {
+      this.twins.delete(source);
+      this.stale.delete(source);
+      twin.destroy(true);
+    });
+    return twin;
+  },
+
+  draw(source: TextureSource, twin: RenderTexture): void {
+    twin.resize(source.width, source.height, source.resolution);
+    const sheet = new Sprite(new Texture({ source }));
+    const grey = new ColorMatrixFilter({ resolution: source.resolution });
+    grey.desaturate();
+    grey.brightness(0.72, true);
+    sheet.filters = [grey];
+    this.renderer!.render({ container: sheet, target: twin, clear: true });
+    sheet.destroy();
+    grey.destroy();
   },
 };
 

@@ -39,6 +39,9 @@ export class Loader {
       pending = new Promise((settle) => this.waiting.push({ url, kind, priority, settle }));
       this.pending.set(url, pending);
       this.next();
+    } else {
+      const waiting = this.waiting.find((request) => request.url === url);
+      if (waiting) waiting.priority = Math.min(waiting.priority, priority);
     }
     return pending as Promise<T | null>;
   }

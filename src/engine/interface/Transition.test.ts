@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { timer } from '../stage/Timer';
+import { Tween } from '../stage/Tween';
+import { GObject } from './GObject';
+import { Transition } from './Transition';
+
+test('moves its objects from their places in the panel, at its own speed, and tells when all have arrived', () => {
+  const star = new GObject();
+  star.setXY(30, 50);
+  const steps = [
+    { target: 'star', prop: 'y', from: -20, to: 0, ms: 100 },
+    { target: 'star', prop: 'alpha', from: 0, to: 1, ms: 100, delay: 100 },
+  ];
+  const transition = new Transition('show', steps, (name) => (name === 'star' ? star : null));
+  let ends = 0;
+  transition.timeScale = 2;
+  transition.play(() => ends++);
+  expect([star.y, star.alpha]).toEqual([30, 0]);
+  Tween.advance(50);
+  expect([star.x, star.y, ends]).toEqual([30, 50, 0]);
+  Tween.advance(50);
+  expect([star.alpha, ends, transition.playing]).toEqual([1, 1, false]);
+
+  // played again in the middle it starts from the same places
+  transition.play();
+  Tween.advance(10);
+  transition.play();
+  expect(star.y).toBe(30);
+});
+
+test('one without objects still tells its end', () => {
+  let ends = 0;
+  new Transition('none', [{ target: 'gone', prop: 'x', from: 0, to: 1, ms: 9 }], () => null).play(() => ends++);
+  timer.advance(16);
+  expect(ends).toBe(1);
+});

@@ -1,0 +1,53 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Loader } from './Loader';
+
+afterEach(() => vi.unstubAllGlobals());
+
+/** Answers requests one by one when told to. */
+function slowServer(): { asked: string[]; answer(url: string, body: string | null): Promise<void> } {
+  const asked: string[] = [];
+  const waiting = new Map<string, (answer: Response) => void>();
+  vi.stubGlobal('fetch', (url: string) => {
+    asked.push(url);
+    return new Promise<Response>((settle) => waiting.set(url, settle));
+  });
+  return {
+    asked,
+    async answer(url, body) {
+      waiting.get(url)!(new Response(body, { status: body === null ? 404 : 200 }));
+      await new Promise((done) => setTimeout(done, 5));
+    },
+  };
+}
+
+test('a few at a time, the urgent ones first, each file once', async () => {
+  const { asked, answer } = slowServer();
+  const loader = new Loader();
+  loader.formatURL = (url) => `${url}?v=1`;
+  const names = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'i'];
+  const loading = names.map((name) => loader.load(name, 'text', 2));
+  void loader.load('i', 'text', 0);
+  expect(asked).toEqual(['a', 'b', 'c', 'd', 'e', 'f'].map((name) => `${name}?v=1`));
+  await answer('b?v=1', 'B');
+  expect(asked.slice(6)).toEqual(['i?v=1']);
+  expect([await loading[1], loader.getRes('b')]).toEqual(['B', 'B']);
+  expect(await loader.load('b', 'text')).toBe('B');
+  expect(asked).toHaveLength(7);
+});
+
+test('a file that fails is tried again, then given up; a group tells how far it is', async () => {
+  const { asked, answer } = slowServer();
+  const loader = new Loader();
+  loader.retryDelay = 0;
+  const shares: number[] = [];
+  const items = ['good', 'bad'].map((url) => ({ url, kind: 'json' as const }));
+  const group = loader.loadAll(items, 1, (share) => shares.push(share));
+  await answer('good', '{"a":1}');
+  await answer('bad', null);
+  await answer('bad', null);
+  expect([await group, shares, asked]).toEqual([false, [0.5, 1], ['good', 'bad', 'bad']]);
+  expect(loader.getRes('good')).toEqual({ a: 1 });
+  // it may be there later
+  void loader.load('bad', 'json');
+  expect(asked).toHaveLength(4);
+});
