@@ -18,6 +18,8 @@ export enum HomeGamePlay {
 /** Which limited plays run now. */
 export class HomeCache extends CacheBase {
   limitGamePlays: HomeGamePlay[] = [];
+  /** Seconds that a play still runs, told by the family that owns it. */
+  readonly timeLeft: Partial<Record<HomeGamePlay, () => number>> = {};
 
   get isNeedShowGamePlay(): boolean {
     return this.limitGamePlays.length > 0;

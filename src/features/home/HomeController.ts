@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -8,7 +9,7 @@ import { PackageManager } from '#ui/PackageManager';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
-import type { IconResId } from '#widgets/IconResId';
+import { IconResId } from '#widgets/IconResId';
 import { iconTargets } from './iconTargets';
 import { HomeModule } from './views/HomeModule';
 
@@ -36,6 +37,10 @@ export class HomeController extends BaseController {
     Dispatcher.on(LocalEventName.HomeAddIcon, this, this.onAddIconHandler);
     Dispatcher.on(LocalEventName.HomeRemoveIcon, this, this.onRemoveIconHandler);
     Dispatcher.on(LocalEventName.HomeClickIcon, this, this.homeClickIcon);
+    Dispatcher.on(LocalEventName.HomeLimitGamePlayUpdate, this, () => {
+      if (Cache.home.isNeedShowGamePlay) this.onAddIconHandler(IconResId.LimitGamePlay);
+      else this.onRemoveIconHandler(IconResId.LimitGamePlay);
+    });
   }
   override afterModuleShow(): void {
     if (HomeController.isInited) return;
@@ -68,5 +73,7 @@ export class HomeController extends BaseController {
   private homeClickIcon(id: IconResId): void {
     const target = iconTargets[id];
     if (target) ViewManager.showView(...target);
+    else if (id === IconResId.LimitGamePlay)
+      ViewManager.showView(ModuleType.Home, PanelType.LimitGamePlayView, this.module?.getIcon(id)?.localToGlobal());
   }
 }

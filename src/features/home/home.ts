@@ -4,6 +4,7 @@ import { HomeController } from './HomeController';
 import { NavbarController } from './NavbarController';
 import { HomeExploreEntranceModule, HomeTempleEntranceModule } from './views/entrances';
 import { HomeBgView } from './views/HomeBgView';
+import { LimitGamePlayItem, LimitGamePlayView } from './views/LimitGamePlayView';
 import { NavbarTopPanel } from './views/NavbarTopPanel';
 
 declare module '#core/cache/Cache' {
@@ -15,6 +16,6 @@ declare module '#core/cache/Cache' {
 contribute({
   caches: { home: HomeCache },
   controllers: { Navbar: NavbarController, Home: HomeController },
-  views: { HomeBgView, HomeExploreEntranceModule, HomeTempleEntranceModule },
-  components: { Navbar: [NavbarTopPanel] },
+  views: { HomeBgView, HomeExploreEntranceModule, HomeTempleEntranceModule, LimitGamePlayView },
+  components: { Navbar: [NavbarTopPanel], LimitGamePlay: [LimitGamePlayItem] },
 });

@@ -27,5 +27,4 @@ export const iconTargets: Partial<Record<IconResId, Parameters<typeof ViewManage
   [IconResId.HeroBuy]: [ModuleType.HeroExperience, PanelType.HeroBuy],
   [IconResId.OneRMBSnapped]: [ModuleType.OneRMBSnapped],
   [IconResId.LimitActiveSeriesLottry]: [ModuleType.LimitActivitie, PanelType.LimitSerialLottery],
-  [IconResId.LimitGamePlay]: [ModuleType.Home, PanelType.LimitGamePlayView],
 };

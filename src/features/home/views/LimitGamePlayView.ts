@@ -1,0 +1,66 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { root } from '#engine/interface/GRoot';
+import { BasePopupView } from '#ui/BasePopupView';
+import type { LimitGamePlayView as Fields, LimitGamePlayItem as ItemFields } from '#ui/fields/LimitGamePlay';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType as M } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType as P } from '#ui/PanelType';
+import { URLManager } from '#ui/URLManager';
+import { ViewManager } from '#ui/ViewManager';
+import type { TimerText } from '#widgets/cells/listCells';
+import { HomeGamePlay as Play } from '../HomeCache';
+
+/** What the plays are called, and where a press leads. */
+const PLAYS: Record<Play, [name: string, module?: M, panel?: P]> = {
+  [Play.Champion]: ['决赛', M.Arena, P.ArenaEntence2Panel],
+  [Play.WeekChampion]: ['周决赛', M.WeekChampion, P.WeekChampionEntranceModule],
+  [Play.PeakChampion]: ['巅峰决赛', M.PeakChampion, P.PeakChampionEntranceView],
+  [Play.CrossLadder]: ['跨服排位赛', M.CrossLadder],
+  [Play.TranscendencyGame]: ['超凡段位赛'],
+  [Play.CrossArena]: ['跨服竞技场', M.CrossArena],
+  [Play.SecureAreaCopy]: ['联盟秘境', M.SecureAreaCopy],
+  [Play.GuildWar]: ['联盟竞赛', M.GuildWar],
+  [Play.CrossTeam]: ['3V3竞技'],
+};
+const ROW = 74;
+/** So many rows and a bit of the next one show; the rest is scrolled to. */
+const MOST = 3 * ROW + 20;
+const BESIDE = { x: 90, y: 50 };
+
+/** A play that runs now, and for how long. */
+export class LimitGamePlayItem extends ListRenderer<Play, ItemFields> {
+  override setData(play: Play): void {
+    super.setData(play);
+    const { loader_icon, txt_name, timerText } = this.view;
+    txt_name.text = Lang.get(PLAYS[play][0]);
+    loader_icon.url = URLManager.getImgUrl(`${play}.png`, PackNameEnum.LimitGamePlay);
+    (timerText as unknown as TimerText).start(Cache.home.timeLeft[play]?.() ?? 0);
+  }
+}
+
+/** The plays that run only for a while, beside their icon on the home screen. */
+export class LimitGamePlayView extends BasePopupView<Fields> {
+  constructor() {
+    super(PackNameEnum.LimitGamePlay, 'LimitGamePlayView');
+    this.isCenter = false;
+    this.isAnimateShow = false;
+  }
+  override initOptUI(): void {
+    this.view.list_runningPlays.on('clickItem', this, (item: LimitGamePlayItem) => {
+      const [, module, panel] = PLAYS[item.getData()!];
+      if (module !== undefined) ViewManager.showView(module, panel);
+      ViewManager.hideView(null, P.LimitGamePlayView);
+    });
+  }
+  override updateAll(icon: { x: number; y: number }): void {
+    const list = this.view.list_runningPlays;
+    const around = this.height - list.height;
+    const plays = Cache.home.limitGamePlays;
+    list.data = plays;
+    this.height = around + Math.min(MOST, plays.length * ROW);
+    this.view.height = this.height;
+    this.setXY(Math.min(root.width - this.width, icon.x + BESIDE.x), icon.y + BESIDE.y);
+  }
+}
