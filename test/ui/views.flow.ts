@@ -150,15 +150,12 @@ async function leaksNothing(page: Page): Promise<void> {
 /** Pictures and packages that nobody used for minutes are freed, and are back when their views open again. */
 async function remembers(page: Page): Promise<void> {
   await openAll(page);
-  const freed = page.waitForEvent('console', { predicate: (line) => line.text() === 'minutes later' });
   await page.evaluate(async () => {
     const now = Date.now;
     Date.now = () => now() + 120_000;
     await new Promise((done) => setTimeout(done, 2500));
     Date.now = now;
-    console.log('minutes later');
   });
-  await freed;
   await openAll(page);
 }
 
