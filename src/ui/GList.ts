@@ -43,6 +43,7 @@ export class GList extends LibraryList {
     this.elements = elements ? (elements as unknown[]) : undefined;
     if (this.isVirtual) this.setVirtual(false);
     this.removeChildrenToPool();
+    this.setSelectedIndex(-1);
     const urls = this.itemUrls && elements && this.itemUrls.length >= elements.length ? this.itemUrls : undefined;
     elements?.forEach((element, i) => this.fill(this.addItemFromPool(urls?.[i]), element, i));
   }

@@ -1,0 +1,83 @@
+import { beforeEach, expect, test } from 'vitest';
+import { CLICK_ITEM } from '#engine/interface/GList';
+import { root } from '#engine/interface/GRoot';
+import { testPackage } from '#engine/interface/testPackage';
+import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { GList } from './GList';
+import { ListRenderer } from './ListRenderer';
+
+let log: string[] = [];
+
+class Row extends ListRenderer<string> {
+  override onShow(): void {
+    log.push('show');
+  }
+  override onHide(): void {
+    log.push('hide');
+  }
+  override setData(data: string, index: number, length: number, extra: unknown): void {
+    super.setData(data);
+    log.push(`${data}${index}/${length}${extra ?? ''}`);
+  }
+}
+testPackage('Rows', { Row: { k: 'button' } });
+UIObjectFactory.setPackageItemExtension('ui://Rows/Row', Row);
+
+function listOf(...data: string[]): GList {
+  const list = root.addChild(new GList());
+  list.defaultItem = 'ui://Rows/Row';
+  list.setSize(100, 120);
+  list.makeScrollable();
+  list.data = data;
+  timer.flush();
+  return list;
+}
+beforeEach(() => {
+  for (const child of [...root.children]) child.dispose();
+  log = [];
+});
+
+test('items are told when they are taken into use, filled and given back', () => {
+  const list = listOf('a', 'b');
+  list.extData = '!';
+  list.data = ['c'];
+  list.data = [];
+  expect(log).toEqual(['show', 'a0/2', 'show', 'b1/2', 'hide', 'hide', 'show', 'c0/1!', 'hide']);
+});
+
+test('selecting in code counts as a tap; a chosen item is not chosen any more when it comes back', () => {
+  const list = listOf('a', 'b', 'c');
+  const taps: unknown[] = [];
+  list.on(CLICK_ITEM, taps, (item: Row) => taps.push(item.getData()));
+  list.selectedIndex = 2;
+  list.setSelectedIndex(0);
+  list.selectedIndex = -1;
+  stage.click(list.getChildAt(1)!);
+  expect([taps, list.selectedData]).toEqual([['c', 'b'], 'b']);
+  (list.selectedItem as Row).btnSelected = true;
+  list.data = ['d', 'e', 'f'];
+  expect(list.children.map((item) => [(item as Row).selected, item.touchable])).toEqual(Array(3).fill([false, true]));
+  expect([list.selectedIndex, list.selectedData]).toEqual([-1, null]);
+});
+
+test('a removed item slides out before it goes', () => {
+  const data = ['a', 'b'];
+  const list = listOf(...data);
+  const [first] = list.children;
+  list.removeItem(0, true);
+  Tween.advance(100);
+  expect([first!.x, list.numChildren]).toEqual([-50, 2]);
+  Tween.advance(100);
+  expect([list.numChildren, list.data]).toEqual([1, ['b']]);
+});
+
+test('a virtual list fills its items anew as they come into view', () => {
+  const list = listOf();
+  list.setVirtualData(Array.from({ length: 100 }, (_, i) => `r${i}-`));
+  expect(log.filter((line) => line.startsWith('r'))).toEqual(['r0-0/100', 'r1-1/100', 'r2-2/100']);
+  const item = list.getItemByIndex(50) as Row;
+  expect([item.getData(), item.itemIndex, item.isShow]).toEqual(['r50-', 50, true]);
+});

@@ -1,0 +1,88 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { root } from '#engine/interface/GRoot';
+import '#engine/interface/library';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { fonts } from '#engine/stage/textLayout';
+import { Alert, AlertType } from './Alert';
+import { BaseGUIView } from './BaseGUIView';
+import { ComponentClasses } from './ComponentClasses';
+import { LayerManager } from './LayerManager';
+import { PackageManager } from './PackageManager';
+import { ViewIndex } from './ViewIndex';
+import { ViewManager } from './ViewManager';
+
+const pass = (milliseconds: number): void => {
+  for (let left = milliseconds; left > 0; left -= 20) {
+    Tween.advance(20);
+    timer.advance(20);
+  }
+};
+
+beforeAll(() => {
+  Object.assign(fonts, JSON.parse(readFileSync('build/assets/fui/theme.json', 'utf8')).fonts);
+  for (const name of ['Common', 'Num']) UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+  vi.spyOn(PackageManager, 'isPackageLoaded').mockReturnValue(true);
+  ComponentClasses.init();
+  LayerManager.init();
+});
+beforeEach(() => ViewManager.closeAll(0, 3));
+
+test('a dialog waits as long as it says, and the next one does not inherit that', () => {
+  const answers: AlertType[] = [];
+  const callBack = (type: AlertType): void => void answers.push(type);
+  const { view } = Alert.show({ alertStr: 'risky', lefttime: 3 }, { callBack })!;
+  pass(300);
+  expect([view.btn_2.title, view.btn_2.enabled]).toEqual(['确定(3)', false]);
+  pass(1000);
+  expect(view.btn_2.title).toBe('确定(2)');
+  Alert.show('harmless', { callBack });
+  pass(300);
+  expect([view.btn_2.title, view.btn_2.enabled]).toEqual(['确定', true]);
+  stage.click(view.btn_2);
+  stage.click(view.btn_2);
+  expect(answers).toEqual([AlertType.YES]);
+});
+
+test('only a dialog that says so closes on a press beside it', () => {
+  const beside = (): void => {
+    pass(400);
+    stage.pointer('down', 5, 5);
+    stage.pointer('up', 5, 5);
+  };
+  Alert.show('a way out', { isPopup: true });
+  pass(400);
+  Alert.show('an answer is needed');
+  beside();
+  expect(Alert.instance!.isShow).toBe(true);
+  Alert.show('on another layer', { isPopup: true, parent: LayerManager.UI_Lock });
+  beside();
+  expect(Alert.instance!.isShow).toBe(false);
+  expect(LayerManager.UI_Lock.hasListener('click')).toBe(false);
+});
+
+test('what an opening view closes', () => {
+  const names = ['bar', 'old', 'window', 'stubborn', 'next'] as const;
+  const levels = [ViewIndex.Zero, ViewIndex.One, ViewIndex.Two, ViewIndex.Three, ViewIndex.One];
+  const open = (): string[] => names.filter((_, i) => ViewManager.isShow(9000 + i));
+  names.forEach((_, i) => ViewManager.register(9000 + i, class extends BaseGUIView {}, levels[i]));
+  for (const key of [9000, 9001, 9002, 9003]) ViewManager.show(key);
+  expect(open()).toEqual(['bar', 'old', 'window', 'stubborn']);
+  const heard: number[] = [];
+  Dispatcher.on(LocalEventName.ModuleHided, heard, (key: number) => heard.push(key));
+  Dispatcher.on(LocalEventName.ModuleShowed, heard, (key: number) => heard.push(key));
+  ViewManager.show(9004);
+  Dispatcher.off(LocalEventName.ModuleHided, heard);
+  Dispatcher.off(LocalEventName.ModuleShowed, heard);
+  expect(heard).toEqual([9003, 9002, 9001, 9004]);
+  expect(open()).toEqual(['bar', 'next']);
+  ViewManager.show(9003);
+  ViewManager.closeAll();
+  expect(open()).toEqual(['bar', 'stubborn']);
+  expect(root.children.length).toBeGreaterThan(0);
+});
