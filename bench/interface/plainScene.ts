@@ -1,17 +1,26 @@
-import { Container, NineSliceSprite, Sprite, Text } from 'pixi.js';
+import { Container, Graphics, NineSliceSprite, Sprite, Text } from 'pixi.js';
 import { GComponent } from '#engine/interface/GComponent';
 import { GImage } from '#engine/interface/GImage';
 import type { GObject } from '#engine/interface/GObject';
 import { GTextField } from '#engine/interface/GTextField';
 
 /** What plain PixiJS needs to know to show the same: written down once, so that only the building is compared. */
-export type Plan = { x: number; y: number; kids: Plan[]; make: () => Container };
+export interface Plan {
+  x: number;
+  y: number;
+  kids: Plan[];
+  make: () => Container;
+  /** Size of the window through which the kids are seen. */
+  clip?: [width: number, height: number];
+}
 
 export function planOf(object: GObject): Plan {
   const { x, y } = object.display;
   const plan: Plan = { x, y, kids: [], make: () => new Container() };
-  if (object instanceof GComponent) plan.kids = object.children.filter((child) => child.visible).map(planOf);
-  else if (object instanceof GImage && object.skin) plan.make = pictureOf(object);
+  if (object instanceof GComponent) {
+    plan.kids = object.children.filter((child) => child.visible).map(planOf);
+    if (object.clipped) plan.clip = [object.width, object.height];
+  } else if (object instanceof GImage && object.skin) plan.make = pictureOf(object);
   else if (object instanceof GTextField && object.text) plan.make = textOf(object);
   return plan;
 }
@@ -20,6 +29,7 @@ export function build(plan: Plan): Container {
   const view = plan.make();
   view.position.set(plan.x, plan.y);
   for (const kid of plan.kids) view.addChild(build(kid));
+  if (plan.clip) view.mask = view.addChild(new Graphics().rect(0, 0, ...plan.clip).fill(0));
   return view;
 }
 
