@@ -1,3 +1,5 @@
+import { Paramas } from '#core/run/Paramas';
+import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { PackageManager } from './PackageManager';
@@ -59,14 +61,21 @@ export class AssetsManager {
   static putImage(url: string, isVisit: boolean): void {
     if (url && !url.startsWith('ui://') && !url.includes(KEPT)) AssetsManager.images.put(url, isVisit);
   }
+  /** Above what the device bears, whatever nobody uses goes at once. */
   static check(): void {
-    AssetsManager.packages.collect();
-    AssetsManager.images.collect();
+    const isFull = AssetsManager.megabytes() > AssetsManager.most;
+    for (const collector of [AssetsManager.packages, AssetsManager.images]) {
+      if (isFull) collector.expire();
+      collector.collect();
+    }
   }
-  /** For a page that runs short of memory. */
-  static clearUnused(): void {
-    AssetsManager.packages.expire();
-    AssetsManager.images.expire();
-    AssetsManager.check();
+  private static get most(): number {
+    if (Paramas.isIOS) return 400;
+    return Paramas.isAndroid ? 500 : 600;
+  }
+  /** Memory that the interface's pictures take on the graphics card. */
+  private static megabytes(): number {
+    const textures = screen.renderer?.texture.managedTextures ?? [];
+    return textures.reduce((sum, { pixelWidth, pixelHeight }) => sum + pixelWidth * pixelHeight * 4, 0) / 2 ** 20;
   }
 }

@@ -1,0 +1,44 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { screen } from '#engine/screen';
+import { loader } from '#engine/stage/Loader';
+import { AssetsManager } from './AssetsManager';
+
+let freed: string[] = [];
+beforeEach(() => {
+  freed = [];
+  vi.useFakeTimers();
+  vi.spyOn(loader, 'clearRes').mockImplementation((url) => void freed.push(url));
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+const wait = (milliseconds: number): string[] => {
+  vi.advanceTimersByTime(milliseconds);
+  AssetsManager.check();
+  return freed;
+};
+
+test('a picture goes half a minute after its last user', () => {
+  for (const url of ['a.png', 'a.png', 'b.png', 'ui://Common/a', 'assets/module/Common/itemColor/color_3.png']) {
+    AssetsManager.putImage(url, true);
+    AssetsManager.putImage(url, false);
+  }
+  AssetsManager.putImage('a.png', true);
+  // more releases than uses count for nothing
+  AssetsManager.putImage('c.png', false);
+  expect(wait(30_000)).toEqual([]);
+  expect(wait(1)).toEqual(['b.png']);
+  AssetsManager.putImage('a.png', false);
+  expect(wait(30_001)).toEqual(['b.png', 'a.png']);
+});
+
+test('when memory runs short, unused pictures go at once', () => {
+  AssetsManager.putImage('used.png', true);
+  AssetsManager.putImage('unused.png', true);
+  AssetsManager.putImage('unused.png', false);
+  expect(wait(10)).toEqual([]);
+  const managedTextures = Array(40).fill({ pixelWidth: 2048, pixelHeight: 2048 });
+  Object.assign(screen, { renderer: { texture: { managedTextures } } });
+  expect(wait(10)).toEqual(['unused.png']);
+});
