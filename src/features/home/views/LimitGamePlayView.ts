@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { root } from '#engine/interface/GRoot';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { BasePopupView } from '#ui/BasePopupView';
 import type { LimitGamePlayView as Fields, LimitGamePlayItem as ItemFields } from '#ui/fields/LimitGamePlay';
 import { ListRenderer } from '#ui/ListRenderer';
@@ -46,13 +47,29 @@ export class LimitGamePlayView extends BasePopupView<Fields> {
     super(PackNameEnum.LimitGamePlay, 'LimitGamePlayView');
     this.isCenter = false;
     this.isAnimateShow = false;
+    this.isPopup = false;
   }
   override initOptUI(): void {
     this.view.list_runningPlays.on('clickItem', this, (item: LimitGamePlayItem) => {
       const [, module, panel] = PLAYS[item.getData()!];
       if (module !== undefined) ViewManager.showView(module, panel);
-      ViewManager.hideView(null, P.LimitGamePlayView);
+      this.close();
     });
+  }
+  private close(): void {
+    ViewManager.hideView(null, P.LimitGamePlayView);
+  }
+  /** The list lies open among other buttons: a press on one of them closes it, too. */
+  override addListenerOnShow(): void {
+    stage.on('up', this, this.onRelease);
+  }
+  private onRelease({ stageX, stageY }: PointerEvent2D): void {
+    const { x, y } = this.globalToLocal(stageX, stageY);
+    if (x < 0 || y < 0 || x > this.width || y > this.height) this.close();
+  }
+  override onHide(): void {
+    stage.off('up', this, this.onRelease);
+    super.onHide();
   }
   override updateAll(icon: { x: number; y: number }): void {
     const list = this.view.list_runningPlays;

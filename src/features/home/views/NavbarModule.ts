@@ -132,7 +132,8 @@ export class NavbarModule extends BaseModule<Fields> {
       return;
     }
     const patience = checkpoint >= 5 && checkpoint <= 15 ? 5 : 10;
-    const isBusy = guide.isRunning() || BaseGUIView.popups.length > 0 || ViewManager.isShow(ModuleType.Copy);
+    // over other screens it would cover their buttons
+    const isBusy = guide.isRunning() || BaseGUIView.popups.length > 0 || !ViewManager.isShow(ModuleType.Home);
     this.view.c_show.selectedIndex = this.idleSeconds >= patience && !isBusy ? 1 : 0;
     if (this.idleSeconds < patience) this.idleSeconds++;
   }
