@@ -66,6 +66,7 @@ const ROW_TIME = 260;
 const MELEE = [1, 4];
 const HEALER = 8;
 const TURN = 2300;
+const FOES_WAIT = 1900;
 const LONGEST = 90_000;
 /** A skill comes after so many ordinary attacks. */
 const SKILL_EVERY = 3;
@@ -93,7 +94,8 @@ function recruit(challenger: Challenger, side: 1 | 2, index: number, session: Se
     defence,
     speed: attackSpeed || 100,
     cell: new Point(x, side === 1 ? y : ROWS - y!),
-    next: 300 + session.roll(900),
+    // the player's side has the first word
+    next: (side === 1 ? 300 : FOES_WAIT) + session.roll(900),
     turns: 0,
     dealt: 0,
     healed: 0,

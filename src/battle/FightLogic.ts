@@ -40,6 +40,7 @@ const EXIT_DELAY = 1500;
 /** Own fighters stand on the first rows; whoever doesn't is shown from the other end. */
 const OWN_ROWS = 2;
 const AHEAD = 1000;
+const BEHIND = 2;
 
 /** The server fights, and this plays it back: who stands where, what they do, and when it is over. */
 export class FightLogic {
@@ -100,6 +101,8 @@ export class FightLogic {
       format.play(Action.Idle);
       this.sides.push(format);
     }
+    // both sides belong into the middle of the screen
+    Dispatcher.event(LocalEventName.SetFollowZ, BEHIND);
   }
   private cellOf({ x, y }: Point): { x: number; y: number } {
     return { x, y: this.highestRow ? this.highestRow - y : y };

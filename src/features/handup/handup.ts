@@ -1,3 +1,5 @@
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { HandupCache } from '#rules/campaign/HandupCache';
 import { contribute } from '#ui/contribute';
 import { HandupController } from './HandupController';
@@ -11,6 +13,9 @@ declare module '#net/GameProxy' {
     handup: HandupProxy;
   }
 }
+
+OpenConfig.progress.checkpoint = () => Cache.handup.id || 1;
+OpenConfig.progress.failures = () => Cache.handup.failedTimes;
 
 contribute({
   caches: { handup: HandupCache },

@@ -47,6 +47,7 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
     this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
     this.view.list_item.setItemRender(PackCommonItem);
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
+    this.view.on('click', this, this.close);
   }
   override updateAll(data?: { items?: Gain[] }): void {
     if (!data?.items) return;
