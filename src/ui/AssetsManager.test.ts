@@ -38,7 +38,7 @@ test('when memory runs short, unused pictures go at once', () => {
   AssetsManager.putImage('unused.png', true);
   AssetsManager.putImage('unused.png', false);
   expect(wait(10)).toEqual([]);
-  const managedTextures = Array(40).fill({ pixelWidth: 2048, pixelHeight: 2048 });
+  const managedTextures = [null, ...Array(40).fill({ pixelWidth: 2048, pixelHeight: 2048 })];
   Object.assign(screen, { renderer: { texture: { managedTextures } } });
   expect(wait(10)).toEqual(['unused.png']);
 });

@@ -1,3 +1,4 @@
+import type { TextureSource } from 'pixi.js';
 import { Paramas } from '#core/run/Paramas';
 import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
@@ -75,7 +76,9 @@ export class AssetsManager {
   }
   /** Memory that the interface's pictures take on the graphics card. */
   private static megabytes(): number {
-    const textures = screen.renderer?.texture.managedTextures ?? [];
-    return textures.reduce((sum, { pixelWidth, pixelHeight }) => sum + pixelWidth * pixelHeight * 4, 0) / 2 ** 20;
+    // destroyed ones leave gaps in the list
+    const textures: readonly (TextureSource | null)[] = screen.renderer?.texture.managedTextures ?? [];
+    const pixels = textures.reduce((sum, each) => sum + (each ? each.pixelWidth * each.pixelHeight : 0), 0);
+    return (pixels * 4) / 2 ** 20;
   }
 }

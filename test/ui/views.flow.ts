@@ -30,10 +30,16 @@ const MODULES: [module: ModuleType, tabs: PanelType[]][] = [
   [ModuleType.Formation, []],
 ];
 
+interface Button {
+  selected: boolean;
+  width: number;
+  height: number;
+  display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
+}
 /** What the flow reads of the game, which publishes its view registry for tools. */
 interface View {
   isShow: boolean;
-  curType?: PanelType;
+  tabs?: { types: PanelType[]; curType: PanelType; buttons: { getChildAt(index: number): Button } };
   x: number;
   y: number;
   width: number;
@@ -74,12 +80,34 @@ const settle = (page: Page, milliseconds = 450): Promise<void> =>
     }
   }, milliseconds);
 
+async function pressTab(page: Page, index: number): Promise<void> {
+  const { x, y } = await page.evaluate(
+    ([pack, index]) => {
+      const button = ViewManager.getView(pack!).tabs!.buttons.getChildAt(index!);
+      return button.display.toGlobal({ x: button.width / 2, y: button.height / 2 });
+    },
+    [ModuleType.Pack, index],
+  );
+  await page.mouse.click(x, y);
+  await settle(page);
+}
+/** The page that shows, whose button alone is marked. */
+const chosenTab = (page: Page): Promise<PanelType | undefined> =>
+  page.evaluate((pack) => {
+    const { buttons, types, curType } = ViewManager.getView(pack).tabs!;
+    const marked = types.filter((_, i) => buttons.getChildAt(i).selected);
+    return marked.length === 1 && marked[0] === curType ? curType : undefined;
+  }, ModuleType.Pack);
+
 /** Tabs change places, a module sends away what lay over the last one, pop-ups close from the top. */
 async function stacks(page: Page): Promise<void> {
   await show(page, ModuleType.Pack, PanelType.PackProp);
   await seesOnly(page, ModuleType.Pack);
-  await show(page, ModuleType.Pack, PanelType.PackEquip);
-  assert.equal(await page.evaluate((pack) => ViewManager.getView(pack).curType, ModuleType.Pack), PanelType.PackEquip);
+  await pressTab(page, 0);
+  assert.equal(await chosenTab(page), PanelType.PackEquip);
+  // its feature is closed for a new player, who hears why
+  await pressTab(page, 5);
+  assert.equal(await chosenTab(page), PanelType.PackEquip);
 
   await show(page, null, PanelType.HeroGetWindow);
   await show(page, null, PanelType.ItemGetWindow, { itemId: ITEM });
