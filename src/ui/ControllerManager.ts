@@ -27,15 +27,22 @@ const NOT_IN_TUTORIAL = new Set<number>([
   PanelType.SevenDayLoginTipWindow,
 ]);
 
+const NO_MODULE = 0 as ModuleType;
+
 /** Brings the features' controllers to life and leads every request for a screen to the right one. */
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
   private static readonly controllers = new Map<ModuleType, BaseController>();
+  private static readonly screenless = new Set<ControllerClass>();
 
   static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
     for (const [name, cls] of Object.entries(classes)) {
       ControllerManager.classes.set(ModuleType[name as keyof typeof ModuleType], cls);
     }
+  }
+  /** Controllers of features that have pushes but no module, such as friendly duels. */
+  static offerScreenless(classes: ControllerClass[]): void {
+    for (const cls of classes) ControllerManager.screenless.add(cls);
   }
   static init(): void {
     const others = [...ControllerManager.classes.keys()].filter((module) => !controllerOrder.includes(module));
@@ -43,6 +50,8 @@ export class ControllerManager {
       const cls = ControllerManager.classes.get(module);
       if (cls) ControllerManager.controllers.set(module, new cls(module));
     }
+    // they live through what they subscribe to
+    for (const cls of ControllerManager.screenless) new cls(NO_MODULE);
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);

@@ -10,6 +10,7 @@ interface Contribution {
   proxies?: Parameters<typeof GameProxy.offer>[0];
   /** Controllers by the module they run. */
   controllers?: Parameters<typeof ControllerManager.offer>[0];
+  screenless?: Parameters<typeof ControllerManager.offerScreenless>[0];
   /** Views of stand-alone panels. */
   views?: Parameters<typeof ViewTable.offer>[0];
   /** Classes of interface components, by package; each bears the name of its component. */
@@ -17,12 +18,15 @@ interface Contribution {
 }
 
 /** How a family joins the game. What nobody contributes is absent. */
-export function contribute({ caches, proxies, controllers, views, components }: Contribution): void {
+export function contribute({ caches, proxies, controllers, screenless, views, components }: Contribution): void {
   if (caches) Cache.offer(caches);
   if (proxies) GameProxy.offer(proxies);
   if (controllers) ControllerManager.offer(controllers);
+  if (screenless) ControllerManager.offerScreenless(screenless);
   if (views) ViewTable.offer(views);
   if (components) ComponentClasses.offer(components);
-  const classes = [caches, proxies, controllers, views].flatMap((part) => Object.values(part ?? {}) as object[]);
+  const classes = [caches, proxies, controllers, screenless, views].flatMap(
+    (part) => Object.values(part ?? {}) as object[],
+  );
   NxModule.offer([...new Set([...classes, ...Object.values(components ?? {}).flat()])]);
 }

@@ -14,7 +14,7 @@ const SCREENS = [
 const ROUNDS = 20;
 
 /** An item and a hero that the tables know. */
-const ITEM = 1;
+const ITEM = 301001;
 /** Stand-alone panels, and what they are shown with. */
 const WINDOWS: [panel: PanelType, data: object | null][] = [
   [PanelType.ItemGetWindow, { itemId: ITEM }],
