@@ -2,6 +2,7 @@ import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import type { ButtonState } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
@@ -19,6 +20,7 @@ import { PanelTypeName } from '#ui/ModuleDef';
 import { PackageManager } from '#ui/PackageManager';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { PanelType } from '#ui/PanelType';
+import { UIMovieClip } from '#ui/UIMovieClip';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import type { BaseItem } from './BaseItem';
 
@@ -40,14 +42,31 @@ type Tab = PanelType | { text: string };
 
 /** The usual button of a module's tabs. */
 export class TabButtonItem extends ListRenderer<Tab, TabFields> {
-  override setData(tab: Tab, _index?: number, _length?: number, options?: { isShowIcon?: boolean }): void {
+  /** Pictures of the tab, and of the selected one where it has its own. */
+  private icons: string[] = [];
+  private glow?: UIMovieClip;
+
+  override setData(tab: Tab): void {
     super.setData(tab);
     this.title = typeof tab === 'object' ? tab.text : PanelTypeName.getTabName(tab);
-    if (options?.isShowIcon && typeof tab !== 'object') void this.findIcon(PanelType[tab]!);
+    this.icons = [];
+    if (typeof tab === 'number' && this.view.c_icon) void this.findIcons(PanelType[tab]!);
   }
-  private async findIcon(name: string): Promise<void> {
+  private async findIcons(name: string): Promise<void> {
     if (!(await PackageManager.load(PackNameEnum.TabIcon)) || this.isDisposed) return;
-    this.icon = UIPackage.getItemURL('TabIcon', `${name}_0`) ?? UIPackage.getItemURL('TabIcon', name) ?? '';
+    this.icons = ['_0', '_1', ''].flatMap((ending) => UIPackage.getItemURL('TabIcon', name + ending) ?? []);
+    this.view.c_icon.selectedIndex = this.icons.length > 1 ? 1 : 0;
+    this.setState('up');
+  }
+  override setState(state: ButtonState): void {
+    super.setState(state);
+    this.icon = (this.selected && this.icons[1]) || this.icons[0] || '';
+    if (this.constructor !== TabButtonItem) return;
+    if (!this.selected) this.glow?.removeFromParent();
+    else {
+      this.glow ??= UIMovieClip.take(PackNameEnum.MCTabSelect);
+      this.addChild(this.glow);
+    }
   }
 }
 export class TabButtonItem1 extends TabButtonItem {}
