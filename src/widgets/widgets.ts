@@ -28,6 +28,7 @@ import { SkillItem, SkillItem1 } from './cells/SkillItem';
 import * as stars from './cells/starRows';
 import { DanMuLayer } from './DanMuLayer';
 import { FightAddView } from './popups/FightAddView';
+import { HeroAlert } from './popups/HeroAlert';
 import { HeroGetWindow, ItemGetItem, ItemGetWindow } from './popups/ItemGetWindow';
 import { ModuleDescWindow } from './popups/ModuleDescWindow';
 import { RewardViewWindow } from './popups/RewardViewWindow';
@@ -63,6 +64,7 @@ contribute({
   views: {
     FightAddView,
     ItemGetWindow,
+    HeroAlert,
     HeroGetWindow,
     ModuleDescWindow,
     RewardViewWindow,

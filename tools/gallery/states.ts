@@ -39,6 +39,7 @@ import type { Rank3Panel } from '#widgets/cells/rankCells';
 import type { SkillItem } from '#widgets/cells/SkillItem';
 import type { StarList, StarListSmall } from '#widgets/cells/starRows';
 import { FightAddView } from '#widgets/popups/FightAddView';
+import { HeroAlert } from '#widgets/popups/HeroAlert';
 import { HeroGetWindow, ItemGetWindow } from '#widgets/popups/ItemGetWindow';
 import { ModuleDescWindow } from '#widgets/popups/ModuleDescWindow';
 import { RewardViewWindow } from '#widgets/popups/RewardViewWindow';
@@ -346,6 +347,7 @@ export const states: Record<string, () => GObject> = {
   'ItemGetWindow, item': () => opened(new ItemGetWindow(), item(304201)),
   'ItemGetWindow, words': () =>
     opened(new ItemGetWindow(), { get: '1#22', desc: '英雄背包已满，可以通过以下方式扩充。' }),
+  HeroAlert: () => opened(new HeroAlert(), 1),
   HeroGetWindow: () => opened(new HeroGetWindow()),
   ModuleDescWindow: () =>
     opened(new ModuleDescWindow(), { desc: '1. 每日 5:00 重置挑战次数。<br>2. 击败首领可获得奖励。' }),

@@ -24,6 +24,7 @@ import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseItem } from '../cells/BaseItem';
 import type { StarList } from '../cells/starRows';
+import { RedTipUtil } from '../reddots/RedTipUtil';
 import { Tip } from '../Tip';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager } from './ToolTipManager';
@@ -92,6 +93,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     view.btn_rise.enabled = true;
     if (HeroMoNengUtil.isStarDue(weapon)) this.showStar();
     else this.showLevel();
+    RedTipUtil.setCompRedTip(view.btn_rise, view.btn_rise.enabled && this.canPay);
     this.showAttributes();
   }
 
@@ -153,15 +155,25 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     return RewardUtil.parseConsumeToItemDatas(row?.cost)[0];
   }
 
+  /** Any one of these pays for the next step. */
+  private get costs(): ItemData[] {
+    const { weapon, levelCost } = this;
+    if (HeroMoNengUtil.isStarDue(weapon)) return HeroMoNengUtil.getStarMaterials(weapon);
+    return levelCost ? [levelCost] : [];
+  }
+  private get canPay(): boolean {
+    return this.costs.some((item) => RewardUtil.isEnoughItem(item));
+  }
+
   private riseEquip(): void {
     const { role, weapon } = this;
     if (this.isRaising || !role) return;
     const isStar = HeroMoNengUtil.isStarDue(weapon);
-    const needed = isStar ? HeroMoNengUtil.getStarMaterials(weapon) : [this.levelCost!];
-    if (!needed.some((item) => RewardUtil.isEnoughItem(item))) {
+    if (!this.canPay) {
+      const [missing] = this.costs;
       ToolTipManager.hide();
-      Tip.roll(isStar ? Lang.get('物品不足！') : needed[0]!.name + Lang.get('不足'));
-      showSources(needed[0]!.id);
+      Tip.roll(isStar ? Lang.get('物品不足！') : (missing?.name ?? '') + Lang.get('不足'));
+      if (missing) showSources(missing.id);
       return;
     }
     this.isRaising = true;

@@ -1,0 +1,32 @@
+import { Lang } from '#core/config/Lang';
+import { NetProxy } from '#protocol/NetProxy';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { HeroAlert as Fields } from '#ui/fields/Common';
+import { LayerManager } from '#ui/LayerManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { ToolTipManager } from '../tooltips/ToolTipManager';
+
+const COST =
+  '您是否要重铸该魔能武器，重铸后返还所有已使用的50%升级材料，其中升星道具只返还对应的专属魔能武器，不返还百变武器';
+
+/** Asks before a MoNeng weapon loses its levels. */
+export class HeroAlert extends BaseWindow<Fields> {
+  private weapon = 0;
+
+  constructor() {
+    super(PackNameEnum.Common, 'HeroAlert', null, LayerManager.UI_Tips);
+  }
+  override initOptUI(): void {
+    this.view.btn_1.onClick(this, this.close);
+    this.view.btn_2.onClick(this, this.recast);
+  }
+  override updateAll(weapon: number): void {
+    this.weapon = weapon;
+    this.view.txt_tip.text = Lang.get(COST);
+  }
+  private recast(): void {
+    NetProxy.equip.async_resetMoNengEquip(this, null, null, this.weapon);
+    ToolTipManager.hide();
+    this.close();
+  }
+}
