@@ -2,6 +2,7 @@
 import '#engine/interface/library';
 import { WebGLRenderer } from 'pixi.js';
 import type { GComponent } from '#engine/interface/GComponent';
+import { GLoader } from '#engine/interface/GLoader';
 import { root } from '#engine/interface/GRoot';
 import { theme } from '#engine/interface/theme';
 import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
@@ -11,6 +12,8 @@ import { GreyTwins } from '#engine/stage/GreyTwins';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { fonts } from '#engine/stage/textLayout';
+import { GRichTextField } from '#ui/GRichTextField';
+import { fillLoaders } from './samplePictures';
 
 const FOLDER = 'assets/fui';
 
@@ -23,6 +26,15 @@ async function loadPackage(name: string): Promise<void> {
       pkg.setAtlas(i, await createImageBitmap(blob, { premultiplyAlpha: 'premultiply' }));
     }),
   );
+}
+
+/** What a module shows where it is open: the game's own scene is not there. */
+function scenery(): GLoader {
+  const picture = new GLoader();
+  picture.fill = 'cover';
+  picture.setSize(stage.width, stage.height);
+  picture.url = 'assets/module/Home/bg1.jpg';
+  return picture;
 }
 
 async function start(packages: string[]): Promise<void> {
@@ -41,6 +53,7 @@ async function start(packages: string[]): Promise<void> {
   Glyphs.gradients = gradients;
   GreyTwins.renderer = pixi;
   UIObjectFactory.showsSamples = true;
+  UIObjectFactory.classes.rich = GRichTextField;
   const face = async (name: string, file: string): Promise<void> => {
     document.fonts.add(await new FontFace(name, `url(${file})`).load());
   };
@@ -65,8 +78,12 @@ async function start(packages: string[]): Promise<void> {
         root.addChild(object);
         // modules fill the screen, everything else stands in its own size
         const full = object.width === 720 && object.height >= 1280;
-        if (full) object.setSize(stage.width, stage.height);
-        for (let i = 0; i < 3; i++) {
+        if (full) {
+          object.setSize(stage.width, stage.height);
+          root.addChildAt(scenery(), 0);
+        }
+        fillLoaders(object);
+        for (let i = 0; i < 4; i++) {
           timer.advance(16);
           await new Promise((done) => setTimeout(done, 60));
         }

@@ -106,6 +106,8 @@ await browser.close();
 await sandbox.close();
 
 async function writeSheet(pkg: string, cells: Buffer[]): Promise<void> {
+  // some packages hold nothing but fonts
+  if (!cells.length) return;
   const columns = Math.min(COLUMNS, cells.length);
   let x = 0;
   let y = 0;

@@ -14,65 +14,63 @@ const { MaxRectsPacker } = createRequire(import.meta.url)('maxrects-packer') as 
 /** Pixels for each design unit. */
 export const RESOLUTION = 2;
 const LARGEST = 2048;
-const DRAWN = 'build/cache/skins';
+const CACHE = 'build/cache/skins';
 
 export interface Picture {
   name: string;
   width: number;
   height: number;
   slice?: Skin['slice'];
-  png: Buffer;
+  /** Everything that decides how it looks. */
+  source: string;
+  draw(): Promise<Buffer>;
 }
+
+const keyOf = (...parts: unknown[]): string =>
+  createHash('sha256')
+    .update(JSON.stringify([RESOLUTION, ...parts]))
+    .digest('hex')
+    .slice(0, 24);
 
 /** Drawn once and kept by what it shows: the theme changes seldom, panels all the time. */
 async function draw(svg: string): Promise<Buffer> {
-  const file = `${DRAWN}/${createHash('sha256').update(`${RESOLUTION}${svg}`).digest('hex').slice(0, 24)}.png`;
+  const file = `${CACHE}/${keyOf(svg)}.png`;
   if (existsSync(file)) return readFileSync(file);
   const png = await sharp(Buffer.from(svg), { density: 72 * RESOLUTION })
     .png({ compressionLevel: 2 })
     .toBuffer();
-  mkdirSync(DRAWN, { recursive: true });
+  mkdirSync(CACHE, { recursive: true });
   writeFileSync(file, png);
   return png;
 }
 
-export async function drawSkin(name: string): Promise<Picture> {
-  const skin = skinOf(name);
-  return { name, width: skin.w, height: skin.h, slice: skin.slice, png: await draw(skin.svg) };
+export function skinPicture(name: string): Picture {
+  const { w, h, slice, svg } = skinOf(name);
+  return { name, width: w, height: h, slice, source: svg, draw: () => draw(svg) };
 }
 
 /** The frames of a clip: every layer is a skin whose alpha, scale and rotation run through the given values. */
-export async function drawClip(component: ComponentNode): Promise<Picture[]> {
-  const width = Number(component.set.w);
-  const height = Number(component.set.h);
-  const count = Number(component.set.frames);
-  const layers = await Promise.all(
-    component.children.map(async ({ skin: name, set }) => {
-      const skin = skinOf(name!);
+export function clipPictures({ name, set, children }: ComponentNode): Picture[] {
+  const width = Number(set.w);
+  const height = Number(set.h);
+  const count = Number(set.frames);
+  const layers = children.map((child) => ({ set: child.set, skin: skinOf(child.skin!) }));
+  const frame = async (time: number): Promise<string> => {
+    const images = layers.map(async ({ set, skin }) => {
+      const [w, h] = [Number(set.w ?? skin.w), Number(set.h ?? skin.h)];
       const png = await draw(skin.svg);
-      return {
-        set,
-        w: Number(set.w ?? skin.w),
-        h: Number(set.h ?? skin.h),
-        href: `data:image/png;base64,${png.toString('base64')}`,
-      };
-    }),
-  );
-  const frame = (time: number): string => {
-    const images = layers.map(({ set, w, h, href }) => {
       const turn = `translate(${width / 2},${height / 2}) rotate(${valueAt(set.rotation, 0, time)}) scale(${valueAt(set.scale, 1, time)})`;
-      return `<image href="${href}" x="${-w / 2}" y="${-h / 2}" width="${w}" height="${h}" opacity="${valueAt(set.alpha, 1, time)}" transform="${turn}"/>`;
+      return `<image href="data:image/png;base64,${png.toString('base64')}" x="${-w / 2}" y="${-h / 2}" width="${w}" height="${h}" opacity="${valueAt(set.alpha, 1, time)}" transform="${turn}"/>`;
     });
-    return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${images.join('')}</svg>`;
+    return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${(await Promise.all(images)).join('')}</svg>`;
   };
-  return Promise.all(
-    Array.from({ length: count }, async (_, i) => ({
-      name: `${component.name}#${i}`,
-      width,
-      height,
-      png: await draw(frame(i / count)),
-    })),
-  );
+  return Array.from({ length: count }, (_, i) => ({
+    name: `${name}#${i}`,
+    width,
+    height,
+    source: JSON.stringify([layers, i / count]),
+    draw: async () => draw(await frame(i / count)),
+  }));
 }
 
 /** `0>1>0` runs through its values as time goes from 0 to 1. */
@@ -90,25 +88,40 @@ export interface Sheets {
   files: Buffer[];
 }
 
+/** Packs pictures as densely as they go; the same pictures are packed only once. */
 export async function packSheets(pictures: Picture[]): Promise<Sheets> {
+  if (!pictures.length) return { images: {}, files: [] };
+  const sorted = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
+  const memory = `${CACHE}/${keyOf(sorted.map(({ name, slice, source }) => [name, slice, source]))}`;
+  if (existsSync(`${memory}.json`)) {
+    const { images, count } = JSON.parse(readFileSync(`${memory}.json`, 'utf8'));
+    return { images, files: Array.from({ length: count }, (_, i) => readFileSync(`${memory}.${i}.png`)) };
+  }
+  const sheets = await pack(sorted);
+  mkdirSync(CACHE, { recursive: true });
+  for (const [i, file] of sheets.files.entries()) writeFileSync(`${memory}.${i}.png`, file);
+  writeFileSync(`${memory}.json`, JSON.stringify({ images: sheets.images, count: sheets.files.length }));
+  return sheets;
+}
+
+async function pack(pictures: Picture[]): Promise<Sheets> {
   const packer = new MaxRectsPacker(LARGEST, LARGEST, 2, {
     smart: true,
     pot: true,
     square: false,
     allowRotation: false,
   });
-  for (const picture of [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1))) {
-    packer.add(picture.width * RESOLUTION, picture.height * RESOLUTION, picture);
-  }
+  for (const picture of pictures) packer.add(picture.width * RESOLUTION, picture.height * RESOLUTION, picture);
   const images: Sheets['images'] = {};
-  const files = packer.bins.map((bin, sheet) => {
+  const files = packer.bins.map(async (bin, sheet) => {
     const placed = bin.rects.map(({ x, y, data }) => ({ x, y, picture: data as Picture }));
     for (const { x, y, picture } of placed) {
       const frame: ImageDescription['f'] = [x / RESOLUTION, y / RESOLUTION, picture.width, picture.height];
       images[picture.name] = { t: 'image', a: sheet, f: frame, ...(picture.slice && { s: picture.slice }) };
     }
+    const layers = placed.map(async ({ x, y, picture }) => ({ input: await picture.draw(), left: x, top: y }));
     return sharp({ create: { width: bin.width, height: bin.height, channels: 4, background: '#00000000' } })
-      .composite(placed.map(({ x, y, picture }) => ({ input: picture.png, left: x, top: y })))
+      .composite(await Promise.all(layers))
       .png({ compressionLevel: 9 })
       .toBuffer();
   });

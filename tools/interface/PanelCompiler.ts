@@ -5,7 +5,7 @@ import { fonts, layoutText, type TextStyle } from '#engine/stage/textLayout';
 import { type Arrangement, Box, type Frame } from './Box';
 import { fontMetrics } from './fonts';
 import { type ComponentNode, type ControllerNode, emptyNode, type Node, parseLine, range } from './markup';
-import { skinOf } from './theme/skins';
+import { skinFor, skinOf } from './theme/skins';
 import { colours, texts } from './theme/texts';
 
 Object.assign(fonts, fontMetrics);
@@ -163,7 +163,7 @@ export class PanelCompiler {
       const name = node.skin ?? this.fail(node, '#skin needed');
       const skin = this.try(node, () => skinOf(name));
       description.k = 'image';
-      description.p!.url = this.skin(name);
+      description.p!.url = this.skin(skinFor(name, size.width));
       return set.fill ? size : { width: size.width || skin.w, height: size.height || skin.h };
     }
     if (['text', 'rich', 'input'].includes(kind)) return this.textContent(box, description, size);

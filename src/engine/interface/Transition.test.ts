@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest';
 import { timer } from '../stage/Timer';
 import { Tween } from '../stage/Tween';
+import { buildObject } from './buildObject';
+import type { GComponent } from './GComponent';
 import { GObject } from './GObject';
+import { root } from './GRoot';
 import { Transition } from './Transition';
+import { testPackage } from './testPackage';
 
 test('moves its objects from their places in the panel, at its own speed, and tells when all have arrived', () => {
   const star = new GObject();
@@ -33,4 +37,25 @@ test('one without objects still tells its end', () => {
   new Transition('none', [{ target: 'gone', prop: 'x', from: 0, to: 1, ms: 9 }], () => null).play(() => ends++);
   timer.advance(16);
   expect(ends).toBe(1);
+});
+
+testPackage('Movements', {
+  Lamp: {
+    kids: [{ k: 'graph', n: 'light', b: [0, 0, 10, 10] }],
+    tr: { always: [{ target: 'light', prop: 'alpha', from: 0.2, to: 1, ms: 1000, ease: 'pulse' }] },
+  },
+});
+
+test('what an author calls "always" moves as long as it is on the stage', () => {
+  const lamp = root.addChild(buildObject('ui://Movements/Lamp') as GComponent);
+  const light = lamp.getChild('light')!;
+  Tween.advance(500);
+  expect(light.alpha).toBeCloseTo(1);
+  Tween.advance(500);
+  expect(light.alpha).toBeCloseTo(0.2);
+  Tween.advance(500);
+  expect(light.alpha).toBeCloseTo(1);
+  lamp.removeFromParent();
+  Tween.advance(250);
+  expect(light.alpha).toBeCloseTo(1);
 });

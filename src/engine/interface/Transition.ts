@@ -61,6 +61,13 @@ export class Transition {
     this.playing = false;
   }
 
+  /** Plays by itself while its component is on the stage: once, or over and over. */
+  accompany(owner: GObject, again: boolean): void {
+    const run = (): void => this.play(again ? run : undefined);
+    owner.on('enterStage', this, run);
+    owner.on('leaveStage', this, this.stop);
+  }
+
   private start(object: GObject, step: TransitionStep, end: () => void): void {
     if (!this.homes.has(object)) this.homes.set(object, { x: object.x, y: object.y });
     const home = this.homes.get(object)!;

@@ -52,6 +52,9 @@ function fill(component: GComponent, item: Omit<ComponentDescription, 't' | 'k'>
     ([name, steps]) =>
       new Transition(name, steps, (target) => (target === 'this' ? component : component.getChild(target))),
   );
+  // movements that need no code: those of these names
+  component.getTransition('enter')?.accompany(component, false);
+  component.getTransition('always')?.accompany(component, true);
   component.bindParts();
   set(component, item.p);
   component.constructFromXML(item);

@@ -37,6 +37,8 @@ export const Ease = {
   backInOut: inOut(back),
   bounceOut,
   bounceInOut: inOut(out(bounceOut)),
+  /** There and back again. */
+  pulse: (t: number) => (1 - Math.cos(2 * Math.PI * t)) / 2,
 } satisfies Record<string, Easing>;
 
 export type EaseName = keyof typeof Ease;

@@ -29,7 +29,10 @@ test('runs at its own speed; stopped ones leave the object and tell nothing', ()
   expect([ball.x, ball.y, ends]).toEqual([50, 5, 0]);
 });
 
-test.each(Object.keys(Ease) as EaseName[])('%s begins at the start and ends at the end', (name) => {
-  expect(Ease[name](0)).toBeCloseTo(0);
-  expect(Ease[name](1)).toBeCloseTo(1);
-});
+test.each((Object.keys(Ease) as EaseName[]).filter((name) => name !== 'pulse'))(
+  '%s begins at the start and ends at the end',
+  (name) => {
+    expect(Ease[name](0)).toBeCloseTo(0);
+    expect(Ease[name](1)).toBeCloseTo(1);
+  },
+);

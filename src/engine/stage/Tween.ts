@@ -69,7 +69,7 @@ export class Tween {
     const eased = Ease[this.ease](share);
     for (const name in this.to) {
       const from = this.from![name]!;
-      target[name] = share === 1 ? this.to[name]! : from + (this.to[name]! - from) * eased;
+      target[name] = eased === 1 ? this.to[name]! : from + (this.to[name]! - from) * eased;
     }
     this.onUpdate?.();
     if (share === 1 && Tween.living.delete(this)) this.done?.();

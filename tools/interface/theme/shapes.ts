@@ -12,6 +12,8 @@ export interface Skin {
   h: number;
   svg: string;
   slice?: [number, number, number, number];
+  /** Nothing in it has an edge: it may be drawn small and shown large. */
+  soft?: boolean;
 }
 export const cut = (x: number, y: number, w: number, h: number, c: number, corners = 'tl,br') => {
   const k = (n: string) => (corners.includes(n) ? c : 0),
@@ -34,6 +36,8 @@ export const skin = (w: number, h: number, slice: Skin['slice'] | undefined, bod
   slice,
   svg: `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="0 0 ${w} ${h}">${body}</svg>`,
 });
+
+export const soft = (...drawing: Parameters<typeof skin>): Skin => ({ ...skin(...drawing), soft: true });
 
 /** A raised, lit key: dark lip below, bright rim, glass sheen on the upper half. */
 export const key = (h: number, c: number, hi: string, mid: string, lo: string, lip: string, rim: string) => {
@@ -81,5 +85,3 @@ export const starSkin = (a: string, b: string, rim: string, o = 1) =>
     undefined,
     `<defs>${grad('f', [a, b])}${blur('b', 1.6)}</defs><path d="${star(17, 18.5, 15)}" fill="${rim}" opacity="${0.7 * o}" filter="url(#b)"/><path d="${star(17, 17.5, 14.5)}" fill="url(#f)" stroke="${rim}" stroke-width="1.6" stroke-linejoin="round"/><path d="M17 4L20.6 13.4L17 17.5L13.4 13.4Z" fill="#fff" opacity="${0.55 * o}"/>`,
   );
-export const glyph = (name: string, x: number, y: number, s: number, fill: string, extra = '') =>
-  `<g transform="translate(${x},${y}) scale(${s / 512})" color="${fill}" ${extra}>${icons[name].body.replaceAll('currentColor', fill)}</g>`;

@@ -1,8 +1,11 @@
 /** Every picture of the interface that the theme draws, by name. */
-import { blur, cut, glass, glyph, grad, icons, key, type Skin, skin, starSkin } from './shapes';
+import { iconOf } from './icons';
+import { ornaments } from './ornaments';
+import { blur, cut, glass, grad, key, type Skin, skin, soft, starSkin } from './shapes';
 import { colours } from './texts';
 
-export const skins: Record<string, Skin | (() => Skin)> = {
+const skins: Record<string, Skin> = {
+  ...ornaments,
   btn_gold: key(76, 16, '#fff0b0', '#ffb83a', '#e8791a', '#8a3b08', '#fff6d0'),
   btn_blue: key(76, 16, '#a9d4ff', '#3f8df2', '#2257c4', '#10275f', '#d6ebff'),
   btn_red: key(76, 16, '#ffb9ab', '#ee5a4a', '#a82232', '#4d0c1a', '#ffd9d0'),
@@ -80,19 +83,19 @@ export const skins: Record<string, Skin | (() => Skin)> = {
     [70, 4, 70, 4],
     `<defs><linearGradient id="f"><stop offset="0" stop-color="#060a15" stop-opacity="0"/><stop offset=".42" stop-color="#060a15" stop-opacity=".88"/><stop offset=".58" stop-color="#060a15" stop-opacity=".88"/><stop offset="1" stop-color="#060a15" stop-opacity="0"/></linearGradient><linearGradient id="l"><stop offset="0" stop-color="#8fc4ff" stop-opacity="0"/><stop offset=".45" stop-color="#8fc4ff" stop-opacity=".7"/><stop offset=".55" stop-color="#8fc4ff" stop-opacity=".7"/><stop offset="1" stop-color="#8fc4ff" stop-opacity="0"/></linearGradient></defs><rect width="160" height="42" fill="url(#f)"/><rect width="160" height="1.5" fill="url(#l)"/><rect y="40.5" width="160" height="1.5" fill="url(#l)"/>`,
   ),
-  line: skin(
+  line: soft(
     120,
     4,
     undefined,
     `<defs>${grad('f', ['#8fc4ff/0', '#8fc4ff/.75', '#8fc4ff/0'], 'x1="0" x2="1"')}</defs><rect y="1" width="120" height="1.4" fill="url(#f)"/>`,
   ),
-  glow: skin(
+  glow: soft(
     160,
     60,
     undefined,
     `<defs><radialGradient id="g"><stop offset="0" stop-color="#ffb84a" stop-opacity=".75"/><stop offset="1" stop-color="#ff8a1e" stop-opacity="0"/></radialGradient></defs><ellipse cx="80" cy="30" rx="80" ry="30" fill="url(#g)"/>`,
   ),
-  fade: skin(
+  fade: soft(
     120,
     60,
     undefined,
@@ -128,7 +131,7 @@ export const skins: Record<string, Skin | (() => Skin)> = {
     [10, 40, 10, 10],
     `<defs>${grad('f', ['#22386e', '#0d1734/1/.5', '#060b18'])}${grad('g', ['#ffc857/0', '#ffc857/.9', '#ffc857/0'], 'x1="0" x2="1"')}</defs><rect y="8" width="60" height="110" fill="url(#f)"/><rect y="7" width="60" height="2" fill="#8fb8f5"/><rect y="10" width="60" height="1" fill="#000" opacity=".6"/>`,
   ),
-  navlit: skin(
+  navlit: soft(
     100,
     100,
     undefined,
@@ -147,23 +150,23 @@ export const skins: Record<string, Skin | (() => Skin)> = {
     `<defs>${grad('f', ['#eaf6ff', '#5fb4ff'])}${blur('b', 4)}</defs><path d="M42 8L14 42L42 76" fill="none" stroke="#3ed8ff" stroke-width="12" opacity=".55" filter="url(#b)"/><path d="M40 10L15 42L40 74L34 42Z" fill="url(#f)" stroke="#0b2350" stroke-width="1.5"/>`,
   ),
 };
-/** Any game icon is a skin too: `icon/<name>` in ice, `gold/<name>` in gold. */
-for (const [pre, a, b] of [
-  ['icon', '#f2f8ff', '#9cc4ff'],
-  ['gold', '#fff3c4', '#ffae3a'],
-] as const)
-  for (const n in icons)
-    skins[`${pre}/${n}`] = () =>
-      skin(
-        48,
-        48,
-        undefined,
-        `<defs><linearGradient id="f" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="512">${`<stop offset="0" stop-color="${a}"/><stop offset="1" stop-color="${b}"/>`}</linearGradient></defs>${glyph(n, 3, 4, 42, '#040814', 'opacity=".6"')}${glyph(n, 3, 2.5, 42, 'url(#f)')}`,
-      );
-
-/** Icons are drawn when asked for: there are thousands. */
+/**
+ * The picture of a name. Pictures without margins may carry a scale, `tool@2`: drawn larger, they stay sharp where a
+ * panel shows them large.
+ */
 export function skinOf(name: string): Skin {
-  const found = skins[name];
-  if (!found) throw new Error(`no skin ${name}`);
-  return typeof found === 'function' ? found() : found;
+  const [plain = '', scale] = name.split('@');
+  const found = skins[plain] ?? iconOf(plain);
+  if (!found) throw new Error(`no skin ${plain}`);
+  if (!scale) return found;
+  const [w, h] = [found.w * Number(scale), found.h * Number(scale)];
+  return { ...found, w, h, svg: found.svg.replace(/width="[\d.]+" height="[\d.]+"/, `width="${w}" height="${h}"`) };
+}
+
+/** The same picture drawn for the width at which it will show; soft ones look alike at any size. */
+export function skinFor(name: string, width: number): string {
+  const { w, slice, soft } = skinOf(name);
+  if (slice || soft || !width) return name;
+  const scale = [0.5, 1, 2, 4].find((each) => width <= w * each * 1.25) ?? 4;
+  return scale === 1 ? name : `${name}@${scale}`;
 }

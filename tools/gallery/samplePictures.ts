@@ -1,0 +1,36 @@
+/** Pictures for loaders that the game fills, so that a panel looks as it will when it is played. */
+import type { GComponent } from '#engine/interface/GComponent';
+import { GLoader } from '#engine/interface/GLoader';
+import type { GObject } from '#engine/interface/GObject';
+
+const HEROES = ['captain', 'seraph', 'valkyr', 'huntress', 'ashblade', 'brawler', 'medic', 'butcher'];
+const ITEMS = ['110010001', '110030001', '211001', '131011', '110150001', '205201', '132071', '212001', '110290001'];
+const SKILLS = ['slash', 'meteor', 'heal', 'shield', 'lightning', 'blizzard', 'quake', 'holy'];
+const BACKGROUND = 'assets/module/Common/moduleBg.jpg';
+
+/** What a loader shows, told by its own name and that of the component in which it stands. */
+const KINDS: [RegExp, (turn: number) => string][] = [
+  [/color|Color|quality/, (turn) => `assets/module/Common/itemColor/color_${(turn % 6) + 2}.png`],
+  [/skill|Skill|talent|Talent/, (turn) => `assets/icon/skill/${SKILLS[turn % SKILLS.length]}.png`],
+  [/avatar|Avatar|head|Head|hero|Hero|player|Player|role|Role/, (turn) => heroIcon(turn)],
+  [/box|Box|phyle|Phyle|race|frame|name|Name|vip|title|logo/, () => ''],
+  [/./, (turn) => `assets/icon/item/${ITEMS[turn % ITEMS.length]}.png`],
+];
+const heroIcon = (turn: number): string => `assets/icon/hero/icon/${HEROES[turn % HEROES.length]}.png`;
+
+export function fillLoaders(component: GComponent): void {
+  let turn = 0;
+  const visit = (object: GObject, around: string): void => {
+    const inner = object as GComponent;
+    const place = inner.packageItem?.name ?? around;
+    if (object instanceof GLoader && !object.url) {
+      const isGround = object.width >= 600 && object.height >= 1000;
+      const byName = KINDS.find(([name]) => name.test(`${object.name} ${place}`))![1];
+      object.url = isGround ? BACKGROUND : byName(turn);
+    }
+    // one thing after another: a frame and the thing in it take turns together
+    if (inner.packageItem) turn++;
+    for (const child of inner.children ?? []) visit(child, place);
+  };
+  visit(component, '');
+}

@@ -1,0 +1,107 @@
+import type { ItemDescription } from '#engine/interface/packageFormat';
+import { type ComponentNode, parse } from './markup';
+import { classOfBase, PanelCompiler, type References } from './PanelCompiler';
+import { colours } from './theme/texts';
+
+/** Packages that show before `Common` is there carry what they use of it. */
+const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
+/** Packages of one file have no sheet; their pictures travel with `Common`. */
+const WITHOUT_SHEET = new Set(['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect']);
+
+/** Where a picture ends up is known only when every package has been read. */
+const SOMEWHERE = 'ui://?/';
+
+export interface Package {
+  name: string;
+  items: Record<string, ItemDescription>;
+  /** Frame animations, still to be drawn. */
+  clips: ComponentNode[];
+}
+
+/** All packages together: their components name each other, and share pictures. */
+export class Panels {
+  readonly packages: Package[];
+  private readonly components = new Map<string, ComponentNode[]>();
+  private readonly usersOfSkins = new Map<string, Set<string>>();
+  private readonly references: References = {
+    component: (name, pkg) => this.component(name, pkg),
+    skin: (name, pkg) => {
+      if (!this.usersOfSkins.has(name)) this.usersOfSkins.set(name, new Set());
+      this.usersOfSkins.get(name)!.add(pkg);
+      return SOMEWHERE + name;
+    },
+  };
+
+  /** Takes the markup of each package. */
+  constructor(sources: Map<string, string>) {
+    for (const [pkg, source] of sources) this.components.set(pkg, parse(source, pkg));
+    this.packages = [...sources.keys()].map((pkg) => this.compile(pkg));
+  }
+
+  /** The pictures that a package's sheets hold. */
+  skinsIn(pkg: string): string[] {
+    return [...this.usersOfSkins].flatMap(([skin, users]) =>
+      [...users].some((user) => this.homeOf(skin, user) === pkg) ? [skin] : [],
+    );
+  }
+
+  /** The text of a package file with the addresses of pictures filled in. */
+  settle(pkg: string, text: string): string {
+    return text.replace(/ui:\/\/\?\/([^"]+)/g, (_, skin: string) => `ui://${this.homeOf(skin, pkg)}/${skin}`);
+  }
+
+  /** A picture lies with its only user, or else in `Common`. */
+  private homeOf(skin: string, user: string): string {
+    if (STANDALONE.has(user)) return user;
+    const users = [...this.usersOfSkins.get(skin)!].filter((pkg) => !STANDALONE.has(pkg));
+    return users.length === 1 && !WITHOUT_SHEET.has(user) ? user : 'Common';
+  }
+
+  /** A name means a component of the same package, then one of `Common`; `Package/Name` reaches into others. */
+  private component(name: string, pkg: string): ReturnType<References['component']> {
+    const [other, inner] = name.includes('/') ? name.split('/') : [undefined, name];
+    for (const place of other ? [other] : [pkg, 'Common']) {
+      const found = this.components.get(place)?.find((each) => each.name === inner);
+      if (!found) continue;
+      const copied = place !== pkg && STANDALONE.has(pkg);
+      if (copied) this.components.get(pkg)!.push({ ...found, pkg });
+      return {
+        url: `ui://${copied ? pkg : place}/${inner}`,
+        width: Number(found.set.w ?? 720),
+        height: Number(found.set.h ?? 1280),
+        kind: classOfBase(found.kind),
+      };
+    }
+    return undefined;
+  }
+
+  private compile(pkg: string): Package {
+    const items: Record<string, ItemDescription> = {};
+    const clips: ComponentNode[] = [];
+    // components copied from `Common` join the list while it is read
+    for (const component of this.components.get(pkg)!) {
+      const { name, kind, set } = component;
+      if (items[name]) throw new Error(`${pkg}.ui:${component.line}: ${name} stands there twice`);
+      const id = set.id ? { id: set.id } : {};
+      if (kind === 'clip') {
+        clips.push(component);
+        const frames = Array.from({ length: Number(set.frames) }, (_, i) => `${name}#${i}`);
+        items[name] = { t: 'clip', frames, ms: Number(set.ms), ...id };
+      } else if (kind === 'font') items[name] = { t: 'font', style: fontStyle(component), ...id };
+      else items[name] = { ...new PanelCompiler(component, this.references).compile(), ...id };
+    }
+    return { name: pkg, items, clips };
+  }
+}
+
+/** A number font is a style with a gradient and an outline, under the address that the game gives it. */
+function fontStyle({ set }: ComponentNode) {
+  return {
+    font: 'hy',
+    size: Number(set.size ?? 40),
+    color: (colours as Record<string, string>)[set.color ?? ''] ?? set.color ?? '#ffffff',
+    ...(set.fx && { fx: set.fx }),
+    stroke: Number(set.stroke ?? 0),
+    strokeColor: colours.abyss,
+  };
+}
