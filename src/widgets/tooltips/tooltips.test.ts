@@ -1,0 +1,86 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { skillTable } from '#core/tables/t_skill';
+import type { GComponent } from '#engine/interface/GComponent';
+import { NetProxy } from '#protocol/NetProxy';
+import { TPlayerRole } from '#protocol/playerrows';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import { Alert, AlertType } from '#ui/Alert';
+import type { GButton } from '#ui/GButton';
+import { openWidgets, owned } from '../../../test/openWidgets';
+import { ToolTipSouceEnum as From, ToolTipManager } from './ToolTipManager';
+
+const FRAGMENT = 410301;
+const role = Object.assign(new TPlayerRole(), { roleId: 7, heroId: 10505 });
+let tip: { view: GComponent; isShow: boolean };
+
+beforeAll(openWidgets);
+afterEach(() => void vi.restoreAllMocks());
+
+const show = (item = owned(FRAGMENT), source = From.None, extData?: unknown): void => {
+  tip = ToolTipManager.show({ type: ItemUtil.getToolTipType(item), data: item, source, extData })!;
+};
+const part = <T = GButton>(name: string): T => tip.view.getChild(name) as T;
+const press = (button: GButton): void => {
+  button.clickDelay = -1;
+  button.event('click', {});
+};
+const options = (): GButton[] => part<GComponent>('list_btn').children as GButton[];
+
+test.each([
+  ['fragment in the bag', FRAGMENT, From.Pack, '来源 详情 合成'],
+  ['fragment among rewards', FRAGMENT, From.None, ''],
+  ['prop in the bag', 501002, From.Pack, '使用'],
+  ['prop as a cost', 304201, From.Cost, '来源'],
+  ['sword in the bag', 211001, From.Pack, '出售 穿戴'],
+  ['worn sword', 211001, From.Role, '卸下 更换'],
+])('what can be done with a %s', (_, id, source, titles) => {
+  show(owned(id), source);
+  expect(options().map((each) => each.title)).toEqual(titles.split(' ').filter(Boolean));
+});
+
+test.each([
+  [65, 60, false],
+  [29, undefined, true],
+])('%i parts of a hero that needs 30: %s are put together', (count, used, staysOpen) => {
+  const use = vi.fn();
+  Dispatcher.on(LocalEventName.PackUseItem, null, use);
+  Cache.pack.itemPack.setbag([owned(FRAGMENT, count).data as never]);
+  show(owned(FRAGMENT, count), From.Pack);
+  part<GComponent>('list_btn').event('clickItem', options()[2]);
+  expect([use.mock.calls[0]?.[1], tip.isShow]).toEqual([used, staysOpen]);
+  Dispatcher.off(LocalEventName.PackUseItem);
+});
+
+test('a rune is taken apart whichever screen is open', () => {
+  const sent = vi.spyOn(NetProxy.equip, 'async_decomposeRune').mockReturnValue();
+  vi.spyOn(Alert, 'show').mockImplementation((_, options) => void options?.callBack?.(AlertType.YES));
+  show(owned(205201), From.Pack);
+  press(part('decompoundBtn'));
+  expect(sent.mock.calls.map((call) => call[3])).toEqual([[205201]]);
+});
+
+test('one raise at a time; a refusal frees the button again', () => {
+  const sent = vi.spyOn(NetProxy.equip, 'async_upgradeMoNengEquip').mockReturnValue();
+  Cache.pack.itemPack.setbag([owned(308001, 999).data as never]);
+  show(owned(270001, 1, { bagType: 1007 }), From.None, role);
+  press(part('btn_rise'));
+  press(part('btn_rise'));
+  expect(sent).toHaveBeenCalledTimes(1);
+  const [self, , refused] = sent.mock.calls[0]!;
+  refused!.call(self, 31, '', undefined);
+  press(part('btn_rise'));
+  expect(sent).toHaveBeenCalledTimes(2);
+});
+
+test('nothing stays of the skill that was shown before', () => {
+  const shown = [true, false].map((hasBuff) => {
+    const row = skillTable.all().find((each) => !!each.buffId === hasBuff)!;
+    tip = ToolTipManager.show({ type: ToolTipTypeEnum.Skill, data: new SkillInfo(row) })!;
+    return part<{ text: string }>('txt_buff').text !== '';
+  });
+  expect(shown).toEqual([true, false]);
+});

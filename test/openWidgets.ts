@@ -1,0 +1,31 @@
+import { readFileSync } from 'node:fs';
+import { Cache } from '#core/cache/Cache';
+import '#engine/interface/library';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { SPlayerItem } from '#protocol/bag';
+import { ItemData } from '#rules/items/ItemData';
+import { ComponentClasses } from '#ui/ComponentClasses';
+import { LayerManager } from '#ui/LayerManager';
+import { PackageManager } from '#ui/PackageManager';
+import { loadTables } from '../sandbox/game/loadTables';
+
+/** The shared widgets with the game's panels, tables and caches, without a screen. */
+export async function openWidgets(): Promise<void> {
+  await loadTables();
+  // classes read tables while they are defined
+  await import('#widgets/widgets');
+  await import('#game/families');
+  ComponentClasses.init();
+  LayerManager.init();
+  Cache.init();
+  for (const name of ['Common', 'Num']) {
+    const { buffer, byteOffset, byteLength } = readFileSync(`build/assets/fui/ui/${name}.bin`);
+    UIPackage.addPackage(buffer.slice(byteOffset, byteOffset + byteLength) as ArrayBuffer);
+  }
+  PackageManager.isPackageLoaded = () => true;
+}
+
+/** Something that the player has, by its id. */
+export function owned(itemId: number, itemNum = 1, more: Partial<SPlayerItem> = {}): ItemData {
+  return new ItemData(Object.assign(new SPlayerItem(), { itemUid: itemId, itemId, itemNum, bagType: 1 }, more));
+}
