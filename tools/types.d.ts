@@ -14,3 +14,14 @@ declare module 'opentype.js' {
   const opentype: { parse(file: ArrayBuffer | SharedArrayBuffer): Font };
   export default opentype;
 }
+
+/** Records compiled for the bench. */
+declare module '*.proto' {
+  interface Type {
+    encode(record: object): { finish(): Uint8Array };
+    decode(bytes: Uint8Array): object;
+  }
+  export const SPlayerRoleList: Type;
+  export const SPlayerBagItemList: Type;
+  export const SPlayerMissionList: Type;
+}
