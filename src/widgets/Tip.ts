@@ -17,6 +17,10 @@ const LINE = 43;
 const MOST = 5;
 const STAY = 1000;
 const MOVE = 300;
+/** Sizes of the text; a long one shrinks until it stands in one line. */
+const USUAL = 21;
+const SMALLEST = 13;
+const ONE_LINE = 32;
 
 interface Toast {
   line: LibraryComponent & TipRollItem;
@@ -33,9 +37,12 @@ export class Tip {
     if (!text || !PackageManager.isPackageLoaded(PackNameEnum.Common)) return;
     const line = free.pop() ?? FuiUtil.createComponent<TipRollItem>(PackNameEnum.Common, 'TipRollItem')!;
     line.touchable = false;
-    line.txt_tips.color = color;
+    const { txt_tips } = line;
+    txt_tips.color = color;
+    txt_tips.fontSize = USUAL;
     // a green for light paper is hard to read here
-    line.txt_tips.text = text.replace('#2e6523', '#58e03d');
+    txt_tips.text = text.replace('#2e6523', '#58e03d');
+    while (txt_tips.textHeight > ONE_LINE && txt_tips.fontSize > SMALLEST) txt_tips.fontSize--;
     line.alpha = 0.1;
     line.setXY((root.width - line.width) / 2, root.height - yOffset);
     LayerManager.UI_Lock.addChild(line);

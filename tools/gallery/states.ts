@@ -7,6 +7,7 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import type { GObject } from '#engine/interface/GObject';
 import { GTextField } from '#engine/interface/GTextField';
 import '#game/families';
+import { Tween } from '#engine/stage/Tween';
 import { SPlayerItem } from '#protocol/bag';
 import { SMiniPlayer } from '#protocol/cards';
 import { SFriend } from '#protocol/friend';
@@ -45,6 +46,7 @@ import { ModuleDescWindow } from '#widgets/popups/ModuleDescWindow';
 import { RewardViewWindow } from '#widgets/popups/RewardViewWindow';
 import { AdvanceSucceedWindow, UpgradeSucceedWindow } from '#widgets/popups/successWindows';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { Tip } from '#widgets/Tip';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 import '#widgets/widgets';
 
@@ -121,6 +123,17 @@ function board(heading: string, things: Record<string, GObject>): GObject {
   }
   all.setSize(WIDTH, y + tallest);
   return all;
+}
+
+/** Caught in their flight. */
+function toasts(texts: Record<string, string>): Record<string, GObject> {
+  for (const text of Object.values(texts)) Tip.roll(text);
+  const lines = LayerManager.UI_Lock.children.slice(-Object.keys(texts).length);
+  for (const line of lines) {
+    Tween.clearAll(line);
+    line.alpha = 1;
+  }
+  return Object.fromEntries(Object.keys(texts).map((name, i) => [name, lines[i]!]));
 }
 
 // ---- windows
@@ -329,6 +342,15 @@ export const states: Record<string, () => GObject> = {
         RedTipUtil.setCompRedTip(button, 5);
       }),
     }),
+  toasts: () =>
+    board(
+      'Tip',
+      toasts({
+        short: '进阶成功',
+        coloured: '获得 <font color="#ff8610">觉醒石</font> ×20',
+        long: '名称需要是2-7字符，不能包含空格，也不能与其他指挥官重复',
+      }),
+    ),
   players: () =>
     board('PlayerCell, PlayerAvatarItem, PlayerMedalItem, Rank3Panel', {
       'there now': cell('PlayerCell', friend('云海听风', 1)),
