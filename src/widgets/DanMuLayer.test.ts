@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName as E } from '#core/events/LocalEventName';
+import { MathUitl } from '#core/values/MathUitl';
+import type { GTextField } from '#engine/interface/GTextField';
+import { timer } from '#engine/stage/Timer';
+import { LayerManager } from '#ui/LayerManager';
+import { DanMuLayer } from './DanMuLayer';
+
+const layer = LayerManager.UI_DanMu;
+const send = (text: string): void => Dispatcher.event(E.CommonDanmuSend, { text });
+const shown = (): string[] => layer.children.map((each) => `${(each as GTextField).text} in ${(each.y - 270) / 40}`);
+
+test('texts start one after the other, each in a free lane; who comes fifth follows the farthest', () => {
+  // the first is the slowest
+  vi.spyOn(MathUitl, 'random').mockImplementation((least, most) =>
+    most > 100 ? (shown().length ? 7000 : 9000) : least,
+  );
+  new DanMuLayer();
+  for (const text of ['a', ' ', 'b', 'c', 'd', 'e']) send(text);
+  Dispatcher.event(E.CommonDanmuShow, true);
+  timer.advance(1000);
+  Dispatcher.event(E.CommonDanmuShow, true);
+  expect(shown()).toEqual([]);
+  for (let i = 0; i < 5; i++) timer.advance(2000);
+  expect(shown()).toEqual(['a in 0', 'b in 1', 'c in 2', 'd in 3', 'e in 0']);
+
+  send('never');
+  Dispatcher.event(E.CommonDanmuClear);
+  timer.advance(2000);
+  expect(shown()).toEqual([]);
+});
