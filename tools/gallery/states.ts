@@ -47,6 +47,7 @@ import { RewardViewWindow } from '#widgets/popups/RewardViewWindow';
 import { AdvanceSucceedWindow, UpgradeSucceedWindow } from '#widgets/popups/successWindows';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
+import { askDecompose } from '#widgets/tooltips/askDecompose';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 import '#widgets/widgets';
 
@@ -383,6 +384,10 @@ export const states: Record<string, () => GObject> = {
       attrList: [attribute(0, 12_850, 640), attribute(1, 3860, 355), attribute(2, 860, 45)],
     }),
   FightAddView: () => opened(new FightAddView(), { value: 128_560, addValue: 1280 }),
+  'Alert, links': () => {
+    askDecompose('分解此机甲可获得', [item(332001, 20), item(110030001, 5000)], () => {});
+    return Alert.instance!;
+  },
   Alert: () => Alert.show('是否消耗 200 钻石重置该英雄？', { noAlertType: 'gallery' }) ?? LayerManager.UI_Tips,
 
   'ToolTipItem, bag': tip(T.Item, item(410301, 25), { source: Pack }),
