@@ -1,13 +1,15 @@
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type ObjectClass, UIObjectFactory } from '#engine/interface/UIObjectFactory';
+import { UIPackage } from '#engine/interface/UIPackage';
 import { GButton } from './GButton';
 import { GComponent } from './GComponent';
 import { GList } from './GList';
 import { GLoader } from './GLoader';
 import { GRichTextField } from './GRichTextField';
 import { PackNameEnum } from './PackNameEnum';
-import { URLManager } from './URLManager';
 
 type PackageName = keyof typeof PackNameEnum;
 
@@ -32,9 +34,14 @@ export class ComponentClasses {
     });
     Dispatcher.on(LocalEventName.PackageExtensionReg, ComponentClasses, ComponentClasses.bind);
   }
+  /** Classes that were offered before their package wait until it comes. */
   private static bind(pkg: PackNameEnum): void {
+    const name = PackNameEnum[pkg];
+    if (!UIPackage.getByName(name)) return;
     for (const cls of ComponentClasses.byPackage.get(pkg) ?? []) {
-      UIObjectFactory.setPackageItemExtension(URLManager.getPkgResUrl(pkg, cls.name), cls);
+      const url = UIPackage.getItemURL(name, cls.name);
+      if (url) UIObjectFactory.setPackageItemExtension(url, cls);
+      else Framework.logError(Lang.get('注册自定义组件失败：'), `${name}-${cls.name}`);
     }
   }
 }
