@@ -250,7 +250,7 @@ export class PanelCompiler {
   private propertiesOf(node: Node, kind: string): Properties {
     const { set } = node;
     const properties: Properties = {};
-    if ((set.rotation || set.scale) && !set.pivot) properties.pivot = '.5,.5';
+    if ((set.rotation || set.scale || this.turns(node.name)) && !set.pivot) properties.pivot = '.5,.5';
     if (node.text !== undefined) properties.text = node.text;
     for (const name of NUMBERS) {
       const value = set[name];
@@ -267,6 +267,12 @@ export class PanelCompiler {
     if (kind === 'comp' && set.clip) properties.clipped = true;
     if (kind === 'comp' && set.scroll) properties.scrollable = set.scroll === '1' ? 'y' : set.scroll;
     return properties;
+  }
+
+  /** What a movement turns or scales does so around its middle. */
+  private turns(name: string | undefined): boolean {
+    const steps = this.component.transitions.flatMap((transition) => transition.steps);
+    return steps.some((step) => step.startsWith(`${name} rotation`) || step.startsWith(`${name} scale`));
   }
 
   private skin(name: string): string {

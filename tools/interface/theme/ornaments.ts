@@ -60,6 +60,12 @@ export const ornaments: Record<string, Skin> = {
     undefined,
     `<defs>${radial(['#fff/.9', '#fff/.5', '#fff/.16', '#fff/0'])}<mask id="m"><rect width="200" height="200" fill="url(#g)"/></mask>${blur('b', 1.2)}</defs><g mask="url(#m)"><g fill="#fff" filter="url(#b)">${wedges(16, 15)}</g></g>`,
   ),
+  veil: soft(
+    8,
+    120,
+    undefined,
+    `<defs>${grad('f', ['#070d20/0', '#070d20/.9/.16', '#070d20/.9/.84', '#070d20/0'])}</defs><rect width="8" height="120" fill="url(#f)"/>`,
+  ),
   platform: skin(
     240,
     84,
@@ -76,6 +82,12 @@ export const ornaments: Record<string, Skin> = {
     64,
     [20, 20, 20, 20],
     `<path d="${cut(2, 2, 60, 60, 12)}" fill="none" stroke="#fff" stroke-width="2.6"/><path d="${cut(5.5, 5.5, 53, 53, 10.5)}" fill="none" stroke="#fff" stroke-opacity=".28" stroke-width="1.2"/><path d="M2 30V14L14 2H30M62 34V50L50 62H34" fill="none" stroke="#fff" stroke-width="4.5"/>`,
+  ),
+  photo: skin(
+    64,
+    64,
+    [22, 22, 22, 22],
+    `<rect x="2" y="2" width="60" height="60" fill="none" stroke="#081026" stroke-width="4"/><rect x="2" y="2" width="60" height="60" fill="none" stroke="#fff" stroke-width="2"/><path d="M2 20V2H20M44 2H62V20M62 44V62H44M20 62H2V44" fill="none" stroke="#081026" stroke-width="7"/><path d="M2 20V2H20M44 2H62V20M62 44V62H44M20 62H2V44" fill="none" stroke="#fff" stroke-width="4"/>`,
   ),
   card: skin(
     64,

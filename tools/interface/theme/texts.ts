@@ -65,10 +65,12 @@ export const texts: Record<string, Partial<TextStyle> & { size: number }> = {
   hero: { font: 'hy', size: 44, fx: 'ice', drop: 2 },
   power: { font: 'hy', size: 40, fx: 'gold', stroke: 2, strokeColor: '#3a1a08' },
   h2: { font: 'hy', size: 26, color: colours.ink, drop: 1 },
-  tab: { font: 'hy', size: 23, color: '#a9bfe6' },
-  tabon: { font: 'hy', size: 25, color: '#ffffff', drop: 1 },
+  tab: { size: 21, color: '#bccdee' },
+  tabon: { size: 22, color: '#ffffff', stroke: 2, strokeColor: '#1b4796' },
   en: { font: 'hy', size: 15, color: colours.faint, spacing: 4 },
   btn: { font: 'hy', size: 30, color: '#ffffff', stroke: 2, strokeColor: '#163a78' },
   btngold: { font: 'hy', size: 30, color: '#fffdf2', stroke: 2, strokeColor: '#9a4408' },
-  btns: { font: 'hy', size: 24, color: '#ffffff', stroke: 2, strokeColor: '#163a78' },
+  btns: { size: 22, color: '#ffffff', stroke: 2, strokeColor: '#163a78' },
+  /** Names below icons: small, and on any ground. */
+  cap: { size: 18, color: '#ffffff', stroke: 2, strokeColor: colours.abyss },
 };
