@@ -10,6 +10,7 @@ import { GList } from './GList';
 import { GLoader } from './GLoader';
 import { GRichTextField } from './GRichTextField';
 import { PackNameEnum } from './PackNameEnum';
+import { URLManager } from './URLManager';
 
 type PackageName = keyof typeof PackNameEnum;
 
@@ -34,14 +35,14 @@ export class ComponentClasses {
     });
     Dispatcher.on(LocalEventName.PackageExtensionReg, ComponentClasses, ComponentClasses.bind);
   }
-  /** Classes that were offered before their package wait until it comes. */
   private static bind(pkg: PackNameEnum): void {
-    const name = PackNameEnum[pkg];
-    if (!UIPackage.getByName(name)) return;
+    const isKnown = UIPackage.getByName(PackNameEnum[pkg]) !== undefined;
     for (const cls of ComponentClasses.byPackage.get(pkg) ?? []) {
-      const url = UIPackage.getItemURL(name, cls.name);
-      if (url) UIObjectFactory.setPackageItemExtension(url, cls);
-      else Framework.logError(Lang.get('注册自定义组件失败：'), `${name}-${cls.name}`);
+      const url = URLManager.getPkgResUrl(pkg, cls.name);
+      UIObjectFactory.setPackageItemExtension(url, cls);
+      // a base of others has none, a misspelt one should have
+      if (isKnown && !UIPackage.getItemURL(PackNameEnum[pkg], cls.name))
+        Framework.log(Lang.get('注册自定义组件失败：'), url);
     }
   }
 }

@@ -33,7 +33,7 @@ export class StarListSmall extends BaseComponent<SmallFields> {
   }
 }
 /** A row whose stars, and how many of them, a subclass chooses. */
-class BaseStarList extends BaseComponent<SmallFields> {
+export class BaseStarList extends BaseComponent<SmallFields> {
   protected readonly iconUrl: string = '';
   protected readonly bgUrl: string = '';
   protected fillCount(star: number): number {
