@@ -3,7 +3,11 @@ import { Cache } from '#core/cache/Cache';
 import '#engine/interface/library';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { SPlayerItem } from '#protocol/bag';
+import { SkillCache } from '#rules/heroes/SkillCache';
 import { ItemData } from '#rules/items/ItemData';
+import { PackCache } from '#rules/items/PackCache';
+import { PlayerCache } from '#rules/player/PlayerCache';
+import { RoleCache } from '#rules/player/RoleCache';
 import { ComponentClasses } from '#ui/ComponentClasses';
 import { LayerManager } from '#ui/LayerManager';
 import { PackageManager } from '#ui/PackageManager';
@@ -14,9 +18,9 @@ export async function openWidgets(): Promise<void> {
   await loadTables();
   // classes read tables while they are defined
   await import('#widgets/widgets');
-  await import('#game/families');
   ComponentClasses.init();
   LayerManager.init();
+  Cache.offer({ pack: PackCache, role: RoleCache, player: PlayerCache, skill: SkillCache });
   Cache.init();
   for (const name of ['Common', 'Num']) {
     const { buffer, byteOffset, byteLength } = readFileSync(`build/assets/fui/ui/${name}.bin`);

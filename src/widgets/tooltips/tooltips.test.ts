@@ -17,7 +17,7 @@ const FRAGMENT = 410301;
 const role = Object.assign(new TPlayerRole(), { roleId: 7, heroId: 10505 });
 let tip: { view: GComponent; isShow: boolean };
 
-beforeAll(openWidgets);
+beforeAll(openWidgets, 60_000);
 afterEach(() => void vi.restoreAllMocks());
 
 const show = (item = owned(FRAGMENT), source = From.None, extData?: unknown): void => {
