@@ -32,7 +32,7 @@ import { BarLabelType, type UIProgressBar, UIProgressBarType } from '#widgets/ba
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import type { EnoughItem, MoneyIcon } from '#widgets/cells/costRows';
 import type { HeroGodEquipItem } from '#widgets/cells/godCells';
-import type { HeroContainertem, HeroItem, HeroItem3 } from '#widgets/cells/HeroItem';
+import type { HeroContainertem, HeroItem, HeroItem1, HeroItem3 } from '#widgets/cells/HeroItem';
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { PhyleIconList, TimerButton, TimerText } from '#widgets/cells/listCells';
 import type { PlayerAvatarItem } from '#widgets/cells/playerCells';
@@ -207,7 +207,7 @@ export const states: Record<string, () => GObject> = {
       currency: make<MoneyIcon>('MoneyIcon', (each) => (each.moneyId = 110010001)),
     }),
   heroes: () =>
-    board('HeroItem, HeroItem2, HeroItem3, HeroContainertem', {
+    board('HeroItem 1 to 3, HeroContainertem', {
       owned: cell('HeroItem', hero),
       'of the table': cell('HeroItem', 10301),
       fighting: make<HeroItem>('HeroItem', (each) => {
@@ -223,6 +223,13 @@ export const states: Record<string, () => GObject> = {
       card: cell('HeroItem2', hero, { isShowBar: true }),
       'card, chosen': cell('HeroItem2', hero, { selectHandler: () => true }),
       'with name': cell('HeroItem3', hero),
+      'to pick': cell('HeroItem1', hero),
+      'an item': cell('HeroItem1', item(357005)),
+      picked: make<HeroItem1>('HeroItem1', (each) => {
+        each.setData(10401);
+        each.select = true;
+      }),
+      'one more': cell('HeroItem1', null, { isShowAdd: true }),
       locked: make<HeroItem3>('HeroItem3', (each) => {
         each.setData(hero);
         each.lock = true;

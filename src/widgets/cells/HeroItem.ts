@@ -4,13 +4,15 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroItemData, type HeroItemLabel } from '#rules/heroes/HeroItemData';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { ItemData } from '#rules/items/ItemData';
 import type {
   HeroContainertem as ContainerFields,
   HeroItem as Fields,
+  HeroItem1 as Fields1,
   HeroItem2 as Fields2,
-  HeroItem3 as Fields3,
 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/ListRenderer';
+import type { BaseItem } from './BaseItem';
 import type { StarList } from './starRows';
 
 type Shown = TPlayerRole | HeroRow | number;
@@ -142,27 +144,69 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
   }
 }
 
-/** A hero's card that can be marked. */
-export class HeroItem3 extends ListRenderer<Shown | null, Fields3> {
+/** A hero or an item with its name, in a list from which the player picks. */
+export class HeroItem1 extends ListRenderer<Shown | ItemData | null, Fields1> {
   private get face(): HeroItem {
     return this.view.heroItem as unknown as HeroItem;
   }
-  override setData(data: Shown | null, index?: number, length?: number, options?: AddOption): void {
+  override setData(data: Shown | ItemData | null, index?: number, length?: number, options?: AddOption): void {
     super.setData(data);
-    this.face.setData(data, index, length, options);
-    this.view.c_add.selectedIndex = !data && options?.isShowAdd ? 1 : 0;
-    this.view.txt_name.text = data ? Lang.get(this.face.hero?.name) : '';
+    const { baseItem, c_type, txt_name } = this.view;
+    const item = data instanceof ItemData ? data : null;
+    this.face.setData(item ? null : (data as Shown | null), index, length, options);
+    txt_name.text = item ? item.name : Lang.get(this.face.hero?.name);
+    this.isShowAdd = !data && !!options?.isShowAdd;
+    this.select = this.selected;
+    // the look without items has no place for one
+    if (!c_type) return;
+    c_type.selectedIndex = item ? 1 : 0;
+    (baseItem as unknown as BaseItem).itemData = item;
   }
+
   get role(): TPlayerRole | undefined {
     return this.face.role;
+  }
+  get hero(): HeroRow | undefined {
+    return this.face.hero;
+  }
+  get itemData(): ItemData | undefined {
+    const data = this.getData();
+    return data instanceof ItemData ? data : undefined;
+  }
+  get uid(): number {
+    return this.itemData?.uid ?? this.role?.roleId ?? this.hero?.id ?? 0;
+  }
+  get select(): boolean {
+    return this.view.c_select.selectedIndex === 1;
   }
   set select(selected: boolean) {
     this.view.c_select.selectedIndex = selected ? 1 : 0;
   }
+  get lock(): boolean {
+    return this.view.c_lock.selectedIndex === 1;
+  }
   set lock(locked: boolean) {
     this.view.c_lock.selectedIndex = locked ? 1 : 0;
   }
+  set isShowAdd(shown: boolean) {
+    this.view.c_add.selectedIndex = shown ? 1 : 0;
+    this.face.isShowAdd = shown;
+  }
+  set nameColor(color: string) {
+    this.view.txt_name.color = color;
+  }
+  showName(shown = true): void {
+    this.view.txt_name.visible = shown;
+  }
+  setGrayedIcon(grey: boolean): void {
+    this.face.setGrayedIcon(grey);
+  }
+  setGrayedStarList(grey: boolean): void {
+    this.face.setGrayedStarList(grey);
+  }
 }
+/** The same on a card. */
+export class HeroItem3 extends HeroItem1 {}
 
 /** A slot that may hold a hero. */
 export class HeroContainertem extends ListRenderer<TPlayerRole | null, ContainerFields> {
