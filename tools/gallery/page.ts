@@ -9,6 +9,7 @@ import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Glyphs } from '#engine/stage/Glyphs';
 import { GreyTwins } from '#engine/stage/GreyTwins';
+import { Icons } from '#engine/stage/Icons';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { fonts } from '#engine/stage/textLayout';
@@ -26,6 +27,16 @@ async function loadPackage(name: string): Promise<void> {
       pkg.setAtlas(i, await createImageBitmap(blob, { premultiplyAlpha: 'premultiply' }));
     }),
   );
+}
+
+/** A module that is nothing but a frame around tab pages shows the first of them. */
+function fillTabs(module: GComponent, pkg: string): void {
+  const container = module.getChild<GComponent>('tabContainer');
+  const items = Object.entries(UIPackage.getByName(pkg)!.description.items);
+  const page = items.find(([, item]) => item.t === 'comp' && item.w === 720 && item.h > 250 && item.h < 1280)?.[0];
+  if (!page || !container?.width || container.numChildren) return;
+  const shown = container.addChild(UIPackage.createObject(pkg, page)!);
+  shown.setSize(container.width, container.height);
 }
 
 /** What a module shows where it is open: the game's own scene is not there. */
@@ -82,11 +93,12 @@ async function start(packages: string[]): Promise<void> {
           object.setSize(stage.width, stage.height);
           root.addChildAt(scenery(), 0);
         }
-        fillLoaders(object);
-        for (let i = 0; i < 4; i++) {
-          timer.advance(16);
-          await new Promise((done) => setTimeout(done, 60));
-        }
+        fillTabs(object, pkg);
+        // lists build their items in the next frames
+        for (let i = 0; i < 2; i++) timer.advance(16);
+        await fillLoaders(object);
+        timer.advance(16);
+        Icons.upload();
         Glyphs.upload();
         pixi.render(stage.view);
         return { width: object.width * stage.scale, height: object.height * stage.scale };

@@ -18,19 +18,28 @@ const KINDS: [RegExp, (turn: number) => string][] = [
 ];
 const heroIcon = (turn: number): string => `assets/icon/hero/icon/${HEROES[turn % HEROES.length]}.png`;
 
-export function fillLoaders(component: GComponent): void {
+/** Pictures that take longer are left out. */
+const PATIENCE = 1500;
+
+export async function fillLoaders(component: GComponent): Promise<void> {
   let turn = 0;
+  const filled: GLoader[] = [];
   const visit = (object: GObject, around: string): void => {
     const inner = object as GComponent;
     const place = inner.packageItem?.name ?? around;
-    if (object instanceof GLoader && !object.url) {
+    if (object instanceof GLoader && !object.url && object.visible) {
       const isGround = object.width >= 600 && object.height >= 1000;
       const byName = KINDS.find(([name]) => name.test(`${object.name} ${place}`))![1];
       object.url = isGround ? BACKGROUND : byName(turn);
+      if (object.url) filled.push(object);
     }
     // one thing after another: a frame and the thing in it take turns together
     if (inner.packageItem) turn++;
     for (const child of inner.children ?? []) visit(child, place);
   };
   visit(component, '');
+  const end = performance.now() + PATIENCE;
+  while (filled.some((loader) => !loader.content) && performance.now() < end) {
+    await new Promise((done) => setTimeout(done, 20));
+  }
 }

@@ -135,7 +135,7 @@ const skins: Record<string, Skin> = {
     100,
     100,
     undefined,
-    `<defs><radialGradient id="g" cx=".5" cy=".42" r=".55"><stop offset="0" stop-color="#ffb84a" stop-opacity=".75"/><stop offset="1" stop-color="#ff8a1e" stop-opacity="0"/></radialGradient></defs><rect width="100" height="100" fill="url(#g)"/>`,
+    `<defs><radialGradient id="g"><stop offset="0" stop-color="#ffb84a" stop-opacity=".75"/><stop offset="1" stop-color="#ff8a1e" stop-opacity="0"/></radialGradient></defs><rect width="100" height="100" fill="url(#g)"/>`,
   ),
   topbar: skin(
     40,
