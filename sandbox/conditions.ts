@@ -9,7 +9,7 @@ export interface Conditions {
   seed: number;
   /** Level with which new players start. */
   level: number;
-  /** How the operator's server list answers. */
+  /** How the operator's server list answers. A full server takes no new roles. */
   serverList: 'open' | 'full' | 'maintenance' | 'empty' | 'unreachable';
   /** Real-name status that the operator reports: 0 unknown, 1 adult, 3 under 8, 4 under 16, 5 under 18. */
   realName: number;

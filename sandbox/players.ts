@@ -46,8 +46,11 @@ export class Players {
     return this.all.get(id);
   }
 
-  of(account: string, server: number): Player[] {
-    return [...this.all.values()].filter((player) => player.account === account && player.server === server);
+  /** The roles of an account, on one server or on all. */
+  of(account: string, server?: number): Player[] {
+    return [...this.all.values()].filter(
+      (player) => player.account === account && (!server || player.server === server),
+    );
   }
 
   named(name: string): Player | undefined {

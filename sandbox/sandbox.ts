@@ -63,7 +63,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const server = createServer(async (request, response) => {
     const { port } = server.address() as AddressInfo;
     if (office.serve(request, response, port)) return;
-    if (await serveOwn(request, response, tickets, conditions)) return;
+    if (await serveOwn(request, response, players, tickets, conditions)) return;
     if (await files.serve(request, response)) return;
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
@@ -84,10 +84,11 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   };
 }
 
-/** The publisher's runtime, signs for test accounts, and the sandbox's own switches. */
+/** The publisher's runtime, signs for test accounts, the sandbox's own switches, and what it knows of an account. */
 async function serveOwn(
   request: IncomingMessage,
   response: ServerResponse,
+  players: Players,
   tickets: Tickets,
   conditions: Conditions,
 ): Promise<boolean> {
@@ -98,6 +99,9 @@ async function serveOwn(
   } else if (pathname === '/flag.php') {
     const ticket = tickets.issue(`account ${searchParams.get('user_id')}`, Date.now() + conditions.clockAhead);
     response.writeHead(200, { 'content-type': 'text/plain' }).end(`sandbox|${ticket}`);
+  } else if (pathname === '/sandbox/players') {
+    response.writeHead(200, { 'content-type': 'application/json; charset=utf-8' });
+    response.end(JSON.stringify(players.of(searchParams.get('account') ?? '')));
   } else if (pathname === '/sandbox/conditions' && request.method === 'POST') {
     let body = '';
     for await (const part of request) body += part;

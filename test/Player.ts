@@ -29,16 +29,16 @@ export class Player {
   }
 
   /** Where a part lies on the page, once it is there; one to be pressed must have nothing above it. */
-  private async find(name: string, isPressed = false): Promise<{ x: number; y: number }> {
+  private async find(name: string, isPressed = false, text = ''): Promise<{ x: number; y: number }> {
     const found = await this.page.waitForFunction(
-      ({ name, isPressed }) => {
+      ({ name, isPressed, text }) => {
         const { root } = globalThis as unknown as { root?: Thing };
         // the last one is drawn on top
         const left = root ? [root] : [];
         for (let thing = left.pop(); thing; thing = left.pop()) {
           if (!thing.visible || !thing.internalVisible) continue;
           left.push(...(thing.children ?? []));
-          if (thing.name !== name) continue;
+          if (name ? thing.name !== name : !thing.text?.includes(text)) continue;
           const middle = { x: thing.width / 2, y: thing.height / 2 };
           const place = thing.localToGlobal(middle.x, middle.y);
           let found = isPressed ? root!.hit(place.x, place.y) : thing;
@@ -47,13 +47,17 @@ export class Player {
         }
         return null;
       },
-      { name, isPressed },
+      { name, isPressed, text },
       { timeout: PATIENCE, polling: 100 },
     );
     return (await found.jsonValue())!;
   }
   async sees(name: string): Promise<void> {
     await this.find(name);
+  }
+  /** Waits until something on the screen says this. */
+  async reads(text: string): Promise<void> {
+    await this.find('', false, text);
   }
   async press(name: string): Promise<void> {
     const { x, y } = await this.find(name, true);

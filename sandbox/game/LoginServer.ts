@@ -12,6 +12,7 @@ import type { World } from './World';
 const NAME_TAKEN = 109;
 const NO_PLAYER = 110;
 const BAD_TICKET = 114;
+const NO_GATE = 116;
 const EXPIRED = 619;
 
 const moment = (time: number): string => {
@@ -91,6 +92,7 @@ export class LoginServer {
     let player = players.of(username, serverId).find(({ id }) => id === playerId);
     if (!player) {
       if (playerId) throw new Refusal(NO_PLAYER);
+      if (this.world.conditions.serverList === 'full') throw new Refusal(NO_GATE);
       if (players.named(name)) throw new Refusal(NAME_TAKEN);
       player = players.create(username, serverId, name, request.sex, request.career, this.now);
       player.level = this.world.conditions.level;

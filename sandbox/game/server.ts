@@ -41,4 +41,8 @@ export const server: Family<State> = {
       return info;
     }),
   ],
+  calls: {
+    // nobody counts a minor's income here
+    'RPC_Login_Proxy.async_setIDCardStatus': () => {},
+  },
 };

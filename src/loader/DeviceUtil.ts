@@ -1,6 +1,6 @@
 import { Paramas } from '#core/run/Paramas';
+import { runtime } from '#core/run/publisher';
 import { marginList, marginList60, marginList80 } from './notchedDevices';
-import { runtime } from './publisher';
 
 /** Screens of phones with a notch where nothing else tells them apart, longer side first. */
 const IOS_SCREENS = ['2436x1125', '2688x1242', '2280x1080', '1792x828'];

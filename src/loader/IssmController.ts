@@ -1,13 +1,15 @@
 import { CommonUtil } from '#core/device/CommonUtil';
 import { Paramas } from '#core/run/Paramas';
+import { type Certification, runtime } from '#core/run/publisher';
+import { realName } from '#core/run/realName';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
+import { dailyLimit, limitsInWords } from '#rules/player/playTime';
 import { addPackage } from './addPackage';
 import { asJson, askOffice } from './askOffice';
 import { IssmCache } from './IssmCache';
 import { issmAlert, issmAlertView, issmNameView } from './issmViews';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
-import { type Certification, runtime } from './publisher';
 import { sign } from './sign';
 
 export enum EIDCardStatus {
@@ -26,8 +28,19 @@ interface Answer {
 
 const STRICT = 3;
 const isTrue = (value: boolean | string): boolean => value === true || value === 'true';
-const MINOR =
-  "根据您的实名认证信息，您未满18周岁，将被纳入防沉迷机制，请合理安排游戏时间！！<br/><span style='color:#ff5a5a'>未满18周岁用户的游戏时长受国家规定限制</span>";
+const REFUSALS: Record<number, string> = {
+  [-8]: '玩家不存在,请重新认证！',
+  [-7]: '该帐号已认证，无需重新认证！',
+};
+
+const refuseChild = (): void =>
+  issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.reloadJS);
+
+/** The limits stand in the game's tables, which a player who has just signed in has not loaded yet. */
+function minorsNotice(): string {
+  const limits = dailyLimit(true) ? limitsInWords() : '游戏时长受国家规定限制';
+  return `根据您的实名认证信息，您未满18周岁，将被纳入防沉迷机制，请合理安排游戏时间！！<br/><span style='color:#ff0000'>未满18周岁用户，${limits}</span>`;
+}
 
 /** Finds out where the player stands in the national real-name scheme before the game loads. */
 export class IssmController {
@@ -37,12 +50,6 @@ export class IssmController {
     return IssmController.instance;
   }
 
-  issmStatus = -1;
-  isAdult = true;
-  /** The last answer confirmed a real name. */
-  isRenZheng = false;
-  /** The game's own rules wait for a successful registration here. */
-  adultCB?: () => void;
   private goOn?: () => void;
 
   constructor() {
@@ -62,6 +69,7 @@ export class IssmController {
     }
     this.goOn = goOn;
     if (!UIPackage.getByName('Issm')) await addPackage('assets/fui/ui/', 'Issm');
+    realName.register = issmNameView;
     this.getStatus();
   }
   private continue(): void {
@@ -117,24 +125,25 @@ export class IssmController {
   }
 
   private take({ code, data }: Answer): void {
-    this.isRenZheng = code === 1;
-    this.issmStatus = code === 1 ? Number(data?.issm ?? 0) : code === -8 ? 2 : 0;
-    this.isAdult = this.isRenZheng && [1, 4, 5].includes(this.issmStatus);
-    if (this.isRenZheng) timer.clear(this, this.checkAlertAgain);
+    const isRenZheng = Number(code) === 1;
+    const issmStatus = isRenZheng ? Number(data?.issm ?? 0) : Number(code) === -8 ? 2 : 0;
+    Object.assign(realName, { isRenZheng, issmStatus, isAdult: isRenZheng && [1, 4, 5].includes(issmStatus) });
+    if (isRenZheng) timer.clear(this, this.checkAlertAgain);
   }
   private getStatusScessus(answer: Answer): void {
     this.take(answer);
-    if (this.isRenZheng) {
-      if (this.issmStatus) this.continue();
+    if (realName.isRenZheng) {
+      if (realName.issmStatus === EIDCardStatus.Under8) refuseChild();
+      else if (realName.issmStatus) this.continue();
       else if (this.isStrict) issmNameView();
       else this.continue();
-    } else if (answer.code === -8 && this.isStrict) {
+    } else if (Number(answer.code) === -8 && this.isStrict) {
       issmAlertView();
       if (IssmCache.visitorSecondsLeft > 0) timer.loop(1000, this, this.checkAlertAgain);
     } else this.continue();
   }
   private checkAlertAgain(): void {
-    if (!this.isStrict || this.isRenZheng || IssmCache.visitorSecondsLeft > 0) return;
+    if (!this.isStrict || realName.isRenZheng || IssmCache.visitorSecondsLeft > 0) return;
     timer.clear(this, this.checkAlertAgain);
     issmNameView();
   }
@@ -150,32 +159,28 @@ export class IssmController {
       return;
     }
     this.take(answer);
-    const again: Record<number, string> = {
-      [-1]: '该身份证号不合法，请重新认证！',
-      [-8]: '玩家不存在,请重新认证！',
-      [-7]: '该帐号已认证，无需重新认证！',
-    };
-    if (answer.code !== 1) issmAlert(again[answer.code] ?? '未知错误,请重新认证！', issmNameView);
-    else this.registered();
+    const code = Number(answer.code);
+    if (code === 1) this.registered();
+    else if (code === -1) issmAlert('该身份证号不合法，请重新认证！', issmNameView);
+    else issmAlert(REFUSALS[code] ?? '未知错误,请重新认证！', issmNameView, '防沉迷认证提示');
   }
   private registered(): void {
     const enter = (): void => void loaderEvents.event(LoaderEvent.LoadGame);
-    if (this.issmStatus === 0) issmAlert('issm=0,认证失败！', issmNameView);
-    else if (this.issmStatus === EIDCardStatus.Under8)
-      issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.reloadJS);
+    const { issmStatus, adultCB } = realName;
+    if (issmStatus === 0) issmAlert('issm=0,认证失败！', issmNameView);
+    else if (issmStatus === EIDCardStatus.Under8) refuseChild();
     else {
-      if (this.issmStatus === 1)
+      if (issmStatus === 1)
         issmAlert('验证成功，根据您的实名认证信息，您将不被纳入防沉迷机制，可正常体验游戏！！', enter);
       else {
-        issmAlert(MINOR);
+        issmAlert(minorsNotice());
         enter();
       }
-      const { adultCB } = this;
-      this.adultCB = undefined;
+      realName.adultCB = undefined;
       adultCB?.();
     }
   }
   private closeIssmNameView(): void {
-    if (this.isStrict && !this.isAdult && !(IssmCache.visitorMinutesLeft > 0)) CommonUtil.reloadJS();
+    if (this.isStrict && !realName.isAdult && !(IssmCache.visitorMinutesLeft > 0)) CommonUtil.reloadJS();
   }
 }

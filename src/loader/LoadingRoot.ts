@@ -191,13 +191,21 @@ export class LoadingRoot {
   }
 }
 
-/** The loader's own dialog, once its panels are there. */
+const notices: [text: string, closed?: () => void][] = [];
+
+/** The loader's own dialog, once its panels are there. What is told meanwhile waits until the player has read it. */
 function showNotice(text: string, closed?: () => void): void {
+  notices.push([text, closed]);
+  if (notices.length === 1) openNotice(text, closed);
+}
+function openNotice(text: string, closed?: () => void): void {
   const notice = openPanel<Notice>('Notice');
   notice.txt_tip.text = text.replaceAll('\n', '<br/>');
   const close = (): void => {
     notice.dispose();
     closed?.();
+    notices.shift();
+    if (notices[0]) openNotice(...notices[0]);
   };
   notice.sureBtn.on('click', notice, close);
   notice.frame.getChild('btn_close')?.on('click', notice, close);

@@ -1,5 +1,6 @@
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { reportToPublisher, runtime } from '#core/run/publisher';
 import { RandomName } from '#core/values/RandomName';
 import { Network } from '#net/Network';
 import { RPC_Login_Proxy, SLogin, type SLoginResult, SQuery, type SQueryResult } from '#protocol/loginserver';
@@ -7,7 +8,6 @@ import { DeviceUtil } from './DeviceUtil';
 import { IssmCache } from './IssmCache';
 import { loginErrors } from './loginErrors';
 import { pageAlert } from './pageAlert';
-import { reportToPublisher, runtime } from './publisher';
 import { type Role, readRole } from './readRole';
 
 const NEW_ROLE = -1;
@@ -85,6 +85,7 @@ export class LoginProxy {
     this.enter((remembered ?? strongest).playerId);
   }
   private errQuery(code: number): void {
+    pageAlert.show(`登录失败，错误码：${code}`);
     if (code === TICKET_EXPIRED) this.tell('登录失败了', code);
     else {
       PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
@@ -171,9 +172,9 @@ export class LoginProxy {
     this.failed();
   }
   private tell(what: string, code: number): void {
-    const expired = code === TICKET_EXPIRED;
-    PhpPoint.logError(`${what}${code}${loginErrors[code] ?? ''}`);
-    pageAlert.show(`${loginErrors[code] ?? what}\n(${code})`, expired ? () => location.reload() : undefined);
+    const reason = `${code}${loginErrors[code] ?? ''}`;
+    PhpPoint.logError(what + reason);
+    pageAlert.show(`登录出差：code:${reason}`, code === TICKET_EXPIRED ? () => location.reload() : undefined);
   }
 
   private tellPublisher(role: Role): void {

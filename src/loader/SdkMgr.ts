@@ -1,10 +1,10 @@
 import type { PublisherEvent } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { runtime } from '#core/run/publisher';
 import { settings } from '#core/run/settings';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { pageAlert } from './pageAlert';
-import { runtime } from './publisher';
 import { recover } from './recover';
 
 const PATIENCE = 10_000;

@@ -67,7 +67,7 @@ export class ServerList {
     PhpPoint.send(Point.loadSelectServerJs);
     const current = await ServerList.fetchGroup('current');
     if (!current) {
-      loaderEvents.event(LoaderEvent.Tips, '开服列表请求失败,请检查网络后刷新');
+      loaderEvents.event(LoaderEvent.Tips, '开服列表请求失败，请检查网络');
       ServerList.report('获取不到php最近登录列表');
       return null;
     }

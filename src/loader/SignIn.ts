@@ -1,10 +1,11 @@
 import { Paramas } from '#core/run/Paramas';
+import { korvaSdk } from '#core/run/publisher';
 import { settings } from '#core/run/settings';
+import { root } from '#engine/interface/GRoot';
 import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
 import { LoginView } from './LoginView';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
-import { korvaSdk } from './publisher';
 import { SdkMgr } from './SdkMgr';
 import { ServerList } from './ServerList';
 import { UserLogivView } from './UserLogivView';
@@ -24,7 +25,12 @@ export class SignIn {
   private async enterServerList(): Promise<void> {
     korvaSdk()?.loadingProgress?.(100);
     const list = await ServerList.startGetPhp();
-    if (!list) return;
+    if (!list) {
+      // nothing but the loading screen is there yet
+      loaderEvents.event(LoaderEvent.Hint, '点击屏幕重试');
+      root.once('click', this, this.enterServerList);
+      return;
+    }
     loaderEvents.event(LoaderEvent.Tips, '正在加载登录界面');
     this.login = new LoginView();
     ChosenServer.take(list);

@@ -36,6 +36,8 @@ export interface AlertOptions {
   isPopup?: boolean;
   titleName?: string;
   parent?: GComponent;
+  /** The session is over: nothing may take the place of these words. */
+  isFinal?: boolean;
 }
 
 interface Fields {
@@ -71,6 +73,7 @@ export class Alert extends BaseWindow<Fields> {
     }
     Alert.instance ??= new Alert();
     const { instance } = Alert;
+    if (instance.isShow && instance.options.isFinal) return instance;
     instance.message = typeof message === 'string' ? { alertStr: message } : message;
     instance.options = options;
     instance.isPopup = !!options.isPopup;

@@ -179,6 +179,7 @@ export class LoginControler extends BaseController {
       btnLabels: [Lang.get('确定')],
       callBack: pressed,
       parent: LayerManager.UI_Lock,
+      isFinal: true,
     });
   }
 

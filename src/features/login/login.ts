@@ -1,4 +1,5 @@
 import { contribute } from '#ui/contribute';
+import { IssmController } from './IssmController';
 import { LoginControler } from './LoginControler';
 import { LoginProxy } from './LoginProxy';
 import { ReConnectController } from './ReConnectController';
@@ -11,5 +12,5 @@ declare module '#net/GameProxy' {
 
 contribute({
   proxies: { login: LoginProxy },
-  controllers: { Login: LoginControler, ReConnect: ReConnectController },
+  controllers: { Login: LoginControler, Issm: IssmController, ReConnect: ReConnectController },
 });

@@ -1,0 +1,118 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { CommonUtil } from '#core/device/CommonUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
+import { realName } from '#core/run/realName';
+import { holidayTable } from '#core/tables/t_holiday';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ADDICTION_UPDATE } from '#protocol/player';
+import { dailyLimit, incomeText, noIncomeText, usedUpText } from '#rules/player/playTime';
+import { Alert, type AlertOptions, AlertType } from '#ui/Alert';
+import { BaseController } from '#ui/BaseController';
+import { ControllerManager } from '#ui/ControllerManager';
+import { HtmlUtil } from '#ui/HtmlUtil';
+import { LayerManager } from '#ui/LayerManager';
+import { ModuleType } from '#ui/ModuleType';
+import { ViewIndex } from '#ui/ViewIndex';
+import { IconResId } from '#widgets/IconResId';
+import type { LoginControler } from './LoginControler';
+
+const STRICT = 3;
+/** From five hours on the player is reminded to rest. */
+const LONG = 5;
+const REST = 15 * 60_000;
+const NIGHT = 22;
+const MORNING = 8;
+
+/** Keeps to the rules against too much play, for the player whom the login's real-name check has found. */
+export class IssmController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Zero);
+  }
+  private get isOn(): boolean {
+    return Paramas.openIssm === 2 || Paramas.openIssm === STRICT;
+  }
+
+  override initServer(): void {
+    if (!this.isOn) return;
+    this.addMsg(CMD_ADDICTION_UPDATE, ({ totalSec }) => this.onServerInfo(totalSec));
+    Dispatcher.on(NetEventName.LoginSucc, this, this.reportStatus);
+    Dispatcher.on(LocalEventName.HomeClickIcon, this, (icon: IconResId) => {
+      if (icon === IconResId.Issm) realName.register();
+    });
+    realName.adultCB = () => this.removeIcon();
+  }
+  /** Dialogs and icons need a screen to stand on. */
+  override onHomeInitComplete(): void {
+    if (!this.isOn) return;
+    const { issmStatus, isAdult } = realName;
+    if (Paramas.openIssm === STRICT && (issmStatus === 4 || issmStatus === 5)) {
+      timer.loop(1000, this, this.checkAutoOffline);
+      this.checkAutoOffline();
+    }
+    if (isAdult) return;
+    const left = Cache.role.visitorTime - Math.floor(ClockManager.inst.onlineTime / 1000);
+    if (left > 0) Dispatcher.event(LocalEventName.HomeAddIcon, IconResId.Issm);
+    timer.once(Math.max(0, left) * 1000, this, this.onRemoveIcon);
+  }
+  private reportStatus(): void {
+    this.session.setIDCardStatus(Math.max(0, realName.issmStatus));
+  }
+  private get session(): LoginControler {
+    return ControllerManager.getController<LoginControler>(ModuleType.Login)!;
+  }
+
+  // ---- what the server counts
+
+  private onServerInfo(seconds: number): void {
+    if (!realName.isRenZheng || seconds <= 0) return;
+    this.tell(incomeText(seconds));
+    if (Math.ceil(seconds / 60) >= LONG * 60) timer.loop(REST, this, this.remind);
+  }
+  private remind(): void {
+    this.tell(noIncomeText(LONG));
+  }
+
+  // ---- minors
+
+  private checkAutoOffline(): void {
+    const clock = ClockManager.inst;
+    const hour = clock.serverNowDate.getHours();
+    if (clock.serverOpenDate && (hour >= NIGHT || hour < MORNING)) {
+      this.lockOut(Lang.get('根据您的实名认证信息，未成年人用户每天22点至次日凌晨8点，无法进入游戏'));
+      return;
+    }
+    const isHoliday = IssmController.isHoliday(clock.nowDate);
+    if (clock.onlineTime < dailyLimit(isHoliday) * 60_000) return;
+    const end = HtmlUtil.addColor(Lang.get('今日无法继续登录游戏'), '#d11111');
+    this.lockOut(`${usedUpText(isHoliday)}<br/>${end}`);
+  }
+  private static isHoliday(date: Date): boolean {
+    const day = { year: date.getFullYear(), month: date.getMonth() + 1, day: date.getDate() };
+    return date.getDay() % 6 === 0 || holidayTable.where(day).length > 0;
+  }
+  private lockOut(text: string): void {
+    timer.clear(this, this.checkAutoOffline);
+    this.session.stopNetwork();
+    this.tell(text, { callBack: CommonUtil.reloadJS, parent: LayerManager.UI_Lock, isFinal: true });
+  }
+
+  // ---- visitors
+
+  private onRemoveIcon(): void {
+    this.removeIcon();
+    realName.register();
+  }
+  private removeIcon(): void {
+    timer.clear(this, this.onRemoveIcon);
+    Dispatcher.event(LocalEventName.HomeRemoveIcon, IconResId.Issm);
+  }
+
+  private tell(text: string, options?: AlertOptions): void {
+    Alert.show(text, { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')], ...options });
+  }
+}

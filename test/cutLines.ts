@@ -1,0 +1,127 @@
+import assert from 'node:assert/strict';
+import { isDeepStrictEqual } from 'node:util';
+import type { Player } from './Player';
+import type { Sandbox } from './Sandbox';
+
+/** Milliseconds that a line may last: enough to sign in, to be told everything and to play on. */
+const LONGEST = 2500;
+/** Looks at both sides before they are held to differ. */
+const PATIENCE = 30;
+
+/** What both sides keep about a role, in one form. */
+interface State {
+  name: string;
+  level: number;
+  exp: number;
+  /** Rows of ids and numbers. */
+  money: number[][];
+  items: number[][];
+  heroes: number[][];
+  places: number[][];
+  checkpoint: number;
+  quickFights: number;
+}
+type Row = Record<string, number>;
+interface Books {
+  player: { exp: number };
+  bag: { money: Row; stacks: Row[] };
+  heroes: { heroes: Row[]; arranges: Row[] };
+  campaign: { checkpoint: number; quick: number };
+}
+const rows = (records: Row[], ...columns: string[]): number[][] =>
+  records.map((record) => columns.map((column) => record[column]!)).sort((a, b) => a[0]! - b[0]!);
+const amounts = (money: Row): number[][] =>
+  Object.entries(money)
+    .map(([id, amount]) => [Number(id), amount])
+    .filter(([, amount]) => amount);
+
+async function serverState(sandbox: Sandbox, account: string): Promise<State> {
+  const [role] = await sandbox.roles(account);
+  const { player, bag, heroes, campaign } = role!.families as unknown as Books;
+  return {
+    name: role!.name,
+    level: role!.level,
+    exp: player.exp,
+    money: amounts(bag.money),
+    items: rows(bag.stacks, 'uid', 'id', 'num'),
+    heroes: rows(heroes.heroes, 'roleId', 'heroId', 'level', 'star', 'stage'),
+    places: rows(heroes.arranges, 'roleId', 'copyType', 'pos'),
+    checkpoint: campaign.checkpoint,
+    quickFights: campaign.quick,
+  };
+}
+
+/** The caches, as far as the comparison goes. */
+interface Client {
+  role: { playerInfo: Pick<State, 'name' | 'level' | 'exp'>; money: { sMoney: Row } };
+  pack: { itemPack: { itemDatas: Row[] } };
+  player: { roles: Row[] };
+  formation: { arranges: Row[] };
+  handup: { id: number; quickChallegeCout: number };
+}
+async function clientState({ page }: Player): Promise<State> {
+  const { info, money, items, heroes, places, handup } = await page.evaluate(() => {
+    const { role, pack, player, formation, handup } = (globalThis as unknown as { Cache: Client }).Cache;
+    return {
+      info: role.playerInfo,
+      money: role.money.sMoney,
+      items: pack.itemPack.itemDatas.map(({ uid, id, itemAmount }) => ({ uid, id, itemAmount }) as Row),
+      heroes: [...player.roles],
+      places: formation.arranges,
+      handup: { id: handup.id, quick: handup.quickChallegeCout },
+    };
+  });
+  return {
+    name: info.name,
+    level: info.level,
+    exp: info.exp,
+    money: amounts(money),
+    items: rows(items, 'uid', 'id', 'itemAmount'),
+    heroes: rows(heroes, 'roleId', 'heroId', 'level', 'star', 'stage'),
+    places: rows(places, 'roleId', 'copyType', 'pos'),
+    checkpoint: handup.id,
+    quickFights: handup.quick,
+  };
+}
+
+/** What a player does who has no patience; `of` makes the requests of a family. */
+const WHIMS = `[
+  () => of.PlayerProxy.upgradeRole(pick(Cache.player.roles).roleId, 1),
+  () => of.HandupProxy.quickFinishHandup(),
+  () => of.PackProxy.use(pick(Cache.pack.itemPack.itemDatas)),
+  () => of.PackProxy.sell([pick(Cache.pack.itemPack.itemDatas)]),
+]`;
+
+/** Spends and gains without pause, whether or not anybody hears it. Answers how to stop. */
+async function play({ page }: Player): Promise<() => Promise<void>> {
+  const game = await page.evaluate<number>(`{
+    const of = new Proxy({}, { get: (_, name) => new (NxModule.get(name))() });
+    const pick = (list) => list[Math.floor(Math.random() * list.length)];
+    const whims = ${WHIMS};
+    setInterval(() => pick(whims)(), 100);
+  }`);
+  return () => page.evaluate((game) => clearInterval(game), game);
+}
+
+/** Cuts the line of a busy player again and again; in the end client and server must agree. */
+export async function cutLines(player: Player, sandbox: Sandbox, account: string, times: number): Promise<void> {
+  const { page } = player;
+  // a small window is drawn fast, and only the line counts here
+  await page.setViewportSize({ width: 180, height: 360 });
+  const stop = await play(player);
+  for (let cuts = 0; cuts < times; cuts++) {
+    // while signing in, while asking for everything, or in the middle of a deal
+    await page.waitForTimeout(Math.random() * LONGEST);
+    const next = page.waitForEvent('websocket');
+    await sandbox.pretend({ cut: 1 });
+    await next;
+    await sandbox.pretend({ cut: 0 });
+  }
+  await stop();
+  // the last line may still be busy telling everything anew
+  for (let tries = PATIENCE; ; tries--) {
+    const [client, server] = await Promise.all([clientState(player), serverState(sandbox, account)]);
+    if (!tries || isDeepStrictEqual(client, server)) return assert.deepEqual(client, server);
+    await page.waitForTimeout(1000);
+  }
+}

@@ -1,0 +1,59 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { cutLines } from './cutLines';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+const ACCOUNT = 'captain';
+const CUTS = 20;
+const HOUR = 3_600_000;
+
+/** All that can stand between a player and the game, from the first visit to a line that breaks again and again. */
+export default async function signin(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const visit = (): Promise<Player> => Player.visit(browser, `${address}?account=${ACCOUNT}`);
+
+  await sandbox.pretend({ serverList: 'unreachable' });
+  const newcomer = await visit();
+  await newcomer.reads('开服列表请求失败');
+  await sandbox.pretend({ serverList: 'full' });
+  await newcomer.page.mouse.click(200, 200);
+  await newcomer.enter();
+  await newcomer.reads('code:116');
+  await newcomer.press('sureBtn');
+  await newcomer.reads('登录失败，请检查网络');
+  await newcomer.press('sureBtn');
+  assert.deepEqual(await sandbox.roles(ACCOUNT), [], 'a full server takes no new roles');
+
+  await sandbox.pretend({ serverList: 'open' });
+  await newcomer.enter();
+  await newcomer.press('btn_ok');
+  await newcomer.sees('txt_fight');
+  const [role] = await sandbox.roles(ACCOUNT);
+  await newcomer.page.close();
+
+  await sandbox.pretend({ refuseTickets: true });
+  const regular = await visit();
+  await regular.enter();
+  await regular.reads('登录失败，错误码：114');
+  await regular.press('sureBtn');
+  await regular.press('sureBtn');
+  await sandbox.pretend({ refuseTickets: false });
+  await regular.page.reload();
+  await regular.enter();
+  await regular.reads(role!.name);
+  await cutLines(regular, sandbox, ACCOUNT, CUTS);
+  assert.equal((await sandbox.roles(ACCOUNT)).length, 1, 'nobody became a second role');
+  await regular.page.close();
+
+  const night = new Date().setHours(23, 0, 0, 0) - Date.now();
+  await sandbox.pretend({ realName: 4, clockAhead: night < 0 ? night + 24 * HOUR : night });
+  const minor = await visit();
+  await minor.sees('loginBtn');
+  await minor.page.evaluate(() => {
+    (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;
+  });
+  await minor.enter();
+  await minor.reads('未成年人用户每天22点至次日凌晨8点');
+  await minor.page.close();
+}
