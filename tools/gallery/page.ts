@@ -96,7 +96,7 @@ async function start(packages: string[]): Promise<void> {
         fillTabs(object, pkg);
         // lists build their items in the next frames
         for (let i = 0; i < 2; i++) timer.advance(16);
-        await fillLoaders(object);
+        await fillLoaders(root);
         timer.advance(16);
         Icons.upload();
         Glyphs.upload();

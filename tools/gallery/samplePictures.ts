@@ -7,6 +7,7 @@ const HEROES = ['captain', 'seraph', 'valkyr', 'huntress', 'ashblade', 'brawler'
 const ITEMS = ['110010001', '110030001', '211001', '131011', '110150001', '205201', '132071', '212001', '110290001'];
 const SKILLS = ['slash', 'meteor', 'heal', 'shield', 'lightning', 'blizzard', 'quake', 'holy'];
 const BACKGROUND = 'assets/module/Common/moduleBg.jpg';
+const LIGHT = 'assets/module/Common/get_items_bg.png';
 
 /** What a loader shows, told by its own name and that of the component in which it stands. */
 const KINDS: [RegExp, (turn: number) => string][] = [
@@ -18,20 +19,24 @@ const KINDS: [RegExp, (turn: number) => string][] = [
 ];
 const heroIcon = (turn: number): string => `assets/icon/hero/icon/${HEROES[turn % HEROES.length]}.png`;
 
+function pictureFor({ width, height, name }: GLoader, place: string, turn: number): string {
+  if (width >= 600 && height >= 1000) return BACKGROUND;
+  if (width > 250 && /bg/i.test(name)) return LIGHT;
+  return KINDS.find(([pattern]) => pattern.test(`${name} ${place}`))![1](turn);
+}
+
 /** Pictures that take longer are left out. */
 const PATIENCE = 1500;
 
 export async function fillLoaders(component: GComponent): Promise<void> {
   let turn = 0;
-  const filled: GLoader[] = [];
+  const awaited: GLoader[] = [];
   const visit = (object: GObject, around: string): void => {
     const inner = object as GComponent;
     const place = inner.packageItem?.name ?? around;
-    if (object instanceof GLoader && !object.url && object.visible) {
-      const isGround = object.width >= 600 && object.height >= 1000;
-      const byName = KINDS.find(([name]) => name.test(`${object.name} ${place}`))![1];
-      object.url = isGround ? BACKGROUND : byName(turn);
-      if (object.url) filled.push(object);
+    if (object instanceof GLoader && object.visible) {
+      object.url ||= pictureFor(object, place, turn);
+      if (object.url) awaited.push(object);
     }
     // one thing after another: a frame and the thing in it take turns together
     if (inner.packageItem) turn++;
@@ -39,7 +44,7 @@ export async function fillLoaders(component: GComponent): Promise<void> {
   };
   visit(component, '');
   const end = performance.now() + PATIENCE;
-  while (filled.some((loader) => !loader.content) && performance.now() < end) {
+  while (awaited.some((loader) => !loader.content) && performance.now() < end) {
     await new Promise((done) => setTimeout(done, 20));
   }
 }

@@ -309,6 +309,8 @@ export class PanelCompiler {
       child.flow = [false, Number(gap ?? 0), center ? 0.5 : end ? 1 : 0, false];
     } else if (node.set.flow) child.flow = this.blocks(box);
     if (child.k === 'text' || child.k === 'rich' || child.k === 'input') this.fitText(child, box);
+    // backgrounds leave no edge of any screen free
+    if (child.k === 'loader' && child.b[2] >= 700 && child.b[3] >= 1000) child.p!.fill ??= 'cover';
     if (on.length) child.on = on;
     this.addStates(child, node, controllers);
     this.addInnerProperties(child, node, controllers);
