@@ -33,7 +33,7 @@ async function loadPackage(name: string): Promise<void> {
 function fillTabs(module: GComponent, pkg: string): void {
   const container = module.getChild<GComponent>('tabContainer');
   const items = Object.entries(UIPackage.getByName(pkg)!.description.items);
-  const page = items.find(([, item]) => item.t === 'comp' && item.w === 720 && item.h > 250 && item.h < 1280)?.[0];
+  const page = items.find(([, item]) => item.t === 'comp' && item.w > 680 && item.h > 250 && item.h < 1280)?.[0];
   if (!page || !container?.width || container.numChildren) return;
   const shown = container.addChild(UIPackage.createObject(pkg, page)!);
   shown.setSize(container.width, container.height);

@@ -21,7 +21,7 @@ const heroIcon = (turn: number): string => `assets/icon/hero/icon/${HEROES[turn 
 
 function pictureFor({ width, height, name }: GLoader, place: string, turn: number): string {
   if (width >= 600 && height >= 1000) return BACKGROUND;
-  if (width > 250 && /bg/i.test(name)) return LIGHT;
+  if (width > 130 && /bg/i.test(name)) return LIGHT;
   return KINDS.find(([pattern]) => pattern.test(`${name} ${place}`))![1](turn);
 }
 
