@@ -8,6 +8,7 @@ import { NxModule } from '#core/run/NxModule';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { FrameLoop } from '#core/time/FrameLoop';
+import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { NetManager } from '#net/NetManager';
@@ -30,11 +31,15 @@ import './families';
 
 /** Milliseconds a frame that the session may take once something is on the screen. */
 const SESSION_BUDGET = 10;
+/** Looks, ten a second, for which the loading screen waits at most. */
+const MOST_LOOKS = 60;
 
 /** The root of the game: brings its services up in the order in which they rely on each other. */
 export class Game {
   private static common?: Promise<void>;
   private shown?: () => void;
+  private looks = 0;
+  private calmLooks = 0;
 
   constructor() {
     Framework.init(Paramas.isDebug || !!Paramas.get('showMiaoSha'));
@@ -73,11 +78,16 @@ export class Game {
       ViewManager.showView(ModuleType.Navbar);
       PhpPoint.send(Point.enterMap);
       Network.doPerFrame = SESSION_BUDGET;
-      const { shown } = this;
-      this.shown = undefined;
-      // the first screen is in its place before the loading screen goes
-      if (shown) timer.once(100, this, shown);
+      if (this.shown) timer.loop(100, this, this.reveal);
     });
+  }
+  /** The loading screen goes when the first views have their pictures. */
+  private reveal(): void {
+    this.calmLooks = loader.isBusy ? 0 : this.calmLooks + 1;
+    if (++this.looks < MOST_LOOKS && this.calmLooks < 2) return;
+    timer.clear(this, this.reveal);
+    this.shown?.();
+    this.shown = undefined;
   }
   private onResize(): void {
     Dispatcher.event(LocalEventName.StageResize);

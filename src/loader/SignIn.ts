@@ -28,7 +28,10 @@ export class SignIn {
     if (!list) {
       // nothing but the loading screen is there yet
       loaderEvents.event(LoaderEvent.Hint, '点击屏幕重试');
-      root.once('click', this, this.enterServerList);
+      root.once('click', this, () => {
+        loaderEvents.event(LoaderEvent.Hint, '');
+        void this.enterServerList();
+      });
       return;
     }
     loaderEvents.event(LoaderEvent.Tips, '正在加载登录界面');

@@ -59,6 +59,9 @@ export class Loader {
     return results.every((result) => result !== null);
   }
 
+  get isBusy(): boolean {
+    return this.pending.size > 0;
+  }
   getRes<T>(url: string): T | undefined {
     return this.kept.get(url) as T | undefined;
   }

@@ -41,8 +41,11 @@ export class ShaderInstance {
       const log = [...parts.map((part) => gl.getShaderInfoLog(part)), gl.getProgramInfoLog(this.program)];
       throw new Error(`shader ${name}: ${log.filter(Boolean).join(' ')}`);
     }
+    // programs are also made ahead, while PixiJS believes in its own
+    const before = gl.getParameter(gl.CURRENT_PROGRAM) as WebGLProgram | null;
     gl.useProgram(this.program);
     this.findUniforms(subShader);
+    gl.useProgram(before);
   }
 
   bind(): void {
