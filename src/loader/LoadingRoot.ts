@@ -31,6 +31,9 @@ import { preloadScripts } from './preloadScripts';
 import { SignIn } from './SignIn';
 import { Utils } from './Utils';
 
+/** Milliseconds in which the first screen and what opens over it have the line for themselves. */
+const CALM = 10_000;
+
 /** Brings the player from a blank page to the running game. */
 export class LoadingRoot {
   static instance: LoadingRoot;
@@ -187,7 +190,7 @@ export class LoadingRoot {
     this.signIn.dispose();
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
-    void loadRareSigns();
+    timer.once(CALM, this, loadRareSigns);
   }
 }
 

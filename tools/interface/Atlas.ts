@@ -15,6 +15,8 @@ const { MaxRectsPacker } = createRequire(import.meta.url)('maxrects-packer') as 
 export const RESOLUTION = 2;
 const LARGEST = 2048;
 const CACHE = 'build/cache/skins';
+/** Half the size of a PNG, and no colour off by more than eyes can tell. Browsers know pictures by their content. */
+const SHEET = { nearLossless: true, quality: 60, effort: 5 };
 
 export interface Picture {
   name: string;
@@ -92,14 +94,17 @@ export interface Sheets {
 export async function packSheets(pictures: Picture[]): Promise<Sheets> {
   if (!pictures.length) return { images: {}, files: [] };
   const sorted = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
-  const memory = `${CACHE}/${keyOf(sorted.map(({ name, slice, source }) => [name, slice, source]))}`;
+  const memory = `${CACHE}/${keyOf(
+    SHEET,
+    sorted.map(({ name, slice, source }) => [name, slice, source]),
+  )}`;
   if (existsSync(`${memory}.json`)) {
     const { images, count } = JSON.parse(readFileSync(`${memory}.json`, 'utf8'));
-    return { images, files: Array.from({ length: count }, (_, i) => readFileSync(`${memory}.${i}.png`)) };
+    return { images, files: Array.from({ length: count }, (_, i) => readFileSync(`${memory}.${i}.webp`)) };
   }
   const sheets = await pack(sorted);
   mkdirSync(CACHE, { recursive: true });
-  for (const [i, file] of sheets.files.entries()) writeFileSync(`${memory}.${i}.png`, file);
+  for (const [i, file] of sheets.files.entries()) writeFileSync(`${memory}.${i}.webp`, file);
   writeFileSync(`${memory}.json`, JSON.stringify({ images: sheets.images, count: sheets.files.length }));
   return sheets;
 }
@@ -122,7 +127,7 @@ async function pack(pictures: Picture[]): Promise<Sheets> {
     const layers = placed.map(async ({ x, y, picture }) => ({ input: await picture.draw(), left: x, top: y }));
     return sharp({ create: { width: bin.width, height: bin.height, channels: 4, background: '#00000000' } })
       .composite(await Promise.all(layers))
-      .png({ compressionLevel: 9 })
+      .webp(SHEET)
       .toBuffer();
   });
   return { images, files: await Promise.all(files) };

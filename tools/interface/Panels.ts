@@ -8,6 +8,8 @@ const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
 /** Packages of one file have no sheet; their pictures travel with `Common`. */
 const WITHOUT_SHEET = new Set(['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect']);
 
+const FEW = 2;
+
 /** Where a picture ends up is known only when every package has been read. */
 const SOMEWHERE = 'ui://?/';
 
@@ -50,11 +52,12 @@ export class Panels {
     return text.replace(/ui:\/\/\?\/([^"]+)/g, (_, skin: string) => `ui://${this.homeOf(skin, pkg)}/${skin}`);
   }
 
-  /** A picture lies with its only user, or else in `Common`. */
+  /** A picture lies with its users while they are few: `Common` loads before the first screen. */
   private homeOf(skin: string, user: string): string {
     if (STANDALONE.has(user)) return user;
     const users = [...this.usersOfSkins.get(skin)!].filter((pkg) => !STANDALONE.has(pkg));
-    return users.length === 1 && !WITHOUT_SHEET.has(user) ? user : 'Common';
+    const isShared = users.length > FEW || users.some((pkg) => pkg === 'Common' || WITHOUT_SHEET.has(pkg));
+    return isShared ? 'Common' : user;
   }
 
   /** A name means a component of the same package, then one of `Common`; `Package/Name` reaches into others. */

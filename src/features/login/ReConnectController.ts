@@ -1,3 +1,4 @@
+import { timer } from '#engine/stage/Timer';
 import { BaseController } from '#ui/BaseController';
 import { BaseModule } from '#ui/BaseModule';
 import { LayerManager } from '#ui/LayerManager';
@@ -6,6 +7,9 @@ import { PackageManager } from '#ui/PackageManager';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { UIMovieClip } from '#ui/UIMovieClip';
 import { ViewIndex } from '#ui/ViewIndex';
+
+/** The first screen and what opens over it load before this. */
+const CALM = 10_000;
 
 /** Covers the game while the session with the server is taken up again. */
 class ReConnectModule extends BaseModule {
@@ -29,8 +33,10 @@ class ReConnectModule extends BaseModule {
 export class ReConnectController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
+  }
+  override onHomeInitComplete(): void {
     // needed at the moment when nothing can be loaded
-    void PackageManager.load(PackNameEnum.MCConnect);
+    timer.once(CALM, this, () => PackageManager.load(PackNameEnum.MCConnect));
   }
   override initView(): ReConnectModule {
     return new ReConnectModule();

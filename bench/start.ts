@@ -1,0 +1,109 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser, CDPSession, Page } from 'playwright-core';
+import { ModuleType } from '#ui/ModuleType';
+import { startSandbox } from '../sandbox/sandbox';
+import { Player } from '../test/Player';
+import { openBrowser } from '../tools/chromium';
+import type { Measure } from './measure';
+import { median } from './onPage';
+
+const ROUNDS = 5;
+
+/** New players see the home screen once they have a name. */
+async function seesHome({ page }: Player): Promise<void> {
+  await page.waitForFunction(
+    ([home, naming]) => globalThis.ViewManager?.isShow(home!) && !ViewManager.isShow(naming!),
+    [ModuleType.Home, ModuleType.CreateRole],
+  );
+}
+
+async function withGame<T>(use: (browser: Browser, address: string) => Promise<T>): Promise<T> {
+  const players = mkdtempSync(join(tmpdir(), 'players-'));
+  const sandbox = await startSandbox({ port: 0, players });
+  const browser = await openBrowser();
+  try {
+    return await use(browser, `${sandbox.address}?account=measured`);
+  } finally {
+    await browser.close();
+    await sandbox.close();
+    rmSync(players, { recursive: true, force: true });
+  }
+}
+
+/** What travelled to a page so far, as compressed as it came. */
+class Traffic {
+  script = 0;
+  all = 0;
+
+  static async of(page: Page): Promise<Traffic> {
+    const traffic = new Traffic();
+    const session = await page.context().newCDPSession(page);
+    const scripts = new Set<string>();
+    session.on('Network.requestWillBeSent', ({ requestId, request }) => {
+      if (new URL(request.url).pathname.endsWith('.js')) scripts.add(requestId);
+    });
+    session.on('Network.dataReceived', ({ requestId, encodedDataLength }) => {
+      traffic.all += encodedDataLength;
+      if (scripts.has(requestId)) traffic.script += encodedDataLength;
+    });
+    await session.send('Network.enable');
+    return traffic;
+  }
+}
+
+/** A new player's first visit. */
+let first: Promise<{ script: number; bytes: number }> | undefined;
+const firstVisit = (): Promise<{ script: number; bytes: number }> =>
+  (first ??= withGame(async (browser, address) => {
+    let traffic: Traffic | undefined;
+    const player = await Player.visit(browser, address, async (page) => {
+      traffic = await Traffic.of(page);
+    });
+    await player.sees('loginBtn');
+    const { script } = traffic!;
+    await player.enter();
+    await player.press('btn_ok');
+    await seesHome(player);
+    return { script: script / 1000, bytes: traffic!.all / 1000 };
+  }));
+
+/** From the press on "enter" to the home screen, for somebody who has a role but no files yet. */
+let entries: Promise<{ time: number; script: number }> | undefined;
+const enter = (): Promise<{ time: number; script: number }> =>
+  (entries ??= withGame(async (browser, address) => {
+    const newcomer = await Player.visit(browser, address);
+    await newcomer.enter();
+    await newcomer.press('btn_ok');
+    await seesHome(newcomer);
+    await newcomer.page.close();
+    const times: number[] = [];
+    const scripts: number[] = [];
+    for (let round = 0; round < ROUNDS; round++) {
+      const player = await Player.visit(browser, address);
+      const session = await player.page.context().newCDPSession(player.page);
+      await session.send('Performance.enable');
+      await player.sees('loginBtn');
+      const before = await scriptTime(session);
+      const start = performance.now();
+      await player.enter();
+      await seesHome(player);
+      times.push(performance.now() - start);
+      scripts.push((await scriptTime(session)) - before);
+      await player.page.close();
+    }
+    return { time: median(times), script: median(scripts) };
+  }));
+
+async function scriptTime(session: CDPSession): Promise<number> {
+  const { metrics } = await session.send('Performance.getMetrics');
+  return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000;
+}
+
+export const measures: Measure[] = [
+  { name: 'start.script', unit: 'KB', run: async () => ({ ours: (await firstVisit()).script }) },
+  { name: 'start.bytes', unit: 'KB', run: async () => ({ ours: (await firstVisit()).bytes }) },
+  { name: 'start.home', unit: 'ms', run: async () => ({ ours: (await enter()).time }) },
+  { name: 'start.home.script', unit: 'ms', run: async () => ({ ours: (await enter()).script }) },
+];
