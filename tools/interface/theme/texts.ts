@@ -69,8 +69,10 @@ export const texts: Record<string, Partial<TextStyle> & { size: number }> = {
   tab: { size: 21, color: '#bccdee' },
   tabon: { size: 22, color: '#ffffff', stroke: 2, strokeColor: '#1b4796' },
   en: { font: 'hy', size: 15, color: colours.faint, spacing: 4 },
-  btn: { font: 'hy', size: 30, color: '#ffffff', stroke: 2, strokeColor: '#163a78' },
-  btngold: { font: 'hy', size: 30, color: '#fffdf2', stroke: 2, strokeColor: '#9a4408' },
+  btn: { size: 28, color: '#ffffff', stroke: 2, strokeColor: '#163a78' },
+  btngold: { size: 28, color: '#fffdf2', stroke: 2, strokeColor: '#9a4408' },
+  /** On the largest keys. */
+  cta: { font: 'hy', size: 40, color: '#fffdf2', stroke: 2, strokeColor: '#9a4408' },
   btns: { size: 22, color: '#ffffff', stroke: 2, strokeColor: '#163a78' },
   /** Names below icons: small, and on any ground. */
   cap: { size: 18, color: '#ffffff', stroke: 2, strokeColor: colours.abyss },
