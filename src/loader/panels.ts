@@ -1,4 +1,5 @@
 import type { GComponent } from '#engine/interface/GComponent';
+import { GGraph } from '#engine/interface/GGraph';
 import { root } from '#engine/interface/GRoot';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
@@ -7,12 +8,23 @@ import { DeviceUtil } from './DeviceUtil';
 
 export type Panel<Fields> = GComponent & Fields;
 
-/** A panel in the middle of the screen, above everything there is. */
+/** A panel in the middle of the screen, above everything there is; a shade keeps presses from what lies beneath. */
 export function openPanel<Fields>(name: string, pkg = 'Login'): Panel<Fields> {
   const panel = UIPackage.createObject(pkg, name) as Panel<Fields>;
+  const shade = new GGraph();
+  shade.color = '#000000';
+  shade.alpha = 0.5;
+  panel.addChildAt(shade, 0);
+  // these close by their buttons alone
+  const hint = panel.getChild<GComponent>('frame')?.getChild('txt_closeTip');
+  if (hint) hint.visible = false;
   root.addChild(panel);
-  const centre = (): void =>
+  const centre = (): void => {
     panel.setXY(Math.round((root.width - panel.width) / 2), Math.round((root.height - panel.height) / 2));
+    const top = DeviceUtil.screenOffsetY;
+    shade.setXY(-panel.x, -panel.y - top);
+    shade.setSize(root.width, root.height + top);
+  };
   centre();
   stage.on('resize', panel, centre);
   return panel;
