@@ -29,12 +29,22 @@ async function loadPackage(name: string): Promise<void> {
   );
 }
 
-/** A module that is nothing but a frame around tab pages shows the first of them. */
+/** A module that is nothing but a frame around tab pages shows one of them. */
 function fillTabs(module: GComponent, pkg: string): void {
   const container = module.getChild<GComponent>('tabContainer');
-  const items = Object.entries(UIPackage.getByName(pkg)!.description.items);
-  const page = items.find(([, item]) => item.t === 'comp' && item.w > 680 && item.h > 250 && item.h < 1280)?.[0];
-  if (!page || !container?.width || container.numChildren) return;
+  if (!container?.width || container.numChildren) return;
+  const pages = Object.entries(UIPackage.getByName(pkg)!.description.items).filter(
+    ([name, item]) =>
+      item.t === 'comp' &&
+      item.w >= 640 &&
+      item.w <= 720 &&
+      item.h > 250 &&
+      item.h < 1280 &&
+      name !== module.packageItem?.name,
+  );
+  // the one with most on it
+  const [page] = pages.sort((a, b) => JSON.stringify(b[1]).length - JSON.stringify(a[1]).length)[0] ?? [];
+  if (!page) return;
   const shown = container.addChild(UIPackage.createObject(pkg, page)!);
   shown.setSize(container.width, container.height);
 }

@@ -1,3 +1,4 @@
+import { existsSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { GComponent } from '#engine/interface/GComponent';
 import '#engine/interface/library';
@@ -24,6 +25,16 @@ test.each(descriptions)('every component of $name can be built and shows each of
     }
     component.dispose();
   }
+});
+
+test('every picture file that a panel names is there', () => {
+  const art = 'content/art/files';
+  const copies = JSON.parse(readFileSync(`${art}/copies.json`, 'utf8'));
+  const named = new Set(JSON.stringify(descriptions).match(/assets\/[\w/.-]+/g));
+  const missing = [...named]
+    .map((address) => address.slice('assets/'.length))
+    .filter((file) => !existsSync(`${art}/${file}`) && !copies[file]);
+  expect(missing).toEqual([]);
 });
 
 test.each([
