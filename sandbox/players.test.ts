@@ -1,8 +1,13 @@
 import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Players } from './players';
+
+vi.mock('node:fs', async (load) => {
+  const fs = await load<typeof import('node:fs')>();
+  return { ...fs, writeFileSync: vi.fn(fs.writeFileSync) };
+});
 
 let folder: string;
 beforeEach(() => {
@@ -10,16 +15,24 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true }));
 
-test('a player is the same after a restart, and a half-written file is forgotten', () => {
+test('a player is the same after a restart, and as last saved after a crash in the middle of a write', () => {
   const players = new Players(folder);
   const captain = players.create('guest', 1, '陆远', 1, 1, 1000);
   captain.level = 7;
   captain.families.bag = { coins: 12 };
   players.save(captain);
-  writeFileSync(join(folder, `${captain.id}.json.part`), '{"id":');
+  const saved = structuredClone(captain);
+
+  captain.level = 8;
+  const write = vi.mocked(writeFileSync).getMockImplementation()!;
+  vi.mocked(writeFileSync).mockImplementationOnce((file, text) => {
+    write(file, String(text).slice(0, 20));
+    throw new Error('the power is gone');
+  });
+  expect(() => players.save(captain)).toThrow();
 
   const again = new Players(folder);
-  expect(again.of('guest', 1)).toEqual([captain]);
+  expect(again.of('guest', 1)).toEqual([saved]);
   expect(again.of('guest', 2)).toEqual([]);
   expect(readdirSync(folder)).toEqual([`${captain.id}.json`]);
   expect(again.create('other', 1, '橘晴', 2, 1, 2000).id).toBe(captain.id + 1);

@@ -15,6 +15,7 @@ import { NetManager } from '#net/NetManager';
 import { Network } from '#net/Network';
 import { messages } from '#net/records';
 import '#battle/battle';
+import { VA_VUD } from '#rules/player/VA_VUD';
 import { G } from '#scene/G';
 import { AssetsManager } from '#ui/AssetsManager';
 import { ControllerManager } from '#ui/ControllerManager';
@@ -67,6 +68,7 @@ export class Game {
 
   startLoginGame(shown: () => void): void {
     this.shown = shown;
+    VA_VUD.instance.h5_page_load_finished();
     Dispatcher.event(LocalEventName.StartConnectNetWork);
   }
 

@@ -17,7 +17,7 @@ export interface PageGlobals {
   params: RunParameters;
   urlParams: RunParameters;
   /** The container's own idea of the page's address and channel. */
-  OPEN_DATA?: { appurl?: string; channel?: string; shareurl?: string };
+  OPEN_DATA?: { appurl?: string; channel?: string; shareurl?: string; qua?: { app?: string } };
   hasloadVersion?: boolean;
   screenOrientation?: string;
   /** Lines of the language package. */

@@ -9,9 +9,29 @@ export interface PublisherRuntime {
   h5_page_load_finished?(): void;
   h5_get_certification_info?(done: (answer?: Certification) => void): void;
   check_h5_certification?(): boolean;
-  h5_certification?(): void;
+  h5_certification?(done?: (answer: unknown) => void): unknown;
   loginSuccess?(answer: unknown): void;
   getNotchScreenHeight?(): { notchSize: number } | undefined;
+
+  check_h5_share?(): { share_type?: number } | false;
+  h5_share?(): void;
+  check_h5_follow?(): boolean;
+  h5_follow?(): void;
+  check_h5_desktop?(): boolean;
+  h5_desktop?(first: string, second: string): void;
+  check_h5_flaunt?(): boolean;
+  h5_flaunt?(friend: string, type: string, content: string, done: (answer?: { ret: number }) => void): void;
+  h5_getRealUrl?(): string;
+  h5_config?: { config?: { client?: unknown } };
+  check_h5_getFriends?(): boolean;
+  h5_getFriends?(done: (answer?: { ret: number; content: unknown[] }) => void): void;
+  user_send_sms?(done: (answer: unknown) => void, mobile: string): void;
+  user_mobile_bind?(done: (answer: unknown) => void, mobile: string, captcha: string): void;
+  check_mobile_bind?(done: (answer: unknown) => void): void;
+  h5_get_balance?(done: (answer?: { content: unknown }) => void): void;
+  check_h5_balance?(): boolean;
+  h5_balance?(done: (answer: unknown) => void): void;
+  h5_pay?(order: unknown, extra: unknown, signature: unknown, done: () => void): void;
 }
 
 export interface Certification {
@@ -22,9 +42,17 @@ export interface Certification {
 export const runtime = (): PublisherRuntime | undefined =>
   (globalThis as { VelInterRuntime?: PublisherRuntime }).VelInterRuntime;
 
-/** Some hosts show a bar of their own. */
-export const korvaSdk = (): { loadingProgress?(percent: number): void } | undefined =>
-  (globalThis as { korvaSdk?: { loadingProgress?(percent: number): void } }).korvaSdk;
+/** Some hosts show a bar of their own, and have pages of their own for what concerns the account. */
+export interface HostSdk {
+  loadingProgress?(percent: number): void;
+  doExtraAction?(name: string, data: unknown, done: () => void): void;
+}
+export const korvaSdk = (): HostSdk | undefined => (globalThis as { korvaSdk?: HostSdk }).korvaSdk;
+
+/** How the publisher knows player and game. */
+export const publisherConfig = (): { user_id: string; game_key: string } | undefined =>
+  (globalThis as { VEL?: { h5_config?: { qn_config?: { user_id: string; game_key: string } } } }).VEL?.h5_config
+    ?.qn_config;
 
 /** Reports a step of the player to the publisher, which listens on the page. */
 export function reportToPublisher(report: { action: string; base_data: unknown; extend_data: unknown }): void {

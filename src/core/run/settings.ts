@@ -10,6 +10,8 @@ export interface Settings {
   signKey: string;
   gameId: string;
   logoutChannel: string;
+  /** Ids of game channels that the game treats in a way of their own. */
+  knownChannels: Record<string, string>;
   shareText: string;
   /** Login servers that a page's address may name. */
   loginHosts: string[];
@@ -35,6 +37,7 @@ export const settings: Settings = {
   signKey: '',
   gameId: '',
   logoutChannel: '',
+  knownChannels: {},
   shareText: '',
   loginHosts: [],
   platforms: {},

@@ -7,6 +7,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { settings } from '#core/run/settings';
 import { ClockManager } from '#core/time/ClockManager';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
@@ -15,7 +16,6 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { NetManager } from '#net/NetManager';
 import { Network } from '#net/Network';
-import { SLoginGame } from '#protocol/login';
 import { CMD_PLAYER_INFO, type SPlayerInfo } from '#protocol/player';
 import {
   CMD_ERROR_MESSAGE,
@@ -27,12 +27,14 @@ import {
   type SServerInfo,
   type SServerOpenInfo,
 } from '#protocol/session';
+import { VA_VUD } from '#rules/player/VA_VUD';
 import { Alert, AlertType } from '#ui/Alert';
 import { BaseController } from '#ui/BaseController';
 import { LayerManager } from '#ui/LayerManager';
 import { ModuleType } from '#ui/ModuleType';
 import { ViewManager } from '#ui/ViewManager';
 import { kickTexts } from './kickTexts';
+import { loginRequest } from './loginRequest';
 
 const RECONNECT = 2000;
 const PING = 5000;
@@ -40,6 +42,8 @@ const PING = 5000;
 const UNSTABLE = 15_000;
 const RELOAD = 30_000;
 const MINUTE = 60_000;
+/** The account plays on another device now. */
+const ELSEWHERE = 1;
 
 type CrossDates = Pick<SServerCrossOpenInfo, 'crossAOpenDt' | 'crossBOpenDt' | 'crossCOpenDt' | 'crossDOpenDt'>;
 const CROSS = ['crossAOpenDt', 'crossBOpenDt', 'crossCOpenDt', 'crossDOpenDt'] as const;
@@ -93,22 +97,11 @@ export class LoginControler extends BaseController {
 
   private onOpen(): void {
     PhpPoint.send(Point.connectServer2);
-    const request = new SLoginGame();
-    request.username = Paramas.text('accid');
-    request.gameChannel = Paramas.text('qn_game_channel_id');
-    request.channelId = Paramas.text('qn_channel_id');
-    request.time = Paramas.number('qn_time');
-    request.flag = Paramas.text('server_token');
-    request.playerId = Paramas.number('player_Id');
-    request.platformData = JSON.stringify(Paramas.get('platform_data') ?? {});
-    request.clientData = JSON.stringify({
-      device: Paramas.text('iphoneType'),
-      deviceInfo: Paramas.text('sdkDeviceInfo'),
-    });
-    GameProxy.login.loginGame(request, this, this.cbLoginGame, this.errLoginGame);
+    GameProxy.login.loginGame(loginRequest(), this, this.cbLoginGame, this.errLoginGame);
     Dispatcher.event(LocalEventName.ConnectNetWorkSec);
   }
   private cbLoginGame(): void {
+    VA_VUD.instance.startCheckEvent = true;
     Cache.login.loginSucc = true;
     NetManager.loginSucc = true;
     Dispatcher.event(NetEventName.LoginSucc);
@@ -135,7 +128,11 @@ export class LoginControler extends BaseController {
     Cache.login.killCode = -1;
     timer.clear(this, this.connectServer);
     const text = Lang.get(kickTexts[killCode] ?? kickTexts[0]);
-    timer.callLater(this, () => this.alertFun(text, CommonUtil.reloadJS));
+    const leaves = killCode === ELSEWHERE && Paramas.text('qn_game_channel_id') === settings.logoutChannel;
+    timer.callLater(this, () => this.alertFun(text, leaves ? LoginControler.logOut : CommonUtil.reloadJS));
+  }
+  private static logOut(): void {
+    if (VA_VUD.instance.check_h5_logout()) VA_VUD.instance.changeCount(CommonUtil.reloadJS);
   }
   private onError(): void {
     timer.clear(this, this.pingServer);

@@ -1,3 +1,6 @@
+import { NxModule } from '#core/run/NxModule';
+import { PlatformUtils } from '#core/run/PlatformUtils';
+import { VA_VUD } from '#rules/player/VA_VUD';
 import { contribute } from '#ui/contribute';
 import { IssmController } from './IssmController';
 import { LoginControler } from './LoginControler';
@@ -10,6 +13,7 @@ declare module '#net/GameProxy' {
   }
 }
 
+NxModule.offer([PlatformUtils, VA_VUD]);
 contribute({
   proxies: { login: LoginProxy },
   controllers: { Login: LoginControler, Issm: IssmController, ReConnect: ReConnectController },

@@ -20,6 +20,7 @@ import {
 } from '#protocol/player';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
+import { VA_VUD } from '#rules/player/VA_VUD';
 import { BaseController } from '#ui/BaseController';
 import { ModuleType } from '#ui/ModuleType';
 import { PanelType } from '#ui/PanelType';
@@ -82,6 +83,7 @@ export class PlayerController extends BaseController {
     const preLevel = info.level;
     const expChanged = info.exp !== exp;
     Object.assign(info, { level, exp });
+    VA_VUD.instance.sendLevelUpEventToQN();
     if (expChanged) Dispatcher.event(NetEventName.PlayerExpUpdate);
     // each level-up keeps its own window
     timer.once(LEVEL_UP_DELAY, {}, () => {

@@ -18,6 +18,7 @@ import type { TPlayer } from '#protocol/playerrows';
 import { CMD_WORLD_LEVEL, type SWorldLevel } from '#protocol/session';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { TestOption } from '#rules/player/RoleCache';
+import { VA_VUD } from '#rules/player/VA_VUD';
 import { BaseController } from '#ui/BaseController';
 
 /** Takes over what the server tells about the player's account and the fight data of their heroes. */
@@ -37,6 +38,7 @@ export class RoleController extends BaseController {
     Cache.role.playerInfo = player;
     ClockManager.inst.roleCreateDate = new Date(player.gameDt);
     PhpPoint.send(Point.loginGameSuccess);
+    VA_VUD.instance.sendLoginEventToQN();
     Dispatcher.event(NetEventName.PlayerDataUpdate);
   }
   private onLoginData({ entityId, testStr }: SPlayerLoginData): void {

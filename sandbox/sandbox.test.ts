@@ -1,0 +1,72 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { timer } from '#engine/stage/Timer';
+import { Network } from '#net/Network';
+import { SLoginGame } from '#protocol/login';
+import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
+import { NetProxy } from '#protocol/NetProxy';
+import { type Sandbox, startSandbox } from './sandbox';
+
+/** The client's own session talks to the sandbox, without a page around it. */
+let sandbox: Sandbox;
+let players: string;
+let clock: NodeJS.Timeout;
+beforeAll(async () => {
+  vi.stubGlobal('WebSocket', WebSocket);
+  players = mkdtempSync(join(tmpdir(), 'players-'));
+  sandbox = await startSandbox({ port: 0, players, conditions: { refuse: ['async_lockHero'] } });
+  clock = setInterval(() => timer.advance(10), 10);
+});
+afterAll(async () => {
+  clearInterval(clock);
+  Network.disconnect();
+  await sandbox.close();
+  rmSync(players, { recursive: true });
+  vi.unstubAllGlobals();
+});
+
+const connect = (): Promise<void> =>
+  new Promise((onOpen) => Network.connect('localhost', Number(new URL(sandbox.address).port), { onOpen }));
+/** The code with which a call ends, 0 when it is answered. */
+type Call = (done: () => void, failed: (code: number) => void) => void;
+const codeOf = (call: Call): Promise<number> => new Promise((end) => call(() => end(0), end));
+
+async function enter(account: string): Promise<void> {
+  const ticket = (await (await fetch(`${sandbox.address}flag.php?user_id=${account}`)).text()).split('|')[1]!;
+  await connect();
+  const login = Object.assign(new SLogin(), { username: account, flag: ticket, serverId: 1, name: account });
+  const answer = await new Promise<SLoginResult>((done) =>
+    RPC_Login_Proxy.async_login(null, done, (code) => expect.unreachable(`refused with ${code}`), login),
+  );
+  Network.disconnect();
+  await connect();
+  const { player_id: playerId } = JSON.parse(answer.player) as { player_id: number };
+  const game = Object.assign(new SLoginGame(), { playerId, flag: answer.token });
+  expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(0);
+}
+
+test('refusals come with a code; a call that nobody answers is logged by its name', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await enter('probe');
+  const codes = [
+    await codeOf((done, failed) => NetProxy.player.async_upgradeRole(null, done, failed, 1, 1)),
+    await codeOf((done, failed) => NetProxy.player.async_upgradeRole(null, done, failed, 99, 1)),
+    await codeOf((done, failed) => NetProxy.player.async_lockHero(null, done, failed, 1)),
+  ];
+  expect(codes).toEqual([0, 31, 1]);
+  expect(warn).not.toHaveBeenCalled();
+  expect(await codeOf((done, failed) => NetProxy.player.async_extendHeroBag(null, done, failed))).toBe(31);
+  expect(warn.mock.calls.join()).toContain('RPC_Role_Proxy.async_extendHeroBag');
+});
+
+test('a forged ticket opens nothing', async () => {
+  Network.disconnect();
+  await connect();
+  const login = Object.assign(new SLogin(), { username: 'probe', flag: 'forged', serverId: 1, name: 'thief' });
+  expect(await codeOf((done, failed) => RPC_Login_Proxy.async_login(null, done, failed, login))).toBe(114);
+  const game = Object.assign(new SLoginGame(), { playerId: 100001, flag: 'forged' });
+  expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(114);
+});

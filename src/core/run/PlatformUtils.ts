@@ -1,0 +1,128 @@
+import { Lang } from '../config/Lang';
+import { MathUtil } from '../values/MathUtil';
+import { page } from './globals';
+import { Paramas } from './Paramas';
+import { PlatformType } from './PlatformType';
+import { settings } from './settings';
+
+/** What a shared link says; one of these at a time. */
+const SHARE_TITLES = [
+  '星海远征，等你启航！',
+  '长灯已灭，英雄何在？',
+  '我的舰队还差一位指挥官',
+  '十连召唤，传说降临！',
+  '离线也能变强的星际冒险',
+  '集结英雄，点亮星海',
+  '这颗星球，今天归我们了',
+  '你的老朋友在星海等你',
+  '一起挑战星域首领吧',
+  '最强阵容，敢来一战？',
+  '登录即送五星英雄',
+];
+
+const isOn = (platform: string): boolean => Paramas.platform === platform;
+const isChannel = (name: string): boolean => {
+  const id = settings.knownChannels[name];
+  return !!id && id === Paramas.text('qn_game_channel_id');
+};
+
+/** Where this page runs: the platform, the channel, the container around it. */
+export class PlatformUtils {
+  static isPlatformUI = false;
+  static readonly isRechargeVerify = false;
+  static readonly isHastel = false;
+  static readonly isZelmarwx = false;
+
+  static get isQQ(): boolean {
+    return isOn(PlatformType.QQ);
+  }
+  static get Test(): boolean {
+    return isOn(PlatformType.Test);
+  }
+  static get Quarn(): boolean {
+    return isOn(PlatformType.Quarn);
+  }
+  static get isWeiXin(): boolean {
+    return isOn(PlatformType.WeiXin);
+  }
+  static get isPendra(): boolean {
+    return isOn(PlatformType.Pendra);
+  }
+  static get isTesvik(): boolean {
+    return isOn(PlatformType.Tesvik);
+  }
+  static get isCavor(): boolean {
+    return isOn(PlatformType._Cavor);
+  }
+  static get isQuillon(): boolean {
+    return isOn(PlatformType.Quillon);
+  }
+  static get isZelmar(): boolean {
+    return isOn(PlatformType._Zelmar);
+  }
+  static get isZelmarios(): boolean {
+    return isOn(PlatformType._Zelmarios);
+  }
+  static get isRistel(): boolean {
+    return isOn(PlatformType.Ristel);
+  }
+  static get isDorvel(): boolean {
+    return isOn(PlatformType.Dorvel);
+  }
+  static get isWanBaQQ(): boolean {
+    return isOn(PlatformType.wanBaQQ);
+  }
+
+  // ---- containers
+
+  static get isQQVip(): boolean {
+    return page.OPEN_DATA?.channel === 'QQVip';
+  }
+  static get isXinYueClub(): boolean {
+    return page.OPEN_DATA?.channel === 'xinYueClub';
+  }
+  static get isWanBaJieHe(): boolean {
+    return page.OPEN_DATA?.channel === 'SQ';
+  }
+  static get isWanba(): boolean {
+    return page.OPEN_DATA?.channel === 'Hastel';
+  }
+  static get isQQVideo(): boolean {
+    return page.OPEN_DATA?.qua?.app === 'QQLive';
+  }
+  static get isQQNews(): boolean {
+    return Paramas.text('via') === 'H5.NEWSAPP.QQ';
+  }
+
+  // ---- channels
+
+  static get ismoriel(): boolean {
+    return isChannel('moriel');
+  }
+  static get isQQMiniGame(): boolean {
+    return isChannel('qqMiniGame');
+  }
+  static get isYingYongBao(): boolean {
+    return Paramas.isDebug || isChannel('yingYongBao');
+  }
+  static get isWendric(): boolean {
+    return isChannel('wendric');
+  }
+
+  // ---- what this page offers
+
+  static get isPalvo(): boolean {
+    return Paramas.isDebug || ['isWxPalvo', 'isWxPalvo2', 'isWxPalvo3'].some((name) => !!Paramas.get(name));
+  }
+  static get isUpdateRechargeLater(): boolean {
+    return Paramas.number('closeRechargeType') === 2;
+  }
+  static get isOpenSuperVipKeFu(): boolean {
+    return Paramas.text('superVipKeFu') !== '';
+  }
+
+  static get wxShareInfo(): { title: string; path: string } {
+    const at = MathUtil.random(0, SHARE_TITLES.length - 1);
+    return { title: Lang.get(SHARE_TITLES[at]), path: `assets/style/ui/shareIcon/shareIcon${at}.png` };
+  }
+}

@@ -1,0 +1,42 @@
+import { Paramas } from '#core/run/Paramas';
+import { PlatformUtils } from '#core/run/PlatformUtils';
+import { SLoginGame } from '#protocol/login';
+import { VA_VUD } from '#rules/player/VA_VUD';
+
+/** Who wants to play, with the ticket of the login server. */
+export function loginRequest(): SLoginGame {
+  const { text, number } = Paramas;
+  if (PlatformUtils.isQQ) Paramas.set('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
+  return Object.assign(new SLoginGame(), {
+    username: text('accid'),
+    gameChannel: text('qn_game_channel_id'),
+    channelId: text('qn_channel_id'),
+    time: number('qn_time'),
+    flag: text('server_token'),
+    playerId: number('player_Id'),
+    platformData: JSON.stringify(Paramas.get('platform_data') ?? {}),
+    clientData: JSON.stringify({
+      wxSwichRecharge: PlatformUtils.isQQ ? Paramas.get('wx_swich_recharge') : undefined,
+      device: text('iphoneType'),
+      deviceInfo: text('sdkDeviceInfo'),
+    }),
+  });
+}
+
+/** What a shared link tells, and who shared it. */
+export function invitation(address: string): Record<string, unknown> {
+  const { text } = Paramas;
+  const sharer = {
+    un: text('shareUsername'),
+    os: Number.parseInt(text('shareServerId'), 10),
+    rf: text('sharePlayerId'),
+  };
+  const told: Record<string, unknown> = {};
+  for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
+    const [name = '', value] = piece.split('=');
+    // before each piece: only the last one may speak for the sharer
+    if (!Paramas.get('hasMultiServerPlayer')) Object.assign(told, sharer);
+    told[name] = value;
+  }
+  return { ...told, wanba_via: text('via'), wxChannel: '' };
+}

@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CommonUtil } from '#core/device/CommonUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { page } from '#core/run/globals';
+import type { PublisherRuntime } from '#core/run/publisher';
+import { timer } from '#engine/stage/Timer';
+import { VA_VUD } from './VA_VUD';
+
+let runtime: PublisherRuntime;
+let bridge: VA_VUD;
+beforeEach(() => {
+  runtime = {};
+  vi.stubGlobal('VelInterRuntime', runtime);
+  page.params = { QNSDKHasInit: true, VEL_EVENTS: [], qn_payinfo: 'pay', gameName: '星海&远征', qn_token: 'a=b' };
+  bridge = new VA_VUD();
+});
+afterEach(() => {
+  timer.clearAll(bridge);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('events wait for the login, then come one at a time; a logout starts the page anew', () => {
+  const heard = vi.fn();
+  const reload = vi.spyOn(CommonUtil, 'reloadJS').mockImplementation(() => {});
+  Dispatcher.on('ShareResult', null, heard);
+  page.params.VEL_EVENTS = [{ action: 'share', result: 'success' }, { action: 'gift' }, { action: 'logout' }];
+  timer.advance(50);
+  expect(heard).not.toHaveBeenCalled();
+  bridge.startCheckEvent = true;
+  timer.advance(50);
+  expect(heard).toHaveBeenCalledExactlyOnceWith('success');
+  timer.advance(50);
+  expect(reload).not.toHaveBeenCalled();
+  timer.advance(50);
+  expect(reload).toHaveBeenCalledOnce();
+  Dispatcher.off('ShareResult');
+});
+
+test('a purchase is signed by the operator before its page opens', async () => {
+  const ask = vi.fn(async (_address: string) => new Response('{"ret":1,"order":"o","extra":"e","signature":"s"}'));
+  vi.stubGlobal('fetch', ask);
+  runtime.h5_pay = vi.fn();
+  bridge.h5_pay(600, '60钻石', 4, 1);
+  await vi.waitFor(() => expect(runtime.h5_pay).toHaveBeenCalledWith('o', 'e', 's', expect.anything()));
+  const query = new URLSearchParams(ask.mock.calls[0]![0].split('?')[1]);
+  expect([query.get('desc'), query.get('token'), query.get('pay_money')]).toEqual([
+    '仅供星海&远征游戏使用',
+    'a=b',
+    '600',
+  ]);
+});
+
+test('a runtime that offers nothing is asked for nothing', () => {
+  const friends = vi.fn();
+  const certified = vi.fn();
+  expect([bridge.check_h5_logout(), bridge.check_h5_share(), bridge.h5_follow(), bridge.h5_getRealUrl()]).toEqual([
+    false,
+    null,
+    false,
+    '',
+  ]);
+  expect(VA_VUD.h5_get_certification_info(certified)).toBe(false);
+  page.params.QNSDKHasInit = false;
+  bridge.h5_getFriends(friends);
+  expect(friends).toHaveBeenCalledExactlyOnceWith([]);
+  expect(certified).not.toHaveBeenCalled();
+});

@@ -1,0 +1,260 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { CommonUtil } from '#core/device/CommonUtil';
+import { Framework } from '#core/device/Framework';
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { page } from '#core/run/globals';
+import { Paramas } from '#core/run/Paramas';
+import { PlatformUtils } from '#core/run/PlatformUtils';
+import { type Certification, korvaSdk, type PublisherRuntime, publisherConfig, runtime } from '#core/run/publisher';
+import { timer } from '#engine/stage/Timer';
+import { Alert, AlertType } from '#ui/Alert';
+import { reportPurchase, reportRole } from './publisherReports';
+
+/** What the game's features hear of the publisher's events. */
+const TOLD: Record<string, string> = {
+  share: 'ShareResult',
+  follow: 'FollowResult',
+  desktop: 'h5_desktop_callback',
+  qbrowserVisibilityChange: 'VisibilityResult',
+};
+/** Some operations never answer; after a while they count as done. */
+const SHARED = 5000;
+const PLACED = 10_000;
+
+const say = (text: string): void => void Alert.show(Lang.get(text), { btnTypes: [AlertType.YES] });
+
+/**
+ * The game's one way to the publisher's runtime. Any operation may be missing there: then it can be asked for, and
+ * does nothing.
+ */
+export class VA_VUD {
+  private static bridge?: VA_VUD;
+  static get instance(): VA_VUD {
+    VA_VUD.bridge ??= new VA_VUD();
+    return VA_VUD.bridge;
+  }
+  /** Events wait until the player is in the game. */
+  startCheckEvent = false;
+  /** The player asked for another account. */
+  private needReload = false;
+
+  constructor() {
+    timer.loop(50, this, this.VEL_QN_Event_Loop);
+  }
+  private get sdk(): PublisherRuntime | undefined {
+    return Paramas.get('QNSDKHasInit') ? runtime() : undefined;
+  }
+
+  VEL_QN_Event_Loop(): void {
+    const event = this.startCheckEvent ? Paramas.get('VEL_EVENTS')?.shift() : undefined;
+    if (!event) return;
+    // the rest of it may hold the player's token
+    LogUtil.debug(`VEL_QN Event:${event.action}`);
+    if (event.action === 'logout') {
+      if (!PlatformUtils.isZelmar || this.needReload) CommonUtil.reloadJS();
+    } else if (Object.hasOwn(TOLD, event.action)) Dispatcher.event(TOLD[event.action]!, event.result);
+  }
+  h5_page_load_finished(): void {
+    if (this.sdk?.check_h5_page_load_finished?.()) this.sdk.h5_page_load_finished?.();
+  }
+
+  // ---- account
+
+  check_h5_logout(): boolean {
+    return !!this.sdk?.check_h5_logout?.();
+  }
+  changeCount(done: () => void): void {
+    if (!this.check_h5_logout()) {
+      say('没有注销功能!');
+      return;
+    }
+    this.needReload = true;
+    this.sdk?.h5_logout?.({ user_id: Paramas.userId, token: Paramas.text('qn_token') }, (answer) => {
+      if (answer?.ret === 0) say('注销失败');
+      else done();
+    });
+  }
+  /** False where the runtime can't tell. */
+  static h5_get_certification_info(done: (answer?: Certification) => void): boolean {
+    runtime()?.h5_get_certification_info?.(done);
+    return !!runtime()?.h5_get_certification_info;
+  }
+  check_h5_certification(): boolean {
+    return !!this.sdk?.check_h5_certification?.();
+  }
+  h5_certification(done: (answer: unknown) => void): unknown {
+    return runtime()?.h5_certification?.(done);
+  }
+  user_send_sms(done: (answer: unknown) => void, mobile: string): void {
+    this.sdk?.user_send_sms?.(done, mobile);
+  }
+  user_mobile_bind(done: (answer: unknown) => void, mobile: string, captcha: string): void {
+    this.sdk?.user_mobile_bind?.(done, mobile, captcha);
+  }
+  check_mobile_bind(done: (answer?: unknown) => void): void {
+    if (this.sdk?.check_mobile_bind) this.sdk.check_mobile_bind(done);
+    else done();
+  }
+
+  // ---- reports
+
+  sendLoginEventToQN(): void {
+    if (this.sdk) reportRole('loginEvent');
+  }
+  sendLevelUpEventToQN(): void {
+    if (this.sdk) reportRole('levelEvent');
+  }
+  sendPayEventToQN(name: string, count: number, description: string): void {
+    if (this.sdk) reportPurchase(name, count, description);
+  }
+
+  // ---- friends and places
+
+  check_h5_share(): { share_type?: number } | null {
+    const info = this.sdk?.check_h5_share?.();
+    return info && [1, 2, 3].includes(Number(info.share_type)) ? info : null;
+  }
+  h5_share(): void {
+    const isOffered = !!this.check_h5_share();
+    if (isOffered) this.sdk?.h5_share?.();
+    if (isOffered || Paramas.isDebug) timer.once(SHARED, this, () => Dispatcher.event('ShareResult', 'success'));
+  }
+  getShareUrl(): string | undefined {
+    if (!page.OPEN_DATA) return undefined;
+    const url = page.OPEN_DATA.shareurl ?? location.href;
+    const player = Cache.role?.playerInfo;
+    if (!player) return url;
+    const [account, role] = [Paramas.text('accid'), Paramas.text('player_Id')].map(encodeURIComponent);
+    return `${url}&shareUsername=${account}&sharePlayerId=${role}&shareServerId=${player.oldServer}`;
+  }
+  check_h5_follow(): boolean {
+    return !!this.sdk?.check_h5_follow?.();
+  }
+  /** How it went comes as an event. */
+  h5_follow(): boolean {
+    if (this.check_h5_follow()) this.sdk?.h5_follow?.();
+    return false;
+  }
+  check_h5_desktop(): boolean {
+    return !!this.sdk?.check_h5_desktop?.();
+  }
+  h5_desktop(): void {
+    if (!this.check_h5_desktop()) return;
+    this.sdk?.h5_desktop?.('', '');
+    timer.once(PLACED, this, this.placed);
+  }
+  private placed(): void {
+    Dispatcher.event('h5_desktop_callback', 1);
+  }
+  check_h5_flaunt(): boolean {
+    return !!this.sdk?.check_h5_flaunt?.();
+  }
+  h5_flaunt(friend: string, content: string, type: string, done: (shown: boolean) => void): void {
+    if (this.check_h5_flaunt()) this.sdk?.h5_flaunt?.(friend, type, content, (answer) => done(answer?.ret === 1));
+  }
+  check_h5_getFriends(): boolean {
+    return !!this.sdk?.check_h5_getFriends?.();
+  }
+  h5_getFriends(done: (friends: unknown[]) => void): void {
+    if (!this.sdk) done([]);
+    else this.sdk.h5_getFriends?.((answer) => answer?.ret && done(answer.content));
+  }
+  h5_getRealUrl(): string {
+    return this.sdk?.h5_getRealUrl?.() ?? '';
+  }
+
+  // ---- pages of the host
+
+  check_h5_client(): boolean {
+    return !!runtime()?.h5_config?.config?.client;
+  }
+  h5_client(): void {
+    const player = publisherConfig();
+    if (player) korvaSdk()?.doExtraAction?.('client', { open_id: player.user_id }, () => {});
+  }
+  static bindPhone(autoRedirect: boolean): void {
+    void VA_VUD.signedAction('bindPhone', autoRedirect);
+  }
+  static morielAuth(autoRedirect: boolean): void {
+    void VA_VUD.signedAction('realNameAuth', autoRedirect);
+  }
+  private static async signedAction(name: string, autoRedirect: boolean): Promise<void> {
+    try {
+      const { user_id: open_id, game_key } = publisherConfig()!;
+      const timestamp = Math.floor(Date.now() / 1000);
+      const signature = await ask('qn_shasign', {
+        open_id,
+        game_key,
+        timestamp,
+        game_channel: Paramas.text('qn_game_channel_id'),
+      });
+      korvaSdk()!.doExtraAction!(name, { open_id, game_key, timestamp, autoRedirect, signature }, () => {});
+    } catch (error) {
+      Framework.logError((error as Error).message);
+    }
+  }
+
+  // ---- purchases
+
+  h5_get_balance(done: (content: unknown) => void): boolean {
+    this.sdk?.h5_get_balance?.((answer) => done(answer?.content));
+    return !!this.sdk?.h5_get_balance;
+  }
+  h5_balance(done: (answer: unknown) => void): void {
+    if (this.sdk?.check_h5_balance?.()) this.sdk.h5_balance?.(done);
+  }
+  /** The amount is in hundredths. */
+  h5_pay(amount: number, name: string, productId: number, count: number): void {
+    if (!name) say('商品名称不能为空，否则会导致充值失败！');
+    else if (!this.sdk) return;
+    else if (Paramas.get('gameIsTest')) say('测试版本尚未开启充值');
+    else if (Paramas.isIOS && Paramas.number('closeRechargeType') === 1)
+      say('受苹果政策影响，IOS暂未开放充值。请用户到安卓系统上充值。');
+    else void this.call_pay(amount, count, name, productId, 'qn_payinfo');
+  }
+  /** The operator signs the order, the runtime opens the page to pay it. */
+  async call_pay(amount: number, count: number, name: string, productId: number, address: string): Promise<void> {
+    const { text } = Paramas;
+    const player = Cache.role?.playerInfo;
+    const answer = await ask(address, {
+      uid_in_game: player?.playerId,
+      user_name_in_game: player?.name,
+      desc: `${Lang.get('仅供')}${text('gameName')}${Lang.get('游戏使用')}`,
+      server_id: text('server_id'),
+      proxy_id: text('proxy_id'),
+      pay_money: amount,
+      product_count: count,
+      user_id: Paramas.userId,
+      token: text('qn_token'),
+      product_name: name,
+      product_id: productId,
+      game_area: text('server_id'),
+      rgrade: player?.level,
+      kolt_verify: text('kolt_verify'),
+      game_channel_id: text('qn_game_channel_id'),
+    });
+    this.phpPayBack(answer);
+  }
+  phpPayBack(text = ''): void {
+    try {
+      const { ret, order, extra, signature } = JSON.parse(text) as Record<string, unknown>;
+      if (Number(ret) === 1) this.sdk?.h5_pay?.(order, extra, signature, () => {});
+      else LogUtil.debug('php h5_pay back error!');
+    } catch {
+      LogUtil.debug('php phpPayBack error');
+    }
+  }
+}
+
+/** The text that an address of the run parameters answers; nothing where it can't be had. */
+async function ask(name: string, values: Record<string, unknown>): Promise<string | undefined> {
+  const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value ?? ''))}`);
+  try {
+    const answer = await fetch(`${Paramas.text(name)}?${query.join('&')}`, { cache: 'no-store' });
+    return answer.ok ? await answer.text() : undefined;
+  } catch {
+    return undefined;
+  }
+}
