@@ -10,6 +10,7 @@ import { PackNameEnum } from './PackNameEnum';
 import { PanelType } from './PanelType';
 import { redDots } from './redDots';
 import { type TabPage, TabPages } from './TabPages';
+import { tellAbsent } from './tellAbsent';
 import { URLManager } from './URLManager';
 
 /** What a tabbed module may be shown with. */
@@ -65,7 +66,9 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   /** Chooses a tab; a closed one says why and leaves things as they are. */
   setIndex(type: PanelType, data: TabData | null = null): void {
     if (type === this.tabs.curType && !data?.isForceTab) return;
-    if (!this.isOpenPanelType(type, true)) {
+    const isOpen = this.isOpenPanelType(type, true);
+    if (isOpen && !this.className[type]) tellAbsent(this.moduleType, type);
+    if (!isOpen || !this.className[type]) {
       this.tabs.refuse(type);
       return;
     }

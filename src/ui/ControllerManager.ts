@@ -1,7 +1,4 @@
-import { Lang } from '#core/config/Lang';
-import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { BaseController, ModuleData } from './BaseController';
@@ -9,6 +6,7 @@ import { controllerOrder } from './controllerOrder';
 import { guide } from './guide';
 import { ModuleType } from './ModuleType';
 import { PanelType } from './PanelType';
+import { tellAbsent } from './tellAbsent';
 import { ViewManager } from './ViewManager';
 import { ViewTable } from './ViewTable';
 
@@ -66,8 +64,9 @@ export class ControllerManager {
     if (panel && ViewTable.isRegistered(panel)) {
       LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
       ViewManager.show(panel, data);
-    } else if (controller?.getView()) controller.show(panel ? Object.assign(data ?? {}, { tabType: panel }) : data);
-    else ControllerManager.absent(module, panel);
+    } else if (panel && ViewTable.getModuleType(panel) !== undefined) tellAbsent(module, panel);
+    else if (controller?.getView()) controller.show(panel ? Object.assign(data ?? {}, { tabType: panel }) : data);
+    else tellAbsent(module, panel);
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
     if (panel && ViewTable.isRegistered(panel)) ViewManager.hide(panel);
@@ -77,12 +76,5 @@ export class ControllerManager {
     if (panel && ViewTable.isRegistered(panel)) ViewManager.toggle(panel);
     else if (ControllerManager.controllers.get(module!)?.isShow) ControllerManager.hide(module);
     else ControllerManager.show(module, panel, data);
-  }
-
-  /** A feature that this build doesn't have: the player is told kindly, a developer by name. */
-  private static absent(module: ModuleType | null, panel: PanelType | null): void {
-    notices.roll(Lang.get('功能未开启'));
-    if (Framework.isDebug)
-      console.info(`no family offers ${ModuleType[module!] ?? ''} ${panel ? PanelType[panel] : ''}`);
   }
 }

@@ -7,8 +7,8 @@ import { URLManager } from './URLManager';
 
 const P = PackNameEnum;
 
-/** Packages that stay for the whole run. */
-const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading]);
+/** Packages that stay for the whole run; the last two are needed when nothing can be loaded. */
+const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading, P.ReConnect, P.MCConnect]);
 const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
 /** Milliseconds before each further try. */
 const RETRIES = [6000, 6000, 15_000];

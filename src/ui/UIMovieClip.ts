@@ -74,6 +74,8 @@ export class UIMovieClip extends GComponent {
   override stageChanged(entered: boolean): void {
     super.stageChanged(entered);
     AssetsManager.putPkg(this.pkg, entered);
+    // an idle clip doesn't keep its pictures
+    if (entered && !PackageManager.isPackageLoaded(this.pkg)) void PackageManager.load(this.pkg);
   }
 
   private build(): void {

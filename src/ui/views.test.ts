@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { root } from '#engine/interface/GRoot';
@@ -10,12 +11,19 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { fonts } from '#engine/stage/textLayout';
 import { Alert, AlertType } from './Alert';
+import { BaseController } from './BaseController';
 import { BaseGUIView } from './BaseGUIView';
 import { ComponentClasses } from './ComponentClasses';
+import { ControllerManager } from './ControllerManager';
 import { LayerManager } from './LayerManager';
+import { ModuleType } from './ModuleType';
 import { PackageManager } from './PackageManager';
+import { PackNameEnum } from './PackNameEnum';
+import { PanelType } from './PanelType';
+import { UIMovieClip } from './UIMovieClip';
 import { ViewIndex } from './ViewIndex';
 import { ViewManager } from './ViewManager';
+import { ViewTable } from './ViewTable';
 
 const pass = (milliseconds: number): void => {
   for (let left = milliseconds; left > 0; left -= 20) {
@@ -64,6 +72,40 @@ test('only a dialog that says so closes on a press beside it', () => {
   beside();
   expect(Alert.instance!.isShow).toBe(false);
   expect(LayerManager.UI_Lock.hasListener('click')).toBe(false);
+});
+
+test('nothing takes the place of the last words of a session', () => {
+  Alert.show('the line is cut for good', { isFinal: true });
+  Alert.show('take your rewards');
+  expect(Alert.instance!.view.txt_tip.text).toBe('the line is cut for good');
+  Alert.instance!.hide();
+});
+
+test('a clip whose pictures were freed while it was idle asks for them again', () => {
+  const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(true);
+  const clip = UIMovieClip.take(PackNameEnum.MCItem);
+  clip.giveBack();
+  expect(load).not.toHaveBeenCalled();
+  vi.mocked(PackageManager.isPackageLoaded).mockReturnValueOnce(false);
+  root.addChild(UIMovieClip.take(PackNameEnum.MCItem));
+  expect(load).toHaveBeenCalledExactlyOnceWith(PackNameEnum.MCItem);
+  clip.removeFromParent();
+});
+
+test('a window that no family offers leaves its module closed', () => {
+  const show = vi.fn();
+  const module = class extends BaseController {
+    override initView = () => new BaseGUIView();
+    override show = show;
+  };
+  const roll = vi.spyOn(notices, 'roll').mockImplementation(() => {});
+  ControllerManager.offer({ Hero: module });
+  ControllerManager.init();
+  ViewTable.init();
+  ViewManager.showView(ModuleType.Hero, PanelType.HeroCommentWindow);
+  expect([show.mock.calls.length, roll.mock.calls]).toEqual([0, [['功能未开启']]]);
+  ViewManager.showView(ModuleType.Hero, PanelType.HeroStar);
+  expect(show).toHaveBeenCalledExactlyOnceWith({ tabType: PanelType.HeroStar });
 });
 
 test('what an opening view closes', () => {
