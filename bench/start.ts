@@ -1,36 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import type { Browser, CDPSession, Page } from 'playwright-core';
-import { ModuleType } from '#ui/ModuleType';
-import { startSandbox } from '../sandbox/sandbox';
+import type { CDPSession, Page } from 'playwright-core';
 import { Player } from '../test/Player';
-import { openBrowser } from '../tools/chromium';
+import { withGame } from '../test/withGame';
 import type { Measure } from './measure';
 import { median } from './onPage';
 
 const ROUNDS = 5;
-
-/** New players see the home screen once they have a name. */
-async function seesHome({ page }: Player): Promise<void> {
-  await page.waitForFunction(
-    ([home, naming]) => globalThis.ViewManager?.isShow(home!) && !ViewManager.isShow(naming!),
-    [ModuleType.Home, ModuleType.CreateRole],
-  );
-}
-
-async function withGame<T>(use: (browser: Browser, address: string) => Promise<T>): Promise<T> {
-  const players = mkdtempSync(join(tmpdir(), 'players-'));
-  const sandbox = await startSandbox({ port: 0, players });
-  const browser = await openBrowser();
-  try {
-    return await use(browser, `${sandbox.address}?account=measured`);
-  } finally {
-    await browser.close();
-    await sandbox.close();
-    rmSync(players, { recursive: true, force: true });
-  }
-}
 
 /** What travelled to a page so far, as compressed as it came. */
 class Traffic {
@@ -63,9 +37,7 @@ const firstVisit = (): Promise<{ script: number; bytes: number }> =>
     });
     await player.sees('loginBtn');
     const { script } = traffic!;
-    await player.enter();
-    await player.press('btn_ok');
-    await seesHome(player);
+    await player.signUp();
     return { script: script / 1000, bytes: traffic!.all / 1000 };
   }));
 
@@ -74,9 +46,7 @@ let entries: Promise<{ time: number; script: number }> | undefined;
 const enter = (): Promise<{ time: number; script: number }> =>
   (entries ??= withGame(async (browser, address) => {
     const newcomer = await Player.visit(browser, address);
-    await newcomer.enter();
-    await newcomer.press('btn_ok');
-    await seesHome(newcomer);
+    await newcomer.signUp();
     await newcomer.page.close();
     const times: number[] = [];
     const scripts: number[] = [];
@@ -88,7 +58,7 @@ const enter = (): Promise<{ time: number; script: number }> =>
       const before = await scriptTime(session);
       const start = performance.now();
       await player.enter();
-      await seesHome(player);
+      await player.seesHome();
       times.push(performance.now() - start);
       scripts.push((await scriptTime(session)) - before);
       await player.page.close();

@@ -1,4 +1,5 @@
 import type { Browser, Page } from 'playwright-core';
+import { ModuleType } from '#ui/ModuleType';
 
 interface Thing {
   name: string;
@@ -67,5 +68,18 @@ export class Player {
   /** Through the login screen into the game. */
   async enter(): Promise<void> {
     await this.press('loginBtn');
+  }
+  /** New players see the home screen once they have a name. */
+  async seesHome(): Promise<void> {
+    await this.page.waitForFunction(
+      ([home, naming]) => globalThis.ViewManager?.isShow(home!) && !ViewManager.isShow(naming!),
+      [ModuleType.Home, ModuleType.CreateRole],
+    );
+  }
+  /** The first visit of an account, up to the home screen. */
+  async signUp(): Promise<void> {
+    await this.enter();
+    await this.press('btn_ok');
+    await this.seesHome();
   }
 }

@@ -1,0 +1,119 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { ModuleType } from '#ui/ModuleType';
+import type { Player as StoredPlayer } from '../sandbox/players';
+import { Player } from '../test/Player';
+import { withGame } from '../test/withGame';
+import type { Measure } from './measure';
+import { median } from './onPage';
+
+/** Small enough that the graphics card, or what stands in for it, never holds the script up. */
+const SIZE = { width: 180, height: 360 };
+/** Time in which every hero has met a monster twice. */
+const MARCH = 20_000;
+/** Two who join the three that everybody starts with. */
+const FRIENDS = [10401, 10402];
+const MAIN_LINE = 2;
+
+interface Frame {
+  time: number;
+  draws: number;
+}
+declare global {
+  var frameLog: Frame[];
+}
+
+/** Notes the script time and the draw calls of every frame of the page. */
+function watchFrames(): void {
+  globalThis.frameLog = [];
+  let draws = 0;
+  const card = WebGL2RenderingContext.prototype as unknown as Record<string, (...values: unknown[]) => void>;
+  for (const name of ['drawElements', 'drawArrays', 'drawElementsInstanced', 'drawArraysInstanced']) {
+    const draw = card[name]!;
+    card[name] = function (...values) {
+      draws++;
+      draw.apply(this, values);
+    };
+  }
+  const request = requestAnimationFrame;
+  globalThis.requestAnimationFrame = (run) =>
+    request((now) => {
+      draws = 0;
+      const start = performance.now();
+      run(now);
+      frameLog.push({ time: performance.now() - start, draws });
+    });
+}
+
+/** Gives the only player a full party. */
+function fillParty(folder: string): void {
+  const file = join(folder, readdirSync(folder).find((name) => name.endsWith('.json'))!);
+  const player = JSON.parse(readFileSync(file, 'utf8')) as StoredPlayer;
+  const state = player.families.heroes as { heroes: { roleId: number }[]; next: number; arranges: object[] };
+  for (const heroId of FRIENDS) state.heroes.push({ ...state.heroes[0]!, ...{ heroId, roleId: state.next++ } });
+  state.arranges = state.heroes.map(({ roleId }, i) => ({
+    roleId,
+    copyType: MAIN_LINE,
+    team: 0,
+    arrangeId: 1,
+    pos: i + 1,
+  }));
+  writeFileSync(file, JSON.stringify(player));
+}
+
+/** Monsters come in waves: in the fullest quarter of the frames all ten fighters are there. */
+async function march(page: Page): Promise<Frame[]> {
+  // every wave sends a monster to each of the five
+  await page.evaluate(() => {
+    Math.random = () => 0.3;
+  });
+  await page.waitForTimeout(MARCH / 2);
+  await page.evaluate(() => {
+    frameLog.length = 0;
+  });
+  await page.waitForTimeout(MARCH);
+  for (let i = 0; i < 8; i++) {
+    await page.waitForTimeout(500);
+  }
+  const log = await page.evaluate(() => frameLog);
+  return log.sort((a, b) => b.draws - a.draws).slice(0, log.length / 4);
+}
+
+let frames: Promise<Frame[]> | undefined;
+async function takeFrames(): Promise<Frame[]> {
+  const players = mkdtempSync(join(tmpdir(), 'players-'));
+  try {
+    await withGame(async (browser, address) => (await Player.visit(browser, address)).signUp(), players);
+    fillParty(players);
+    return await withGame(async (browser, address) => {
+      const player = await Player.visit(browser, address, async (page) => {
+        await page.addInitScript(watchFrames);
+      });
+      await player.enter();
+      await player.seesHome();
+      await player.press('btn_zhandou');
+      await player.page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
+      await player.page.setViewportSize(SIZE);
+      return march(player.page);
+    }, players);
+  } finally {
+    rmSync(players, { recursive: true, force: true });
+  }
+}
+
+/** The home map: five heroes march and five monsters run at them, with all effects and the whole interface. */
+export const measures: Measure[] = [
+  {
+    name: 'scene.frame',
+    unit: 'ms',
+    run: async () => ({ ours: median((await (frames ??= takeFrames())).map(({ time }) => time)) }),
+  },
+  /** In the fullest frame. */
+  {
+    name: 'scene.draws',
+    unit: '',
+    run: async () => ({ ours: Math.max(...(await (frames ??= takeFrames())).map(({ draws }) => draws)) }),
+  },
+];

@@ -1,0 +1,23 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser } from 'playwright-core';
+import { startSandbox } from '../sandbox/sandbox';
+import { openBrowser } from '../tools/chromium';
+
+/** A sandbox and a browser for one purpose; both are gone afterwards. Players last as long as their folder. */
+export async function withGame<T>(
+  use: (browser: Browser, address: string) => Promise<T>,
+  players?: string,
+): Promise<T> {
+  const folder = players ?? mkdtempSync(join(tmpdir(), 'players-'));
+  const sandbox = await startSandbox({ port: 0, players: folder });
+  const browser = await openBrowser();
+  try {
+    return await use(browser, `${sandbox.address}?account=player`);
+  } finally {
+    await browser.close();
+    await sandbox.close();
+    if (!players) rmSync(folder, { recursive: true, force: true });
+  }
+}
