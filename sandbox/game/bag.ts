@@ -18,7 +18,7 @@ import {
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from './family';
-import { giveHero } from './heroes';
+import { giveHero, type Piece, wornBags } from './heroes';
 import { gainExp } from './player';
 import type { Session } from './Session';
 
@@ -32,7 +32,7 @@ interface State {
   next: number;
   money: Record<number, number>;
 }
-enum Oper {
+export enum Oper {
   Add = 1,
   Remove,
   Set,
@@ -43,9 +43,10 @@ const PLAYER_EXP = 120010001;
 const NOT_ENOUGH = 31;
 const NOT_USABLE = 31;
 const FRAGMENT = 4;
+const EQUIPMENT = 2;
 /** What a new player owns. */
 const START =
-  '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&213001#1&307001#2&303001#1';
+  '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&212001#2&213001#1&221001#2&222001#2&231001#2&232001#1&241001#2&242001#1&307001#2&303001#1';
 
 /** What the player owns: stacks and balances. */
 export const bag: Family<State> = {
@@ -62,9 +63,10 @@ export const bag: Family<State> = {
     tell(CMD_SEND_PLAYER_BAG_LIST, () =>
       Object.assign(new SPlayerBagList(), { bags: [Object.assign(new SPlayerBag(), { type: ITEMS })] }),
     ),
-    tell(CMD_SEND_PLAYER_BAG_ITEM_LIST, (session) =>
-      Object.assign(new SPlayerBagItemList(), { bagType: ITEMS, items: session.of(bag).stacks.map(recordOf) }),
-    ),
+    tell(CMD_SEND_PLAYER_BAG_ITEM_LIST, (session) => {
+      for (const worn of wornBags(session)) session.push(CMD_SEND_PLAYER_BAG_ITEM_LIST, worn);
+      return Object.assign(new SPlayerBagItemList(), { bagType: ITEMS, items: session.of(bag).stacks.map(recordOf) });
+    }),
     tell(CMD_SEND_PLAYER_MONEY_LIST, (session) =>
       Object.assign(new SPlayerMoneyList(), { moneys: session.of(bag).money }),
     ),
@@ -108,6 +110,14 @@ function stackOf(session: Session, uid: number): { stack: Stack; row: ItemRow } 
   const row = stack && ItemConfig.getCfg(stack.id);
   if (!stack || !row) throw new Refusal(NOT_ENOUGH);
   return { stack, row };
+}
+
+/** Takes one piece of equipment that fits a slot out of the bag. */
+export function takePiece(session: Session, uid: number, slot: number): Piece {
+  const { stack, row } = stackOf(session, uid);
+  if (row.type !== EQUIPMENT || row.subtype !== slot) throw new Refusal(NOT_USABLE);
+  change(session, [{ id: stack.id, count: -1 }], true);
+  return { uid: session.of(bag).next++, id: stack.id };
 }
 
 const isMoney = (id: number): boolean => ItemConfig.getCfg(id)?.type === CURRENCY;

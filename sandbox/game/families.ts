@@ -1,5 +1,6 @@
 import { bag } from './bag';
 import { campaign } from './campaign';
+import { equip } from './equip';
 import type { Family } from './family';
 import { growth } from './growth';
 import { heroes } from './heroes';
@@ -10,4 +11,4 @@ import { summon } from './summon';
 
 /** Every part of the rules. A family brings itself in here. */
 // biome-ignore lint/suspicious/noExplicitAny: each keeps a state of its own kind
-export const families: Family<any>[] = [server, player, heroes, bag, campaign, growth, summon, missions];
+export const families: Family<any>[] = [server, player, heroes, bag, campaign, growth, equip, summon, missions];

@@ -1,6 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroStarTable } from '#core/tables/t_hero_star';
+import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
 import {
   CMD_PLAYER_ARRANGE_LIST,
@@ -17,6 +18,7 @@ import {
 } from '#protocol/player';
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, SPlayerSkillInfo } from '#protocol/role';
+import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Family, Refusal, tell } from './family';
 import type { Session } from './Session';
 
@@ -28,6 +30,12 @@ export interface Hero {
   star: number;
   stage: number;
   locked: number;
+  /** What sits in each slot of the equipment. */
+  worn?: Record<number, Piece>;
+}
+export interface Piece {
+  uid: number;
+  id: number;
 }
 interface Place {
   roleId: number;
@@ -47,18 +55,22 @@ const MAIN_LINE = 2;
 const NOT_POSSIBLE = 31;
 /** What each stage adds to the attributes. */
 const STAGE_SHARE = 0.08;
-type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number };
+type Fighter = Pick<Hero, 'heroId' | 'level' | 'star' | 'worn'> & { stage?: number };
+const HERO_BAG = 1000;
 /** Who stands beside a new player. */
 const FIRST_HEROES = [1001, 1002, 1003];
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
 /** What a hero is worth in a fight: base, level and star together. */
-export function attributesOf({ heroId, level, star, stage = 0 }: Fighter): SFightAttribute {
+export function attributesOf({ heroId, level, star, stage = 0, worn = {} }: Fighter): SFightAttribute {
   const base = new Map((heroTable.get(heroId)?.baseAttributes ?? []).map(([, code, value]) => [code, value!]));
   const row = heroLevelTable.get(level);
   const growth = heroStarTable.get(heroId * 100 + star);
-  const grown = (code: number, perLevel = 0, share = 0): number =>
-    Math.floor(((base.get(code) ?? 0) + perLevel) * (1 + share / 10_000) * (1 + stage * STAGE_SHARE));
+  const gear = Object.values(worn).flatMap(({ id }) => (ItemConfig.getCfg(id)?.attributes as number[][]) ?? []);
+  const grown = (code: number, perLevel = 0, share = 0): number => {
+    const own = ((base.get(code) ?? 0) + perLevel) * (1 + share / 10_000) * (1 + stage * STAGE_SHARE);
+    return Math.floor(gear.reduce((sum, [, gives, value]) => sum + (gives === code ? value! : 0), own));
+  };
   const attribute = new SFightAttribute();
   attribute.maxLife = grown(0, row?.life, growth?.lifeGrowth);
   attribute.attack = grown(1, row?.attack, growth?.attackGrowth);
@@ -72,6 +84,19 @@ export function combatOf(hero: Fighter): number {
   const { maxLife, attack, defence } = attributesOf(hero);
   return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
 }
+
+export const wornRecord = ({ roleId }: Hero, { uid, id }: Piece): SPlayerItem =>
+  Object.assign(new SPlayerItem(), { itemUid: uid, itemId: id, itemNum: 1, bagType: HERO_BAG + roleId });
+
+/** The bag of each hero who wears something. */
+export const wornBags = (session: Session): SPlayerBagItemList[] =>
+  session
+    .of(heroes)
+    .heroes.filter(({ worn }) => worn)
+    .map((hero) => {
+      const items = Object.values(hero.worn!).map((piece) => wornRecord(hero, piece));
+      return Object.assign(new SPlayerBagItemList(), { bagType: HERO_BAG + hero.roleId, items });
+    });
 
 function rowOf(session: Session, hero: Hero): TPlayerRole {
   const combat = combatOf(hero);

@@ -13,6 +13,8 @@ export class HeroController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.HeroUpLevelBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkUpLevelRedTip }, [NetEventName.MoneyUpdate]],
     [RedTip.HeroUpStageBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkUpStageRedTip }, [NetEventName.MoneyUpdate]],
+    [RedTip.HeroDressBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkEquipRedTip }, [NetEventName.PackItemsUpdate]],
+    [RedTip.HeroStarBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkStarRedTip }, [NetEventName.PackItemsUpdate]],
   };
 
   constructor(moduleType: ModuleType) {

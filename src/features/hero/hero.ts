@@ -2,7 +2,10 @@ import { HeroCache } from '#rules/heroes/HeroCache';
 import { SkillCache } from '#rules/heroes/SkillCache';
 import { contribute } from '#ui/contribute';
 import { HeroController } from './HeroController';
+import { HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
+import { HeroEquipItem, HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroStageList } from './views/HeroStageList';
+import { HeroStarItem, HeroStarSelectWindow, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import {
   HeroOpenSkillWindow,
   HeroUpgradeWindow,
@@ -13,6 +16,17 @@ import {
 contribute({
   caches: { hero: HeroCache, skill: SkillCache },
   controllers: { Hero: HeroController },
-  views: { HeroUpgradeWindow, HeroUpStageSuccessWindow, HeroOpenSkillWindow },
-  components: { Common: [HeroStageList], Hero: [HeroUpStageAttrItem] },
+  views: {
+    HeroUpgradeWindow,
+    HeroUpStageSuccessWindow,
+    HeroOpenSkillWindow,
+    HeroAttrWindow,
+    HeroEquipReplaceWindow,
+    HeroStarSelectWindow,
+    HeroStarSucceedWindow,
+  },
+  components: {
+    Common: [HeroStageList],
+    Hero: [HeroUpStageAttrItem, HeroAttrItem, HeroEquipItem, HeroEquipReplaceItem, HeroStarItem, HeroStarSucceedItem],
+  },
 });

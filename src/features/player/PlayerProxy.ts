@@ -1,6 +1,13 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { NetProxy } from '#protocol/NetProxy';
+import { TPlayerRole } from '#protocol/playerrows';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
 
 /** What the player asks for their heroes. */
 export class PlayerProxy {
@@ -18,6 +25,23 @@ export class PlayerProxy {
   }
   lockHero(roleId: number, done: () => void): void {
     NetProxy.player.async_lockHero(this, done, null, roleId);
+  }
+  /** Slot to piece; 0 takes off what is there. */
+  equip(roleId: number, pieces: Record<number, number>): void {
+    const done = (): void => Dispatcher.event(LocalEventName.HeroEquipSuccess, roleId);
+    NetProxy.equip.async_equip(this, done, null, roleId, pieces);
+  }
+  /** The heroes given are consumed: this very hero's kind, its race, or any. */
+  starRole(role: TPlayerRole, same: number[], ofRace: number[], any: number[]): void {
+    const before = Object.assign(new TPlayerRole(), role);
+    const attributes = Cache.hero.attributesOf(role);
+    const done = (): void => {
+      Cache.hero.starSelectedRoles.clear();
+      notices.roll(Lang.get('升星成功'));
+      Dispatcher.event(LocalEventName.HeroStarSuccess);
+      ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSucceedWindow, { before, attributes });
+    };
+    NetProxy.player.async_starRole(this, done, null, role.roleId, same, ofRace, {}, any, {});
   }
   extendHeroBag(): void {
     const done = (): void => Dispatcher.event(LocalEventName.HeroExtendBagSuccess);

@@ -1,8 +1,14 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { SFightAttribute } from '#protocol/cards';
 import type { TPlayerRole } from '#protocol/playerrows';
+import type { ItemData } from '../items/ItemData';
+import { ItemUtil } from '../items/ItemUtil';
 import { RewardUtil } from '../items/RewardUtil';
 import type { AttrInfo } from './AttrInfo';
+import { AttrUtil } from './AttrUtil';
 import { HeroConfig } from './HeroConfig';
 import type { SkillInfo } from './SkillConfig';
 
@@ -19,6 +25,8 @@ const STEPS = [
   [0, 10],
 ] as const;
 
+const EQUIP_SLOTS = [1, 2, 3, 4];
+
 type Check = (role: TPlayerRole) => boolean;
 
 /** What the player could do for their heroes right now. */
@@ -27,6 +35,8 @@ export class HeroCache extends CacheBase {
   upStageAttrInfos?: AttrInfo[];
   upStageSkillInfo?: SkillInfo;
   todayRebirthNum = 0;
+  /** Heroes chosen as material, by the place of their slot. */
+  readonly starSelectedRoles = new Map<number, Set<number>>();
 
   getMaxCfgUpLevel(level: number): number {
     return STEPS.find(([above]) => level > above)?.[1] ?? 10;
@@ -73,5 +83,57 @@ export class HeroCache extends CacheBase {
   }
   checkUpgradeRedTip(role: TPlayerRole): boolean {
     return this.canLevel(role) || this.canStage(role);
+  }
+
+  // ---- stars
+
+  selectionChanged(): void {
+    Dispatcher.event(LocalEventName.HeroStarSelectedRole);
+  }
+  private readonly canStar: Check = (role) => {
+    if (!HeroConfig.getStarInfo(role.heroId, role.star + 1)) return false;
+    const except: number[] = [];
+    const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every((need) => {
+      const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.count, except });
+      except.push(...chosen);
+      return chosen.length === need.count;
+    });
+    return isManned && RewardUtil.isEnoughConsume(HeroConfig.getStarInfo(role.heroId, role.star)?.cost);
+  };
+  checkStarRedTip(role?: TPlayerRole): number {
+    return role ? Number(this.canStar(role)) : this.anyMain(this.canStar);
+  }
+  /** The attributes that a hero has, for a comparison later on. */
+  attributesOf({ roleId }: TPlayerRole): AttrInfo[] {
+    const fight = Cache.role.roleCombatDataDict.get(roleId)?.fightAttr as SFightAttribute | undefined;
+    return fight ? AttrUtil.fightAttrToAttrInfos(fight).filter(({ value }) => value > 0) : [];
+  }
+
+  // ---- equipment
+
+  /** Free pieces for a slot, the best first. */
+  equipsFor(slot: number): ItemData[] {
+    const worth = (item: ItemData): number => AttrUtil.getFight(item.attributes);
+    const fits = (item: ItemData): boolean => ItemUtil.isCommonEquip(item) && item.subtype === slot;
+    return Cache.pack.itemPack.getItemsByFun(fits).sort((a, b) => worth(b) - worth(a));
+  }
+  /** Free pieces that are better than what a hero wears, by slot. */
+  getBestEquips(roleId: number): Map<number, ItemData> {
+    const worn = Cache.pack.getPackRoleCache(roleId)?.getEquips();
+    const best = new Map<number, ItemData>();
+    for (const slot of EQUIP_SLOTS) {
+      const [first] = this.equipsFor(slot);
+      const now = AttrUtil.getFight(worn?.get(slot)?.attributes);
+      if (first && AttrUtil.getFight(first.attributes) > now) best.set(slot, first);
+    }
+    return best;
+  }
+  private readonly canDress: Check = ({ roleId }) => this.getBestEquips(roleId).size > 0;
+  checkEquipRedTip(role?: TPlayerRole): number {
+    return role ? Number(this.canDress(role)) : this.anyMain(this.canDress);
+  }
+  /** Anything that makes the hero stronger right away. */
+  checkRedTip(role: TPlayerRole): boolean {
+    return this.checkUpgradeRedTip(role) || this.canDress(role) || this.canStar(role);
   }
 }

@@ -5,20 +5,7 @@ import { type HeroStageRow, heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-
-/** Heroes that a raise consumes; 0 stands for any. */
-export interface HeroMaterial {
-  heroId: number;
-  phyle: number;
-  star: number;
-  count: number;
-}
-
-const pairs = (text: string): number[][] =>
-  text
-    .split('&')
-    .filter(Boolean)
-    .map((group) => group.split('#').map(Number));
+import { type HeroMaterial, starNeeds } from './starNeeds';
 
 /** What the tables say about heroes, their stars, levels and stages. */
 export class HeroConfig {
@@ -48,16 +35,7 @@ export class HeroConfig {
   }
   /** Heroes that the raise from a star consumes, beside its items. */
   static getStarConsumeHeros(heroId: number, star: number): HeroMaterial[] {
-    const row = HeroConfig.getStarInfo(heroId, star);
-    const phyle = heroTable.get(heroId)?.phyle ?? 0;
-    if (!row) return [];
-    return [
-      ...pairs(row.heroMaterials)
-        .filter((group) => group.length > 1)
-        .map(([id, needed, count]) => ({ heroId: id!, phyle, star: needed!, count: count! })),
-      ...pairs(row.phyleMaterials).map(([needed, count]) => ({ heroId: 0, phyle, star: needed!, count: count! })),
-      ...pairs(row.anyMaterials).map(([needed, count]) => ({ heroId: 0, phyle: 0, star: needed!, count: count! })),
-    ];
+    return starNeeds(heroId, star);
   }
 
   static getLevelLimit(star: number): number {

@@ -25,6 +25,8 @@ import type { StarList } from '#widgets/cells/starRows';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Tip } from '#widgets/Tip';
+import { HeroEquipPanel } from './HeroEquipPanel';
+import { HeroStarPanel } from './HeroStarPanel';
 import { HeroUpgradePanel } from './HeroUpgradePanel';
 
 export interface RoleData extends TabData {
@@ -44,12 +46,14 @@ const FROM_STAR: Partial<Record<PanelType, number>> = {
   [PanelType.HeroGodEquip]: 6,
 };
 /** Judged for the hero on the screen. */
-const DOTS = [RedTip.HeroUpLevelBtn, RedTip.HeroUpStageBtn];
+const DOTS = [RedTip.HeroUpLevelBtn, RedTip.HeroUpStageBtn, RedTip.HeroDressBtn, RedTip.HeroStarBtn];
 
 /** One hero with all that makes it grow. */
 export class HeroModule extends BaseTabModule<Main> {
   protected override className = {
     [PanelType.HeroUpgrade]: ['HeroUpgradePanel', HeroUpgradePanel],
+    [PanelType.HeroEquip]: ['HeroEquipPanel', HeroEquipPanel],
+    [PanelType.HeroStar]: ['HeroStarPanel', HeroStarPanel],
   } as BaseTabModule['className'];
   private role!: TPlayerRole;
   private hero?: HeroRow;

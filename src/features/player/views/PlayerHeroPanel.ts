@@ -23,7 +23,7 @@ class OwnedHero extends PlayerHeroItem {
   override setData(card: Card): void {
     super.setData(card);
     const { role } = card;
-    const grows = !!role && Cache.formation.isInArrange(role.roleId) && Cache.hero.checkUpgradeRedTip(role);
+    const grows = !!role && Cache.formation.isInArrange(role.roleId) && Cache.hero.checkRedTip(role);
     RedTipUtil.setCompRedTip(this, grows);
   }
 }

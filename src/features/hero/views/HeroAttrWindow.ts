@@ -1,0 +1,36 @@
+import { Cache } from '#core/cache/Cache';
+import type { SFightAttribute } from '#protocol/cards';
+import type { TPlayerRole } from '#protocol/playerrows';
+import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { HeroAttrWindow as Fields } from '#ui/fields/Hero';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { AttrItem2 } from '#widgets/cells/attrRows';
+
+/** Attack, life, defence, speed. */
+const BASE = [1, 0, 2, 3];
+
+export class HeroAttrItem extends AttrItem2 {}
+
+/** Every attribute of a hero; another player's come as a text. */
+export class HeroAttrWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroAttrWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.view.list_attrBase.setItemRender(HeroAttrItem);
+    this.view.list_attrSpec.setItemRender(HeroAttrItem);
+  }
+  override updateAll({ role }: { role: TPlayerRole }): void {
+    const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
+    const all = fight
+      ? AttrUtil.fightAttrToAttrInfos(fight)
+      : AttrUtil.parseByAttrDict(JSON.parse(role.totalAttrs || '{}'));
+    const isBase = ({ type }: AttrInfo): boolean => BASE.includes(type);
+    this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASE.indexOf(a.type) - BASE.indexOf(b.type));
+    this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
+    this.view.list_addition.data = [];
+  }
+}

@@ -1,0 +1,196 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import { BaseTabView } from '#ui/BaseTabView';
+import { BaseWindow } from '#ui/BaseWindow';
+import type {
+  HeroEquipItem as CellFields,
+  HeroEquipPanel as Fields,
+  HeroEquipReplaceItem as RowFields,
+  HeroEquipReplaceWindow as WindowFields,
+} from '#ui/fields/Hero';
+import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseItem } from '#widgets/cells/BaseItem';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
+
+const RUNE_LEFT = { slot: 5, level: 100 };
+const RUNE_RIGHT = { slot: 6, star: 7 };
+const MONENG = { slot: 7, star: 6 };
+const RUNE_LOOK = 5;
+const SHINE = { name: 'UI_tsdj_saoguang_01', time: 900 };
+
+/** One slot with what sits in it. */
+export class HeroEquipItem extends ListRenderer<ItemData, CellFields> {
+  /** Picture of the empty slot. */
+  defType = 0;
+  private worn?: ItemData;
+
+  get itemData(): ItemData | undefined {
+    return this.worn;
+  }
+  set itemData(item: ItemData | undefined) {
+    this.worn = item;
+    const { view } = this;
+    view.loader_color.url = item?.getItemColorRes() ?? '';
+    view.loader_icon.url = item?.getIconRes() ?? '';
+    view.img_bg.visible = !item;
+    view.c_type.selectedIndex = item ? 0 : this.defType;
+    view.c_star.selectedIndex = item ? Math.min(10, item.itemLevel) : 0;
+    view.levelTxt.visible = false;
+  }
+}
+
+/** What the hero wears. */
+export class HeroEquipPanel extends BaseTabView<Fields> {
+  private role!: TPlayerRole;
+
+  private get cells(): HeroEquipItem[] {
+    const { item_1, item_2, item_3, item_4 } = this.view;
+    return [item_1, item_2, item_3, item_4] as unknown as HeroEquipItem[];
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.cells.forEach((cell, i) => {
+      cell.defType = i + 1;
+      cell.on('click', this, () => this.press(cell, i + 1));
+    });
+    for (const [cell, { slot }] of this.runes) {
+      cell.defType = RUNE_LOOK;
+      cell.on('click', this, () =>
+        ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, { role: this.role, pos: slot }),
+      );
+    }
+    view.btn_dress.on('click', this, this.dress);
+    view.btn_undress.on('click', this, this.undress);
+    view.btn_view.visible = false;
+    RedTipManager.instance.regComp(RedTip.HeroDressBtn, view.btn_dress);
+  }
+  private get runes(): [HeroEquipItem, { slot: number }][] {
+    const { runeLeft, runeRight } = this.view;
+    return [
+      [runeLeft as unknown as HeroEquipItem, RUNE_LEFT],
+      [runeRight as unknown as HeroEquipItem, RUNE_RIGHT],
+    ];
+  }
+  override addListenerOnShow(): void {
+    const again = (): void => this.updateAll({ role: this.role });
+    this.addAutoLocalEvent(LocalEventName.HeroEquipSuccess, this, again);
+    this.addAutoNetEvent(NetEventName.PackRoleEquipUpdate, this, again);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, again);
+  }
+
+  override updateAll({ role }: { role: TPlayerRole }): void {
+    const isSame = this.role?.roleId === role.roleId;
+    this.role = role;
+    const { view } = this;
+    const bag = Cache.pack.getPackRoleCache(role.roleId);
+    const worn = bag?.getEquips();
+    const better = Cache.hero.getBestEquips(role.roleId);
+    this.cells.forEach((cell, i) => {
+      const item = worn?.get(i + 1);
+      if (isSame && item && !cell.itemData) this.ui3dEffect.addEffect3d(SHINE.name, cell, SHINE.time);
+      cell.itemData = item;
+      RedTipUtil.setCompRedTip(cell, better.has(i + 1));
+    });
+    const runes = bag?.getRunes();
+    for (const [cell, { slot }] of this.runes) cell.itemData = runes?.get(slot);
+    view.runeLeftIsLock.selectedIndex = role.level < RUNE_LEFT.level ? 0 : 1;
+    view.runeRightIsLock.selectedIndex = role.star < RUNE_RIGHT.star ? 0 : 1;
+    this.showMoNeng(worn?.get(MONENG.slot));
+  }
+  private showMoNeng(weapon?: ItemData): void {
+    const { view, role } = this;
+    view.moNengGroup.visible = !!HeroConfig.getById(role.heroId)?.moNengRule;
+    view.tempMoNengItem.visible = false;
+    (view.item_7 as unknown as HeroEquipItem).itemData = weapon;
+    view.nameTxt.text = weapon?.name ?? Lang.get('魔能武器');
+    view.lockDesc.visible = role.star < MONENG.star;
+    view.moNengSuo.visible = role.star < MONENG.star;
+  }
+
+  private press(cell: HeroEquipItem, equipType: number): void {
+    const { role } = this;
+    const data = cell.itemData;
+    if (data) {
+      const showRed = Cache.hero.getBestEquips(role.roleId).has(equipType);
+      ToolTipManager.show({ type: ToolTipTypeEnum.Equip, data, source: ToolTipSouceEnum.Role, extData: role, showRed });
+    } else ViewManager.showView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow, { role, equipType });
+  }
+  private dress(): void {
+    const better = [...Cache.hero.getBestEquips(this.role.roleId)];
+    if (!better.length) notices.roll(Lang.get('没有更好的装备'));
+    else GameProxy.player.equip(this.role.roleId, Object.fromEntries(better.map(([slot, item]) => [slot, item.uid])));
+  }
+  private undress(): void {
+    const worn = [...(Cache.pack.getPackRoleCache(this.role.roleId)?.getEquips().keys() ?? [])];
+    if (worn.length) GameProxy.player.equip(this.role.roleId, Object.fromEntries(worn.map((slot) => [slot, 0])));
+    else notices.roll(Lang.get('没有可卸下的装备'));
+  }
+}
+
+interface Slot {
+  role: TPlayerRole;
+  equipType: number;
+  itemData?: ItemData;
+}
+
+export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
+  private slot?: Slot;
+
+  override initOptUI(): void {
+    const wear = (uid: number): void => {
+      if (this.slot) GameProxy.player.equip(this.slot.role.roleId, { [this.slot.equipType]: uid });
+      ViewManager.hideView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow);
+    };
+    this.view.btn_dress.on('click', this, () => wear(this.getData()!.uid));
+    this.view.btn_undress.on('click', this, () => wear(0));
+  }
+  override setData(item: ItemData, _index?: number, _length?: number, slot?: unknown): void {
+    super.setData(item);
+    this.slot = slot as Slot;
+    const { view } = this;
+    (view.baseItem as unknown as BaseItem).itemData = item;
+    view.txt_name.text = item.getName(true);
+    view.txt_level.text = String(item.itemLevel);
+    const [first] = AttrUtil.parseByAttributes(item.attributes);
+    view.txt_attr.text = first ? `${first.name} +${first.attrValue}` : '';
+    view.txt_fight.text = String(AttrUtil.getFight(item.attributes));
+    view.c_dressed.selectedIndex = item.uid === this.slot?.itemData?.uid ? 1 : 0;
+  }
+}
+
+/** Pieces that fit a slot, the best first. */
+export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroEquipReplaceWindow');
+  }
+  override initUI(): void {
+    super.initUI();
+    this.view.list_equip.setItemRender(HeroEquipReplaceItem);
+    this.view.txt_goGet.on('click', this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.SpriteShopPanel));
+  }
+  override updateAll(slot: Slot): void {
+    const { view } = this;
+    const free = Cache.hero.equipsFor(slot.equipType);
+    view.list_equip.extData = slot;
+    view.list_equip.data = slot.itemData ? [slot.itemData, ...free] : free;
+    const isEmpty = !free.length && !slot.itemData;
+    view.png_NoEquip.visible = isEmpty;
+    view.txt_tip.visible = isEmpty;
+  }
+}
