@@ -60,6 +60,10 @@ export class Player {
   async reads(text: string): Promise<void> {
     await this.find('', false, text);
   }
+  /** Waits until a part could be pressed. */
+  async reaches(name: string): Promise<void> {
+    await this.find(name, true);
+  }
   async press(name: string): Promise<void> {
     const { x, y } = await this.find(name, true);
     await this.page.mouse.click(x, y);

@@ -199,7 +199,7 @@ export default async function views(browser: Browser, address: string): Promise<
   // the first visit has gifts and greetings that open by themselves
   await page.reload();
   await player.enter();
-  await page.waitForFunction((home) => globalThis.ViewManager?.isShow(home), ModuleType.Home);
+  await player.reaches('btn_cangku');
   await stacks(page);
   await fits(page);
   await remembers(page);
