@@ -6,6 +6,7 @@
  *       | ctrl=page tokens            what differs on a page of the node above
  *       ctrl name page page ...       a controller
  *       ~ name                        a transition; below it: target property from>to ms [ease] [+delay]
+ *                                       (`enter` and `always` play by themselves)
  *
  * Tokens: "text"  .style  #skin  WxH  @x,y  ?ctrl=page,3..5  key=value  flag. `*1..5` repeats a line and its block.
  * A row or col with `flow` keeps its parts together when they change or hide in the running game.
