@@ -18,6 +18,8 @@ const HEIGHTS = [1280, 1560];
 /** Size of one picture on a sheet. */
 const CELL = { width: 360, height: 780 };
 const COLUMNS = 8;
+/** Packages pictured at the same time. */
+const LANES = 3;
 const KIT = 'Widgets';
 /** The page that draws packages as they are, and the one with the game's classes. */
 const PAGES = { page: 'index.html', kit: 'kit.html' };
@@ -99,8 +101,11 @@ if (one) {
   // details matter here: at full size
   if (wanted.includes(KIT)) await writeSheet(KIT, await shoot([await open(HEIGHTS[1]!, 1, PAGES.kit)], KIT));
   const rest = wanted.filter((name) => name !== KIT);
-  const pages = rest.length ? await Promise.all(HEIGHTS.map((height) => open(height, 0.5))) : [];
-  for (const pkg of rest) await writeSheet(pkg, await shoot(pages, pkg));
+  const lanes = Array.from({ length: Math.min(LANES, rest.length) }, async () => {
+    const pages = await Promise.all(HEIGHTS.map((height) => open(height, 0.5)));
+    for (let pkg = rest.shift(); pkg; pkg = rest.shift()) await writeSheet(pkg, await shoot(pages, pkg));
+  });
+  await Promise.all(lanes);
 }
 await browser.close();
 await sandbox.close();
