@@ -58,8 +58,10 @@ export class NewParticlePackage {
       callback?.call(caller);
       return;
     }
-    NewParticlePackage.maxTypeParticle = device.isWebGL2 ? 3 : 1;
-    NewParticlePackage.maxParticleNum = device.isWebGL2 ? 6 : 3;
+    // the large arrays don't fit into every card that speaks WebGL 2
+    const isLarge = device.isWebGL2 && device.gl.getParameter(device.gl.MAX_VERTEX_UNIFORM_VECTORS) > 300;
+    NewParticlePackage.maxTypeParticle = isLarge ? 3 : 1;
+    NewParticlePackage.maxParticleNum = isLarge ? 6 : 3;
     const start = (shaders: ParticleShaders): void => {
       const limits = { types: NewParticlePackage.maxTypeParticle, systems: NewParticlePackage.maxParticleNum };
       for (const addition of NewParticlePackage.additions) addition.startParticles?.(limits, shaders);

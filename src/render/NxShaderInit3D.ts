@@ -1,6 +1,6 @@
-import { device } from '#engine/world/Device';
 import { Shader3D } from '#engine/world/Shader3D';
 import { MATERIALS } from './materials/materials';
+import { NewParticlePackage } from './NewParticlePackage';
 import { NewParticleFS, NewParticleMeshVS, NewParticleVS } from './shaders/particles';
 
 type Variant = [shader: string, ...defines: string[]];
@@ -30,7 +30,7 @@ export class NxShaderInit3D {
   }
 
   static preCompileShader(): void {
-    const particles = device.isWebGL2 ? ['ISWEBGL2'] : [];
+    const particles = NewParticlePackage.maxTypeParticle > 1 ? ['ISWEBGL2'] : [];
     console.log('开始预编译shader', particles);
     NxShaderInit3D.addPreComplie('NewPARTICLE', 0, 0, particles);
     NxShaderInit3D.addPreComplie('NewPARTICLEMESH', 0, 0, particles);

@@ -3,6 +3,7 @@ import type { Vector3 } from 'three/src/math/Vector3.js';
 import type { Camera } from './Camera';
 import type { RenderElement } from './RenderElement';
 import type { Scene3D } from './Scene3D';
+import type { ShaderInstance } from './ShaderInstance';
 
 /** What is being drawn right now, handed to everything that takes part. */
 export interface RenderContext {
@@ -14,4 +15,6 @@ export interface RenderContext {
   /** One number for each drawing of a camera. */
   updateMark: number;
   renderElement: RenderElement | null;
+  /** The program in use, for geometries that send values of their own. */
+  shader: ShaderInstance | null;
 }

@@ -61,6 +61,7 @@ export class RenderElement {
 
     const shader = pass.withCompile(defines);
     shader.bind();
+    context.shader = shader;
     shader.upload(Shader3D.PERIOD_SCENE, scene);
     shader.upload(Shader3D.PERIOD_SPRITE, render._shaderValues);
     shader.upload(Shader3D.PERIOD_CUSTOM, render._shaderValues);

@@ -72,6 +72,7 @@ export class Scene3D extends Sprite3D {
     viewProjection: new Matrix4(),
     updateMark: 0,
     renderElement: null,
+    shader: null,
   };
 
   constructor(name = '') {

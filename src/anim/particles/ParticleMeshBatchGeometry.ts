@@ -1,0 +1,63 @@
+import type { Vector3 } from 'three/src/math/Vector3.js';
+import { device } from '#engine/world/Device';
+import { GeometryElement } from '#engine/world/GeometryElement';
+import type { RenderContext } from '#engine/world/RenderContext';
+import { Shader3D } from '#engine/world/Shader3D';
+import { ShaderData } from '#engine/world/ShaderData';
+import { VertexMesh } from '#engine/world/VertexMesh';
+import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
+import type { ParticleInfo, ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
+import { drawStartValues, start } from './startValues';
+import { RECORD, writeRecord } from './writeRecord';
+
+const DATA = Shader3D.propertyNameToID('u_particleData');
+const TILING = Shader3D.propertyNameToID('u_TilingOffset');
+const PICTURE = 4;
+
+/** Particles that are whole meshes: one draw each, with the record of its birth. */
+export class ParticleMeshBatchGeometry extends GeometryElement {
+  private readonly values = new ShaderData();
+
+  addBatchParticle(
+    system: ShurikenParticleSystem2,
+    info: ParticleInfo,
+    position: Vector3,
+    direction: Vector3,
+    time: number,
+  ): boolean {
+    drawStartValues(system, time);
+    if (system._currentTime - time >= start.lifeTime) return true;
+    Object.assign(info, { startTimes: time, leftTimes: start.lifeTime, alive: true });
+    info.particleData ??= new Float32Array(RECORD + PICTURE);
+    writeRecord(info.particleData, system, position, direction, time);
+    const [width, height, left, top] = start.uv as unknown as [number, number, number, number];
+    info.particleData.set([left, top, width, height], RECORD);
+    return true;
+  }
+  removeParticleByInfo(info: ParticleInfo): void {
+    info.particleData = null;
+  }
+  resetCurMaxCount(): void {}
+
+  override _prepareRender(context: RenderContext): boolean {
+    for (const system of (context.renderElement as ParticleBatchRenderElement).members) system._prepareRender();
+    return true;
+  }
+  override _render(context: RenderContext): void {
+    const { gl } = device;
+    const { values } = this;
+    // meshes without colours are white
+    gl.vertexAttrib4f(VertexMesh.MESH_COLOR0, 1, 1, 1, 1);
+    for (const system of (context.renderElement as ParticleBatchRenderElement).members) {
+      const { mesh, tilingOffset } = system.owner.particleRenderer;
+      values.set(TILING, tilingOffset ?? [1, 1, 0, 0]);
+      mesh!._bufferState.bind();
+      for (const { alive, particleData } of system._particleInfos) {
+        if (!alive || !particleData) continue;
+        values.setBuffer(DATA, particleData);
+        context.shader!.upload(Shader3D.PERIOD_CUSTOM, values);
+        gl.drawElements(gl.TRIANGLES, mesh!.indexCount, gl.UNSIGNED_SHORT, 0);
+      }
+    }
+  }
+}

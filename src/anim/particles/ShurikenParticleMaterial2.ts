@@ -1,0 +1,77 @@
+import type { Vector4 } from 'three/src/math/Vector4.js';
+import type { BaseTexture } from '#engine/world/BaseTexture';
+import { Material } from '#engine/world/Material';
+import { RenderState } from '#engine/world/RenderState';
+import { Shader3D } from '#engine/world/Shader3D';
+import { StateMaterial } from '#engine/world/StateMaterial';
+import { SubShader } from '#engine/world/SubShader';
+import { defineTextures, defineValues } from '#engine/world/shaderValues';
+import { VertexMesh } from '#engine/world/VertexMesh';
+import { limits } from './limits';
+import { BILLBOARD_ATTRIBUTES } from './ParticleBatchGeometry';
+
+const LARGE_ARRAYS = Shader3D.getDefineByName('ISWEBGL2');
+const STATES = {
+  s_Cull: Shader3D.RENDER_STATE_CULL,
+  s_Blend: Shader3D.RENDER_STATE_BLEND,
+  s_BlendSrc: Shader3D.RENDER_STATE_BLEND_SRC,
+  s_BlendDst: Shader3D.RENDER_STATE_BLEND_DST,
+  s_DepthTest: Shader3D.RENDER_STATE_DEPTH_TEST,
+  s_DepthWrite: Shader3D.RENDER_STATE_DEPTH_WRITE,
+};
+const owned = (period: number, names: string): Record<string, number> =>
+  Object.fromEntries(names.split(' ').map((name) => [name, period]));
+const UNIFORMS = {
+  ...owned(Shader3D.PERIOD_MATERIAL, 'u_texture u_Tintcolor'),
+  ...owned(Shader3D.PERIOD_CAMERA, 'u_View u_Projection u_CameraPos u_CameraDirection u_CameraUp'),
+  ...owned(Shader3D.PERIOD_CUSTOM, 'u_particleData u_TilingOffset'),
+  ...owned(Shader3D.PERIOD_SPRITE, 'u_CurrentTime u_WorldPosition u_WorldRotation u_PositionScale u_SizeScale'),
+  ...owned(Shader3D.PERIOD_SPRITE, 'u_opens u_ColorGradient u_consts u_gradients u_dataInfo'),
+};
+const MESH_ATTRIBUTES = {
+  a_Position: VertexMesh.MESH_POSITION0,
+  a_Texcoord0: VertexMesh.MESH_TEXTURECOORDINATE0,
+  a_Color: VertexMesh.MESH_COLOR0,
+};
+
+/** Light or smoke: particles that are added to what lies behind, or laid over it. */
+export class ShurikenParticleMaterial2 extends StateMaterial {
+  static readonly RENDERMODE_ALPHABLENDED = 0;
+  static readonly RENDERMODE_ADDTIVE = 1;
+
+  declare texture: BaseTexture | undefined;
+  declare color: Vector4;
+  declare tilingOffset: Vector4 | undefined;
+
+  constructor() {
+    super();
+    this.setShaderName('NewPARTICLE');
+    this.renderQueue = Material.RENDERQUEUE_TRANSPARENT;
+    this.renderMode = ShurikenParticleMaterial2.RENDERMODE_ALPHABLENDED;
+    if (limits.types > 1) this._shaderValues.addDefine(LARGE_ARRAYS);
+  }
+
+  set renderMode(mode: number) {
+    const isAdded = mode === ShurikenParticleMaterial2.RENDERMODE_ADDTIVE;
+    if (!isAdded && mode !== ShurikenParticleMaterial2.RENDERMODE_ALPHABLENDED) {
+      throw new Error('ShurikenParticleMaterial : renderMode value error.');
+    }
+    this.cull = RenderState.CULL_NONE;
+    this.blend = RenderState.BLEND_ENABLE_ALL;
+    this.blendSrc = RenderState.BLENDPARAM_SRC_ALPHA;
+    this.blendDst = isAdded ? RenderState.BLENDPARAM_ONE : RenderState.BLENDPARAM_ONE_MINUS_SRC_ALPHA;
+    this.depthTest = RenderState.DEPTHTEST_LESS;
+    this.depthWrite = false;
+  }
+
+  static initShader(vertex: string, fragment: string, meshVertex: string): void {
+    const billboard = new SubShader(BILLBOARD_ATTRIBUTES, UNIFORMS);
+    Shader3D.add('NewPARTICLE').addSubShader(billboard);
+    billboard.addShaderPass(vertex, fragment, STATES);
+    const mesh = new SubShader(MESH_ATTRIBUTES, UNIFORMS);
+    Shader3D.add('NewPARTICLEMESH').addSubShader(mesh);
+    mesh.addShaderPass(meshVertex, fragment, STATES);
+  }
+}
+defineValues(ShurikenParticleMaterial2, { color: 'u_Tintcolor', tilingOffset: 'u_TilingOffset' });
+defineTextures(ShurikenParticleMaterial2, { texture: ['u_texture'] });
