@@ -1,4 +1,5 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
+import { ShurikenParticleSystem2 } from '#anim/particles/ShurikenParticleSystem2';
 import { Cache } from '#core/cache/Cache';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -214,6 +215,7 @@ export class FightLogic {
   set timeSpeed(speed: number) {
     this.speed = speed;
     FightTimer.scale = speed;
+    ShurikenParticleSystem2.nxParticleSpeed = speed;
     for (const side of this.sides) side.timeSpeed = speed;
   }
   /** Milliseconds of the battle so far. */
@@ -256,6 +258,6 @@ export class FightLogic {
     this.info = undefined;
     this.isStart = false;
     this.begun = 0;
-    FightTimer.scale = 1;
+    FightTimer.scale = ShurikenParticleSystem2.nxParticleSpeed = 1;
   }
 }

@@ -208,6 +208,10 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
     part('ring', tint, { size: [0.35, 0.5, 0.62], alpha: 0.9 }),
     part('spark', tint, { count: 6, over: 1.1, circle: 0.5, life: [0.5, 0.9], size: [0.02, 0.1, 0.02] }),
   ],
+  tap: (tint) => [
+    part('ring', tint, { size: [0.08, 0.3, 0.42], life: [0.32, 0.32], alpha: 0.8 }),
+    part('spark', tint, { count: 5, wide: 1, speed: [0.8, 1.6], life: [0.25, 0.4], size: [0.03, 0.07, 0.01] }),
+  ],
   sweep: (tint) => [
     part('ray', tint, {
       at: [-0.8, 0, 0],
@@ -230,11 +234,12 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
 
 /** Effects of the interface by what they do; everything else is a burst. */
 const USES: Readonly<Record<string, RegExp>> = {
+  tap: /dianji/,
   banner: /jnbj|xjtsbj|xzbg/,
   sweep: /saoguang|sg|sweep/,
-  ring: /quan|gzbz|xzkp|gjsy|dianji|hdwp|gaizhao|chongzhi|hongbao_01|UI_hd$/,
+  ring: /quan|gzbz|xzkp|gjsy|hdwp|gaizhao|chongzhi|hongbao_01|UI_hd$/,
 };
-const ONCE = /shengji|cgsj|cgjj|zhdh|yxzh|zdsl|jnbj|zjyfcg|bzdd|hctx/;
+const ONCE = /dianji|shengji|cgsj|cgjj|zhdh|yxzh|zdsl|jnbj|zjyfcg|bzdd|hctx/;
 
 /** Everything that views show over themselves, each with `UI_` before it. */
 export const INTERFACE_EFFECTS = `
