@@ -16,6 +16,7 @@ import { UnlitMaterial } from '#engine/world/UnlitMaterial';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import '#anim/anim';
 import '#engine/world/readers';
 import { NxLib } from '#render/NxLib';
 import { type ThreeFigure, threeFigure } from './threeFigure';

@@ -95,12 +95,17 @@ export class Animator extends Component {
       const seconds = this.owner.scene!.delta * this._speed * state.speed;
       if (!wasFinished) this._updatePlayer(state, play, seconds, state._clip.islooping);
       if (!isSeen) return;
-      const isAdditive = layer.blendingMode !== AnimatorControllerLayer.BLENDINGMODE_OVERRIDE;
-      this._updateClipDatas(state, isAdditive, play);
-      this.fade(layer, state, play);
-      this._setClipDatasToNode(state, isAdditive, layer.defaultWeight, index === 0);
+      this._pose(layer, state, index === 0);
       if (!wasFinished) this._updateEventScript(state, play);
     });
+  }
+
+  /** Brings the nodes to where they belong right now. */
+  protected _pose(layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
+    const isAdditive = layer.blendingMode !== AnimatorControllerLayer.BLENDINGMODE_OVERRIDE;
+    this._updateClipDatas(state, isAdditive, layer._playStateInfo);
+    this.fade(layer, state, layer._playStateInfo);
+    this._setClipDatasToNode(state, isAdditive, layer.defaultWeight, isFirstLayer);
   }
 
   _updatePlayer(state: AnimatorState, play: AnimatorPlayState, seconds: number, islooping: boolean): void {

@@ -19,6 +19,8 @@ export class SkinnedMeshRenderer extends MeshRenderer {
   /** In the order of the mesh's own list. */
   _bones: Sprite3D[] = [];
   _cacheRootBone: Sprite3D | null = null;
+  /** Finished skins of the moment that is shown, for all that look the same in it. */
+  _frameSkins: Map<Mesh, Float32Array> | null = null;
   private skin = new Float32Array();
   private readonly roomy = new Sphere();
 
@@ -36,7 +38,13 @@ export class SkinnedMeshRenderer extends MeshRenderer {
 
   override _renderUpdate(context: RenderContext, transform: Transform3D | null): void {
     super._renderUpdate(context, transform);
-    this._shaderValues.setBuffer(BONES, this._computeSkinnedData(this.mesh!));
+    const mesh = this.mesh!;
+    let skin = this._frameSkins?.get(mesh);
+    if (!skin) {
+      skin = this._computeSkinnedData(mesh);
+      if (this._frameSkins) this._frameSkins.set(mesh, (skin = skin.slice()));
+    }
+    this._shaderValues.setBuffer(BONES, skin);
   }
 
   /** What moves vertices from the resting to the present place, in the space of the object itself. */

@@ -1,0 +1,89 @@
+import type { AnimationClip } from '#engine/world/AnimationClip';
+import { Animator } from '#engine/world/Animator';
+import type { AnimatorControllerLayer } from '#engine/world/AnimatorControllerLayer';
+import type { AnimatorState } from '#engine/world/AnimatorState';
+import { KeyframeType } from '#engine/world/KeyframeNode';
+import type { Mesh } from '#engine/world/Mesh';
+import { SkinnedMeshRenderer } from '#engine/world/SkinnedMeshRenderer';
+
+type Skins = Map<Mesh, Float32Array>;
+/** Moments of a clip in this part of a second. */
+const TICKS = 360;
+/** Slow figures are looked at more closely: poses a second from each speed on. */
+const RATES = [
+  [0.8, 60],
+  [0.25, 90],
+  [0, 120],
+] as const;
+
+/** Poses by clip and moment; they go with the clip. */
+const known = new WeakMap<AnimationClip, Map<number, Skins>>();
+const unfit = new WeakMap<AnimationClip, boolean>();
+
+/** Colours and the like belong to one figure alone. */
+function movesMoreThanBones(clip: AnimationClip): boolean {
+  let answer = unfit.get(clip);
+  if (answer === undefined) {
+    answer = Array.from({ length: clip._nodes.count }, (_, i) => clip._nodes.getNodeByIndex(i).type).includes(
+      KeyframeType.Float,
+    );
+    unfit.set(clip, answer);
+  }
+  return answer;
+}
+
+/** Works out each pose of a clip once, for all figures that ever show it. */
+export class Animator2 extends Animator {
+  /** Something hangs on the bones or reads them, so they have to move too. */
+  movesBones = false;
+  private renders?: SkinnedMeshRenderer[];
+  private isBehind = false;
+
+  private get skinned(): SkinnedMeshRenderer[] {
+    this.renders ??= this._renderableSprites
+      .map((sprite) => sprite._render)
+      .filter((render) => render instanceof SkinnedMeshRenderer);
+    return this.renders;
+  }
+  protected override _onEnable(): void {
+    this.renders = undefined;
+    super._onEnable();
+  }
+
+  protected override _pose(layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
+    const clip = state._clip!;
+    const isOwn = this.movesBones || this._controllerLayers.length > 1 || layer._crossDuration > 0;
+    if (isOwn || movesMoreThanBones(clip)) {
+      for (const render of this.skinned) render._frameSkins = null;
+      this.isBehind = false;
+      super._pose(layer, state, isFirstLayer);
+      return;
+    }
+    const play = layer._playStateInfo;
+    const rate = (RATES.find(([from]) => this._speed > from) ?? RATES[2])[1];
+    const seconds = Math.round(play._normalizedPlayTime * play._duration * rate) / rate;
+    const skins = this.skinsAt(clip, Math.round((state.clipStart * clip._duration + seconds) * TICKS));
+    this.isBehind = this.skinned.every((render) => skins.has(render.sharedMesh!));
+    for (const render of this.skinned) render._frameSkins = skins;
+    if (this.isBehind) return;
+    const now = play._normalizedPlayTime;
+    play._normalizedPlayTime = play._duration ? Math.min(1, seconds / play._duration) : now;
+    super._pose(layer, state, isFirstLayer);
+    play._normalizedPlayTime = now;
+  }
+  private skinsAt(clip: AnimationClip, moment: number): Skins {
+    let moments = known.get(clip);
+    if (!moments) known.set(clip, (moments = new Map()));
+    let skins = moments.get(moment);
+    if (!skins) moments.set(moment, (skins = new Map()));
+    return skins;
+  }
+
+  /** A fade starts from where the bones are. */
+  override crossFade(name: string, transitionDuration: number, layerIndex = 0, normalizedTime?: number): void {
+    const layer = this._controllerLayers[layerIndex];
+    const state = layer?._playStateInfo._currentState;
+    if (this.isBehind && state?._clip) super._pose(layer!, state, layerIndex === 0);
+    super.crossFade(name, transitionDuration, layerIndex, normalizedTime);
+  }
+}
