@@ -1,6 +1,9 @@
 /** The same picture drawn in two ways: by our 3D scenes, and by three.js' renderer as a guest of PixiJS. */
 import { Container, Graphics, RenderContainer, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 import * as T from 'three';
+import '#anim/anim';
+import { ShuriKenParticle3D2 } from '#anim/particles/ShuriKenParticle3D2';
+import { ShurikenParticleMaterial2 } from '#anim/particles/ShurikenParticleMaterial2';
 import { timer } from '#engine/stage/Timer';
 import type { AnimationClip } from '#engine/world/AnimationClip';
 import { Animator } from '#engine/world/Animator';
@@ -8,6 +11,7 @@ import { Camera, CameraClearFlags } from '#engine/world/Camera';
 import { device } from '#engine/world/Device';
 import { Mesh } from '#engine/world/Mesh';
 import { MeshSprite3D } from '#engine/world/MeshSprite3D';
+import type { ParticleProps } from '#engine/world/ParticleProps';
 import { readDocument } from '#engine/world/readHierarchy';
 import { Scene3D } from '#engine/world/Scene3D';
 import { type NodeData, Scene3DUtils } from '#engine/world/Scene3DUtils';
@@ -16,7 +20,6 @@ import { UnlitMaterial } from '#engine/world/UnlitMaterial';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { WorldLoader } from '#engine/world/WorldLoader';
-import '#anim/anim';
 import '#engine/world/readers';
 import { NxLib } from '#render/NxLib';
 import { type ThreeFigure, threeFigure } from './threeFigure';
@@ -80,6 +83,12 @@ async function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[]): Promise
   };
 }
 
+function threeOf(models: Sprite3D[], i: number, share: number): ThreeFigure {
+  const { name } = models[i % models.length]!;
+  const clip = WorldLoader.getRes<AnimationClip>(`model/${name}/${MOVES[i % 3]}.lani`)!;
+  const mesh = WorldLoader.getRes<Mesh>(`model/${name}/body.lm`)!;
+  return threeFigure(mesh, skeletons.get(name)!, clip, share * clip._duration);
+}
 function threeWithFigures(pixi: WebGLRenderer, three: T.WebGLRenderer, models: Sprite3D[]): Way {
   const scene = new T.Scene();
   const camera = new T.PerspectiveCamera(60, 1, 0.3, 1000);
@@ -88,10 +97,7 @@ function threeWithFigures(pixi: WebGLRenderer, three: T.WebGLRenderer, models: S
   const sprites = addInterface(stage);
   const figures: ThreeFigure[] = [];
   for (let i = 0; i < FIGURES; i++) {
-    const model = models[i % models.length]!;
-    const clip = WorldLoader.getRes<AnimationClip>(`model/${model.name}/${MOVES[i % 3]}.lani`)!;
-    const mesh = WorldLoader.getRes<Mesh>(`model/${model.name}/body.lm`)!;
-    const figure = threeFigure(mesh, skeletons.get(model.name)!, clip, (i / FIGURES) * clip._duration);
+    const figure = threeOf(models, i, i / FIGURES);
     figure.body.position.set(...placeOf(i));
     scene.add(figure.body);
     figures.push(figure);
@@ -108,6 +114,49 @@ function threeWithFigures(pixi: WebGLRenderer, three: T.WebGLRenderer, models: S
       pixi.render({ container: stage, clear: false });
     },
   };
+}
+
+const CROWD = 60;
+/** Only the moving: a frame's poses for a crowd. */
+function ourCrowd(models: Sprite3D[]): Way {
+  const scene = new Scene3D();
+  for (let i = 0; i < CROWD; i++) {
+    const animator = Sprite3D.instantiate(models[i % models.length]!, scene, false).getComponent(Animator)!;
+    animator.cullingMode = Animator.CULLINGMODE_ALWAYSANIMATE;
+    animator.play(MOVES[i % 3], 0, i / CROWD);
+  }
+  return { update: (seconds) => scene._step(seconds), draw() {} };
+}
+function threeCrowd(models: Sprite3D[]): Way {
+  const figures = Array.from({ length: CROWD }, (_, i) => threeOf(models, i, i / CROWD));
+  return {
+    update(seconds) {
+      for (const { mixer } of figures) mixer.update(seconds);
+    },
+    draw() {},
+  };
+}
+
+const EMITTERS = 50;
+/** Ten sparks each, which is as many as an emitter holds. */
+function ourParticles(pixi: WebGLRenderer): Way {
+  const stage = new Container();
+  const scene = new Scene3D();
+  scene.setSize(SIZE, SIZE);
+  const camera = new Camera();
+  camera.transform.position = camera.transform.position.set(0, 1, 5);
+  scene.addChild(camera);
+  stage.addChild(scene.view);
+  const burst = { emissionRate: 0, enable: true, bursts: [{ time: 0, min: 10, max: 10 }] };
+  const props = { maxParticles: 10, renderMode: 0, startLifetimeConstant: 2, duration: 2, emission: burst };
+  const material = new ShurikenParticleMaterial2();
+  for (let i = 0; i < EMITTERS; i++) {
+    const sparks = new ShuriKenParticle3D2();
+    sparks._parse(props as unknown as ParticleProps);
+    sparks.particleRenderer.sharedMaterial = material;
+    scene.addChild(sparks);
+  }
+  return { update: (seconds) => timer.advance(seconds * 1000), draw: () => pixi.render(stage) };
 }
 
 const VIEWS = 20;
@@ -206,6 +255,9 @@ async function start(): Promise<void> {
   const ways: Record<string, { gl: WebGL2RenderingContext; way: Way }> = {
     'scene ours': { gl: pixi.gl, way: await oursWithFigures(pixi, models) },
     'scene peer': { gl: guest.context, way: threeWithFigures(guest.pixi, three, models) },
+    'crowd ours': { gl: pixi.gl, way: ourCrowd(models) },
+    'crowd peer': { gl: guest.context, way: threeCrowd(models) },
+    'particles ours': { gl: pixi.gl, way: ourParticles(pixi) },
     'views ours': { gl: pixi.gl, way: oursInViews(pixi) },
     'views peer': { gl: guest.context, way: threeInViews(guest.pixi, three) },
   };

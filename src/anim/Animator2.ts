@@ -54,7 +54,7 @@ export class Animator2 extends Animator {
     const clip = state._clip!;
     const isOwn = this.movesBones || this._controllerLayers.length > 1 || layer._crossDuration > 0;
     if (isOwn || movesMoreThanBones(clip)) {
-      for (const render of this.skinned) render._frameSkins = null;
+      for (const render of this.skinned) render._frameSkin = null;
       this.isBehind = false;
       super._pose(layer, state, isFirstLayer);
       return;
@@ -63,9 +63,20 @@ export class Animator2 extends Animator {
     const rate = (RATES.find(([from]) => this._speed > from) ?? RATES[2])[1];
     const seconds = Math.round(play._normalizedPlayTime * play._duration * rate) / rate;
     const skins = this.skinsAt(clip, Math.round((state.clipStart * clip._duration + seconds) * TICKS));
-    this.isBehind = this.skinned.every((render) => skins.has(render.sharedMesh!));
-    for (const render of this.skinned) render._frameSkins = skins;
-    if (this.isBehind) return;
+    this.isBehind = true;
+    for (const render of this.skinned) {
+      const mesh = render.sharedMesh!;
+      let skin = skins.get(mesh);
+      if (!skin) {
+        if (this.isBehind) this.poseAt(seconds, layer, state, isFirstLayer);
+        this.isBehind = false;
+        skins.set(mesh, (skin = render._computeSkinnedData(mesh).slice()));
+      }
+      render._frameSkin = skin;
+    }
+  }
+  private poseAt(seconds: number, layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
+    const play = layer._playStateInfo;
     const now = play._normalizedPlayTime;
     play._normalizedPlayTime = play._duration ? Math.min(1, seconds / play._duration) : now;
     super._pose(layer, state, isFirstLayer);

@@ -19,8 +19,8 @@ export class SkinnedMeshRenderer extends MeshRenderer {
   /** In the order of the mesh's own list. */
   _bones: Sprite3D[] = [];
   _cacheRootBone: Sprite3D | null = null;
-  /** Finished skins of the moment that is shown, for all that look the same in it. */
-  _frameSkins: Map<Mesh, Float32Array> | null = null;
+  /** Finished beforehand for the moment that is shown; the bones may stand elsewhere. */
+  _frameSkin: Float32Array | null = null;
   private skin = new Float32Array();
   private readonly roomy = new Sphere();
 
@@ -38,17 +38,11 @@ export class SkinnedMeshRenderer extends MeshRenderer {
 
   override _renderUpdate(context: RenderContext, transform: Transform3D | null): void {
     super._renderUpdate(context, transform);
-    const mesh = this.mesh!;
-    let skin = this._frameSkins?.get(mesh);
-    if (!skin) {
-      skin = this._computeSkinnedData(mesh);
-      if (this._frameSkins) this._frameSkins.set(mesh, (skin = skin.slice()));
-    }
-    this._shaderValues.setBuffer(BONES, skin);
+    this._shaderValues.setBuffer(BONES, this._frameSkin ?? this._computeSkinnedData(this.mesh!));
   }
 
   /** What moves vertices from the resting to the present place, in the space of the object itself. */
-  protected _computeSkinnedData(mesh: Mesh): Float32Array {
+  _computeSkinnedData(mesh: Mesh): Float32Array {
     const { _bones: bones } = this;
     if (this.skin.length !== bones.length * 16) this.skin = new Float32Array(bones.length * 16);
     inverse.copy(this.owner!.transform.worldMatrix).invert();
