@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { ByteBuffer } from '#net/ByteBuffer';
 import { Counter, FrameType, openFrame } from '#net/frames';
+import { pongFrame, pushFrame, refusalFrame, replyFrame } from '#net/serverFrames';
 import { serverMethods } from '#protocol/servercalls';
 import type { Conditions } from '../conditions';
 import type { Players } from '../players';
@@ -11,7 +12,6 @@ import { families } from './families';
 import { type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
 import { Session } from './Session';
-import { pongFrame, pushFrame, refusalFrame, replyFrame } from './serverFrames';
 
 const ERROR = 1;
 const NOT_BUILT = 31;
@@ -73,7 +73,6 @@ class Connection {
   private readonly sent = new Counter();
   private readonly login: LoginServer;
   private session?: Session;
-  private saving?: NodeJS.Timeout;
 
   constructor(
     private readonly world: World,
@@ -109,13 +108,14 @@ class Connection {
     const answer = (): void => {
       try {
         const results = this.run(method.name, method.read(data));
+        // what a player has been told must outlive a crash
+        if (this.session) this.world.players.save(this.session.player);
         this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(`sandbox: ${method.name}`, error);
         const code = error instanceof Refusal ? error.code : ERROR;
         this.send(refusalFrame(this.sent, callback, code, error instanceof Refusal ? error.message : ''));
       }
-      if (this.session) this.saveSoon(this.session);
     };
     if (this.world.conditions.delay) setTimeout(answer, this.world.conditions.delay);
     else answer();
@@ -158,16 +158,10 @@ class Connection {
   }
   private leave(): void {
     if (!this.session) return;
-    clearTimeout(this.saving);
     this.session.player.seen = this.session.now;
     this.world.players.save(this.session.player);
     this.world.leave(this, this.session.player.id);
     this.session = undefined;
-  }
-  /** A burst of calls is written once. */
-  private saveSoon({ player }: Session): void {
-    clearTimeout(this.saving);
-    this.saving = setTimeout(() => this.world.players.save(player), 200);
   }
 
   private send(frame: Uint8Array): void {

@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core';
+import sharp from 'sharp';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { Player } from '../Player';
+import { withGame } from '../withGame';
+import type { Trial } from './trial';
+
+const LOSSES = 20;
+/** What is open when the context goes: nothing but the home screen, a module, a window over it. */
+const OPEN: [module: ModuleType | null, panel: PanelType | null][][] = [
+  [],
+  [[ModuleType.Pack, null]],
+  [
+    [ModuleType.Player, null],
+    [null, PanelType.HeroGetWindow],
+  ],
+  [[ModuleType.Handup, null]],
+];
+/** Mean difference of two small pictures from which they show something else; figures move a little. */
+const OTHER = 12;
+const SETTLED = 1500;
+
+/** Small and grey, so that only what matters is compared. */
+async function look(page: Page): Promise<Buffer> {
+  return sharp(await page.screenshot())
+    .resize(27, 54, { fit: 'fill' })
+    .greyscale()
+    .raw()
+    .toBuffer();
+}
+const difference = (a: Buffer, b: Buffer): number =>
+  a.reduce((sum, value, i) => sum + Math.abs(value - b[i]!), 0) / a.length;
+
+/** The graphics context goes and comes back, as on phones that need memory elsewhere. */
+export const context: Trial = (lose) =>
+  withGame(async (browser, address) => {
+    const player = await Player.visit(browser, address);
+    const { page } = player;
+    page.on('pageerror', lose);
+    await player.signUp();
+    await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
+    for (let losses = 0; losses < LOSSES; losses++) {
+      const open = OPEN[losses % OPEN.length]!;
+      await page.evaluate((home) => ViewManager.showView(home), ModuleType.Home);
+      for (const [module, panel] of open) {
+        await page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
+      }
+      await page.waitForTimeout(SETTLED);
+      const before = await look(page);
+      await page.evaluate(async () => {
+        const card = document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context')!;
+        card.loseContext();
+        await new Promise((done) => setTimeout(done, 300));
+        card.restoreContext();
+      });
+      await page.waitForTimeout(SETTLED);
+      const other = difference(before, await look(page));
+      const isSamePage = await page.evaluate(() => 'isSamePage' in globalThis);
+      if (other > OTHER || !isSamePage) {
+        lose(`${JSON.stringify(open)}: ${isSamePage ? `the picture differs by ${other.toFixed(1)}` : 'reloaded'}`);
+    }
+    return LOSSES;
+  });

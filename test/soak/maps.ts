@@ -1,0 +1,38 @@
+import { checkpointTable } from '#core/tables/t_checkpoint';
+import { ModuleType } from '#ui/ModuleType';
+import { Player } from '../Player';
+import { withGame } from '../withGame';
+import { Traces } from './Traces';
+import type { Trial } from './trial';
+
+const SWITCHES = 50;
+/** Time in which a map comes and the party marches a little. */
+const STAY = 1500;
+
+/** From one map to the next and the next, with the party, its monsters and effects. */
+export const maps: Trial = (lose) =>
+  withGame(async (browser, address) => {
+    const player = await Player.visit(browser, address);
+    const { page } = player;
+    page.on('pageerror', (error) => lose(error.stack));
+    await player.signUp();
+    const ids = [...new Set(checkpointTable.all().map((row) => row.mapId))];
+    const go = async (count: number): Promise<void> => {
+      for (let i = 0; i < count; i++) {
+        await page.evaluate(`Cache.handup.mapId = ${ids[i % ids.length]}`);
+        await player.press('btn_zhandou');
+        await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
+        await page.waitForTimeout(STAY);
+        await player.press('btn_dating');
+        await player.seesHome();
+      }
+    };
+    await page.setViewportSize({ width: 180, height: 360 });
+    await go(2 * ids.length);
+    const traces = await Traces.of(page);
+    const before = await traces.take();
+    await go(SWITCHES);
+    const grown = await traces.grown(before, SWITCHES);
+    if (grown) lose(`${SWITCHES} switches leave ${grown}`);
+    return SWITCHES;
+  });

@@ -1,0 +1,40 @@
+/**
+ * What the game must survive: `npm run soak [name...]` tries everything, or only the named. `--json` prints a line for
+ * each. It is bounded in count and time, and speaks to this machine only.
+ */
+import type { Trial } from '../test/soak/trial';
+import { buildStale } from './steps';
+
+const NAMES = ['cuts', 'views', 'maps', 'context', 'crash'];
+/** Losses alike are told a few times. */
+const TOLD = 10;
+
+const args = process.argv.slice(2);
+const asJson = args.includes('--json');
+const wanted = args.filter((arg) => !arg.startsWith('--'));
+const unknown = wanted.filter((name) => !NAMES.includes(name));
+if (unknown.length) {
+  console.error(`There is no ${unknown.join(', ')}, but ${NAMES.join(', ')}.`);
+  process.exit(1);
+}
+const print = (line: string): boolean => process.stdout.write(`${line}\n`);
+if (asJson) console.log = console.error;
+
+await buildStale();
+for (const name of NAMES.filter((each) => !wanted.length || wanted.includes(each))) {
+  const start = performance.now();
+  // each uses what was just built
+  const trial = ((await import(`../test/soak/${name}`)) as Record<string, Trial>)[name]!;
+  let lost = 0;
+  const lose = (why: unknown): void => {
+    if (++lost <= TOLD) console.error(`${name}:`, why);
+  };
+  const tried = await trial(lose);
+  if (asJson) print(JSON.stringify({ name, tried, survived: tried - lost, lost }));
+  else {
+    const seconds = ((performance.now() - start) / 1000).toFixed(0);
+    print(`${name.padEnd(10)} tried ${tried}, survived ${tried - lost}, lost ${lost}  (${seconds} s)`);
+  }
+  if (lost) process.exitCode = 1;
+}
+process.exit();
