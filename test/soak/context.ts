@@ -59,6 +59,7 @@ export const context: Trial = (lose) =>
       const isSamePage = await page.evaluate(() => 'isSamePage' in globalThis);
       if (other > OTHER || !isSamePage) {
         lose(`${JSON.stringify(open)}: ${isSamePage ? `the picture differs by ${other.toFixed(1)}` : 'reloaded'}`);
+      }
     }
     return LOSSES;
   });

@@ -37,10 +37,11 @@ export class HomeController extends BaseController {
     Dispatcher.on(LocalEventName.HomeAddIcon, this, this.onAddIconHandler);
     Dispatcher.on(LocalEventName.HomeRemoveIcon, this, this.onRemoveIconHandler);
     Dispatcher.on(LocalEventName.HomeClickIcon, this, this.homeClickIcon);
-    Dispatcher.on(LocalEventName.HomeLimitGamePlayUpdate, this, () => {
-      if (Cache.home.isNeedShowGamePlay) this.onAddIconHandler(IconResId.LimitGamePlay);
-      else this.onRemoveIconHandler(IconResId.LimitGamePlay);
-    });
+    Dispatcher.on(LocalEventName.HomeLimitGamePlayUpdate, this, this.onGamePlayUpdate);
+  }
+  private onGamePlayUpdate(): void {
+    if (Cache.home.isNeedShowGamePlay) this.onAddIconHandler(IconResId.LimitGamePlay);
+    else this.onRemoveIconHandler(IconResId.LimitGamePlay);
   }
   override afterModuleShow(): void {
     if (HomeController.isInited) return;
