@@ -5,6 +5,7 @@ import type { AnimatorState } from '#engine/world/AnimatorState';
 import { KeyframeType } from '#engine/world/KeyframeNode';
 import type { Mesh } from '#engine/world/Mesh';
 import { SkinnedMeshRenderer } from '#engine/world/SkinnedMeshRenderer';
+import type { AnimatorBone } from './AnimatorBone';
 
 type Skins = Map<Mesh, Float32Array>;
 /** Moments of a clip in this part of a second. */
@@ -36,8 +37,13 @@ function movesMoreThanBones(clip: AnimationClip): boolean {
 export class Animator2 extends Animator {
   /** Something hangs on the bones or reads them, so they have to move too. */
   movesBones = false;
+  private springs?: AnimatorBone;
   private renders?: SkinnedMeshRenderer[];
   private isBehind = false;
+
+  setDynamic(springs?: AnimatorBone): void {
+    this.springs = springs;
+  }
 
   private get skinned(): SkinnedMeshRenderer[] {
     this.renders ??= this._renderableSprites
@@ -52,11 +58,12 @@ export class Animator2 extends Animator {
 
   protected override _pose(layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
     const clip = state._clip!;
-    const isOwn = this.movesBones || this._controllerLayers.length > 1 || layer._crossDuration > 0;
+    const isOwn = this.movesBones || !!this.springs || this._controllerLayers.length > 1 || layer._crossDuration > 0;
     if (isOwn || movesMoreThanBones(clip)) {
       for (const render of this.skinned) render._frameSkin = null;
       this.isBehind = false;
       super._pose(layer, state, isFirstLayer);
+      this.springs?.UpdateDynamicBones(this.owner);
       return;
     }
     const play = layer._playStateInfo;

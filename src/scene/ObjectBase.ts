@@ -1,5 +1,7 @@
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
+import { Animator2 } from '#anim/Animator2';
+import type { AnimatorBone } from '#anim/AnimatorBone';
 import { Animator } from '#engine/world/Animator';
 import { Sprite3D } from '#engine/world/Sprite3D';
 import { type Action, AnimatorCtr } from './AnimatorCtr';
@@ -15,6 +17,7 @@ export class ObjectBase extends Sprite3D {
   isDispose = false;
   private wanted?: Action;
   private layerOfChildren?: number;
+  private swinging?: AnimatorBone;
   /** Runs once the model is there. */
   onLoaded?: () => void;
 
@@ -34,10 +37,18 @@ export class ObjectBase extends Sprite3D {
     model.transform.localPosition = new Vector3();
     model.transform.localRotation = new Quaternion();
     this.animatorCtr.animator = model.getComponent(Animator);
+    this.springs = this.swinging;
     this.childrenLayer = this.layerOfChildren;
     this.addChild(model);
     if (this.wanted !== undefined) this.animatorCtr.play(this.wanted, 0);
     this.onLoaded?.();
+  }
+
+  /** Hair and capes that swing; a model from the pool may still have those of others. */
+  set springs(springs: AnimatorBone | undefined) {
+    this.swinging = springs;
+    const { animator } = this.animatorCtr;
+    if (animator instanceof Animator2) animator.setDynamic(springs);
   }
 
   /** The layer by which a camera picks the figure out. */

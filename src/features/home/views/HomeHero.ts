@@ -1,7 +1,9 @@
+import { AnimatorBone } from '#anim/AnimatorBone';
 import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { playeruiBonesEntries } from '#core/tables/c_playerui_bones';
 import { heroTable } from '#core/tables/t_hero';
 import { type HeroHelperRow, heroHelperTable } from '#core/tables/t_hero_helper';
 import { MathUitl } from '#core/values/MathUitl';
@@ -17,7 +19,11 @@ const VOICES = 'datingvioce';
 /** Number of the greeting among the actions of figures. */
 const GREET = 6;
 
+/** Great moves are for the clip alone. */
+const STILL = 2000;
+
 interface Figure {
+  springs?: AnimatorBone;
   play(action: number, crossTime?: number): void;
 }
 
@@ -25,6 +31,7 @@ interface Figure {
 export class HomeHero {
   private readonly host: UI3DHost;
   private figure?: Figure;
+  private springs?: AnimatorBone;
   private row?: HeroHelperRow;
   private voice = '';
   private heroId = 0;
@@ -56,6 +63,8 @@ export class HomeHero {
     this.heroId = heroId;
     const model = heroTable.get(heroId)?.model ?? '';
     this.figure = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
+    this.springs = springsOf(model);
+    this.figure.springs = this.springs;
     this.hop();
     this.say(this.row?.welcomeVoice);
   }
@@ -71,10 +80,22 @@ export class HomeHero {
   }
   private hop(): void {
     this.figure?.play(GREET, 0.2);
+    const { springs } = this;
+    if (!springs) return;
+    springs.playing = false;
+    timer.once(STILL, springs, () => void (springs.playing = true));
   }
   /** A press elsewhere: the companion falls silent and waits anew. */
   private calm(): void {
     if (this.voice) AudioManager.stopSound(this.voice, VOICES);
     timer.once(LONELY, this, this.speak);
   }
+}
+
+function springsOf(model: string): AnimatorBone | undefined {
+  const entry = playeruiBonesEntries.get(model);
+  if (!entry) return undefined;
+  const springs = new AnimatorBone();
+  springs.SetupParticles(entry.bones, entry.damping / 10_000, entry.elasticity / 10_000);
+  return springs;
 }
