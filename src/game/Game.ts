@@ -13,6 +13,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { NetManager } from '#net/NetManager';
 import { Network } from '#net/Network';
+import { network } from '#net/publicNames';
 import { messages } from '#net/records';
 import '#battle/battle';
 import { VA_VUD } from '#rules/player/VA_VUD';
@@ -46,7 +47,7 @@ export class Game {
     Framework.init(Paramas.isDebug || !!Paramas.get('showMiaoSha'));
     page.game = this;
     // what tools and tests reach from outside
-    Object.assign(page, { network: Network, messages, NxModule, ConfigMgr, ViewManager, Cache });
+    Object.assign(page, { network, messages, NxModule, ConfigMgr, ViewManager, Cache });
   }
 
   initGame(): void {

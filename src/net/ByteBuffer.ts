@@ -2,9 +2,13 @@ import { popBlock, pushBlock } from './blocks';
 import type { Identity, Identity12 } from './Identity';
 import { Point, Point3 } from './Point';
 import { Pool } from './Pool';
-import { creators, type Message } from './records';
+import { creators, type Message, type Pair } from './records';
 import { decodeText, encodeText, textSize } from './text';
 import { readI8, readId, readId12, readU8, writeI8, writeId, writeId12, writeU8 } from './values';
+
+/** Reads or writes one value of the buffer that it is called on, by the coders of the value's parts. */
+// biome-ignore lint/suspicious/noExplicitAny: each code has its own value and parts
+export type Coder = (this: ByteBuffer, ...args: any[]) => any;
 
 type Source = number | ArrayBuffer | ArrayBufferView<ArrayBuffer>;
 
@@ -359,6 +363,52 @@ export class ByteBuffer {
   sIM(value: Message | null): void {
     this.sI4(value ? value.__id() : 0);
     value?.__write(this);
+  }
+
+  // Composites by their parts' coders, for types that are only known at run time. Generated records have their own code.
+
+  gStru(read: Coder): unknown {
+    return read.call(this);
+  }
+
+  sStru(value: Message): void {
+    value.__write(this);
+  }
+
+  gPair(first: Coder, second: Coder): Pair<unknown, unknown> {
+    return { first: first.call(this), second: second.call(this) };
+  }
+
+  sPair(value: Pair<unknown, unknown>, first: Coder, second: Coder): void {
+    first.call(this, value.first);
+    second.call(this, value.second);
+  }
+
+  gArr(item: Coder, ...parts: Coder[]): unknown[] {
+    const list: unknown[] = [];
+    for (let left = this.gCount(1); left > 0; left--) list.push(item.apply(this, parts));
+    return list;
+  }
+
+  sArr(values: unknown[], item: Coder, ...parts: Coder[]): void {
+    this.sV4(values.length);
+    for (const value of values) item.call(this, value, ...parts);
+  }
+
+  /** Keys become texts: an identity its sign. */
+  gMap(key: Coder, value: Coder, ...parts: Coder[]): Record<string, unknown> {
+    const map: Record<string, unknown> = {};
+    for (let left = this.gCount(2); left > 0; left--) map[`${key.call(this)}`] = value.apply(this, parts);
+    return map;
+  }
+
+  sMap(values: Record<string, unknown>, key: Coder, value: Coder, ...parts: Coder[]): void {
+    const entries = Object.entries(values);
+    this.sV4(entries.length);
+    for (const [name, each] of entries) {
+      key.call(this, name);
+      value.call(this, each, ...parts);
+    }
   }
 
   /**

@@ -1,9 +1,10 @@
 import { Framework } from '#core/device/Framework';
 import { timer } from '#engine/stage/Timer';
 import { ByteBuffer } from './ByteBuffer';
-import { type Session, useSession } from './calls';
+import { pingMethod, type Session, useSession } from './calls';
 import { Counter, expandZeros, FrameType, openFrame, writeCall, writePing } from './frames';
-import { type Command, creators, type Message } from './records';
+import { MessageFactory } from './MessageFactory';
+import type { Command } from './records';
 
 type Reply = (code: number, body: ByteBuffer | null) => void;
 
@@ -26,6 +27,8 @@ export const ErrCode_Timeout = 2;
 export const ErrCode_IOError = 3;
 
 const LAST_CALLBACK = 999_999_999;
+/** Calls that measure the way have ids from here on; their answers overtake all else. */
+const PINGS = 1_000_000_000;
 /** Secure pages reach the same server on a port of its own. */
 const SECURE_PORT = 9000;
 
@@ -49,6 +52,9 @@ export class Network {
   static pingTimeout = 5000;
   /** Errors that nobody else handles. */
   static showErrorMsg: (code: number, text: string) => void = () => {};
+  /** Kept for the next connection. */
+  private static host = '';
+  private static port = 0;
   private static socket?: WebSocket;
   private static owner: SessionOwner = {};
   private static out?: ByteBuffer;
@@ -70,8 +76,13 @@ export class Network {
 
   static connect(host: string, port: number, owner: SessionOwner): void {
     if (Network.socket) throw new Error('Network is connnecting');
+    Network.host = host || Network.host;
+    Network.port = port || Network.port;
     const secure = globalThis.location?.protocol === 'https:';
-    const socket = new WebSocket(secure ? `wss://${host}:${port + SECURE_PORT}` : `ws://${host}:${port}`);
+    const address = secure
+      ? `wss://${Network.host}:${Network.port + SECURE_PORT}`
+      : `ws://${Network.host}:${Network.port}`;
+    const socket = new WebSocket(address);
     socket.binaryType = 'arraybuffer';
     Network.socket = socket;
     Network.owner = owner;
@@ -95,10 +106,11 @@ export class Network {
     timer.frameLoop(1, Network, Network.handlePackets);
   }
 
-  /** Ends the session without a word to its owner; calls that wait are forgotten. */
-  static disconnect(): void {
-    const { socket } = Network;
+  /** Ends the session; calls that wait are forgotten. Its owner hears of it only when asked for. */
+  static disconnect(raiseEvent = false): void {
+    const { socket, owner } = Network;
     if (!socket) return;
+    const { readyState } = socket;
     Network.socket = undefined;
     Network.owner = {};
     socket.close();
@@ -108,6 +120,9 @@ export class Network {
     Network.lastCallback = 0;
     timer.clear(Network, Network.sweep);
     timer.clear(Network, Network.handlePackets);
+    if (!raiseEvent) return;
+    if (readyState === WebSocket.OPEN) owner.onClose?.();
+    else if (readyState === WebSocket.CONNECTING) owner.onError?.();
   }
 
   static ping(): void {
@@ -128,6 +143,7 @@ export class Network {
     Network.handlers.clear();
   }
 
+  /** The socket has ended. All is reset before the owner hears of it, so that it may connect again at once. */
   private static end(tell: () => void): void {
     Network.disconnect();
     tell();
@@ -143,8 +159,10 @@ export class Network {
   static send(method: number, args: ByteBuffer, reply: Reply): void {
     if (Network.connected) {
       Network.lastCallback = Network.lastCallback === LAST_CALLBACK ? 1 : Network.lastCallback + 1;
-      const callback = Network.lastCallback;
-      Network.calls.set(callback, { expires: Date.now() + Network.callTimeout, reply });
+      const isPing = method === pingMethod;
+      const callback = Network.lastCallback + (isPing ? PINGS : 0);
+      const expires = Date.now() + (isPing ? Network.pingTimeout : Network.callTimeout);
+      Network.calls.set(callback, { expires, reply });
       Network.write((out) => writeCall(out, Network.sent, method, callback, args));
     }
     ByteBuffer.Pool.push(args);
@@ -154,7 +172,8 @@ export class Network {
   private static receive(frame: ArrayBuffer): void {
     try {
       const packet = Network.readFrame(frame);
-      if (packet) Network.packets.push(packet);
+      if (packet && packet.callback >= PINGS) Network.packets.unshift(packet);
+      else if (packet) Network.packets.push(packet);
     } catch (error) {
       Framework.logError('network', (error as Error).message);
     }
@@ -195,7 +214,7 @@ export class Network {
     Network.packets.splice(0, handled);
   }
   private static handle({ command, callback, code, body }: Packet): void {
-    const id = body?.gI4();
+    const id = body?.gI4() ?? 0;
     if (callback) {
       const call = Network.calls.get(callback);
       Network.calls.delete(callback);
@@ -204,12 +223,8 @@ export class Network {
     }
     const handler = Network.handlers.get(command);
     if (!handler) return;
-    let record: Message | null = null;
-    const create = creators.get(id ?? 0);
-    if (body && create) {
-      record = create();
-      record.__read(body);
-    }
+    const record = MessageFactory.create(id) ?? null;
+    if (body) record?.__read(body);
     handler(record);
   }
 
@@ -217,9 +232,8 @@ export class Network {
   private static sweep(): void {
     const now = Date.now();
     const { owner } = Network;
-    // calls live equally long, so the first ones expire first
     for (const [callback, call] of Network.calls) {
-      if (call.expires > now) break;
+      if (call.expires > now) continue;
       Network.calls.delete(callback);
       call.reply(ErrCode_Timeout, null);
     }

@@ -22,6 +22,13 @@ export function useSession(next: Session): void {
   session = next;
 }
 
+/** The method that only measures the way to the server. */
+export let pingMethod = -1;
+
+export function usePing(method: number): void {
+  pingMethod = method;
+}
+
 /** Sends a call whose arguments are written already; `results` reads those of the reply. */
 export function call<S, R extends unknown[], P>(
   method: number,

@@ -34,18 +34,23 @@ export function openFrame(data: ByteBuffer, counter: Counter): { type: FrameType
   return { type: option & TYPE, elided: (option & ELIDED) !== 0 };
 }
 
+/** Far more than any message needs; a made-up one may not take the page's memory. */
+const MOST_BYTES = 1 << 24;
+
 /** Each flag byte stands for eight bytes: a set bit for a zero, a clear one for the next stored byte. */
 export function expandZeros(stored: Uint8Array): Uint8Array<ArrayBuffer> {
-  const out: number[] = [];
+  if (stored.length * 8 > MOST_BYTES) throw new Error('Frame too large');
+  const out = new Uint8Array(stored.length * 8);
+  let end = 0;
   for (let at = 0; at < stored.length; ) {
     const flags = stored[at++]!;
     for (let mask = 0x80; mask; mask >>= 1) {
-      if (flags & mask) out.push(0);
-      else if (at < stored.length) out.push(stored[at++]!);
+      if (flags & mask) end++;
+      else if (at < stored.length) out[end++] = stored[at++]!;
       else break;
     }
   }
-  return new Uint8Array(out);
+  return out.slice(0, end);
 }
 
 export function writeCall(out: ByteBuffer, counter: Counter, method: number, callback: number, args: ByteBuffer): void {

@@ -9,7 +9,7 @@ const COMPOSITES = 'composites';
 /** What generated code takes from the session's own files. */
 const NET = {
   ByteBuffer: ['ByteBuffer'],
-  calls: ['call', 'Done', 'Failed', 'nothing'],
+  calls: ['call', 'Done', 'Failed', 'nothing', 'usePing'],
   Identity: ['Identity', 'Identity12'],
   Point: ['Point', 'Point3'],
   records: ['bind', 'command', 'Message', 'Pair'],
@@ -59,6 +59,10 @@ export class Generator {
       ...own([...this.composites.values()]).map(({ type }) => this.composite(type)),
       ...records.map((record) => this.record(record)),
       ...services.map((service) => this.service(service)),
+      services
+        .flatMap(({ methods }) => methods.filter(({ name }) => name === 'async_ping'))
+        .map(({ id }) => `usePing(${id})`)
+        .join('\n'),
       commands.map((command) => this.command(command)).join('\n'),
       spaces
         .map((space) => {

@@ -10,6 +10,6 @@ export class LoginProxy {
     NetProxy.login.async_setIDCardStatus(this, null, null, status);
   }
   queryGameData(commands: number[], done: () => void): void {
-    NetProxy.game.async_queryGameData(this, done, null, commands);
+    NetProxy.game.async_queryGameData(this, done, done, commands);
   }
 }

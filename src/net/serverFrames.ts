@@ -1,6 +1,6 @@
-import { ByteBuffer } from '#net/ByteBuffer';
-import { type Counter, FrameType, PLAIN_BODY } from '#net/frames';
-import type { Message } from '#net/records';
+import { ByteBuffer } from './ByteBuffer';
+import { type Counter, FrameType, PLAIN_BODY } from './frames';
+import type { Message } from './records';
 
 /** Frames as servers write them. */
 function frame(counter: Counter, type: FrameType, fill: (out: ByteBuffer) => void): Uint8Array {
