@@ -21,6 +21,32 @@ function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
   return [...parts];
 }
 
+/** Names the authors of pictures and fonts; the settings screen opens it. */
+function creditsPage(): string {
+  const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
+  const text = escaped(readFileSync('content/art/files/credits.txt', 'utf8').trim());
+  const linked = text.replace(/https?:\/\/[^\s,;]+[^\s,;.]/g, '<a href="$&" rel="noopener">$&</a>');
+  const paragraphs = linked.split(/\n\n+/).map((part) => `    <p>${part.replace(/\n/g, '<br />')}</p>`);
+  return `<!doctype html>
+<html lang="zh-CN">
+  <head>
+    <meta charset="utf-8" />
+    <meta name="viewport" content="width=device-width, initial-scale=1" />
+    <title>素材与字体 · 星海远征</title>
+    <style>
+      body { margin: 0 auto; max-width: 40em; padding: 2em 1.2em; background: #0a0b2f; color: #cfe0ff; font: 15px/1.7 system-ui, sans-serif; }
+      h1 { color: #ffd76a; font-size: 1.4em; }
+      a { color: #7cc4ff; overflow-wrap: anywhere; }
+    </style>
+  </head>
+  <body>
+    <h1>素材与字体</h1>
+${paragraphs.join('\n')}
+  </body>
+</html>
+`;
+}
+
 export async function buildPage(folder: string): Promise<void> {
   const bundle = await build({ logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } });
   // they would be found one after another, each a journey to the server later than the last
@@ -28,5 +54,6 @@ export async function buildPage(folder: string): Promise<void> {
     (part) => `    <link rel="modulepreload" href="${part}" />\n`,
   );
   const page = readFileSync('index.html', 'utf8').replace('  </head>', `${links.join('')}  </head>`);
+  writeFileSync(join(folder, 'credits.html'), creditsPage());
   writeFileSync(join(folder, 'index.html'), page);
 }

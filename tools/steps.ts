@@ -56,9 +56,10 @@ const generate: Step[] = [
   },
 ];
 
+const CREDITS = 'content/art/files/credits.txt';
 const page: Step = {
   name: 'page',
-  inputs: ['src', 'config', 'vite.config.ts', 'package-lock.json', 'index.html'],
+  inputs: ['src', 'config', 'vite.config.ts', 'package-lock.json', 'index.html', 'tools/page.ts', CREDITS],
   outputs: ['build/site/index.html'],
   run: async () => (await import('./page')).buildPage('build/site'),
 };
