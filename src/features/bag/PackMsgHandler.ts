@@ -92,9 +92,8 @@ export class PackMsgHandler {
     for (const key of [...touched].sort((a, b) => a - b)) this.tellBag(key);
 
     const gains: Gains = new Map();
-    for (const { item, count, oper } of changes.values()) {
-      add(gains, item.id, oper === Oper.Remove && item.bagType === BagKey.items ? -count : count);
-    }
+    // a piece that only moves from bag to bag is no gain
+    for (const { item, count, oper } of changes.values()) add(gains, item.id, oper === Oper.Remove ? -count : count);
     this.showTips(gains, updateCode, source);
     PackSubscriber.dealwith([...changes.values()].map(({ item }) => item));
   }

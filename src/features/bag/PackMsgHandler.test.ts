@@ -1,0 +1,66 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import type { Command } from '#net/records';
+import {
+  CMD_PLAYER_BAG_ITEM_OPER_LIST,
+  CMD_PLAYER_MONEY_OPER_LIST,
+  SPlayerBagItemOper,
+  SPlayerBagItemOperList,
+  SPlayerItem,
+  SPlayerMoneyOper,
+  SPlayerMoneyOperList,
+} from '#protocol/bag';
+import { openWidgets } from '../../../test/openWidgets';
+
+const GOLD = 110030001;
+const BLADE = 211001;
+const WORN = 1007;
+const listeners = new Map<Command<unknown>, (record: unknown) => void>();
+const toasts: string[] = [];
+
+beforeAll(async () => {
+  await openWidgets();
+  const { Tip } = await import('#widgets/Tip');
+  vi.spyOn(Tip, 'roll').mockImplementation((text = '') => void toasts.push(text.replace(/<[^>]*>/g, '')));
+  const { PackMsgHandler } = await import('./PackMsgHandler');
+  const controller = { addMsg: (command: Command<unknown>, listener: () => void) => listeners.set(command, listener) };
+  new PackMsgHandler(controller as never);
+});
+beforeEach(() => void (toasts.length = 0));
+
+/** The push as the server sends it, with a toast for each gain. */
+function moveItems(...moves: [oper: number, bagType: number, count: number][]): void {
+  const opers = moves.map(([operType, bagType, operNum]) => {
+    const item = Object.assign(new SPlayerItem(), { itemUid: 5, itemId: BLADE, itemNum: 1, bagType });
+    return Object.assign(new SPlayerBagItemOper(), { operType, operNum, item });
+  });
+  listeners.get(CMD_PLAYER_BAG_ITEM_OPER_LIST)!(Object.assign(new SPlayerBagItemOperList(), { source: 2, opers }));
+}
+
+test('a new piece is a gain; one that is taken off a hero only moves', () => {
+  moveItems([1, 1, 1]);
+  expect(toasts).toEqual(['获得旧水手战刃*1']);
+  toasts.length = 0;
+  moveItems([2, 1, 1], [1, WORN, 1]);
+  expect(
+    Cache.pack
+      .getPackRoleCache(WORN - 1000)!
+      .getEquips()
+      .get(1)?.id,
+  ).toBe(BLADE);
+  moveItems([2, WORN, 1], [1, 1, 1]);
+  expect(toasts).toEqual([]);
+  expect(Cache.pack.itemPack.itemDatas).toHaveLength(1);
+});
+
+test('balances follow the list in its order, and each gain is told', () => {
+  const opers = [
+    [3, 100],
+    [1, 50],
+    [2, 30],
+    [1, 7],
+  ].map(([operType, operNum]) => Object.assign(new SPlayerMoneyOper(), { operType, operNum, moneyId: GOLD }));
+  listeners.get(CMD_PLAYER_MONEY_OPER_LIST)!(Object.assign(new SPlayerMoneyOperList(), { source: 2, opers }));
+  expect(Cache.role.money.getMoney(GOLD)).toBe(127);
+  expect(toasts.map((text) => text.replace(/.*\+/, ''))).toEqual(['100', '50', '7']);
+});
