@@ -224,7 +224,13 @@ export class Network {
     const handler = Network.handlers.get(command);
     if (!handler) return;
     const record = MessageFactory.create(id) ?? null;
-    if (body) record?.__read(body);
+    try {
+      if (body) record?.__read(body);
+    } catch {
+      // told without what the server made up, so that it is told once
+      Framework.logError('network', `push ${command} can't be read`);
+      return;
+    }
     handler(record);
   }
 

@@ -22,15 +22,14 @@ export class Counter {
     this.last = (this.last + 1) & 0xff;
     return this.last;
   }
-  check(number: number): void {
-    if (this.next() !== number) throw new Error('Check recver error');
-  }
 }
 
 /** Reads the head of a frame and checks its number. What follows may have been stored without its zeros. */
 export function openFrame(data: ByteBuffer, counter: Counter): { type: FrameType; elided: boolean } {
+  // counted even when it is cut short, so that the next one is not blamed
+  const number = counter.next();
   const option = data.gU1();
-  counter.check(data.gU1());
+  if (data.gU1() !== number) throw new Error('Check recver error');
   return { type: option & TYPE, elided: (option & ELIDED) !== 0 };
 }
 

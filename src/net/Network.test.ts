@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { timer } from '#engine/stage/Timer';
+import { CMD_NOTIFY_NEW_MAIL, RPC_Mail_Proxy, SMiniMail, SNotifyNewMail } from '#protocol/mail';
+import { LocalServer } from '../../test/LocalServer';
+import { ErrCode_Timeout, Network } from './Network';
+
+let server: LocalServer;
+const owner = { onOpen: vi.fn(), onClose: vi.fn(), onPong: vi.fn() };
+const frame = (): void => timer.advance(16);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('WebSocket', LocalServer.Socket);
+  server = new LocalServer();
+  Network.connect('localhost', 8001, owner);
+});
+afterEach(() => {
+  Network.disconnect();
+  Network.clearMessageHandler();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.clearAllMocks();
+});
+
+const mail = Object.assign(new SMiniMail(), { id: 7, title: '欢迎' });
+
+test('a server answers calls and pushes, both sides by name', () => {
+  server.on('RPC_Mail_Proxy.async_getMailList', () => [[mail]]);
+  server.open();
+  expect(server.heard).toEqual(['ping']);
+  expect(owner.onPong).toHaveBeenCalledWith(Date.now());
+
+  const heard: unknown[] = [];
+  Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, (push) => heard.push(push));
+  RPC_Mail_Proxy.async_getMailList(null, (mails) => heard.push(mails), null);
+  const push = Object.assign(new SNotifyNewMail(), { list: [mail] });
+  server.push(CMD_NOTIFY_NEW_MAIL, push);
+  expect(heard).toEqual([]);
+  frame();
+  expect(heard).toEqual([[mail], push]);
+});
+
+test('what stays unanswered fails in time; a line that is cut is forgotten with its calls', () => {
+  server.answersPings = false;
+  server.open();
+  const failed = vi.fn();
+  RPC_Mail_Proxy.async_getMailList(null, null, failed);
+  const pass = (milliseconds: number): void => {
+    vi.advanceTimersByTime(milliseconds);
+    timer.advance(1000);
+  };
+  pass(4999);
+  expect(owner.onPong).not.toHaveBeenCalled();
+  pass(1);
+  expect(owner.onPong.mock.calls).toEqual([[]]);
+  pass(Network.callTimeout);
+  expect(failed).toHaveBeenCalledWith(ErrCode_Timeout, '', undefined);
+
+  RPC_Mail_Proxy.async_getMailList(null, null, failed);
+  server.cut();
+  expect(owner.onClose).toHaveBeenCalledOnce();
+  expect(Network.connecting).toBe(false);
+  Network.connect('', 0, owner);
+  expect(server.socket!.url).toBe('ws://localhost:8001');
+  pass(Network.callTimeout);
+  expect(failed).toHaveBeenCalledOnce();
+});
+
+test('handling stops for the frame when its budget is spent', () => {
+  server.open();
+  let handled = 0;
+  Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, () => {
+    handled++;
+    vi.advanceTimersByTime(6);
+  });
+  vi.spyOn(performance, 'now').mockImplementation(() => Date.now());
+  const budget = Network.doPerFrame;
+  Network.doPerFrame = 10;
+  for (let i = 0; i < 3; i++) server.push(CMD_NOTIFY_NEW_MAIL, new SNotifyNewMail());
+  frame();
+  expect(handled).toBe(2);
+  frame();
+  expect(handled).toBe(3);
+  Network.doPerFrame = budget;
+  vi.restoreAllMocks();
+});
+
+test('frames that make no sense change nothing for those behind them', () => {
+  server.open();
+  const handler = vi.fn();
+  Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, handler);
+  const cases = [[], [0x30], [0x30, 0], [0x70, 0], [0x20, 0, 1, 0, 0, 0, 0, 0, 0, 0, 9], [0x31, 0, 0xff, 0xff]];
+  for (const bytes of cases) server.sendRaw(Uint8Array.from(bytes));
+  // a list of four thousand million mails
+  const command = [0, 8, 16, 24].map((shift) => (CMD_NOTIFY_NEW_MAIL >> shift) & 255);
+  server.sendRaw(Uint8Array.from([0x30, 0, ...command, 0xb0, 1, 0, 0, 0xff, 0xff, 0xff, 0xff, 0xff]));
+  frame();
+  expect(handler).not.toHaveBeenCalled();
+  server.push(CMD_NOTIFY_NEW_MAIL, new SNotifyNewMail());
+  frame();
+  expect(handler).toHaveBeenCalledOnce();
+});
