@@ -4,7 +4,8 @@ import { ByteBuffer } from './ByteBuffer';
 import { pingMethod, type Session, useSession } from './calls';
 import { Counter, expandZeros, FrameType, openFrame, writeCall, writePing } from './frames';
 import { MessageFactory } from './MessageFactory';
-import type { Command } from './records';
+import { type Command, messages } from './records';
+import { contentOf, traceCalls } from './traceCalls';
 
 type Reply = (code: number, body: ByteBuffer | null) => void;
 
@@ -52,6 +53,9 @@ export class Network {
   static pingTimeout = 5000;
   /** Errors that nobody else handles. */
   static showErrorMsg: (code: number, text: string) => void = () => {};
+  /** Keeps what went over the line, for developers: a name or command, and its content. */
+  static addServerLog: (name: string, text: string) => void = () => {};
+  private static debug = false;
   /** Kept for the next connection. */
   private static host = '';
   private static port = 0;
@@ -149,6 +153,16 @@ export class Network {
     tell();
   }
 
+  /** Tells `addServerLog` of every push, and of the calls of a namespace. */
+  static setDebug(namespace: string): void {
+    Network.debug = true;
+    traceCalls(
+      messages[namespace] ?? {},
+      (name, text) => Network.addServerLog(name, text),
+      (code, text) => Network.showErrorMsg(code, text),
+    );
+  }
+
   private static write(fill: (out: ByteBuffer) => void): void {
     const out = Network.out!;
     out.clear();
@@ -222,7 +236,7 @@ export class Network {
       return;
     }
     const handler = Network.handlers.get(command);
-    if (!handler) return;
+    if (!handler && !Network.debug) return;
     const record = MessageFactory.create(id) ?? null;
     try {
       if (body) record?.__read(body);
@@ -231,7 +245,8 @@ export class Network {
       Framework.logError('network', `push ${command} can't be read`);
       return;
     }
-    handler(record);
+    if (Network.debug) Network.addServerLog(`${command}`, contentOf(record));
+    handler?.(record);
   }
 
   /** Fails calls and tells of pings that have waited too long. */

@@ -20,13 +20,13 @@ export const command = <R>(number: number) => number as Command<R>;
 /** Makes the record that a record id stands for. */
 export const creators = new Map<number, () => Message>();
 
-/** Every record and service, by namespace and name. */
+/** Every record, command and service, by namespace and name. */
 export const messages: Record<string, Record<string, unknown>> = {};
 
 /** Registers what a family defines. A record id that comes again goes to the later record. */
-export function bind(namespace: string, types: Record<string, { ID?: number; new (): unknown }>): void {
+export function bind(namespace: string, types: Record<string, number | { ID?: number; new (): unknown }>): void {
   Object.assign((messages[namespace] ??= {}), types);
   for (const type of Object.values(types)) {
-    if (type.ID !== undefined) creators.set(type.ID, () => new type() as Message);
+    if (typeof type !== 'number' && type.ID !== undefined) creators.set(type.ID, () => new type() as Message);
   }
 }

@@ -24,5 +24,6 @@ export async function generateProtocol(): Promise<void> {
   for (const name of readdirSync(FOLDER)) if (name.endsWith('.ts')) rmSync(join(FOLDER, name));
   for (const family of generator.families) writeFileSync(join(FOLDER, `${family}.ts`), generator.file(family));
   writeFileSync(join(FOLDER, 'servercalls.ts'), generator.serverFile());
+  writeFileSync(join(FOLDER, 'all.ts'), generator.allFile());
   writeFileSync(join(FOLDER, 'NetProxy.ts'), generator.aliasFile());
 }

@@ -1,2 +1,2 @@
 /** The protocol's records and calls. */
-import '#protocol/NetProxy';
+import '#protocol/all';
