@@ -1,3 +1,4 @@
+import { Framework } from '#core/device/Framework';
 import { timer } from '#engine/stage/Timer';
 import type { Command } from './records';
 
@@ -31,6 +32,7 @@ export class NetManager {
     if (!NetManager.loginSucc || !NetManager.pending.size) return;
     const commands = [...NetManager.pending];
     NetManager.pending.clear();
+    Framework.log(`主动请求服务器协议：${JSON.stringify(commands)}`);
     NetManager.ask(commands, () => {
       for (const command of commands) {
         const owner = NetManager.owners.get(command);
