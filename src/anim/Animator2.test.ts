@@ -61,3 +61,13 @@ test('a fade begins where the figure is seen, though its bones were left behind'
   // half way from 3 to where the new clip is by now
   expect(late.x()).toBeCloseTo((3 + 0.8) / 2);
 });
+
+test('what hangs on a bone goes with it', () => {
+  const { animator } = figure();
+  const torch = new Sprite3D();
+  expect(animator.linkSprite3DToAvatarNode('leg', torch)).toBe(false);
+  expect(animator.linkSprite3DToAvatarNode('arm', torch)).toBe(true);
+  animator.play('move0');
+  scene._step(0.5); // a moment that is known already
+  expect(torch.transform.position.x).toBeCloseTo(2);
+});

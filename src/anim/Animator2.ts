@@ -5,6 +5,7 @@ import type { AnimatorState } from '#engine/world/AnimatorState';
 import { KeyframeType } from '#engine/world/KeyframeNode';
 import type { Mesh } from '#engine/world/Mesh';
 import { SkinnedMeshRenderer } from '#engine/world/SkinnedMeshRenderer';
+import type { Sprite3D } from '#engine/world/Sprite3D';
 import type { AnimatorBone } from './AnimatorBone';
 
 type Skins = Map<Mesh, Float32Array>;
@@ -35,14 +36,27 @@ function movesMoreThanBones(clip: AnimationClip): boolean {
 
 /** Works out each pose of a clip once, for all figures that ever show it. */
 export class Animator2 extends Animator {
-  /** Something hangs on the bones or reads them, so they have to move too. */
-  movesBones = false;
+  /** What hangs on which bone; while anything does, the bones have to move too. */
+  private readonly linked = new Map<Sprite3D, Sprite3D>();
   private springs?: AnimatorBone;
   private renders?: SkinnedMeshRenderer[];
   private isBehind = false;
 
   setDynamic(springs?: AnimatorBone): void {
     this.springs = springs;
+  }
+
+  /** False when there is no such bone. */
+  linkSprite3DToAvatarNode(boneName: string, sprite: Sprite3D): boolean {
+    const bone = this.owner._findByName(boneName);
+    if (!bone) return false;
+    bone.addChild(sprite);
+    this.linked.set(sprite, bone);
+    return true;
+  }
+  private get movesBones(): boolean {
+    for (const [sprite, bone] of this.linked) if (sprite.parent !== bone) this.linked.delete(sprite);
+    return this.linked.size > 0;
   }
 
   private get skinned(): SkinnedMeshRenderer[] {

@@ -4,6 +4,7 @@ import { skillTable } from '#core/tables/t_skill';
 import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
 import type { SFightActionHurt } from '#protocol/fight';
 import { Action } from '#scene/AnimatorCtr';
+import type { Effect3DBase } from '#scene/Effect3DBase';
 import { EffectMgr } from '#scene/EffectMgr';
 import { FightTimer } from '#scene/FightTimer';
 import { type FlyKind, FlyText } from '#scene/FlyText';
@@ -18,7 +19,7 @@ export interface Hit {
 const LEAST_TIME = 2000;
 const FLIGHT = 300;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
-/** Heights at which effects without a bone of their own play. */
+/** Heights at which effects play on models that lack the bone. */
 const HEIGHTS: Record<string, number> = { chest: 0.9, head: 1.5 };
 const HEAL = 102;
 const KINDS: Record<number, FlyKind> = { 2: 'crit', 7: 'continued', [HEAL]: 'cure', 107: 'absorb' };
@@ -45,7 +46,8 @@ export function playSkill(skillId: number, caster: HeadObject, target: HeadObjec
 function playLook(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, hurtTime: number): number {
   for (const entry of look.selfEffects.split('&').filter(Boolean)) {
     const [name, bone = ''] = entry.split('#');
-    show(name!, caster, HEIGHTS[bone] ?? 0, 0);
+    const effect = show(name!, caster, HEIGHTS[bone] ?? 0, 0);
+    if (bone) caster.addEffectToBones(effect, bone);
   }
   if (!target || target.isDead) return 0;
   let flight = 0;
@@ -62,13 +64,14 @@ function playLook(look: SkillModelRow, caster: HeadObject, target: HeadObject | 
   if (look.hitEffect) show(look.hitEffect, target, HEIGHTS.chest!, hurtTime + flight);
   return flight;
 }
-function show(name: string, at: HeadObject, height: number, wait: number): void {
+function show(name: string, at: HeadObject, height: number, wait: number): Effect3DBase {
   const { x, z } = at.transform.localPosition;
   const effect = EffectMgr.createEffect3DBase(name, x, height, z);
   effect.transform.localRotation = at.transform.localRotation.clone();
   effect.time = getEffectTime(name);
   if (wait) effect.delay = wait;
   else effect.play();
+  return effect;
 }
 
 function land(hits: readonly Hit[]): void {

@@ -232,7 +232,7 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ],
 };
 
-/** Effects of the interface by what they do; everything else is a burst. */
+/** Effects of the interface by what they do. */
 const USES: Readonly<Record<string, RegExp>> = {
   tap: /dianji/,
   banner: /jnbj|xjtsbj|xzbg/,
@@ -255,7 +255,8 @@ export const INTERFACE_EFFECTS = `
   .map((name) => `UI_${name}`);
 
 export function interfaceEffect(name: string, materials: string): Uint8Array {
-  const kind = Object.keys(USES).find((use) => USES[use]!.test(name)) ?? 'burst';
+  // what shines for as long as it stands there has to be calm
+  const kind = Object.keys(USES).find((use) => USES[use]!.test(name)) ?? (ONCE.test(name) ? 'burst' : 'sweep');
   const tint = TINTS[name.slice(name.lastIndexOf('_') + 1)] ?? GOLD;
   const effect = { length: 1.2, parts: KINDS[kind]!(tint) };
   return effectDocument(name, effect, { materials, looping: !ONCE.test(name), scale: 100 });

@@ -1,7 +1,9 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
+import { Animator2 } from '#anim/Animator2';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
 import type { HeroRow } from '#core/tables/t_hero';
+import type { Sprite3D } from '#engine/world/Sprite3D';
 import type { Identity12 } from '#net/Identity';
 import { Action } from '../AnimatorCtr';
 import { AIObject } from '../ai/AIObject';
@@ -50,6 +52,14 @@ export class HeadObject extends AIObject {
     this.animatorCtr.on('ActionFinish', this, (action: Action) => {
       if (action === Action.Die) this.laterRemove();
     });
+  }
+
+  /** The effect goes where the bone goes; false when the model has no such bone. */
+  addEffectToBones(effect: Sprite3D, boneName: string): boolean {
+    const { animator } = this.animatorCtr;
+    if (!(animator instanceof Animator2) || !animator.linkSprite3DToAvatarNode(boneName, effect)) return false;
+    effect.transform.localPosition = new Vector3();
+    return true;
   }
 
   // ---- life
