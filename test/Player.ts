@@ -86,4 +86,11 @@ export class Player {
     await this.press('btn_ok');
     await this.seesHome();
   }
+  /** The first two visits: gifts and greetings open by themselves in the first one only. */
+  async settleIn(): Promise<void> {
+    await this.signUp();
+    await this.page.reload();
+    await this.enter();
+    await this.seesHome();
+  }
 }

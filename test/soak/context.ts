@@ -38,7 +38,7 @@ export const context: Trial = (lose) =>
     const player = await Player.visit(browser, address);
     const { page } = player;
     page.on('pageerror', lose);
-    await player.signUp();
+    await player.settleIn();
     await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
     for (let losses = 0; losses < LOSSES; losses++) {
       const open = OPEN[losses % OPEN.length]!;

@@ -8,6 +8,7 @@ import type { Trial } from './trial';
 const SWITCHES = 50;
 /** Time in which a map comes and the party marches a little. */
 const STAY = 1500;
+const PATIENCE = 5000;
 
 /** From one map to the next and the next, with the party, its monsters and effects. */
 export const maps: Trial = (lose) =>
@@ -15,16 +16,24 @@ export const maps: Trial = (lose) =>
     const player = await Player.visit(browser, address);
     const { page } = player;
     page.on('pageerror', (error) => lose(error.stack));
-    await player.signUp();
+    await player.settleIn();
     const ids = [...new Set(checkpointTable.all().map((row) => row.mapId))];
+    const shows = (module: ModuleType): Promise<boolean> =>
+      page
+        .waitForFunction((module) => ViewManager.isShow(module), module, { timeout: PATIENCE })
+        .then(
+          () => true,
+          () => false,
+        );
     const go = async (count: number): Promise<void> => {
       for (let i = 0; i < count; i++) {
         await page.evaluate(`Cache.handup.mapId = ${ids[i % ids.length]}`);
-        await player.press('btn_zhandou');
-        await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
+        // a press that comes before the campaign's data has no effect
+        do await player.press('btn_zhandou');
+        while (!(await shows(ModuleType.Handup)));
         await page.waitForTimeout(STAY);
-        await player.press('btn_dating');
-        await player.seesHome();
+        do await player.press('btn_dating');
+        while (!(await shows(ModuleType.Home)));
       }
     };
     await page.setViewportSize({ width: 180, height: 360 });

@@ -61,7 +61,7 @@ export const views: Trial = (lose) =>
   withGame(async (browser, address) => {
     const player = await Player.visit(browser, address);
     const { page } = player;
-    await player.signUp();
+    await player.settleIn();
     await page.setViewportSize({ width: 180, height: 360 });
     let now = '';
     page.on('pageerror', (error) => lose(`${now}: ${error.stack}`));
