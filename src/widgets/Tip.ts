@@ -66,7 +66,9 @@ export class Tip {
     flying = flying.filter((each) => each !== toast);
     Tween.to<GObject>(line, { alpha: 0, y: line.y - LINE }, MOVE, 'linear', () => {
       line.removeFromParent();
-      free.push(line);
+      // a burst of messages needs more lines than are worth keeping
+      if (free.length < MOST) free.push(line);
+      else line.dispose();
     });
   }
 

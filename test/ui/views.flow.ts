@@ -13,20 +13,33 @@ const SCREENS = [
 ];
 const ROUNDS = 20;
 
-/** An item and a hero that the tables know. */
+/** An item that the tables know. */
 const ITEM = 301001;
-/** Stand-alone panels, and what they are shown with. */
-const WINDOWS: [panel: PanelType, data: object | null][] = [
-  [PanelType.ItemGetWindow, { itemId: ITEM }],
-  [PanelType.HeroGetWindow, null],
-  [PanelType.ModuleDescWindow, { desc: '<b>1</b>' }],
-  [PanelType.FastFight, null],
-  [PanelType.HomeTempleEntranceModule, null],
-  [PanelType.HomeExploreEntranceModule, null],
+const ROLE = '{ role: Cache.player.roles[0] }';
+/** Stand-alone panels, and what the page shows them with. */
+const WINDOWS: [panel: PanelType, data?: string][] = [
+  [PanelType.ItemGetWindow, `{ itemId: ${ITEM} }`],
+  [PanelType.HeroGetWindow],
+  [PanelType.ModuleDescWindow, `{ desc: '<b>1</b>' }`],
+  [PanelType.RewardViewWindow, `'${ITEM}#2'`],
+  [PanelType.AdvanceSucceedWindow],
+  [PanelType.UpgradeSucceedWindow, `{ name: '1', currLv: 1, nextLv: 2, attrList: [] }`],
+  [PanelType.PackGetItemsWindow, '{ items: Cache.pack.itemPack.itemDatas.slice(0, 3) }'],
+  [PanelType.PackUseWindow, '{ item: Cache.pack.itemPack.itemDatas[0] }'],
+  [PanelType.HeroUpgradeWindow, ROLE],
+  [PanelType.HeroUpStageSuccessWindow, ROLE],
+  [PanelType.FormationRestraintWindow, '{ phyles: [1, 1, 2, 2, 3] }'],
+  [PanelType.FastFight],
+  [PanelType.FastFightReward, '{ nots2c: true, handupMinute: 60, reward: { 110030001: 100 } }'],
+  [PanelType.HandupOffline, '{ detail: true }'],
+  [PanelType.HomeTempleEntranceModule],
+  [PanelType.HomeExploreEntranceModule],
 ];
-const MODULES: [module: ModuleType, tabs: PanelType[]][] = [
+const MODULES: [module: ModuleType, tabs: PanelType[], data?: string][] = [
   [ModuleType.Pack, [PanelType.PackProp, PanelType.PackEquip, PanelType.PackDebris]],
   [ModuleType.Player, [PanelType.PlayerHero, PanelType.PlayerIllustration]],
+  [ModuleType.Hero, [PanelType.HeroUpgrade], ROLE],
+  [ModuleType.EvocationMainView, []],
   [ModuleType.Formation, []],
 ];
 
@@ -56,8 +69,8 @@ declare global {
   var root: { width: number; height: number };
 }
 
-const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data: object | null = null) =>
-  page.evaluate(([module, panel, data]) => ViewManager.showView(module, panel, data), [module, panel, data] as const);
+const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data = 'null') =>
+  page.evaluate(`ViewManager.showView(${module}, ${panel}, ${data})`);
 async function sees(page: Page, ...keys: number[]): Promise<void> {
   await page.waitForFunction((keys) => keys.every((key) => ViewManager.getView(key)?.isShow), keys);
 }
@@ -110,7 +123,7 @@ async function stacks(page: Page): Promise<void> {
   assert.equal(await chosenTab(page), PanelType.PackEquip);
 
   await show(page, null, PanelType.HeroGetWindow);
-  await show(page, null, PanelType.ItemGetWindow, { itemId: ITEM });
+  await show(page, null, PanelType.ItemGetWindow, `{ itemId: ${ITEM} }`);
   await seesOnly(page, ModuleType.Pack, PanelType.HeroGetWindow, PanelType.ItemGetWindow);
   await settle(page);
   const { width, height } = page.viewportSize()!;
@@ -150,8 +163,8 @@ async function fits(page: Page): Promise<void> {
 }
 
 async function openAll(page: Page): Promise<void> {
-  for (const [module, tabs] of MODULES) {
-    for (const tab of tabs.length ? tabs : [null]) await show(page, module, tab);
+  for (const [module, tabs, data] of MODULES) {
+    for (const tab of tabs.length ? tabs : [null]) await show(page, module, tab, data);
     await sees(page, module);
   }
   for (const [panel, data] of WINDOWS) await show(page, null, panel, data);
@@ -170,7 +183,7 @@ async function leaksNothing(page: Page): Promise<void> {
   };
   const before = await rounds(5);
   const after = await rounds(ROUNDS);
-  const most: Living = { objects: 4 * ROUNDS, textures: ROUNDS / 2, listeners: 2 * ROUNDS };
+  const most: Living = { objects: ROUNDS, textures: ROUNDS / 2, listeners: ROUNDS / 2 };
   for (const kind of ['objects', 'textures', 'listeners'] as const)
     assert.ok(after[kind] - before[kind] < most[kind], `${kind}: ${before[kind]} grew to ${after[kind]}`);
 }
@@ -195,8 +208,8 @@ export default async function views(browser: Browser, address: string): Promise<
   page.on('pageerror', (error) => errors.push(`${error.message}\n${error.stack}`));
   await player.enter();
   await player.press('btn_ok');
-  await player.sees('txt_fight');
-  // the first visit has gifts and greetings that open by themselves
+  // the first visit has a gift that opens by itself
+  await player.reads('点击任意位置继续');
   await page.reload();
   await player.enter();
   await player.reaches('btn_cangku');
