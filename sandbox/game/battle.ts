@@ -7,15 +7,17 @@ import { SForceStatistics, SHeroStatistics } from '#protocol/copyresult';
 import {
   type SFightAction,
   SFightActionAttack,
+  SFightActionBuffUpdate,
   SFightActionEnd,
   SFightActionHurt,
   SFightActionMove,
+  SFightBuff,
   SFightInfo,
   SFightSide,
   SMapFightEntity,
   SMapFightPlayer,
 } from '#protocol/fight';
-import { attributesOf } from './heroes';
+import { attributesOf, type Hero } from './heroes';
 import type { Session } from './Session';
 
 /** Who takes part: an owned hero, or a monster of a line-up. */
@@ -25,6 +27,7 @@ export interface Challenger {
   level: number;
   star: number;
   stage?: number;
+  worn?: Hero['worn'];
   /** Place of the formation. */
   place: number;
   roleId?: number;
@@ -51,6 +54,8 @@ interface Fighter extends Challenger {
   dealt: number;
   healed: number;
   taken: number;
+  /** Clock at which each of its buffs ends. */
+  buffs: Map<number, number>;
 }
 
 const CELLS = [
@@ -73,6 +78,15 @@ const SKILL_EVERY = 3;
 const DAMAGE = 2.4;
 const SKILL_FACTOR = 2;
 const CRITICAL = { chance: 0.15, factor: 1.6 };
+enum Buff {
+  Shield = 1009,
+  Rage = 1014,
+  Cracked = 1102,
+}
+/** What a skill leaves behind, by the career of who uses it. */
+const SKILL_BUFFS: Record<number, Buff> = { 1: Buff.Rage, 2: Buff.Cracked, 4: Buff.Shield };
+const BUFF_TIME = 6000;
+const BUFF_SHARES = { [Buff.Rage]: 1.2, [Buff.Cracked]: 1.2, [Buff.Shield]: 0.7 };
 enum Hurt {
   Plain = 1,
   Critical = 2,
@@ -80,8 +94,8 @@ enum Hurt {
 }
 
 function recruit(challenger: Challenger, side: 1 | 2, index: number, session: Session): Fighter {
-  const { heroId, level, star, stage, place } = challenger;
-  const { maxLife, attack, defence, attackSpeed } = attributesOf({ heroId, level, star, stage });
+  const { heroId, place } = challenger;
+  const { maxLife, attack, defence, attackSpeed } = attributesOf(challenger);
   const [x, y] = CELLS[place - 1] ?? CELLS[0]!;
   return {
     ...challenger,
@@ -100,6 +114,7 @@ function recruit(challenger: Challenger, side: 1 | 2, index: number, session: Se
     dealt: 0,
     healed: 0,
     taken: 0,
+    buffs: new Map(),
   };
 }
 
@@ -118,18 +133,34 @@ export function fight(
   const cellId = new Identity(9, 1, session.player.server, ++fights);
   const owners = { 1: new Identity(1, 1, session.player.server, session.player.id), 2: new Identity(2, 1, 1, fights) };
   const info = describe(session, copyType, cellId, owners, fighters, foeName);
-  const actions: SFightAction[] = [];
+  let actions: SFightAction[] = [];
   const add = <T extends SFightAction>(action: T, clock: number, values: Partial<T>): void =>
     void actions.push(Object.assign(action, { cellId, clock }, values));
   let attackId = 0;
+  let buffCode = 0;
   let clock = 0;
 
   const living = (side: number): Fighter[] => fighters.filter((each) => each.side === side && each.life > 0);
+  const has = ({ buffs }: Fighter, buff: Buff): boolean => (buffs.get(buff) ?? 0) > clock;
+  const giveBuff = (to: Fighter, buffId: Buff, from: number): void => {
+    if (!to.life || has(to, buffId)) return;
+    const endTime = from + BUFF_TIME;
+    to.buffs.set(buffId, endTime);
+    const buff = Object.assign(new SFightBuff(), { key: to.key, code: ++buffCode, buffId, endTime, overlay: 1 });
+    add(new SFightActionBuffUpdate(), from, { upserts: [buff] });
+    add(new SFightActionBuffUpdate(), endTime, { removes: [{ first: to.key, second: buff.code }] });
+  };
   const strike = (actor: Fighter, target: Fighter, skill: SkillRow | undefined, isSkill: boolean): void => {
     const heals = actor.side === target.side;
     const isCritical = !heals && session.random() < CRITICAL.chance;
     const guard = heals ? 1 : actor.attack / (actor.attack + target.defence);
-    const factor = DAMAGE * (isSkill ? SKILL_FACTOR : 1) * (isCritical ? CRITICAL.factor : 1);
+    const shares = [
+      has(actor, Buff.Rage) ? BUFF_SHARES[Buff.Rage] : 1,
+      has(target, Buff.Cracked) ? BUFF_SHARES[Buff.Cracked] : 1,
+      has(target, Buff.Shield) ? BUFF_SHARES[Buff.Shield] : 1,
+    ];
+    const buffed = heals ? 1 : shares.reduce((product, share) => product * share);
+    const factor = buffed * DAMAGE * (isSkill ? SKILL_FACTOR : 1) * (isCritical ? CRITICAL.factor : 1);
     const hurt = Math.max(1, Math.round(actor.attack * guard * factor * (0.9 + session.random() * 0.2)));
     attackId++;
     add(new SFightActionAttack(), clock, {
@@ -152,6 +183,8 @@ export function fight(
       hurt,
       life: target.life,
     });
+    const buff = isSkill && !heals ? SKILL_BUFFS[actor.career] : undefined;
+    if (buff) giveBuff(buff === Buff.Cracked ? target : actor, buff, clock + (skill?.hurtTime ?? 400));
   };
 
   while (clock < LONGEST && living(1).length && living(2).length) {
@@ -178,8 +211,10 @@ export function fight(
   }
 
   const won = !living(2).length;
-  const last = Math.max(clock, ...actions.map((action) => action.clock));
-  actions.sort((a, b) => a.clock - b.clock);
+  const isBuff = (action: SFightAction): boolean => action instanceof SFightActionBuffUpdate;
+  const last = Math.max(clock, ...actions.filter((action) => !isBuff(action)).map((action) => action.clock));
+  // what would run out later ends with the battle
+  actions = actions.filter((action) => action.clock <= last).sort((a, b) => a.clock - b.clock);
   add(new SFightActionEnd(), last + 1200, {
     aliveEntityId: owners[won ? 1 : 2],
     deadEntityId: owners[won ? 2 : 1],

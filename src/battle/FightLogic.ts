@@ -10,11 +10,13 @@ import type { Point } from '#net/Point';
 import {
   type SFightAction,
   SFightActionAttack,
+  SFightActionBuffUpdate,
   SFightActionEnd,
   SFightActionHurt,
   type SFightActionList,
   SFightActionMove,
   SFightActionRevive,
+  type SFightBuff,
   type SFightInfo,
   type SFightSide,
   type SMapFightEntity,
@@ -173,11 +175,20 @@ export class FightLogic {
       if (!target) return;
       if (attack) attack.push({ target, hurt: action });
       else target.runtimeAI(new TimedAI(action.clock, () => takeHurt(target, action)));
-    } else if (action instanceof SFightActionRevive) {
+    } else if (action instanceof SFightActionBuffUpdate) this.queueBuffs(action);
+    else if (action instanceof SFightActionRevive) {
       const target = this.fighter(action.key);
       const place = AIUtils.sgposToCpos(this.cellOf(action.pos));
       target?.runtimeAI(new TimedAI(action.clock, () => target.revive(action.life, place)));
     }
+  }
+  private queueBuffs({ clock, upserts, removes }: SFightActionBuffUpdate): void {
+    const later = (key: Identity12, change: (fighter: HeadObject) => void): void => {
+      const fighter = this.fighter(key);
+      fighter?.runtimeAI(new TimedAI(clock, () => change(fighter)));
+    };
+    for (const buff of upserts as SFightBuff[]) later(buff.key, ({ buffers }) => buffers.add(buff));
+    for (const { first, second } of removes) later(first, ({ buffers }) => buffers.remove(second));
   }
   private queueMove({ fromKey, toPos, clock, moveEndTime }: SFightActionMove): void {
     const fighter = this.fighter(fromKey);

@@ -56,6 +56,10 @@ export class HeadHp {
     if (this.view) this.view.fc_phyle.visible = isVisible;
   }
 
+  set buffIcons(urls: string[]) {
+    if (this.view) this.view.buffList.data = urls;
+  }
+
   /** The fighter says something. */
   setTalk(text: string, done: () => void): void {
     const { view } = this;

@@ -12,6 +12,7 @@ import { EffectMgr } from '../EffectMgr';
 import { FightTimer } from '../FightTimer';
 import { GridMgr } from '../map/GridMgr';
 import { PosUtil } from '../PosUtil';
+import { Buffs } from './Buffs';
 import { HeadHp } from './HeadHp';
 
 const REMOVE_DELAY = 1000;
@@ -38,6 +39,7 @@ export class HeadObject extends AIObject {
   gridPosTy = 0;
   thero?: HeroRow;
   readonly headHp: HeadHp;
+  readonly buffers = new Buffs(this);
   private life = 1;
   private most = 1;
   private isRevived = false;
@@ -72,6 +74,7 @@ export class HeadObject extends AIObject {
     if (this.life > 0) return;
     this.isDead = true;
     this.isShowHp = false;
+    this.buffers.clear();
     const { x, y, z } = this.transform.localPosition;
     const effect = EffectMgr.createEffect3DBase(DEATH, x, y, z);
     effect.time = effectTimeEntries.get(DEATH) ?? REMOVE_DELAY;
@@ -159,12 +162,14 @@ export class HeadObject extends AIObject {
   /** The figure goes, the fighter stays known. */
   disposeModel(): void {
     GridMgr.clearPos(this.gridpos, this.gridPosTy);
+    this.buffers.clear();
     this.headHp.visible = false;
     this.active = false;
   }
   override dispose(): void {
     if (this.isDispose) return;
     FightTimer.timer.clearAll(this);
+    this.buffers.clear();
     this.headHp.dispose();
     super.dispose();
   }

@@ -1,0 +1,70 @@
+import { effectTimeEntries } from '#core/tables/c_effect_time';
+import { buffTable } from '#core/tables/t_buff';
+import type { SFightBuff } from '#protocol/fight';
+import { URLManager } from '#ui/URLManager';
+import type { Effect3DBase } from '../Effect3DBase';
+import { EffectMgr } from '../EffectMgr';
+import { FightTimer } from '../FightTimer';
+import type { HeadObject } from './HeadObject';
+
+const SIGNS = 3;
+const ROUND = 2000;
+
+/** What works on one fighter: signs over the head and lights around the body. */
+export class Buffs {
+  private readonly held = new Map<number, SFightBuff>();
+  /** One for each kind, however often the fighter has it. */
+  private readonly looks = new Map<number, Effect3DBase>();
+
+  constructor(private readonly owner: HeadObject) {}
+
+  add(buff: SFightBuff): void {
+    if (this.owner.isDead || this.owner.isDispose) return;
+    this.held.set(buff.code, buff);
+    const look = this.looks.has(buff.buffId) ? undefined : this.look(buff.buffId);
+    if (look) this.looks.set(buff.buffId, look);
+    this.showSigns();
+  }
+  remove(code: number): void {
+    const buff = this.held.get(code);
+    this.held.delete(code);
+    const isLast = ![...this.held.values()].some(({ buffId }) => buffId === buff?.buffId);
+    if (buff && isLast) this.putOut(buff.buffId);
+    this.showSigns();
+  }
+  clear(): void {
+    this.held.clear();
+    for (const id of [...this.looks.keys()]) this.putOut(id);
+    this.showSigns();
+  }
+
+  /** A flash at first, then a light that stays. */
+  private look(buffId: number): Effect3DBase | undefined {
+    const names = (buffTable.get(buffId)?.effects ?? '').split('#').filter(Boolean);
+    const [lasting, first] = names.reverse();
+    if (!lasting) return undefined;
+    if (first) {
+      const flash = EffectMgr.createEffect3DBase(first, 0, 0, 0, this.owner);
+      flash.time = Math.max(ROUND, effectTimeEntries.get(first) ?? 0);
+      flash.play();
+    }
+    const light = EffectMgr.createEffect3DBase(lasting, 0, 0, 0, this.owner);
+    light.play();
+    FightTimer.timer.loop(Math.max(ROUND, effectTimeEntries.get(lasting) ?? 0), light, () => {
+      light.stop();
+      light.play();
+    });
+    return light;
+  }
+  private putOut(buffId: number): void {
+    const look = this.looks.get(buffId);
+    this.looks.delete(buffId);
+    look?.dispose();
+  }
+
+  private showSigns(): void {
+    const codes = [...this.held.keys()].sort((a, b) => a - b);
+    const icons = codes.map((code) => buffTable.get(this.held.get(code)!.buffId)?.icon).filter((icon) => !!icon);
+    this.owner.headHp.buffIcons = [...new Set(icons)].slice(0, SIGNS).map((icon) => URLManager.getBuffIcon(icon!));
+  }
+}
