@@ -104,6 +104,8 @@ export class LoginControler extends BaseController {
     VA_VUD.instance.startCheckEvent = true;
     Cache.login.loginSucc = true;
     NetManager.loginSucc = true;
+    // the next regular look may be a second away
+    NetManager.queryGameData();
     Dispatcher.event(NetEventName.LoginSucc);
     ViewManager.hideView(ModuleType.ReConnect);
     this.pingServer();
