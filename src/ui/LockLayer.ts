@@ -1,6 +1,7 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { GGraph } from '#engine/interface/GGraph';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
-import { timer } from '#engine/stage/Timer';
 import { GComponent } from './GComponent';
 
 const EFFECT = 'UI_dianji_01';
@@ -14,11 +15,13 @@ export class LockLayer extends GComponent {
     this.anchor.touchable = false;
     this.anchor.setSize(1, 1);
     stage.on('up', this, this.onRelease);
-    // loaded out of sight, so that the first touch shows it at once
-    timer.callLater(this, () => {
-      this.anchor.setXY(-10_000, -10_000);
-      this.play();
-    });
+    Dispatcher.on(LocalEventName.HomeInitComplete, this, this.prepare);
+  }
+  /** Plays out of sight, so that the first touch shows it at once. Its programs take long: the home screen comes first. */
+  private prepare(): void {
+    Dispatcher.off(LocalEventName.HomeInitComplete, this, this.prepare);
+    this.anchor.setXY(-10_000, -10_000);
+    this.play();
   }
 
   private onRelease(event: PointerEvent2D): void {
