@@ -10,6 +10,8 @@ import { recover } from './recover';
 const PATIENCE = 10_000;
 /** Operator whose host page handles logouts itself. */
 const KEEPS_PAGE = '39';
+const TELLS_FIRST_VISIT = '10';
+const FIRST_VISIT = 'deviceIsFirst';
 
 const tell = (text: string): boolean => loaderEvents.event(LoaderEvent.Tips, text);
 
@@ -52,10 +54,24 @@ export class SdkMgr {
     });
   }
 
+  /** One operator wants to know at once why somebody new got no further. */
+  private static isFirstVisit(): boolean {
+    if (Paramas.text('kolt_pid') !== TELLS_FIRST_VISIT) return false;
+    try {
+      const isFirst = localStorage.getItem(FIRST_VISIT) === null;
+      localStorage.setItem(FIRST_VISIT, 'true');
+      return isFirst;
+    } catch {
+      return false;
+    }
+  }
+
   private initCallBack({ ret }: { ret: number }): void {
     if (Paramas.get('QNSDKHasLogin')) return;
     if (ret !== 1) {
-      this.failed('初始化SDK失败,10秒后自动刷新');
+      const report = `收到 sdk quarn_init callback ，ret=${ret},浏览器:${navigator.userAgent}`;
+      if (SdkMgr.isFirstVisit()) PhpPoint.send(Point.sendError, report, () => this.changeCount());
+      else this.failed('初始化SDK失败,10秒后自动刷新');
       return;
     }
     Paramas.set('QNSDKHasInit', true);
