@@ -1,6 +1,7 @@
 import { levelTable } from '#core/tables/t_level';
 import { Identity } from '#net/Identity';
 import {
+  CMD_ADD_EXP,
   CMD_HERO_BAG_SIZE,
   CMD_LEVEL_UP,
   CMD_PLAYER_COMBAT_CHANGE,
@@ -9,6 +10,7 @@ import {
   CMD_PLAYER_LOGIN_DATA,
   CMD_PLAYER_PLAYER,
   CMD_PLAYER_RENAME_INFO,
+  SAddExp,
   SHeroBag,
   SLevelUp,
   SPlayerCombatChange,
@@ -111,6 +113,7 @@ export const player: Family<State> = {
 export function gainExp(session: Session, amount: number): void {
   const state = session.of(player);
   const { player: role } = session;
+  const before = role.level;
   state.exp += amount;
   let needed = levelTable.get(role.level)?.exp ?? 0;
   while (needed && state.exp >= needed && levelTable.get(role.level + 1)) {
@@ -119,10 +122,9 @@ export function gainExp(session: Session, amount: number): void {
     role.levelled = session.now;
     needed = levelTable.get(role.level)?.exp ?? 0;
   }
-  session.push(
-    CMD_LEVEL_UP,
-    Object.assign(new SLevelUp(), { level: role.level, exp: state.exp, levelDt: role.levelled }),
-  );
+  const { exp } = state;
+  if (role.level === before) session.push(CMD_ADD_EXP, Object.assign(new SAddExp(), { exp: amount }));
+  else session.push(CMD_LEVEL_UP, Object.assign(new SLevelUp(), { level: role.level, exp, levelDt: role.levelled }));
 }
 
 /** Tells the client when the player has become stronger or weaker. */
