@@ -11,7 +11,7 @@ import { VertexMesh } from '#engine/world/VertexMesh';
 import { limits } from './limits';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
 import type { ParticleInfo, ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
-import { drawStartValues, start } from './startValues';
+import { isBorn, start } from './startValues';
 import { BIRTH_TIME, RECORD, writeRecord } from './writeRecord';
 
 /** Attributes by their places, in the order in which they lie. */
@@ -68,15 +68,13 @@ export class ParticleBatchGeometry extends GeometryElement {
     direction: Vector3,
     time: number,
   ): boolean {
-    drawStartValues(system, time);
-    if (system._currentTime - time >= start.lifeTime) return true;
+    if (!isBorn(system, info, time)) return true;
     if (info.place === null) {
       info.place = this.used.indexOf(0);
       if (info.place < 0) throw new Error('超出最大个数了');
       this.used[info.place] = 1;
     }
     this.last = Math.max(this.last, info.place);
-    Object.assign(info, { startTimes: time, leftTimes: start.lifeTime, alive: true });
 
     const { vertices } = this;
     const first = info.place * QUAD;

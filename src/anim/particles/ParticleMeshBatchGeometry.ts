@@ -7,7 +7,7 @@ import { ShaderData } from '#engine/world/ShaderData';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
 import type { ParticleInfo, ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
-import { drawStartValues, start } from './startValues';
+import { isBorn, start } from './startValues';
 import { RECORD, writeRecord } from './writeRecord';
 
 const DATA = Shader3D.propertyNameToID('u_particleData');
@@ -25,9 +25,7 @@ export class ParticleMeshBatchGeometry extends GeometryElement {
     direction: Vector3,
     time: number,
   ): boolean {
-    drawStartValues(system, time);
-    if (system._currentTime - time >= start.lifeTime) return true;
-    Object.assign(info, { startTimes: time, leftTimes: start.lifeTime, alive: true });
+    if (!isBorn(system, info, time)) return true;
     info.particleData ??= new Float32Array(RECORD + PICTURE);
     writeRecord(info.particleData, system, position, direction, time);
     const [width, height, left, top] = start.uv as unknown as [number, number, number, number];

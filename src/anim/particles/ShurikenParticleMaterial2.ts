@@ -6,19 +6,12 @@ import { Shader3D } from '#engine/world/Shader3D';
 import { StateMaterial } from '#engine/world/StateMaterial';
 import { SubShader } from '#engine/world/SubShader';
 import { defineTextures, defineValues } from '#engine/world/shaderValues';
+import { MAIN_STATES } from '#engine/world/stateMaps';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { limits } from './limits';
 import { BILLBOARD_ATTRIBUTES } from './ParticleBatchGeometry';
 
 const LARGE_ARRAYS = Shader3D.getDefineByName('ISWEBGL2');
-const STATES = {
-  s_Cull: Shader3D.RENDER_STATE_CULL,
-  s_Blend: Shader3D.RENDER_STATE_BLEND,
-  s_BlendSrc: Shader3D.RENDER_STATE_BLEND_SRC,
-  s_BlendDst: Shader3D.RENDER_STATE_BLEND_DST,
-  s_DepthTest: Shader3D.RENDER_STATE_DEPTH_TEST,
-  s_DepthWrite: Shader3D.RENDER_STATE_DEPTH_WRITE,
-};
 const owned = (period: number, names: string): Record<string, number> =>
   Object.fromEntries(names.split(' ').map((name) => [name, period]));
 const UNIFORMS = {
@@ -67,10 +60,10 @@ export class ShurikenParticleMaterial2 extends StateMaterial {
   static initShader(vertex: string, fragment: string, meshVertex: string): void {
     const billboard = new SubShader(BILLBOARD_ATTRIBUTES, UNIFORMS);
     Shader3D.add('NewPARTICLE').addSubShader(billboard);
-    billboard.addShaderPass(vertex, fragment, STATES);
+    billboard.addShaderPass(vertex, fragment, MAIN_STATES);
     const mesh = new SubShader(MESH_ATTRIBUTES, UNIFORMS);
     Shader3D.add('NewPARTICLEMESH').addSubShader(mesh);
-    mesh.addShaderPass(meshVertex, fragment, STATES);
+    mesh.addShaderPass(meshVertex, fragment, MAIN_STATES);
   }
 }
 defineValues(ShurikenParticleMaterial2, { color: 'u_Tintcolor', tilingOffset: 'u_TilingOffset' });

@@ -1,6 +1,6 @@
 import type { Triple } from './modules';
 import { Kind } from './modules';
-import { Seed, type ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
+import { type ParticleInfo, Seed, type ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 
 /** How the next particle is born; one record for all, read right after it was filled. */
 export const start = {
@@ -20,7 +20,14 @@ function mixAll(out: Float32Array, low: Triple, high: Triple, share: number): vo
   for (let i = 0; i < low.length; i++) out[i] = mix(low[i]!, high[i]!, share);
 }
 
-export function drawStartValues(system: ShurikenParticleSystem2, time: number): void {
+/** False for a particle that is over before it is seen. */
+export function isBorn(system: ShurikenParticleSystem2, info: ParticleInfo, time: number): boolean {
+  drawStartValues(system, time);
+  if (system._currentTime - time >= start.lifeTime) return false;
+  Object.assign(info, { startTimes: time, leftTimes: start.lifeTime, alive: true });
+  return true;
+}
+function drawStartValues(system: ShurikenParticleSystem2, time: number): void {
   const random = (): number => system.random(Seed.StartValues);
   const progress = (time % system.duration) / system.duration;
 

@@ -43,14 +43,14 @@ function showItems(list: GList, { reward }: HandupRewardParam): void {
   list.doAnimateShow();
 }
 
-/** What the party gathered, or what may drop where it marches. */
-export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
-  constructor() {
-    super(PackNameEnum.Handup, 'HandupOfflineReward');
-  }
+type Fields = HandupOfflineReward & QuickFields;
+
+abstract class RewardWindow extends BaseWindow<Fields> {
+  protected abstract readonly ground: string;
+
   override initUI(): void {
     super.initUI();
-    this.loadBg('bg.png');
+    this.loadBg(this.ground);
     this.view.list_rewards.setItemRender(BaseItem);
     this.view.btn_get.on('click', this, () => this.close());
   }
@@ -58,6 +58,22 @@ export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
     super.onShow(data);
     AudioManager.playUISound('get_reward');
     showLevel(this.view);
+  }
+  protected showReward(param: HandupRewardParam): void {
+    this.view.txt_duration.text = durationOf(param.handupMinute);
+    showItems(this.view.list_rewards, param);
+  }
+}
+
+/** What the party gathered, or what may drop where it marches. */
+export class HandupOfflineView extends RewardWindow {
+  protected readonly ground = 'bg.png';
+
+  constructor() {
+    super(PackNameEnum.Handup, 'HandupOfflineReward');
+  }
+  override onShow(data: HandupRewardParam = {}): void {
+    super.onShow(data);
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, () => showLevel(this.view));
     this.view.c.selectedIndex = data.detail ? 0 : 1;
     if (data.detail) this.showDrops();
@@ -73,10 +89,6 @@ export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
       GameProxy.handup.getHangupAward(data.force);
     }
   }
-  private showReward(param: HandupRewardParam): void {
-    this.view.txt_duration.text = durationOf(param.handupMinute);
-    showItems(this.view.list_rewards, param);
-  }
   private showDrops(): void {
     const row = dropTable.get(Cache.handup.tcheckpoint?.dropId ?? 0);
     if (!row) return;
@@ -91,21 +103,14 @@ export class HandupOfflineView extends BaseWindow<HandupOfflineReward> {
 }
 
 /** What a quick battle brought. */
-export class FastFightReward extends BaseWindow<QuickFields> {
+export class FastFightReward extends RewardWindow {
+  protected readonly ground = 'bg2.png';
+
   constructor() {
     super(PackNameEnum.FastFight, 'FastFightReward');
   }
-  override initUI(): void {
-    super.initUI();
-    this.loadBg('bg2.png');
-    this.view.list_rewards.setItemRender(BaseItem);
-    this.view.btn_get.on('click', this, () => this.close());
-  }
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);
-    AudioManager.playUISound('get_reward');
-    showLevel(this.view);
-    this.view.txt_duration.text = durationOf(data.handupMinute);
-    showItems(this.view.list_rewards, data);
+    this.showReward(data);
   }
 }
