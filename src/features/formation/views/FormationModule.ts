@@ -107,7 +107,8 @@ export class FormationModule extends BaseModule<Main> {
   }
   private change(step: () => unknown): void {
     step();
-    this.view.list_hero.refresh();
+    // a refresh of the list would press the card once more
+    this.updateHeros();
     this.onGridUpdate();
   }
   private press(hero: HeroItemData): void {
