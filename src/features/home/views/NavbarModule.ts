@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { timer } from '#engine/stage/Timer';
 import { BaseGUIView } from '#ui/BaseGUIView';
 import { BaseModule } from '#ui/BaseModule';
+import { ControllerManager } from '#ui/ControllerManager';
 import type { Main as Fields } from '#ui/fields/Navbar';
 import type { GButton } from '#ui/GButton';
 import { guide } from '#ui/guide';
@@ -94,7 +95,7 @@ export class NavbarModule extends BaseModule<Fields> {
     const enter = (module: ModuleType): boolean => {
       const isOpen = ModuleUtil.isModuleOpen(module);
       if (isOpen) ViewManager.showView(module);
-      return isOpen;
+      return isOpen && !!ControllerManager.getController(module);
     };
     if (button === view.btn_xuni) return enter(ModuleType.CopyHall);
     if (button === view.btn_lianmeng) return enter(ModuleType.Guild);
