@@ -79,6 +79,8 @@ function land(hits: readonly Hit[]): void {
 }
 /** The number rises before the life falls: a killing hit shows its number too. */
 export function takeHurt(target: HeadObject, { hurt, hurtType, life }: SFightActionHurt): void {
+  // the battle may have been left while the blow was on its way
+  if (target.isDispose) return;
   if (!target.isDead) {
     const sign = hurtType === HEAL ? '+' : '-';
     FlyText.show(sign + Math.floor(hurt), target.getHeadScreenPos(), KINDS[hurtType]);
