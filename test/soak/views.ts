@@ -22,7 +22,8 @@ const EVERYTHING = `(() => {
   const heroes = roles.slice(0, 2);
   return { role: roles[0], roleId: roles[0].roleId, item, itemId: item.id, title: '1', desc: '1', heroes, poolId: 1 };
 })()`;
-const STAY = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
+/** Those that stay open, and one that plays the results of a summoning. */
+const STAY = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView, PanelType.EvocationNewHeroShowView];
 
 const numbers = (names: object): number[] => Object.values(names).filter((value) => typeof value === 'number');
 
