@@ -62,11 +62,12 @@ export async function inTurns(
   what: string,
   frames: number,
   warmUp: number,
+  ways = ['ours', 'peer'],
 ): Promise<{ ours: number; peer: number }> {
   const times: Record<string, number[]> = { ours: [], peer: [] };
-  for (const way of ['ours', 'peer']) await page.evaluate(`run('${what} ${way}', ${warmUp})`);
+  for (const way of ways) await page.evaluate(`run('${what} ${way}', ${warmUp})`);
   for (let round = 0; round < ROUNDS; round++) {
-    for (const way of ['ours', 'peer']) {
+    for (const way of ways) {
       times[way]!.push(...((await page.evaluate(`run('${what} ${way}', ${frames})`)) as number[]));
     }
   }

@@ -1,7 +1,6 @@
 /** The same picture drawn in two ways: by our 3D scenes, and by three.js' renderer as a guest of PixiJS. */
 import { Container, Graphics, RenderContainer, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 import * as T from 'three';
-import '#anim/anim';
 import { ShuriKenParticle3D2 } from '#anim/particles/ShuriKenParticle3D2';
 import { ShurikenParticleMaterial2 } from '#anim/particles/ShurikenParticleMaterial2';
 import { timer } from '#engine/stage/Timer';

@@ -1,5 +1,5 @@
 /** A page with a script of ours and some models, served without a server. */
-import { existsSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { build } from 'esbuild';
 import type { Page } from 'playwright-core';
 import { unpack } from '../../content/art/packed';
@@ -25,7 +25,7 @@ export async function worldSite(
   const { outputFiles } = await build({
     entryPoints: [script],
     // the cached animator takes the place of the plain one as soon as its library is there
-    inject: ['src/anim/anim.ts'].filter(existsSync),
+    inject: ['src/anim/anim.ts'],
     bundle: true,
     format: 'esm',
     write: false,
