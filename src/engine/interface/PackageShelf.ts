@@ -4,6 +4,8 @@ import type { ItemDescription, PackageDescription } from './packageFormat';
 
 const SCHEME = 'ui://';
 const ID_LENGTH = 8;
+/** PixiJS draws a source of a kind that it doesn't know as an empty picture. */
+const NOTHING = 'unknown';
 
 /** One package: what it describes, and its sheets while they are loaded. */
 export class InterfacePackage {
@@ -15,6 +17,7 @@ export class InterfacePackage {
     this.sheets = description.atlases.map(
       () => new ImageSource({ resolution: description.res, alphaMode: 'premultiplied-alpha' }),
     );
+    for (const sheet of this.sheets) sheet.uploadMethodId = NOTHING;
   }
 
   get id(): string {
@@ -28,6 +31,7 @@ export class InterfacePackage {
   setAtlas(index: number, bitmap: ImageBitmap): void {
     const sheet = this.sheets[index]!;
     sheet.resource = bitmap;
+    sheet.uploadMethodId = 'image';
     sheet.resize(bitmap.width / this.description.res, bitmap.height / this.description.res);
     sheet.update();
   }
@@ -36,6 +40,8 @@ export class InterfacePackage {
     for (const sheet of this.sheets) {
       (sheet.resource as ImageBitmap | undefined)?.close?.();
       sheet.resource = undefined;
+      // a closing window may still be drawn for a moment
+      sheet.uploadMethodId = NOTHING;
       sheet.unload();
     }
   }
