@@ -20,7 +20,8 @@ const EVERYTHING = `(() => {
   const { roles } = Cache.player;
   const [item] = Cache.pack.itemPack.itemDatas;
   const heroes = roles.slice(0, 2);
-  return { role: roles[0], roleId: roles[0].roleId, item, itemId: item.id, title: '1', desc: '1', heroes, poolId: 1 };
+  const [{ id: poolId }] = Cache.evocation.pools;
+  return { role: roles[0], roleId: roles[0].roleId, item, itemId: item.id, title: '1', desc: '1', heroes, poolId };
 })()`;
 /** Those that stay open, and one that plays the results of a summoning. */
 const STAY = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView, PanelType.EvocationNewHeroShowView];
