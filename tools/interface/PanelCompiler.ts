@@ -222,10 +222,11 @@ export class PanelCompiler {
       ...(set.static && { scroll: false }),
     });
     if (set.sample) description.s = Number(set.sample);
+    if (set.rows) Object.assign(description, { s: Number(set.rows), own: true });
     if (!item) return size;
     let { width, height } = size;
     if (set.static) {
-      const count = Number(set.sample ?? 1);
+      const count = description.s ?? 1;
       const length = (one: number): number => one * count + gap * (count - 1);
       width ||= set.row ? length(item.width) : item.width;
       height ||= set.row ? item.height : length(item.height);

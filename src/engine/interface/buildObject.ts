@@ -102,7 +102,7 @@ function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): v
 }
 
 /** Size and properties; texts get their style before their words, so that they are laid out once. */
-function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s }: ChildDescription): void {
+function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own }: ChildDescription): void {
   if (object instanceof GTextField) {
     const { text, style, ...rest } = p;
     object.setSize(width, height);
@@ -118,7 +118,7 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s }: C
     const list = object as GList;
     list.defaultItem = u ?? '';
     if (p.scroll !== false) list.makeScrollable();
-    if (s && UIObjectFactory.showsSamples) list.numItems = s;
+    if (s && (own || UIObjectFactory.showsSamples)) list.numItems = s;
   }
 }
 
