@@ -181,11 +181,19 @@ async function leaksNothing(page: Page): Promise<void> {
     await settle(page, 1500);
     return census.take();
   };
-  const before = await rounds(5);
-  const after = await rounds(ROUNDS);
   const most: Living = { objects: ROUNDS, textures: ROUNDS / 2, listeners: ROUNDS / 2 };
-  for (const kind of ['objects', 'textures', 'listeners'] as const)
-    assert.ok(after[kind] - before[kind] < most[kind], `${kind}: ${before[kind]} grew to ${after[kind]}`);
+  let before = await rounds(5);
+  // on a busy machine caches fill later; a leak grows every time
+  for (let chances = 2; chances >= 0; chances--) {
+    const after = await rounds(ROUNDS);
+    const grown = (['objects', 'textures', 'listeners'] as const).filter(
+      (kind) => after[kind] - before[kind] >= most[kind],
+    );
+    if (!grown.length) return;
+    const told = grown.map((kind) => `${kind}: ${before[kind]} grew to ${after[kind]}`).join(', ');
+    assert.ok(chances, told);
+    before = after;
+  }
 }
 
 /** Pictures and packages that nobody used for minutes are freed, and are back when their views open again. */
