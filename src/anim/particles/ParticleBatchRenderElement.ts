@@ -20,21 +20,18 @@ export class ParticleBatchRenderElement extends RenderElement {
   declare geometry: ParticleBatchGeometry | ParticleMeshBatchGeometry;
   declare material: ShurikenParticleMaterial2 | null;
   override render = new ParticleBatchRender();
-  private readonly slots: (ShurikenParticleSystem2 | undefined)[] = [];
+  readonly members: ShurikenParticleSystem2[] = [];
   private mark = -1;
 
   constructor(
     readonly render_type: RenderType,
     private readonly scene: Scene3D,
+    private readonly onEmpty: (batch: ParticleBatchRenderElement) => void,
   ) {
     super();
     this.geometry = render_type === RenderType.Mesh ? new ParticleMeshBatchGeometry() : new ParticleBatchGeometry();
     this.renderSubShader = Shader3D.find(render_type === RenderType.Mesh ? 'NewPARTICLEMESH' : 'NewPARTICLE')!
       .subShaders[0]!;
-  }
-
-  get members(): ShurikenParticleSystem2[] {
-    return this.slots.filter((system) => system !== undefined);
   }
 
   accepts(system: ShurikenParticleSystem2): boolean {
@@ -50,27 +47,28 @@ export class ParticleBatchRenderElement extends RenderElement {
 
   addGeometry(system: ShurikenParticleSystem2): void {
     if (system.batchRenderElement) throw new Error('请先调用removeGeometry，再执行addGeometry');
-    const free = this.slots.indexOf(undefined);
-    system.index = free < 0 ? this.slots.length : free;
-    this.slots[system.index] = system;
+    // the lowest slot that nobody has
+    const taken = this.members.map(({ index }) => index);
+    system.index = 0;
+    while (taken.includes(system.index)) system.index++;
+    this.members.push(system);
     system.batchRenderElement = this;
     this.material ??= system.owner.particleRenderer.particleMaterial ?? null;
   }
 
-  /** True when nobody is left. */
   removeGeometry(system: ShurikenParticleSystem2): void {
-    if (this.slots[system.index] !== system) return;
+    const at = this.members.indexOf(system);
+    if (at < 0) return;
     for (const record in system.records) ParticleBatchRender.release(system, record);
     this.removeParticleInfos(system);
-    this.slots[system.index] = undefined;
+    this.members.splice(at, 1);
     this.geometry.resetCurMaxCount();
     system.index = -1;
     system.batchRenderElement = null;
     const [first] = this.members;
     if (first) this.material = first.owner.particleRenderer.particleMaterial ?? null;
-    else this.onEmpty?.();
+    else this.onEmpty(this);
   }
-  onEmpty?: () => void;
 
   removeParticleInfos(system: ShurikenParticleSystem2): void {
     for (const info of system._particleInfos) this.geometry.removeParticleByInfo(info);

@@ -9,16 +9,15 @@ export class ParticleDynamicBatchManager {
   setGeometryBatchRenderElement(type: RenderType, system: ShurikenParticleSystem2): ParticleBatchRenderElement {
     let batch = [...this.batches].find((each) => each.render_type === type && each.accepts(system));
     if (!batch) {
-      const created = new ParticleBatchRenderElement(type, system.owner.scene!);
-      created.render.sortingFudge = system.owner.particleRenderer.sortingFudge;
-      created.onEmpty = () => this.removeRenderElement(created);
-      this.batches.add(created);
-      batch = created;
+      const { scene, particleRenderer } = system.owner;
+      batch = new ParticleBatchRenderElement(type, scene!, (empty) => this.removeRenderElement(empty));
+      batch.render.sortingFudge = particleRenderer.sortingFudge;
+      this.batches.add(batch);
     }
     batch.addGeometry(system);
     return batch;
   }
-  removeRenderElement(batch: ParticleBatchRenderElement): void {
+  private removeRenderElement(batch: ParticleBatchRenderElement): void {
     this.batches.delete(batch);
     batch.destroy();
   }

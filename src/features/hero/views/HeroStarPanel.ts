@@ -169,8 +169,9 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   }
   private showAll(): void {
     const { list_role: list, txt_num } = this.view;
-    list.data = this.roles;
-    this.roles.forEach((role, i) => {
+    const { roles } = this;
+    list.data = roles;
+    roles.forEach((role, i) => {
       const cell = list.getChildAt(i) as unknown as HeroItem1;
       cell.lock = Cache.player.isLocked(role);
       cell.select = this.chosen.has(role.roleId);
