@@ -5,8 +5,8 @@ import { StaticBatchManager } from '#engine/world/StaticBatchManager';
 import type { Reader } from '#engine/world/WorldLoader';
 
 /** Scene files whose still meshes are merged while they are read. */
-export const readBatchedScene: Reader = async (url, options) => {
-  const { data, version } = await readHierarchy(url, options);
+export const readBatchedScene: Reader = async (url, loading) => {
+  const { data, version } = await readHierarchy(url, loading);
   const still: Sprite3D[] = [];
   const scene = version.endsWith(':02')
     ? Scene3DUtils._createSprite3DInstance(data, {}, still)

@@ -62,6 +62,25 @@ test('the old map goes unless it is kept to come back to', async () => {
   expect(manager.backToLastScene()).toBe(false);
 });
 
+test('a map is there for whoever asked for it again, and for whoever comes back to it', async () => {
+  const loads = new Map<string, Promise<Scene3D>>();
+  const load = vi.mocked(WorldLoader.load).getMockImplementation()!;
+  // as the loader does, one object for one address
+  vi.mocked(WorldLoader.load).mockImplementation((url) => {
+    if (!loads.has(url)) loads.set(url, load(url) as Promise<Scene3D>);
+    return loads.get(url) as never;
+  });
+  for (const id of [101, 102, 101]) manager.loadSceneById(id);
+  const first = await arrive(101);
+  await arrive(102);
+  expect([manager.gameScene.scene3D === first, first.destroyed]).toEqual([true, false]);
+  manager.loadSceneById(103, undefined, false);
+  await arrive(103);
+  manager.backToLastScene();
+  await arrive(103);
+  expect([manager.gameScene.scene3D === first, first.destroyed]).toEqual([true, false]);
+});
+
 test('a map that is not there leaves the old one, and can be asked for again', async () => {
   manager.loadSceneById(101);
   const first = await arrive(101);

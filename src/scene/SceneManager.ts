@@ -65,9 +65,10 @@ export class SceneManager {
     this.request = request;
     LoadingMgr.show(sceneId);
     const map = await this.fetch(request);
-    // somebody asked for another map meanwhile
-    if (this.request !== request) map?.destroy();
-    else if (map) this.install(map, request);
+    // somebody asked for another map meanwhile, and perhaps for this one again
+    if (this.request !== request) {
+      if (this.request?.url !== url) map?.destroy();
+    } else if (map) this.install(map, request);
     else {
       this.request = undefined;
       Framework.logError('不存在这个场景：', sceneId);
@@ -103,7 +104,7 @@ export class SceneManager {
     Dispatcher.event(LocalEventName.SceneLoaded);
     for (const handler of handlers) handler();
     timer.frameOnce(1, {}, () => {
-      kept?.map.destroy();
+      if (kept?.map !== map) kept?.map.destroy();
       if (isDestroyLast) {
         before?.destroy();
         if (this.last?.map === before) this.last = undefined;

@@ -1,7 +1,8 @@
 /** A small interface with 3D figures in it. `show` sets it up anew for each comparison of pictures. */
-import { Assets, ColorMatrixFilter, Container, Graphics, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
+import { ColorMatrixFilter, Container, Graphics, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Animator } from '#engine/world/Animator';
 import { WrapMode } from '#engine/world/BaseTexture';
@@ -203,7 +204,7 @@ async function start(): Promise<void> {
   device.init(pixi);
   NxLib.init();
   const model = await WorldLoader.load<Sprite3D>('model/captain.lhdata');
-  const card = await Assets.load<Texture>('card.ktx?v=1&w=6&h=6');
+  const card = (await loader.load<Texture>('card.ktx?v=1&w=6&h=6', 'image'))!;
   Object.assign(window, { world: new World(pixi, model, card) });
 }
 start().catch((error: Error) => console.error(error.stack));

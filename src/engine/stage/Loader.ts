@@ -1,5 +1,6 @@
 import { ImageSource, Texture } from 'pixi.js';
 import { Icons } from './Icons';
+import { readPieces } from './readPieces';
 
 export type LoadKind = 'text' | 'json' | 'buffer' | 'image' | 'bitmap';
 
@@ -11,6 +12,7 @@ export interface LoadItem {
 interface Request extends LoadItem {
   /** 0 is the most urgent. */
   priority: number;
+  progress?: (share: number) => void;
   settle(value: unknown): void;
 }
 
@@ -27,23 +29,30 @@ export class Loader {
   retryDelay = 500;
   /** Turns an address into the full, versioned one. */
   formatURL: (url: string) => string = (url) => url;
+  /** Reads pictures that the browser doesn't know, by the ending of their address. */
+  readonly pictureReaders = new Map<string, (file: ArrayBuffer, url: string) => Texture>();
   private readonly kept = new Map<string, unknown>();
   private readonly pending = new Map<string, Promise<unknown>>();
   private readonly waiting: Request[] = [];
+  /** How many show a file. */
+  private readonly holders = new Map<string, number>();
   private running = 0;
 
-  load<T>(url: string, kind: LoadKind, priority = 1): Promise<T | null> {
+  /** `progress` hears which share of the file has arrived, where it is the first to ask for it. */
+  load<T>(url: string, kind: LoadKind, priority = 1, progress?: (share: number) => void): Promise<T | null> {
     if (this.kept.has(url)) return Promise.resolve(this.kept.get(url) as T);
     let pending = this.pending.get(url);
     if (!pending) {
-      pending = new Promise((settle) => this.waiting.push({ url, kind, priority, settle }));
+      pending = new Promise((settle) => this.waiting.push({ url, kind, priority, progress, settle }));
       this.pending.set(url, pending);
       this.next();
-    } else {
-      const waiting = this.waiting.find((request) => request.url === url);
-      if (waiting) waiting.priority = Math.min(waiting.priority, priority);
-    }
+    } else this.hurry(url, priority);
     return pending as Promise<T | null>;
+  }
+  /** Somebody needs a file that still waits sooner than it was asked for. */
+  hurry(url: string, priority: number): void {
+    const waiting = this.waiting.find((request) => request.url === url);
+    if (waiting) waiting.priority = Math.min(waiting.priority, priority);
   }
 
   /** Loads a group, telling how far it is; answers whether every file arrived. */
@@ -65,6 +74,19 @@ export class Loader {
   getRes<T>(url: string): T | undefined {
     return this.kept.get(url) as T | undefined;
   }
+  /** Says that somebody shows a file. */
+  hold(url: string): void {
+    this.holders.set(url, (this.holders.get(url) ?? 0) + 1);
+  }
+  /** The last one who lets a file go frees it. */
+  letGo(url: string): void {
+    const left = (this.holders.get(url) ?? 1) - 1;
+    if (left) this.holders.set(url, left);
+    else {
+      this.holders.delete(url);
+      this.clearRes(url);
+    }
+  }
   clearRes(url: string): void {
     const kept = this.kept.get(url);
     this.kept.delete(url);
@@ -83,11 +105,11 @@ export class Loader {
     }
   }
 
-  private async run({ url, kind, settle }: Request): Promise<void> {
+  private async run({ url, kind, progress, settle }: Request): Promise<void> {
     let result: unknown = null;
     for (let left = this.retryNum; result === null && left >= 0; left--) {
       try {
-        result = await this.fetch(this.formatURL(url), kind);
+        result = await this.fetch(this.formatURL(url), kind, progress);
       } catch {
         if (left > 0) await new Promise((wait) => setTimeout(wait, this.retryDelay));
       }
@@ -99,13 +121,15 @@ export class Loader {
     this.next();
   }
 
-  private async fetch(url: string, kind: LoadKind): Promise<unknown> {
+  private async fetch(url: string, kind: LoadKind, progress?: (share: number) => void): Promise<unknown> {
     const answer = await fetch(url);
     // an error page is no file
     if (!answer.ok) throw new Error(`${answer.status} ${url}`);
     if (kind === 'text') return answer.text();
     if (kind === 'json') return answer.json();
-    if (kind === 'buffer') return answer.arrayBuffer();
+    if (kind === 'buffer') return progress ? readPieces(answer, progress) : answer.arrayBuffer();
+    const reader = kind === 'image' && this.pictureReaders.get(/\.(\w+)($|\?)/.exec(url)?.[1]?.toLowerCase() ?? '');
+    if (reader) return reader(await answer.arrayBuffer(), url);
     const bitmap = await createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' });
     if (kind === 'bitmap') return bitmap;
     return Icons.add(bitmap) ?? textureOf(bitmap);

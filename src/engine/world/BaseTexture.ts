@@ -11,6 +11,9 @@ export enum FilterMode {
   Trilinear = 2,
 }
 
+const ADDRESS_MODES = { [WrapMode.Repeat]: 'repeat', [WrapMode.Clamp]: 'clamp-to-edge' } as const;
+const wrapModeOf = (address?: string): WrapMode => (address === 'repeat' ? WrapMode.Repeat : WrapMode.Clamp);
+
 /** A picture that 3D surfaces are drawn with. PixiJS holds it, so its record of bound textures stays true. */
 export abstract class BaseTexture extends Resource {
   abstract readonly textureSource: TextureSource;
@@ -22,11 +25,25 @@ export abstract class BaseTexture extends Resource {
     return this.textureSource.pixelHeight;
   }
 
+  /** Both directions at once. */
   get wrapMode(): WrapMode {
-    return this.textureSource.style.addressModeU === 'repeat' ? WrapMode.Repeat : WrapMode.Clamp;
+    return this.wrapModeU;
   }
   set wrapMode(mode: WrapMode) {
-    this.textureSource.style.addressMode = mode === WrapMode.Repeat ? 'repeat' : 'clamp-to-edge';
+    this.wrapModeU = this.wrapModeV = mode;
+  }
+  get wrapModeU(): WrapMode {
+    return wrapModeOf(this.textureSource.style.addressModeU);
+  }
+  set wrapModeU(mode: WrapMode) {
+    this.textureSource.style.addressModeU = ADDRESS_MODES[mode];
+    this.textureSource.style.update();
+  }
+  get wrapModeV(): WrapMode {
+    return wrapModeOf(this.textureSource.style.addressModeV);
+  }
+  set wrapModeV(mode: WrapMode) {
+    this.textureSource.style.addressModeV = ADDRESS_MODES[mode];
     this.textureSource.style.update();
   }
 

@@ -1,13 +1,4 @@
-import {
-  ExtensionType,
-  extensions,
-  type LoaderParser,
-  LoaderParserPriority,
-  Rectangle,
-  RenderTarget,
-  Texture,
-  TextureSource,
-} from 'pixi.js';
+import { ExtensionType, extensions, Rectangle, RenderTarget, Texture, TextureSource } from 'pixi.js';
 import { loader } from '#engine/stage/Loader';
 import { device } from './Device';
 import { FullScreenPass } from './FullScreenPass';
@@ -23,7 +14,8 @@ const PICTURE = Shader3D.propertyNameToID('u_MainTex');
 class CompressedSource extends TextureSource<CompressedPicture> {
   override uploadMethodId = METHOD;
 }
-const uploader = {
+extensions.add({
+  extension: { type: ExtensionType.TextureUploaderWebGL, name: METHOD },
   id: METHOD,
   upload({ resource }: CompressedSource, _texture: unknown, gl: WebGLRenderingContext): void {
     const format = formatOf(resource.kind, gl);
@@ -32,7 +24,7 @@ const uploader = {
       gl.compressedTexImage2D(gl.TEXTURE_2D, i, format, width!, height!, 0, level);
     });
   },
-};
+});
 
 function formatOf(kind: CompressedPicture['kind'], gl: WebGLRenderingContext): number {
   if (kind === 'etc1') {
@@ -58,12 +50,12 @@ const premultiply = new FullScreenPass(
 export class CompressedTexture extends Texture2D {
   private flat?: Texture;
 
+  /** Throws where the card can't draw such pictures, and not only when it has to. */
   constructor(private readonly picture: CompressedPicture) {
-    const { width, height, levels } = picture;
-    // the one place where PixiJS lets new ways of sending pictures in
-    const ways = (device.pixi.texture as unknown as { _uploads: Record<string, typeof uploader> })._uploads;
-    ways[METHOD] = uploader;
-    super(new CompressedSource({ resource: picture, width, height, mipLevelCount: levels.length }));
+    formatOf(picture.kind, device.gl);
+    const { width, height } = picture;
+    const levels = device.isWebGL2 || isComplete(picture) ? picture.levels : picture.levels.slice(0, 1);
+    super(new CompressedSource({ resource: { ...picture, levels }, width, height, mipLevelCount: levels.length }));
   }
 
   override get texture(): Texture {
@@ -79,14 +71,33 @@ export class CompressedTexture extends Texture2D {
     const target = new RenderTarget({ colorTextures: [source] });
     const values = new ShaderData();
     const draw = (): void => {
+      if (source.destroyed) return;
       device.pixi.renderTarget.renderStart({ target: device.pixi.view.texture, clear: false });
       values.setTexture(PICTURE, this);
       premultiply.drawInto({ target, width, height }, values);
     };
     draw();
-    device.pixi.runners.contextChange.add({ contextChange: () => queueMicrotask(draw) });
+    const again = { contextChange: () => queueMicrotask(draw) };
+    device.pixi.runners.contextChange.add(again);
+    // the interface frees what it shows, and knows nothing of the picture behind it
+    source.once('destroy', () => {
+      device.pixi.runners.contextChange.remove(again);
+      target.destroy();
+      this.destroy();
+    });
     return new Texture({ source });
   }
+
+  protected override disposeResource(): void {
+    super.disposeResource();
+    if (this.flat && !this.flat.source.destroyed) this.flat.destroy(true);
+  }
+}
+
+/** Older cards draw smaller copies only if they go down to a single spot. */
+function isComplete({ width, height, levels }: CompressedPicture): boolean {
+  const isPower = [width, height].every((size) => (size & (size - 1)) === 0);
+  return isPower && levels.length > Math.log2(Math.max(width, height));
 }
 
 /** The size of the drawing in a picture that was rounded up to what the card wants: `x.pvr?v=1&w=300&h=200`. */
@@ -101,21 +112,12 @@ export function logicalSize(url: string): Rectangle | undefined {
   return pieces.length > 1 && width && height ? new Rectangle(0, 0, width, height) : undefined;
 }
 
-const isCompressed = (url: string): boolean => /\.(ktx|pvr)($|\?)/i.test(url);
+export const isCompressed = (url: string): boolean => /\.(ktx|pvr)($|\?)/i.test(url);
 
-/** Lets the interface load such pictures like all others. */
-extensions.add({
-  extension: { type: ExtensionType.LoadParser, priority: LoaderParserPriority.High },
-  name: 'compressedPictures',
-  id: 'compressedPictures',
-  test: isCompressed,
-  async load(url: string): Promise<Texture> {
-    const bytes = await loader.load<ArrayBuffer>(url, 'buffer');
-    loader.clearRes(url);
-    if (!bytes) throw new Error('Load image failed');
-    const { texture } = new CompressedTexture(readCompressed(bytes));
-    const frame = logicalSize(url);
-    return frame ? new Texture({ source: texture.source, frame }) : texture;
-  },
-  unload: (texture: Texture) => texture.destroy(true),
-} satisfies LoaderParser & { extension: unknown; name: string; id: string });
+/** For the interface, which loads such pictures like all others. */
+function readPicture(file: ArrayBuffer, url: string): Texture {
+  const { texture } = new CompressedTexture(readCompressed(file));
+  const frame = logicalSize(url);
+  return frame ? new Texture({ source: texture.source, frame }) : texture;
+}
+loader.pictureReaders.set('ktx', readPicture).set('pvr', readPicture);

@@ -50,7 +50,7 @@ export class Scene3D extends Sprite3D {
 
   readonly view = new SceneView(this);
   /** Pictures of baked light, which objects name by number. */
-  lightmaps: BaseTexture[] = [];
+  lightmaps: (BaseTexture | undefined)[] = [];
   /** Scripts and moves follow this clock. */
   timer: Timer = timer;
   /** Length of the latest step, in seconds. */
@@ -191,7 +191,7 @@ export class Scene3D extends Sprite3D {
     this.timer.clear(this, this.update);
     super.destroy(destroyChildren);
     this.reflection = undefined;
-    for (const lightmap of this.lightmaps) lightmap._removeReference();
+    for (const lightmap of this.lightmaps) lightmap?._removeReference();
     this._shaderValues.destroy();
     if (!this.view.destroyed) this.view.destroy();
   }
@@ -199,8 +199,8 @@ export class Scene3D extends Sprite3D {
   override _parse(props: SceneProps): void {
     super._parse(props);
     for (const { path } of props.lightmaps ?? []) {
-      const lightmap = WorldLoader.getRes<BaseTexture>(path)!;
-      lightmap._addReference();
+      const lightmap = WorldLoader.getRes<BaseTexture>(path);
+      lightmap?._addReference();
       this.lightmaps.push(lightmap);
     }
     const reflection = props.reflectionTexture ?? props.reflection;

@@ -13,14 +13,14 @@ export class Texture2D extends BaseTexture {
    * Colours are left as they are, because the opacity channel may hold something else.
    * Pictures that repeat or get smaller copies must measure powers of two on WebGL 1.
    */
-  static async load(data: Blob): Promise<Texture2D> {
+  static async load(data: Blob, mipmap = true): Promise<Texture2D> {
     const resource = await createImageBitmap(data, { premultiplyAlpha: 'none', colorSpaceConversion: 'none' });
     const isPower = [resource.width, resource.height].every((size) => (size & (size - 1)) === 0);
     const source = new ImageSource({
       resource,
       alphaMode: 'no-premultiply-alpha',
-      autoGenerateMipmaps: isPower,
-      ...(isPower && { mipmapFilter: 'linear' }),
+      autoGenerateMipmaps: isPower && mipmap,
+      ...(isPower && mipmap && { mipmapFilter: 'linear' }),
     });
     const texture = new Texture2D(source);
     texture.wrapMode = isPower ? WrapMode.Repeat : WrapMode.Clamp;

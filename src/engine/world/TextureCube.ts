@@ -7,7 +7,7 @@ export class TextureCube extends BaseTexture {
     super();
   }
 
-  /** Pictures in the order +x, -x, +y, -y, +z, -z. */
+  /** Pictures in the order +x, -x, +y, -y, +z, -z. Rough surfaces mirror smaller copies of them. */
   static async load(sides: readonly Blob[]): Promise<TextureCube> {
     const [right, left, top, bottom, front, back] = (await Promise.all(
       sides.map(async (side) => {
@@ -15,6 +15,10 @@ export class TextureCube extends BaseTexture {
         return new ImageSource({ resource, alphaMode: 'no-premultiply-alpha' });
       }),
     )) as [ImageSource, ImageSource, ImageSource, ImageSource, ImageSource, ImageSource];
-    return new TextureCube(new CubeTextureSource({ faces: { right, left, top, bottom, front, back } }));
+    const faces = { right, left, top, bottom, front, back };
+    const isPower = right.isPowerOfTwo && right.width === right.height;
+    const source = new CubeTextureSource({ faces, autoGenerateMipmaps: isPower });
+    if (isPower) source.style.mipmapFilter = 'linear';
+    return new TextureCube(source);
   }
 }

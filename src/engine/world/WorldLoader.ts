@@ -16,15 +16,31 @@ export interface LoadOptions {
   /** 0 is the most urgent. */
   priority?: number;
 }
-export type Reader = (url: string, options: LoadOptions) => Promise<Loaded>;
+
+/** A file on its way, as its reader sees it. */
+export interface Loading extends LoadOptions {
+  onProgress: Progress;
+  /** Falls when somebody else needs the file sooner. */
+  priority: number;
+  /** Addresses of what it needs, as soon as they are known. */
+  parts?: readonly string[];
+}
+export type Reader = (url: string, loading: Loading) => Promise<Loaded>;
+
+/** Everybody who waits for the same file. */
+interface Request {
+  loading: Loading;
+  listeners: Progress[];
+  result: Promise<Loaded>;
+}
 
 /** Loads everything that 3D scenes are made of, each address once. */
 export class WorldLoader {
   private static readonly readers = new Map<string, Reader>();
   private static readonly types = new Map<string, string>();
   private static readonly cache = new Map<string, Loaded>();
+  private static readonly requests = new Map<string, Request>();
   private static isSweepDue = false;
-  private static readonly loading = new Map<string, Promise<Loaded>>();
 
   /** Teaches the loader a kind of file. */
   static register(type: string, reader: Reader, ...endings: string[]): void {
@@ -37,28 +53,54 @@ export class WorldLoader {
     return WorldLoader.types.has(endingOf(url));
   }
 
+  /** A file that can't be had rejects, and may be asked for again. */
   static load<T extends Loaded>(url: string, options: LoadOptions = {}): Promise<T> {
+    const { onProgress, priority = 1 } = options;
     const ready = WorldLoader.getRes<T>(url);
-    if (ready) return Promise.resolve(ready);
-    let loading = WorldLoader.loading.get(url);
-    if (!loading) {
-      const type = options.type ?? WorldLoader.types.get(endingOf(url));
-      const reader = WorldLoader.readers.get(type ?? '');
-      if (!reader) return Promise.reject(new Error(`nothing reads ${url}`));
-      loading = reader(url, options)
-        .then((loaded) => {
-          loaded.url = url;
-          WorldLoader.cache.set(url, loaded);
-          return loaded;
-        })
-        .finally(() => {
-          WorldLoader.loading.delete(url);
-          // whoever asked for it gets it first
-          if (WorldLoader.isSweepDue) timer.callLater(WorldLoader, WorldLoader.destroyUnusedResources);
-        });
-      WorldLoader.loading.set(url, loading);
+    if (ready) {
+      onProgress?.(1);
+      return Promise.resolve(ready);
     }
-    return loading as Promise<T>;
+    let request = WorldLoader.requests.get(url);
+    if (!request) {
+      const reader = WorldLoader.readers.get(options.type ?? WorldLoader.types.get(endingOf(url)) ?? '');
+      if (!reader) return Promise.reject(new Error(`nothing reads ${url}`));
+      request = WorldLoader.start(url, reader, { ...options, priority });
+    } else WorldLoader.hurry(url, priority);
+    if (onProgress) request.listeners.push(onProgress);
+    return request.result as Promise<T>;
+  }
+
+  private static start(url: string, reader: Reader, options: LoadOptions & { priority: number }): Request {
+    const listeners: Progress[] = [];
+    const onProgress = (share: number): void => {
+      for (const listener of listeners) listener(share);
+    };
+    const loading: Loading = { ...options, onProgress };
+    const result = reader(url, loading)
+      .then((loaded) => {
+        loaded.url = url;
+        WorldLoader.cache.set(url, loaded);
+        onProgress(1);
+        return loaded;
+      })
+      .finally(() => {
+        WorldLoader.requests.delete(url);
+        // whoever asked for it gets it first
+        if (WorldLoader.isSweepDue) timer.callLater(WorldLoader, WorldLoader.destroyUnusedResources);
+      });
+    const request = { loading, listeners, result };
+    WorldLoader.requests.set(url, request);
+    return request;
+  }
+
+  /** What a file needs is as urgent as the file itself. */
+  private static hurry(url: string, priority: number): void {
+    loader.hurry(url, priority);
+    const loading = WorldLoader.requests.get(url)?.loading;
+    if (!loading || loading.priority <= priority) return;
+    loading.priority = priority;
+    for (const part of loading.parts ?? []) WorldLoader.hurry(part, priority);
   }
 
   /** What is loaded already and was not destroyed since. */
@@ -77,7 +119,7 @@ export class WorldLoader {
   /** Frees the textures, meshes, clips and materials that nobody refers to any more. */
   static destroyUnusedResources(): void {
     // what belongs to something that is still being loaded isn't referred to yet
-    WorldLoader.isSweepDue = WorldLoader.loading.size > 0;
+    WorldLoader.isSweepDue = WorldLoader.requests.size > 0;
     if (WorldLoader.isSweepDue) return;
     for (let isDone = false; !isDone; ) {
       isDone = true;
@@ -93,8 +135,8 @@ export class WorldLoader {
   }
 
   /** The bytes of a file; they aren't kept, because what is made of them is. */
-  static async bytes(url: string, priority?: number): Promise<ArrayBuffer> {
-    const bytes = await loader.load<ArrayBuffer>(url, 'buffer', priority);
+  static async bytes(url: string, loading?: Pick<LoadOptions, 'priority' | 'onProgress'>): Promise<ArrayBuffer> {
+    const bytes = await loader.load<ArrayBuffer>(url, 'buffer', loading?.priority, loading?.onProgress);
     loader.clearRes(url);
     if (!bytes) throw new Error(`${url} can't be loaded`);
     return bytes;

@@ -1,31 +1,49 @@
 import { hierarchyUrls, type InnerUrl } from './hierarchyUrls';
 import { ParseJsonByte } from './ParseJsonByte';
 import type { NodeData } from './Scene3DUtils';
-import { type LoadOptions, WorldLoader } from './WorldLoader';
+import { type Loading, WorldLoader } from './WorldLoader';
 
 interface HierarchyDocument {
   version: string;
   data: NodeData;
 }
 
+/** The share of a document itself in the work; what it names is the rest. */
+const OWN_SHARE = 1 / 3;
+
 /** Reads a document in its binary form or as text, by the ending of its address. */
-export async function readDocument<T>(url: string, priority?: number): Promise<T> {
-  const bytes = await WorldLoader.bytes(url, priority);
+export async function readDocument<T>(url: string, loading?: Loading): Promise<T> {
+  const onProgress = (share: number): void => loading?.onProgress(share * OWN_SHARE);
+  const bytes = await WorldLoader.bytes(url, { priority: loading?.priority, onProgress });
   const isBinary = url.split('?')[0]!.endsWith('data');
   return (isBinary ? ParseJsonByte.parse(bytes) : JSON.parse(new TextDecoder().decode(bytes))) as T;
 }
 
-/** Loads what a document names. The document itself is the first third of the work. */
-export async function loadInner(files: readonly InnerUrl[], { onProgress, priority }: LoadOptions): Promise<void> {
-  const tell = (done: number): void => onProgress?.(1 / 3 + ((done / Math.max(1, files.length)) * 2) / 3);
-  let done = 0;
-  tell(0);
-  await Promise.all(files.map((file) => WorldLoader.load(file.url, { ...file, priority }).then(() => tell(++done))));
+/** Loads what a document names. It goes without what can't be had: a figure without its picture is still a figure. */
+export async function loadInner(url: string, named: readonly InnerUrl[], loading: Loading): Promise<void> {
+  const files = [...new Map(named.map((file) => [file.url, file])).values()];
+  loading.parts = files.map((file) => file.url);
+  const shares = files.map(() => 0);
+  await Promise.all(
+    files.map(async (file, i) => {
+      const onProgress = (share: number): void => {
+        shares[i] = share;
+        const done = shares.reduce((sum, each) => sum + each) / files.length;
+        if (done < 1) loading.onProgress(OWN_SHARE + done * (1 - OWN_SHARE));
+      };
+      try {
+        await WorldLoader.load(file.url, { ...file, priority: loading.priority, onProgress });
+      } catch (error) {
+        console.warn(`${url} goes without ${file.url}: ${(error as Error).message}`);
+        onProgress(1);
+      }
+    }),
+  );
 }
 
 /** A model or scene document with everything that it names. */
-export async function readHierarchy(url: string, options: LoadOptions): Promise<HierarchyDocument> {
-  const document = await readDocument<HierarchyDocument>(url, options.priority);
-  await loadInner(hierarchyUrls(document.data, url), options);
+export async function readHierarchy(url: string, loading: Loading): Promise<HierarchyDocument> {
+  const document = await readDocument<HierarchyDocument>(url, loading);
+  await loadInner(url, hierarchyUrls(document.data, url), loading);
   return document;
 }

@@ -4,7 +4,7 @@ import { Animator } from './Animator';
 import type { BaseTexture, FilterMode, WrapMode } from './BaseTexture';
 import { Camera } from './Camera';
 import { ClassUtils } from './ClassUtils';
-import { CompressedTexture } from './CompressedTexture';
+import { CompressedTexture, isCompressed } from './CompressedTexture';
 import { innerUrl } from './hierarchyUrls';
 import { DirectionLight, PointLight, SpotLight } from './LightSprite';
 import { MeshSprite3D } from './MeshSprite3D';
@@ -36,46 +36,50 @@ for (const type of [
   ClassUtils.regClass(type.name, type);
 }
 
-const hierarchy: Reader = async (url, options) => {
-  const { data } = await readHierarchy(url, options);
+const hierarchy: Reader = async (url, loading) => {
+  const { data } = await readHierarchy(url, loading);
   return Scene3DUtils._createNodeByJson(data);
 };
 
-const material: Reader = async (url, options) => {
-  const document = await readDocument<MaterialData>(url, options.priority);
+const material: Reader = async (url, loading) => {
+  const document = await readDocument<MaterialData>(url, loading);
   const textures = (document.props.textures ?? []).filter((texture) => texture.path);
   for (const texture of textures) texture.path = innerUrl(url, texture.path!);
   const files = textures.map((texture) => ({ ...texture, url: texture.path! }));
-  await loadInner(files, options);
+  await loadInner(url, files, loading);
   return readMaterial(document);
 };
 
+/** The size and form of a picture follow from its file. */
+type ConstructParams = [width?: number, height?: number, format?: number, mipmap?: boolean];
 interface TextureParams {
   wrapModeU?: WrapMode;
+  wrapModeV?: WrapMode;
   filterMode?: FilterMode;
 }
 function applyParams<T extends BaseTexture>(texture: T, { propertyParams }: LoadOptions): T {
-  const { wrapModeU, filterMode } = (propertyParams ?? {}) as TextureParams;
-  if (wrapModeU !== undefined) texture.wrapMode = wrapModeU;
+  const { wrapModeU, wrapModeV = wrapModeU, filterMode } = (propertyParams ?? {}) as TextureParams;
+  if (wrapModeU !== undefined) texture.wrapModeU = wrapModeU;
+  if (wrapModeV !== undefined) texture.wrapModeV = wrapModeV;
   if (filterMode !== undefined) texture.filterMode = filterMode;
   return texture;
 }
 
-const readClip: Reader = async (url, { priority }) => AnimationClip._parse(await WorldLoader.bytes(url, priority));
+const readClip: Reader = async (url, loading) => AnimationClip._parse(await WorldLoader.bytes(url, loading));
 
 WorldLoader.register('HIERARCHY', hierarchy, 'lh', 'ls');
 WorldLoader.register('HIERARCHY_DATA', hierarchy, 'lhdata', 'lsdata');
 WorldLoader.register('MATERIAL', material, 'lmat');
 WorldLoader.register('LMAT_DATA', material, 'lmatdata');
-WorldLoader.register('MESH', async (url, { priority }) => readMesh(await WorldLoader.bytes(url, priority)), 'lm');
+WorldLoader.register('MESH', async (url, loading) => readMesh(await WorldLoader.bytes(url, loading)), 'lm');
 WorldLoader.register('ANIMATIONCLIP', readClip, 'lani');
 WorldLoader.register(
   'TEXTURE2D',
-  async (url, options) => {
-    const bytes = await WorldLoader.bytes(url, options.priority);
-    const isCompressed = /\.(ktx|pvr)($|\?)/.test(url);
-    const texture = isCompressed ? new CompressedTexture(readCompressed(bytes)) : Texture2D.load(new Blob([bytes]));
-    return applyParams(await texture, options);
+  async (url, loading) => {
+    const bytes = await WorldLoader.bytes(url, loading);
+    if (isCompressed(url)) return applyParams(new CompressedTexture(readCompressed(bytes)), loading);
+    const [, , , mipmap] = (loading.constructParams ?? []) as ConstructParams;
+    return applyParams(await Texture2D.load(new Blob([bytes]), mipmap), loading);
   },
   'ktx',
   'pvr',
@@ -85,10 +89,12 @@ WorldLoader.register(
 );
 WorldLoader.register(
   'TEXTURECUBE',
-  async (url, { priority }) => {
-    const sides = await readDocument<string[]>(url, priority);
-    const bytes = await Promise.all(sides.map((side) => WorldLoader.bytes(innerUrl(url, side), priority)));
-    return TextureCube.load(bytes.map((side) => new Blob([side])));
+  async (url, loading) => {
+    const sides = (await readDocument<string[]>(url, loading)).map((side) => innerUrl(url, side));
+    loading.parts = sides;
+    const { priority } = loading;
+    const pictures = await Promise.all(sides.map((side) => WorldLoader.bytes(side, { priority })));
+    return applyParams(await TextureCube.load(pictures.map((picture) => new Blob([picture]))), loading);
   },
   'ltc',
 );

@@ -1,0 +1,21 @@
+/** The whole body of an answer, telling on the way which share of it has arrived. */
+export async function readPieces(answer: Response, progress: (share: number) => void): Promise<ArrayBuffer> {
+  const length = Number(answer.headers.get('content-length'));
+  if (!length || !answer.body) return answer.arrayBuffer();
+  const pieces: Uint8Array[] = [];
+  const reader = answer.body.getReader();
+  let arrived = 0;
+  for (let next = await reader.read(); !next.done; next = await reader.read()) {
+    pieces.push(next.value);
+    arrived += next.value.length;
+    // a file that was packed for its way holds more bytes than were announced
+    progress(Math.min(1, arrived / length));
+  }
+  const whole = new Uint8Array(arrived);
+  let at = 0;
+  for (const piece of pieces) {
+    whole.set(piece, at);
+    at += piece.length;
+  }
+  return whole.buffer;
+}
