@@ -53,6 +53,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
       // the login screen belongs to the platform, not to a server's content
       ...['/Preloading/qn/platform/', '/platform/'].flatMap((path) => [
         { path: `${path}default/login/`, folder: 'build/assets/fui/ui' },
+        ...['spine', 'icon'].map((art) => ({ path: `${path}default/${art}/`, folder: `content/art/files/${art}` })),
         { path, folder: 'content/art/files/platform' },
       ]),
       ...(options.fallback ? [] : [{ path: '/', folder: options.site ?? 'build/site' }]),

@@ -1,5 +1,6 @@
 /** Writes `dist/`, the folder that an operator puts on a web server. */
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { WELCOMING } from '../src/loader/welcoming';
 import { buildStale } from './steps';
 
 const example = JSON.parse(readFileSync('config/settings.example.json', 'utf8')) as Record<string, unknown>;
@@ -36,6 +37,9 @@ for (const [from, to] of [
 for (const folder of readdirSync('dist/Preloading/qn/platform')) {
   for (const file of readdirSync('build/assets/fui/ui').filter((name) => name.startsWith('Login'))) {
     cpSync(`build/assets/fui/ui/${file}`, `dist/Preloading/qn/platform/${folder}/login/${file}`);
+  }
+  for (const file of WELCOMING.flatMap(({ hero }) => [`spine/${hero}.json`, `icon/hero/picture/${hero}.png`])) {
+    cpSync(`content/art/files/${file}`, `dist/Preloading/qn/platform/${folder}/${file}`);
   }
 }
 console.log('dist/ is ready to be put on a web server.');

@@ -19,6 +19,7 @@ class Collector<T> {
   constructor(
     private readonly timeToLive: number,
     private readonly free: (asset: T) => void,
+    private readonly take?: (asset: T) => void,
   ) {}
 
   put(asset: T, isVisit: boolean): void {
@@ -26,7 +27,10 @@ class Collector<T> {
     if (use) {
       use.count = Math.max(0, use.count + (isVisit ? 1 : -1));
       use.time = Date.now();
-    } else if (isVisit) this.uses.set(asset, { count: 1, time: Date.now() });
+    } else if (isVisit) {
+      this.uses.set(asset, { count: 1, time: Date.now() });
+      this.take?.(asset);
+    }
   }
   collect(): void {
     const oldest = Date.now() - this.timeToLive;
@@ -48,7 +52,12 @@ const KEPT = 'assets/module/Common/itemColor';
 /** Frees packages and pictures some time after their last use, so that memory stays bounded however long one plays. */
 export class AssetsManager {
   private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => PackageManager.destroyPackage(pkg));
-  private static readonly images = new Collector<string>(30_000, (url) => loader.clearRes(url));
+  /** Moving figures show some of the same pictures. */
+  private static readonly images = new Collector<string>(
+    30_000,
+    (url) => loader.letGo(url),
+    (url) => loader.hold(url),
+  );
 
   static init(): void {
     timer.loop(1000, AssetsManager, AssetsManager.check);

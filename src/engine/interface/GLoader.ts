@@ -1,10 +1,8 @@
 import type { Texture } from 'pixi.js';
-import { loadSkeleton } from '../skeleton/loadSkeleton';
 import { buildObject } from './buildObject';
 import { GComponent } from './GComponent';
 import { GImage } from './GImage';
 import { GObject } from './GObject';
-import { GSkeleton } from './GSkeleton';
 import { PackageShelf } from './PackageShelf';
 import { UIPackage } from './UIPackage';
 
@@ -73,18 +71,7 @@ export class GLoader extends GObject {
     if (this.hidesEmpty) this.visible = !!this.address;
     if (!this.address) return;
     if (PackageShelf.find(this.address)) this.showContent(buildObject(this.address));
-    else if (this.address.endsWith('.json')) this.loadFigure();
     else if (!this.address.startsWith('ui://')) this.loadExternal();
-  }
-
-  /** A moving 2D figure begins with its first animation. */
-  private loadFigure(): void {
-    const url = this.address;
-    void loadSkeleton(url).then((figure) => {
-      if (this.isDisposed || url !== this.address) figure?.destroy();
-      else if (figure) this.showContent(new GSkeleton(figure.play()));
-      else this.onExternalLoadFailed();
-    });
   }
 
   loadExternal(): void {
@@ -109,7 +96,7 @@ export class GLoader extends GObject {
     this.content = undefined;
   }
 
-  /** Shows any object as the loader's picture, such as a skeletal figure. */
+  /** Shows any object as the loader's picture. */
   showContent(object: GObject | null): void {
     this.clearContent();
     if (!object) return;

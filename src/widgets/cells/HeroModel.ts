@@ -1,4 +1,5 @@
 import type { HeroRow } from '#core/tables/t_hero';
+import { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { BaseComponent } from '#ui/BaseComponent';
@@ -7,12 +8,47 @@ import { URLManager } from '#ui/URLManager';
 
 /** A hero in full length: the moving figure, or the picture where there is none. */
 export class HeroModel extends BaseComponent<Fields> {
+  private figure?: SkeletonSprite;
+
   set heroId(id: number) {
-    this.heroPicture = id;
+    const hero = HeroConfig.getById(id);
+    if (!hero) this.destroy();
+    else if (hero.skeleton) this.boneName = hero.skeleton;
+    else this.heroPicture = hero;
+  }
+  /** A moving figure by its own name. */
+  set boneName(name: string) {
+    this.showFigure(name);
+    this.view.loader_pic.url = '';
   }
   set heroPicture(hero: number | HeroRow) {
-    const row = typeof hero === 'object' ? hero : HeroConfig.getById(hero);
-    const picture = row ? HeroUtil.getPictureUrl(row.id) : '';
-    this.view.loader_pic.url = row?.skeleton ? URLManager.getHeroUrl2D(row.skeleton) : picture;
+    this.showFigure('');
+    this.view.loader_pic.url = HeroUtil.getPictureUrl(typeof hero === 'object' ? hero.id : hero);
+  }
+  /** Size of the picture alone; `scale` changes both. */
+  set picScale(scale: number) {
+    this.view.loader_pic.setPivot(0.5, 0.5);
+    this.view.loader_pic.scale = scale;
+  }
+
+  /** Shows nobody, until there is another hero. */
+  destroy(): void {
+    this.figure?.dispose();
+    this.figure = undefined;
+    this.view.loader_pic.url = '';
+  }
+
+  private showFigure(name: string): void {
+    if (name) {
+      this.figure ??= this.addFigure();
+      this.figure.url = URLManager.getHeroUrl2D(name);
+    }
+    if (this.figure) this.figure.visible = !!name;
+  }
+  private addFigure(): SkeletonSprite {
+    const figure = new SkeletonSprite();
+    figure.setSize(this.width, this.height);
+    figure.relate(this);
+    return this.addChild(figure);
   }
 }
