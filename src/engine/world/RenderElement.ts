@@ -60,6 +60,7 @@ export class RenderElement {
     defines.addDefineDatas(material._shaderValues.defines);
 
     const shader = pass.withCompile(defines);
+    if (!shader) return;
     shader.bind();
     context.shader = shader;
     shader.upload(Shader3D.PERIOD_SCENE, scene);

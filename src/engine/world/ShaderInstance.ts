@@ -4,6 +4,7 @@ import { device } from './Device';
 import { Shader3D } from './Shader3D';
 import type { ShaderData, ShaderValue } from './ShaderData';
 import type { SubShader } from './SubShader';
+import { withSource } from './shaderError';
 
 interface Uniform {
   id: number;
@@ -38,7 +39,8 @@ export class ShaderInstance {
     }
     gl.linkProgram(this.program);
     if (!gl.getProgramParameter(this.program, gl.LINK_STATUS) && !gl.isContextLost()) {
-      const log = [...parts.map((part) => gl.getShaderInfoLog(part)), gl.getProgramInfoLog(this.program)];
+      const told = parts.map((part, i) => withSource(gl.getShaderInfoLog(part), i ? fragment : vertex));
+      const log = [...told, gl.getProgramInfoLog(this.program)];
       throw new Error(`shader ${name}: ${log.filter(Boolean).join(' ')}`);
     }
     // programs are also made ahead, while PixiJS believes in its own

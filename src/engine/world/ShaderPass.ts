@@ -7,8 +7,8 @@ import { ShaderInstance } from './ShaderInstance';
 import type { StateMap, SubShader } from './SubShader';
 import { fragmentHead, vertexHead } from './shaderHeads';
 
-/** Maps from word to word of a set of switches; the last one holds the program. */
-type Cache = Map<number, Cache | ShaderInstance>;
+/** Maps from word to word of a set of switches; the last one holds the program, or null for one that can't be had. */
+type Cache = Map<number, Cache | ShaderInstance | null>;
 
 /** One pass of a shader and its compiled variants. */
 export class ShaderPass {
@@ -38,8 +38,8 @@ export class ShaderPass {
     for (const [, a, b] of asked) this.known.add(Shader3D.getDefineByName((a ?? b)!));
   }
 
-  /** The program for a set of switches, compiled when it is first asked for. */
-  withCompile(defines: DefineDatas): ShaderInstance {
+  /** The program for a set of switches, compiled when it is first asked for. Null when the graphics card refuses it. */
+  withCompile(defines: DefineDatas): ShaderInstance | null {
     if (this.generation !== device.generation) {
       this.generation = device.generation;
       this.cache = new Map(); // programs die with a lost context
@@ -59,8 +59,8 @@ export class ShaderPass {
       level = next;
     }
     const key = wanted.mask[0] ?? 0;
-    let instance = level.get(key) as ShaderInstance | undefined;
-    if (!instance) level.set(key, (instance = this.compile(Shader3D.namesOf(wanted))));
+    let instance = level.get(key) as ShaderInstance | null | undefined;
+    if (instance === undefined) level.set(key, (instance = this.compile(Shader3D.namesOf(wanted))));
     return instance;
   }
 
@@ -77,16 +77,23 @@ export class ShaderPass {
     this.withCompile(defines);
   }
 
-  private compile(names: string[]): ShaderInstance {
+  private compile(names: string[]): ShaderInstance | null {
     const shader = this.subShader._owner!;
     const lines = names.map((name) => `#define ${name}\n`).join('');
-    const instance = new ShaderInstance(
-      `${shader.name}, pass ${this.index}, ${names.join(' ')}`,
-      vertexHead(device) + lines + this.vertex,
-      fragmentHead(device) + lines + this.fragment,
-      this.subShader,
-    );
     Shader3D.onCompiled?.(shader.name, shader.subShaders.indexOf(this.subShader), this.index, names);
-    return instance;
+    try {
+      return new ShaderInstance(
+        `${shader.name}, pass ${this.index}, ${names.join(' ')}`,
+        vertexHead(device) + lines + this.vertex,
+        fragmentHead(device) + lines + this.fragment,
+        this.subShader,
+      );
+    } catch (error) {
+      // told once, and outside of the frame: all else is drawn as ever
+      setTimeout(() => {
+        throw error;
+      });
+      return null;
+    }
   }
 }

@@ -1,5 +1,5 @@
 /** The draw path over a graphics card that only writes down what it is told. */
-import { beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DefineDatas } from './DefineDatas';
 import { device } from './Device';
 import { ONCE, SHADOW } from './materialModes';
@@ -12,6 +12,7 @@ import { StateCache } from './StateCache';
 import { MAIN_STATES_WITH_STENCIL } from './stateMaps';
 
 const calls: string[] = [];
+let refusal = '';
 const sources: string[] = [];
 const card = new Proxy({} as Record<string, unknown>, {
   get(_, name: string) {
@@ -19,7 +20,9 @@ const card = new Proxy({} as Record<string, unknown>, {
     return (...args: unknown[]) => {
       calls.push([name, ...args].join(' '));
       if (name === 'shaderSource') sources.push(args[1] as string);
-      if (name === 'getProgramParameter') return args[1] === 'LINK_STATUS' ? true : 0;
+      if (name === 'getProgramParameter') return args[1] === 'LINK_STATUS' ? !refusal : 0;
+      if (name === 'getShaderInfoLog') return refusal;
+      if (name === 'isContextLost') return false;
       return name === 'getExtension' ? null : {};
     };
   },
@@ -30,6 +33,11 @@ beforeEach(() => {
   device.gl = card;
   told();
   sources.length = 0;
+});
+
+afterEach(() => {
+  refusal = '';
+  vi.useRealTimers();
 });
 
 const vertex = 'void main() {\n#ifdef SKIN\n#endif\n#ifdef WIND\n#endif\n}';
@@ -65,6 +73,18 @@ describe('variants of a shader', () => {
     const before = pass().withCompile(set('WIND'));
     device.generation++;
     expect(pass().withCompile(set('WIND'))).not.toBe(before);
+  });
+
+  it('that the card refuses are told once, with the line in question, and left out', () => {
+    vi.useFakeTimers();
+    refusal = "ERROR: 0:2: 'attribute' : syntax error";
+    device.isWebGL2 = true;
+    device.generation++;
+    expect([pass().withCompile(set('WIND')), pass().withCompile(set('WIND'))]).toEqual([null, null]);
+    expect(() => vi.runAllTimers()).toThrow(
+      "shader Test, pass 0, WIND: ERROR: 0:2: 'attribute' : syntax error\n  #define attribute in",
+    );
+    expect(vi.getTimerCount()).toBe(0);
   });
 
   it.each([
