@@ -2,17 +2,14 @@
 import { ClassUtils } from '#engine/world/ClassUtils';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { Animator2 } from './Animator2';
-import { limits } from './particles/limits';
 import { ShuriKenParticle3D2 } from './particles/ShuriKenParticle3D2';
 import { ShurikenParticleMaterial2 } from './particles/ShurikenParticleMaterial2';
-import { ShurikenParticleSystem2 } from './particles/ShurikenParticleSystem2';
 
 NewParticlePackage.offer({
   startAnimator(isWanted) {
     if (isWanted) ClassUtils.regClass('Animator2', Animator2);
   },
-  startParticles({ types, systems }, { vertex, fragment, meshVertex }) {
-    Object.assign(limits, { types, systems, particles: systems * ShurikenParticleSystem2.maxParticles });
+  startParticles({ vertex, fragment, meshVertex }) {
     ShurikenParticleMaterial2.initShader(vertex, fragment, meshVertex);
     ClassUtils.regClass('ShurikenParticleMaterial', ShurikenParticleMaterial2);
     ClassUtils.regClass('ShuriKenParticle3D', ShuriKenParticle3D2);

@@ -6,11 +6,6 @@ import { VertexMesh } from '#engine/world/VertexMesh';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { readBatchedScene } from './readBatchedScene';
 
-/** How much one batch of particles may hold. */
-export interface ParticleLimits {
-  types: number;
-  systems: number;
-}
 interface ParticleShaders {
   vertex: string;
   fragment: string;
@@ -20,7 +15,7 @@ interface ParticleShaders {
 /** What the animation library adds to the start-up. */
 interface Additions {
   startAnimator?(enable: boolean): void;
-  startParticles?(limits: ParticleLimits, shaders: ParticleShaders): void;
+  startParticles?(shaders: ParticleShaders): void;
 }
 
 const ELEMENTS: Readonly<Record<string, [usage: number, count: number]>> = {
@@ -35,6 +30,7 @@ const ELEMENTS: Readonly<Record<string, [usage: number, count: number]>> = {
 
 /** Prepares merged scenery, the cached animator and particles, each unless a run parameter turns it off. */
 export class NewParticlePackage {
+  /** How many templates and systems of particles are drawn at once. */
   static maxTypeParticle = 1;
   static maxParticleNum = 3;
   private static readonly additions: Additions[] = [];
@@ -63,8 +59,7 @@ export class NewParticlePackage {
     NewParticlePackage.maxTypeParticle = isLarge ? 3 : 1;
     NewParticlePackage.maxParticleNum = isLarge ? 6 : 3;
     const start = (shaders: ParticleShaders): void => {
-      const limits = { types: NewParticlePackage.maxTypeParticle, systems: NewParticlePackage.maxParticleNum };
-      for (const addition of NewParticlePackage.additions) addition.startParticles?.(limits, shaders);
+      for (const addition of NewParticlePackage.additions) addition.startParticles?.(shaders);
       callback?.call(caller);
     };
     if (vertex && fragment && meshVertex) start({ vertex, fragment, meshVertex });

@@ -2,10 +2,11 @@
 export interface Entry {
   index: number;
   elements: readonly Component[];
-  holders: Set<string>;
+  /** Who needs the values, each once. */
+  useNum: Set<string>;
   /** Its last holder left; what was just handed out has none yet. */
-  isFree: boolean;
-  isChanged: boolean;
+  isEmpty: boolean;
+  change: boolean;
 }
 /** Another pool's entry, a plain number, or a place that nothing reads. */
 export type Component = Entry | number | null;
@@ -16,39 +17,44 @@ const numberOf = (component: Component): number | null =>
 /** A stretch of a uniform array in slots. Equal values lie there once; freed ones stay until their slot is needed. */
 export class EntryPool {
   private readonly slots: Entry[] = [];
-  private isChanged = false;
+  private change = false;
 
   constructor(
     readonly array: Float32Array,
     private readonly width: number,
   ) {}
 
-  take(given: ArrayLike<Component>): Entry {
+  getInfoIndex(given: ArrayLike<Component>): Entry {
     const values = Array.from(given).slice(0, this.width);
     const equal = this.slots.find(({ elements }) => values.every((value, i) => value === elements[i]));
     if (equal) {
-      equal.isFree = false;
+      equal.isEmpty = false;
       return equal;
     }
-    let entry = this.slots.find(({ isFree }) => isFree);
+    let entry = this.slots.find(({ isEmpty }) => isEmpty);
     if (!entry) {
       if ((this.slots.length + 1) * this.width > this.array.length) throw new Error('getInfoIndex出错了');
-      entry = { index: this.slots.length, elements: values, holders: new Set(), isFree: false, isChanged: true };
+      entry = { index: this.slots.length, elements: values, useNum: new Set(), isEmpty: false, change: true };
       this.slots.push(entry);
     }
     entry.elements = values;
-    entry.isFree = false;
-    entry.isChanged = this.isChanged = true;
+    entry.isEmpty = false;
+    entry.change = this.change = true;
     return entry;
+  }
+
+  /** Frees what was handed out and then held by nobody. */
+  dropUnheld(): void {
+    for (const entry of this.slots) entry.isEmpty = !entry.useNum.size;
   }
 
   /** Copies what is new into the array. */
   write(): void {
-    if (!this.isChanged) return;
-    this.isChanged = false;
+    if (!this.change) return;
+    this.change = false;
     for (const entry of this.slots) {
-      if (!entry.isChanged) continue;
-      entry.isChanged = false;
+      if (!entry.change) continue;
+      entry.change = false;
       entry.elements.forEach((component, i) => {
         const value = numberOf(component);
         if (value !== null) this.array[entry.index * this.width + i] = value;
@@ -60,13 +66,14 @@ export class EntryPool {
 const partsOf = ({ elements }: Entry): Entry[] =>
   elements.filter((part): part is Entry => typeof part === 'object' && part !== null);
 
-export function hold(entry: Entry, holder: string): void {
-  entry.holders.add(holder);
-  entry.isFree = false;
-  for (const part of partsOf(entry)) hold(part, `#${entry.index}`);
+/** An entry keeps those that it names. */
+export function addReference(entry: Entry, holder: string): void {
+  entry.useNum.add(holder);
+  entry.isEmpty = false;
+  for (const part of partsOf(entry)) addReference(part, `#${entry.index}`);
 }
-export function letGo(entry: Entry, holder: string): void {
-  entry.holders.delete(holder);
-  entry.isFree = !entry.holders.size;
-  if (entry.isFree) for (const part of partsOf(entry)) letGo(part, `#${entry.index}`);
+export function removeReference(entry: Entry, holder: string): void {
+  entry.useNum.delete(holder);
+  entry.isEmpty = !entry.useNum.size;
+  if (entry.isEmpty) for (const part of partsOf(entry)) removeReference(part, `#${entry.index}`);
 }

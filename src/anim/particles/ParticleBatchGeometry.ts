@@ -6,34 +6,17 @@ import { IndexBuffer3D } from '#engine/world/IndexBuffer3D';
 import type { Mesh } from '#engine/world/Mesh';
 import type { RenderContext } from '#engine/world/RenderContext';
 import { BufferUsage, VertexBuffer3D } from '#engine/world/VertexBuffer3D';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
-import { limits } from './limits';
+import { NewParticlePackage } from '#render/NewParticlePackage';
+import { moveMembers } from './moveMembers';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
-import type { ParticleInfo, ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
-import { isBorn, start } from './startValues';
+import type { ParticleInfo } from './ParticleInfo';
+import { ShurikenParticleData2 } from './ShurikenParticleData2';
+import { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
+import { VertexShurikenParticleBillboard2 } from './VertexShurikenParticleBillboard2';
 import { BIRTH_TIME, RECORD, writeRecord } from './writeRecord';
 
-/** Attributes by their places, in the order in which they lie. */
-export const BILLBOARD_ATTRIBUTES = {
-  a_CoordinateStredBillboard: 0,
-  a_MeshPosition: 1,
-  a_ShapePositionStartLifeTime: 4,
-  a_DirectionTime: 5,
-  a_StartColor: 6,
-  a_StartSizeShape: 8,
-  a_StartrotateOpen3rotate: 9,
-  a_GravityStartSpeed: 10,
-  a_Random0: 11,
-  a_Random1: 12,
-  a_SimWorldPosTexureIndex: 13,
-  a_SimulationWorldRotation: 14,
-  a_SpaceSModeMeshTypeIndex: 15,
-} as const;
-
-const DECLARATION = new VertexDeclaration(
-  Object.values(BILLBOARD_ATTRIBUTES).map((usage) => [usage, usage === 1 ? 3 : 4] as [number, number]),
-);
+const DECLARATION = VertexShurikenParticleBillboard2.vertexDeclaration;
 const FLOATS = DECLARATION.vertexStride / 4;
 const CORNERS = 4;
 const QUAD = FLOATS * CORNERS;
@@ -50,16 +33,26 @@ const STRETCHED = 1;
 
 /** Flat particles of several systems in one draw. Each is written once, when it is born. */
 export class ParticleBatchGeometry extends GeometryElement {
-  private readonly vertices = new Float32Array(QUAD * limits.particles);
-  private readonly buffer = new VertexBuffer3D(DECLARATION, new Uint8Array(this.vertices.buffer), BufferUsage.Dynamic);
-  private readonly indices = new IndexBuffer3D(
-    Uint16Array.from({ length: limits.particles * 6 }, (_, i) => Math.floor(i / 6) * CORNERS + TRIANGLES[i % 6]!),
+  private readonly count = ParticleBatchGeometry.batchMaxParticles;
+  readonly _vertices = new Float32Array(QUAD * this.count);
+  private readonly _vertexBuffer = new VertexBuffer3D(
+    DECLARATION,
+    new Uint8Array(this._vertices.buffer),
+    BufferUsage.Dynamic,
   );
-  private readonly state = new BufferState(this.buffer, this.indices);
-  private readonly used = new Uint8Array(limits.particles);
+  private readonly _indexBuffer = new IndexBuffer3D(
+    Uint16Array.from({ length: this.count * 6 }, (_, i) => Math.floor(i / 6) * CORNERS + TRIANGLES[i % 6]!),
+  );
+  private readonly _bufferState = new BufferState(this._vertexBuffer, this._indexBuffer);
+  /** 1 for each slot that a particle has, alive or not. */
+  private readonly useMap = new Uint8Array(this.count);
   /** The highest slot in use. */
-  private last = -1;
-  private isStale = false;
+  curMaxCount = -1;
+  private needUpdate = false;
+
+  static get batchMaxParticles(): number {
+    return NewParticlePackage.maxParticleNum * ShurikenParticleSystem2.maxParticles;
+  }
 
   addBatchParticle(
     system: ShurikenParticleSystem2,
@@ -68,73 +61,73 @@ export class ParticleBatchGeometry extends GeometryElement {
     direction: Vector3,
     time: number,
   ): boolean {
-    if (!isBorn(system, info, time)) return true;
+    if (!ShurikenParticleData2.bear(system, info, time)) return true;
     if (info.place === null) {
-      info.place = this.used.indexOf(0);
+      info.place = this.useMap.indexOf(0);
       if (info.place < 0) throw new Error('超出最大个数了');
-      this.used[info.place] = 1;
+      this.useMap[info.place] = 1;
     }
-    this.last = Math.max(this.last, info.place);
+    this.curMaxCount = Math.max(this.curMaxCount, info.place);
 
-    const { vertices } = this;
+    const { _vertices: vertices } = this;
     const first = info.place * QUAD;
     this.writeCorners(system, first);
     const record = vertices.subarray(first + RECORD_AT, first + RECORD_AT + RECORD);
     writeRecord(record, system, position, direction, time);
     for (let corner = 1; corner < CORNERS; corner++) vertices.set(record, first + corner * FLOATS + RECORD_AT);
-    this.isStale = true;
+    this.needUpdate = true;
     return true;
   }
 
   private writeCorners(system: ShurikenParticleSystem2, first: number): void {
     const { particleRenderer } = system.owner;
-    const [width, height, left, top] = start.uv as unknown as [number, number, number, number];
-    const [tx, ty, tz, tw] = particleRenderer.tilingOffset?.toArray() ?? WHOLE;
+    const [width = 1, height = 1, left = 0, top = 0] = ShurikenParticleData2.startUVInfo;
+    const [tx, ty, tz, tw] = particleRenderer.particleMaterial.tilingOffset?.toArray() ?? WHOLE;
     const corners = particleRenderer.isMesh ? cornersOf(particleRenderer.mesh!) : SQUARE;
     corners.forEach((corner, i) => {
       const at = first + i * FLOATS;
       const [x, y, u, v, z = 0] = corner as readonly [number, number, number, number, number?];
-      this.vertices[at] = (left + u * width) * tx! + tz!;
-      this.vertices[at + 1] = (top + v * height - 1) * ty! - tw! + 1;
+      this._vertices[at] = (left + u * width) * tx! + tz!;
+      this._vertices[at + 1] = (top + v * height - 1) * ty! - tw! + 1;
       if (particleRenderer.renderMode === STRETCHED) {
-        this.vertices[at + 2] = particleRenderer.stretchedBillboardLengthScale;
-        this.vertices[at + 3] = particleRenderer.stretchedBillboardSpeedScale;
+        this._vertices[at + 2] = particleRenderer.stretchedBillboardLengthScale;
+        this._vertices[at + 3] = particleRenderer.stretchedBillboardSpeedScale;
       }
-      this.vertices.set([x, y, z], at + 4);
+      this._vertices.set([x, y, z], at + 4);
     });
   }
 
   removeParticleByInfo(info: ParticleInfo): void {
     if (info.place === null) return;
     for (let corner = 0; corner < CORNERS; corner++) {
-      this.vertices[info.place * QUAD + corner * FLOATS + RECORD_AT + BIRTH_TIME] = 0;
+      this._vertices[info.place * QUAD + corner * FLOATS + RECORD_AT + BIRTH_TIME] = 0;
     }
-    this.used[info.place] = 0;
+    this.useMap[info.place] = 0;
     info.place = null;
-    this.isStale = true;
+    this.needUpdate = true;
   }
   resetCurMaxCount(): void {
-    this.last = this.used.lastIndexOf(1);
+    this.curMaxCount = this.useMap.lastIndexOf(1);
   }
 
   override _prepareRender(context: RenderContext): boolean {
-    for (const system of (context.renderElement as ParticleBatchRenderElement).members) system._prepareRender();
-    if (this.isStale) this.buffer.upload((this.last + 1) * QUAD * 4);
-    this.isStale = false;
+    moveMembers(context.renderElement as ParticleBatchRenderElement);
+    if (this.needUpdate) this._vertexBuffer.upload((this.curMaxCount + 1) * QUAD * 4);
+    this.needUpdate = false;
     return true;
   }
   override _render(): void {
-    if (this.last < 0) return;
+    if (this.curMaxCount < 0) return;
     const { gl } = device;
-    this.state.bind();
-    gl.drawElements(gl.TRIANGLES, (this.last + 1) * 6, gl.UNSIGNED_SHORT, 0);
+    this._bufferState.bind();
+    gl.drawElements(gl.TRIANGLES, (this.curMaxCount + 1) * 6, gl.UNSIGNED_SHORT, 0);
   }
 
   override destroy(): void {
     super.destroy();
-    this.state.destroy();
-    this.buffer.destroy();
-    this.indices.destroy();
+    this._bufferState.destroy();
+    this._vertexBuffer.destroy();
+    this._indexBuffer.destroy();
   }
 }
 
@@ -145,7 +138,7 @@ function cornersOf(mesh: Mesh): number[][] {
   if (mesh.vertexCount !== CORNERS) throw new Error('board mesh 的顶点数应该为４个');
   if (!uvs) throw new Error('board mesh 没有设置uv');
   const places = vertexDeclaration.read(data, VertexMesh.MESH_POSITION0)!;
-  mesh.indexOrders ??= orderOf([...mesh._indexBuffer.data.subarray(0, 6)]);
+  mesh.indexOrders ??= getIndexOrder([...mesh._indexBuffer.data.subarray(0, 6)]);
   return mesh.indexOrders.map((i) => [
     places[i * 3]!,
     places[i * 3 + 1]!,
@@ -154,7 +147,7 @@ function cornersOf(mesh: Mesh): number[][] {
     places[i * 3 + 2]!,
   ]);
 }
-function orderOf(indices: number[]): number[] {
+function getIndexOrder(indices: number[]): number[] {
   const [first, second] = [indices.slice(0, 3), indices.slice(3)];
   const shared = first.filter((index) => second.includes(index));
   const [only, other] = [first, second].map((triangle) => triangle.find((index) => !shared.includes(index))!);

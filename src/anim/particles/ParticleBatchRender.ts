@@ -1,32 +1,61 @@
+import type { Quaternion } from 'three/src/math/Quaternion.js';
+import type { Vector3 } from 'three/src/math/Vector3.js';
 import { BaseRender } from '#engine/world/BaseRender';
 import type { RenderContext } from '#engine/world/RenderContext';
 import { Shader3D } from '#engine/world/Shader3D';
-import { type Component, type Entry, EntryPool, hold, letGo } from './EntryPool';
-import { limits } from './limits';
+import { NewParticlePackage } from '#render/NewParticlePackage';
+import { addReference, type Component, type Entry, EntryPool, removeReference } from './EntryPool';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
-import { PACKINGS } from './packings';
+import { OFF, PACKINGS, type Packing } from './packings';
 import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 
 /** What a batch holds for one module of a system. */
 export interface ModuleRecord {
-  entries: Entry[];
-  tag: string;
+  entries: readonly Entry[];
+  /** Who holds it. */
+  optType: string;
 }
 
-const MODULES = 5;
+const KEYS = 4;
 
 /** Clocks, places and modules of the systems in a batch, as arrays for the particle programs. */
 export class ParticleBatchRender extends BaseRender {
-  private readonly times = this.array('u_CurrentTime', limits.systems);
-  private readonly places = this.array('u_WorldPosition', limits.systems * 3);
-  private readonly turns = this.array('u_WorldRotation', limits.systems * 4);
-  private readonly positionScales = this.array('u_PositionScale', limits.systems * 3);
-  private readonly sizeScales = this.array('u_SizeScale', limits.systems * 3);
-  private readonly opens = this.array('u_opens', limits.systems * MODULES * 2);
-  readonly colorMap = new EntryPool(this.array('u_ColorGradient', limits.types * 48), 16);
-  readonly gradientMap = new EntryPool(this.array('u_gradients', limits.types * 104), 8);
-  readonly constMap = new EntryPool(this.array('u_consts', limits.types * 12), 3);
-  readonly datainfoMap = new EntryPool(this.array('u_dataInfo', limits.types * 20), 4);
+  /** Templates and systems of a batch; the particle programs count their arrays by the same numbers. */
+  static get c_MaxCount(): number {
+    return NewParticlePackage.maxTypeParticle;
+  }
+  static get c_MaxCount1(): number {
+    return NewParticlePackage.maxParticleNum;
+  }
+  /** Modules of all systems. */
+  static get c_MaxCount2(): number {
+    return ParticleBatchRender.c_MaxCount1 * PACKINGS.length;
+  }
+  /** Triples, descriptions, and keys of colour curves and of number curves. */
+  static get c_MaxCount4(): number {
+    return ParticleBatchRender.c_MaxCount * 4;
+  }
+  static get c_MaxCount5(): number {
+    return ParticleBatchRender.c_MaxCount * 5;
+  }
+  static get c_MaxCount6(): number {
+    return ParticleBatchRender.c_MaxCount * KEYS * 3;
+  }
+  static get c_MaxCount10(): number {
+    return ParticleBatchRender.c_MaxCount * KEYS * 13;
+  }
+
+  readonly curTimes = this.array('u_CurrentTime', ParticleBatchRender.c_MaxCount1);
+  readonly worldposition = this.array('u_WorldPosition', ParticleBatchRender.c_MaxCount1 * 3);
+  readonly worldrotation = this.array('u_WorldRotation', ParticleBatchRender.c_MaxCount1 * 4);
+  readonly positionscale = this.array('u_PositionScale', ParticleBatchRender.c_MaxCount1 * 3);
+  readonly sizescale = this.array('u_SizeScale', ParticleBatchRender.c_MaxCount1 * 3);
+  readonly opens = this.array('u_opens', ParticleBatchRender.c_MaxCount2 * 2);
+  readonly colorMap = new EntryPool(this.array('u_ColorGradient', ParticleBatchRender.c_MaxCount6 * 4), KEYS * 4);
+  readonly gradientMap = new EntryPool(this.array('u_gradients', ParticleBatchRender.c_MaxCount10 * 2), KEYS * 2);
+  readonly constMap = new EntryPool(this.array('u_consts', ParticleBatchRender.c_MaxCount4 * 3), 3);
+  readonly datainfoMap = new EntryPool(this.array('u_dataInfo', ParticleBatchRender.c_MaxCount5 * 4), 4);
+  private readonly pools = [this.colorMap, this.constMap, this.gradientMap, this.datainfoMap];
 
   constructor() {
     super(null);
@@ -38,57 +67,79 @@ export class ParticleBatchRender extends BaseRender {
   }
 
   override _renderUpdate(context: RenderContext): void {
-    for (const system of (context.renderElement as ParticleBatchRenderElement).members) this.readSystem(system);
-    for (const pool of [this.colorMap, this.constMap, this.gradientMap, this.datainfoMap]) pool.write();
+    for (const system of (context.renderElement as ParticleBatchRenderElement).geometryList) {
+      system?.owner.particleRenderer._renderUpdate();
+    }
+    for (const pool of this.pools) pool.write();
     this._shaderValues.version++; // the arrays change in place
   }
 
-  private readSystem(system: ShurikenParticleSystem2): void {
-    const { index } = system;
-    const { transform } = system.owner;
-    this.updateOpens(system);
-    this.times[index] = system._currentTime;
-    transform.position.toArray(this.places, index * 3);
-    transform.rotation.toArray(this.turns, index * 4);
-    const scale = system.scaleMode === 1 ? transform.localScale : transform.getWorldLossyScale();
-    scale.toArray(this.positionScales, index * 3);
-    if (system.scaleMode === 2) this.sizeScales.fill(1, index * 3, index * 3 + 3);
-    else scale.toArray(this.sizeScales, index * 3);
+  curTimesFun({ index, _currentTime }: ShurikenParticleSystem2): void {
+    this.curTimes[index] = _currentTime;
+  }
+  worldPositionRotationFun({ index }: ShurikenParticleSystem2, position: Vector3, rotation: Quaternion): void {
+    position.toArray(this.worldposition, index * 3);
+    rotation.toArray(this.worldrotation, index * 4);
+  }
+  positionscaleSizescaleFun({ index }: ShurikenParticleSystem2, position: Vector3, size: Vector3): void {
+    position.toArray(this.positionscale, index * 3);
+    size.toArray(this.sizescale, index * 3);
   }
 
   /** Tells the programs which modules a system uses; only those that changed are read anew. */
   updateOpens(system: ShurikenParticleSystem2): void {
-    PACKINGS.forEach(({ record, code, pack }, module) => {
-      const at = (system.index * MODULES + module) * 2;
+    for (let module = 0; module < PACKINGS.length; module++) {
+      const packing = PACKINGS[module]!;
+      const { record, flag, code } = packing;
+      const at = (system.index * PACKINGS.length + module) * 2;
       const kind = code(system);
-      this.opens[at] = kind;
-      if (kind < 0) ParticleBatchRender.release(system, record);
-      else if (system.changed.delete(record) || !system.records[record]) {
-        this.opens[at + 1] = this.bind(system, record, pack(this, system));
+      if (kind === OFF) {
+        ParticleBatchRender.removeDataObj(system, record);
+        system[flag] = true; // switched on again, it is a new one
+      } else if (system[flag]) {
+        system[flag] = false;
+        this.pack(packing, system);
       }
-    });
+      const held = system[record];
+      this.opens[at] = held ? kind : OFF;
+      if (held) this.opens[at + 1] = held.entries[0]!.index;
+    }
   }
 
-  /** Keeps what a module needs from being overwritten, and returns the slot by which the programs find it. */
-  private bind(system: ShurikenParticleSystem2, record: string, entries: Entry[]): number {
-    ParticleBatchRender.release(system, record);
-    const tag = `${record}${system.objId}`;
-    for (const entry of entries) hold(entry, tag);
-    system.records[record] = { entries, tag };
-    return entries[0]!.index;
-  }
-  static release(system: ShurikenParticleSystem2, record: string): void {
-    const { entries = [], tag = '' } = system.records[record] ?? {};
-    for (const entry of entries) letGo(entry, tag);
-    system.records[record] = undefined;
+  /** Keeps what a module needs from being overwritten. A module that finds no room stays off. */
+  private pack({ record, pack }: Packing, system: ShurikenParticleSystem2): void {
+    ParticleBatchRender.removeDataObj(system, record);
+    try {
+      const entries = pack(this, system);
+      const optType = `${record}${system.objId}`;
+      for (const entry of entries) addReference(entry, optType);
+      system[record] = { entries, optType };
+    } catch (error) {
+      for (const pool of this.pools) pool.dropUnheld();
+      console.warn(`particles of ${system.owner.name} do without ${record}:`, error);
+    }
   }
 
-  describe(...components: Component[]): Entry {
-    return this.datainfoMap.take(components);
+  static removeDataObj(system: ShurikenParticleSystem2, record: Packing['record']): void {
+    const held = system[record];
+    if (!held) return;
+    for (const entry of held.entries) removeReference(entry, held.optType);
+    system[record] = undefined;
+  }
+  /** For a system that leaves; the next batch reads all modules anew. */
+  releaseAll(system: ShurikenParticleSystem2): void {
+    for (const { record, flag } of PACKINGS) {
+      ParticleBatchRender.removeDataObj(system, record);
+      system[flag] = true;
+    }
+  }
+
+  getDataInfoIndex(...components: Component[]): Entry {
+    return this.datainfoMap.getInfoIndex(components);
   }
   /** Two descriptions; the fourth number of the first leads to the second. */
-  describeTwice(first: Component[], second: Component[]): Entry[] {
-    const next = this.describe(...second);
-    return [this.describe(...first, next.index), next];
+  getDoubleDataInfoIndex(first: Component[], second: Component[]): Entry[] {
+    const next = this.getDataInfoIndex(...second);
+    return [this.getDataInfoIndex(...first, next.index), next];
   }
 }

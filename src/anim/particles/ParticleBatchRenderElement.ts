@@ -1,9 +1,7 @@
-import type { RenderContext } from '#engine/world/RenderContext';
 import { RenderElement } from '#engine/world/RenderElement';
-import type { RenderQueue } from '#engine/world/RenderQueue';
 import type { Scene3D } from '#engine/world/Scene3D';
 import { Shader3D } from '#engine/world/Shader3D';
-import { limits } from './limits';
+import { NewParticlePackage } from '#render/NewParticlePackage';
 import { ParticleBatchGeometry } from './ParticleBatchGeometry';
 import { ParticleBatchRender } from './ParticleBatchRender';
 import { ParticleMeshBatchGeometry } from './ParticleMeshBatchGeometry';
@@ -18,14 +16,20 @@ export enum RenderType {
 /** Draws a few particle systems that look alike in one go. */
 export class ParticleBatchRenderElement extends RenderElement {
   declare geometry: ParticleBatchGeometry | ParticleMeshBatchGeometry;
+  /** That of a member: they differ in nothing that the programs read for the whole batch. */
   declare material: ShurikenParticleMaterial2 | null;
   override render = new ParticleBatchRender();
-  readonly members: ShurikenParticleSystem2[] = [];
-  private mark = -1;
+  /** Members by their slots; a slot that was left is empty until the next one joins. */
+  readonly geometryList: (ShurikenParticleSystem2 | undefined)[] = [];
+  /** How many members there are of each template. */
+  readonly typeObject = new Map<number, number>();
+  totalNum = 0;
+  /** The drawing of a camera that has the batch already. */
+  _renderCount = -1;
 
   constructor(
     readonly render_type: RenderType,
-    private readonly scene: Scene3D,
+    private readonly scene: Scene3D | null,
     private readonly onEmpty: (batch: ParticleBatchRenderElement) => void,
   ) {
     super();
@@ -34,53 +38,58 @@ export class ParticleBatchRenderElement extends RenderElement {
       .subShaders[0]!;
   }
 
-  accepts(system: ShurikenParticleSystem2): boolean {
-    const { members, material: own, render } = this;
-    const types = new Set(members.map(({ Type }) => Type)).add(system.Type);
+  get typeNum(): number {
+    return this.typeObject.size;
+  }
+
+  hasRoomFor({ Type }: ShurikenParticleSystem2): boolean {
+    const { maxTypeParticle, maxParticleNum } = NewParticlePackage;
+    return this.totalNum < maxParticleNum && (this.typeNum < maxTypeParticle || this.typeObject.has(Type));
+  }
+
+  /** Whether the system may be drawn as the members are. */
+  suits(type: RenderType, system: ShurikenParticleSystem2): boolean {
     const { particleRenderer, scene } = system.owner;
-    const material = particleRenderer.particleMaterial;
-    if (members.length >= limits.systems || types.size > limits.types || scene !== this.scene) return false;
-    if (render.sortingFudge !== particleRenderer.sortingFudge || !own || !material) return false;
-    const names = ['texture', 'blendSrc', 'blendDst', 'renderQueue'] as const;
-    return names.every((name) => own[name] === material[name]);
+    if (type !== this.render_type || scene !== this.scene) return false;
+    return (
+      particleRenderer.sortingFudge === this.render.sortingFudge &&
+      !!this.material?.looksLike(particleRenderer.particleMaterial)
+    );
   }
 
   addGeometry(system: ShurikenParticleSystem2): void {
     if (system.batchRenderElement) throw new Error('请先调用removeGeometry，再执行addGeometry');
-    // the lowest slot that nobody has
-    const taken = this.members.map(({ index }) => index);
-    system.index = 0;
-    while (taken.includes(system.index)) system.index++;
-    this.members.push(system);
+    const { geometryList, typeObject } = this;
+    const free = geometryList.indexOf(undefined);
+    system.index = free < 0 ? geometryList.length : free;
+    geometryList[system.index] = system;
+    typeObject.set(system.Type, (typeObject.get(system.Type) ?? 0) + 1);
+    this.totalNum++;
     system.batchRenderElement = this;
-    this.material ??= system.owner.particleRenderer.particleMaterial ?? null;
+    this.material ??= system.owner.particleRenderer.particleMaterial;
   }
 
   removeGeometry(system: ShurikenParticleSystem2): void {
-    const at = this.members.indexOf(system);
-    if (at < 0) return;
-    for (const record in system.records) ParticleBatchRender.release(system, record);
+    const { geometryList, typeObject } = this;
+    if (geometryList[system.index] !== system) throw new Error('removeGeometry error !!!');
+    this.render.releaseAll(system);
     this.removeParticleInfos(system);
-    this.members.splice(at, 1);
+    geometryList[system.index] = undefined;
+    this.totalNum--;
+    const others = typeObject.get(system.Type)! - 1;
+    if (others) typeObject.set(system.Type, others);
+    else typeObject.delete(system.Type);
     this.geometry.resetCurMaxCount();
     system.index = -1;
     system.batchRenderElement = null;
-    const [first] = this.members;
-    if (first) this.material = first.owner.particleRenderer.particleMaterial ?? null;
+    const first = geometryList.find((member) => member);
+    if (first) this.material = first.owner.particleRenderer.particleMaterial;
     else this.onEmpty(this);
   }
 
   removeParticleInfos(system: ShurikenParticleSystem2): void {
     for (const info of system._particleInfos) this.geometry.removeParticleByInfo(info);
     system._particleInfos = [];
-  }
-
-  /** Any member may ask; one drawing of a camera takes the batch once. */
-  queue({ updateMark }: RenderContext, queue: RenderQueue): void {
-    if (this.mark === updateMark) return;
-    this.mark = updateMark;
-    queue.elements.push(this);
-    queue.lastTransparentBatched = false;
   }
 
   override getInvertFront(): boolean {

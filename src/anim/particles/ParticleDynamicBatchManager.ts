@@ -1,24 +1,34 @@
-import { ParticleBatchRenderElement, type RenderType } from './ParticleBatchRenderElement';
+import { ParticleBatchRenderElement, RenderType } from './ParticleBatchRenderElement';
 import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 
 /** Decides which systems are drawn together. */
 export class ParticleDynamicBatchManager {
   static readonly instance = new ParticleDynamicBatchManager();
-  private readonly batches = new Set<ParticleBatchRenderElement>();
+  /** Flat particles. */
+  readonly batchRenderList1: ParticleBatchRenderElement[] = [];
+  /** Particles that are meshes. */
+  readonly batchRenderList4: ParticleBatchRenderElement[] = [];
 
   setGeometryBatchRenderElement(type: RenderType, system: ShurikenParticleSystem2): ParticleBatchRenderElement {
-    let batch = [...this.batches].find((each) => each.render_type === type && each.accepts(system));
+    const list = this.listOf(type);
+    let batch = list.find((each) => each.hasRoomFor(system) && each.suits(type, system));
     if (!batch) {
-      const { scene, particleRenderer } = system.owner;
-      batch = new ParticleBatchRenderElement(type, scene!, (empty) => this.removeRenderElement(empty));
-      batch.render.sortingFudge = particleRenderer.sortingFudge;
-      this.batches.add(batch);
+      batch = new ParticleBatchRenderElement(type, system.owner.scene, (empty) => this.removeRenderElement(empty));
+      batch.render.sortingFudge = system.owner.particleRenderer.sortingFudge;
+      list.push(batch);
     }
     batch.addGeometry(system);
     return batch;
   }
-  private removeRenderElement(batch: ParticleBatchRenderElement): void {
-    this.batches.delete(batch);
+
+  removeRenderElement(batch: ParticleBatchRenderElement): void {
+    const list = this.listOf(batch.render_type);
+    const at = list.indexOf(batch);
+    if (at >= 0) list.splice(at, 1);
     batch.destroy();
+  }
+
+  private listOf(type: RenderType): ParticleBatchRenderElement[] {
+    return type === RenderType.Mesh ? this.batchRenderList4 : this.batchRenderList1;
   }
 }

@@ -5,9 +5,11 @@ import type { RenderContext } from '#engine/world/RenderContext';
 import { Shader3D } from '#engine/world/Shader3D';
 import { ShaderData } from '#engine/world/ShaderData';
 import { VertexMesh } from '#engine/world/VertexMesh';
+import { moveMembers } from './moveMembers';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
-import type { ParticleInfo, ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
-import { isBorn, start } from './startValues';
+import type { ParticleInfo } from './ParticleInfo';
+import { ShurikenParticleData2 } from './ShurikenParticleData2';
+import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 import { RECORD, writeRecord } from './writeRecord';
 
 const DATA = Shader3D.propertyNameToID('u_particleData');
@@ -25,20 +27,21 @@ export class ParticleMeshBatchGeometry extends GeometryElement {
     direction: Vector3,
     time: number,
   ): boolean {
-    if (!isBorn(system, info, time)) return true;
+    if (!ShurikenParticleData2.bear(system, info, time)) return true;
     info.particleData ??= new Float32Array(RECORD + PICTURE);
     writeRecord(info.particleData, system, position, direction, time);
-    const [width, height, left, top] = start.uv as unknown as [number, number, number, number];
-    info.particleData.set([left, top, width, height], RECORD);
+    const [width, height, left, top] = ShurikenParticleData2.startUVInfo;
+    info.particleData.set([left!, top!, width!, height!], RECORD);
     return true;
   }
   removeParticleByInfo(info: ParticleInfo): void {
     info.particleData = null;
   }
+  /** Nothing is shared here that could shrink. */
   resetCurMaxCount(): void {}
 
   override _prepareRender(context: RenderContext): boolean {
-    for (const system of (context.renderElement as ParticleBatchRenderElement).members) system._prepareRender();
+    moveMembers(context.renderElement as ParticleBatchRenderElement);
     return true;
   }
   override _render(context: RenderContext): void {
@@ -46,9 +49,10 @@ export class ParticleMeshBatchGeometry extends GeometryElement {
     const { values } = this;
     // meshes without colours are white
     gl.vertexAttrib4f(VertexMesh.MESH_COLOR0, 1, 1, 1, 1);
-    for (const system of (context.renderElement as ParticleBatchRenderElement).members) {
-      const { mesh, tilingOffset } = system.owner.particleRenderer;
-      values.set(TILING, tilingOffset ?? [1, 1, 0, 0]);
+    for (const system of (context.renderElement as ParticleBatchRenderElement).geometryList) {
+      if (!system?.aliveParticleCount) continue;
+      const { mesh, particleMaterial } = system.owner.particleRenderer;
+      values.set(TILING, particleMaterial.tilingOffset ?? [1, 1, 0, 0]);
       mesh!._bufferState.bind();
       for (const { alive, particleData } of system._particleInfos) {
         if (!alive || !particleData) continue;

@@ -2,6 +2,8 @@ import { GeometryElement } from '#engine/world/GeometryElement';
 import { NumberCurve } from './curves';
 import { Kind, type Triple } from './modules';
 
+export const GRAVITY = -9.81;
+
 const ONE: Triple = [1, 1, 1];
 const NONE: Triple = [0, 0, 0];
 const EMPTY = new NumberCurve();
@@ -69,6 +71,21 @@ export abstract class ParticleSettings extends GeometryElement {
   static is(name: string): boolean {
     return ParticleSettings.names.includes(name);
   }
+
+  /** Seconds that the particle with the longest life may have. */
+  get _maxStartLifetime(): number {
+    switch (this.startLifetimeType) {
+      case Kind.Constant:
+        return this.startLifetimeConstant;
+      case Kind.Curve:
+        return this.startLifeTimeGradient.max;
+      case Kind.TwoConstants:
+        return Math.max(this.startLifetimeConstantMin, this.startLifetimeConstantMax);
+      default:
+        return Math.max(this.startLifeTimeGradientMin.max, this.startLifeTimeGradientMax.max);
+    }
+  }
+
   protected copySettings(to: ParticleSettings): void {
     const [from, target] = [this, to] as unknown as Record<string, unknown>[];
     for (const name of ParticleSettings.names) target![name] = from![name];

@@ -1,3 +1,15 @@
+/** Seeds of a system's random numbers, one for each thing that chance decides. */
+export enum Seed {
+  StartDelay = 2,
+  Velocity = 9,
+  Color,
+  Size,
+  Rotation,
+  TextureSheet = 15,
+  StartValues = 16,
+  Shape,
+}
+
 /** Repeatable random numbers. The state is one number, so that a sequence can be left and taken up again. */
 export class Rand {
   seed = 0;

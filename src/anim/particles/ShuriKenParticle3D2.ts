@@ -1,21 +1,26 @@
+import { MathUtils } from 'three/src/math/MathUtils.js';
+import type { Material } from '#engine/world/Material';
 import type { Mesh } from '#engine/world/Mesh';
 import type { ParticleProps } from '#engine/world/ParticleProps';
 import { RenderableSprite3D } from '#engine/world/RenderableSprite3D';
 import type { CloneMap, Sprite3D } from '#engine/world/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
-import { NumberCurve } from './curves';
-import { radians, readColor, readRotation, readSize, readVelocity } from './modules';
+import { type CurrentProps, inOlderNames, isCurrent } from './currentLayout';
+import { ParticleRenderElement } from './ParticleRenderElement';
 import { ParticleSettings } from './ParticleSettings';
-import type { ShurikenParticleMaterial2 } from './ShurikenParticleMaterial2';
-import { ParticleRenderElement, ShurikenParticleRenderer2 } from './ShurikenParticleRenderer2';
+import { readColor, readRotation, readSheet, readSize, readVelocity, scaled } from './readModules';
+import { ShurikenParticleRenderer2 } from './ShurikenParticleRenderer2';
 import { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
+import { readShape } from './shapes';
 
 const RENDERER = [
   'renderMode',
   'stretchedBillboardCameraSpeedScale',
   'stretchedBillboardSpeedScale',
   'stretchedBillboardLengthScale',
+  'sortingFudge',
 ] as const;
+const SYSTEM = ['maxParticles', 'simulationSpeed', 'autoRandomSeed', 'randomSeed'] as const;
 
 /** A source of particles in a scene. */
 export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRenderer2> {
@@ -28,6 +33,7 @@ export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRend
     element.render = this._render;
     element.geometry = this.particleSystem;
     this._render._renderElements.push(element);
+    this._render._refreshElements();
   }
 
   get particleRenderer(): ShurikenParticleRenderer2 {
@@ -37,48 +43,52 @@ export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRend
     return new ShurikenParticleRenderer2(this);
   }
 
-  override _parse(props: ParticleProps): void {
+  /** Files come in two layouts. Copies of what was read are drawn together. */
+  override _parse(props: ParticleProps | CurrentProps): void {
     super._parse(props);
-    const { particleSystem: system, _render: render } = this;
-    const material = props.material && WorldLoader.getRes<ShurikenParticleMaterial2>(props.material.path);
-    if (material) render.sharedMaterial = material;
-    if (props.meshPath) render.mesh = WorldLoader.getRes<Mesh>(props.meshPath) ?? null;
-    for (const name of RENDERER) render[name] = props[name];
-    render.sortingFudge = props.sortingFudge ?? 0;
+    this.particleSystem.Type = this.id;
+    if (isCurrent(props)) this.read(inOlderNames(props), 1);
+    else this._parseOld(props);
+  }
+  _parseOld(props: ParticleProps): void {
+    this.read(props, MathUtils.DEG2RAD);
+  }
 
-    const target = system as unknown as Record<string, unknown>;
+  /** `unit` is that of the file's angles, in radians. What the file leaves out stays as it is. */
+  private read(props: ParticleProps, unit: number): void {
+    const { particleSystem: system, _render: render } = this;
+    const material = props.material && WorldLoader.getRes<Material>(props.material.path);
+    if (material) render.sharedMaterial = material;
+    const mesh = props.meshPath && WorldLoader.getRes<Mesh>(props.meshPath);
+    if (mesh) render.mesh = mesh;
+    for (const name of RENDERER) copy(props, name, render);
+
     for (const [name, value] of Object.entries(props)) {
-      if (!ParticleSettings.is(name)) continue;
+      const own = name.replace('startLifetimeGradient', 'startLifeTimeGradient');
+      if (!ParticleSettings.is(own) || value === undefined) continue;
       const isAngle = name.startsWith('startRotationConstant');
-      target[name] = !isAngle ? value : Array.isArray(value) ? value.map(radians) : radians(value as number);
+      Object.assign(system, { [own]: scaled(value, isAngle ? unit : 1) });
     }
-    for (const end of ['', 'Min', 'Max']) {
-      const keys = (props as unknown as Record<string, unknown>)[`startLifetimeGradient${end}`];
-      if (Array.isArray(keys)) target[`startLifeTimeGradient${end}`] = new NumberCurve(keys);
-    }
-    system.Type = this.id;
-    system.maxParticles = props.maxParticles;
-    system.simulationSpeed = props.simulationSpeed ?? 1;
-    system.autoRandomSeed = props.autoRandomSeed ?? true;
-    system.randomSeed = props.randomSeed ?? 0;
+    for (const name of SYSTEM) copy(props, name, system);
     system.emission = { emissionRate: 0, enable: false, ...props.emission, bursts: props.emission?.bursts ?? [] };
-    system.shape = props.shape;
+    system.shape = props.shape && readShape(props.shape, unit);
     const { velocityOverLifetime, colorOverLifetime, sizeOverLifetime, rotationOverLifetime } = props;
     if (velocityOverLifetime) system.velocityOverLifetime = readVelocity(velocityOverLifetime);
     if (colorOverLifetime) system.colorOverLifetime = readColor(colorOverLifetime);
     if (sizeOverLifetime) system.sizeOverLifetime = readSize(sizeOverLifetime);
-    if (rotationOverLifetime) system.rotationOverLifetime = readRotation(rotationOverLifetime);
+    if (rotationOverLifetime) system.rotationOverLifetime = readRotation(rotationOverLifetime, unit);
+    if (props.textureSheetAnimation) system.textureSheetAnimation = readSheet(props.textureSheetAnimation);
   }
 
   protected override _onActive(): void {
     super._onActive();
     if (this.particleSystem.playOnAwake) this.particleSystem.play();
   }
-  /** A batch belongs to one scene, and nothing may stay behind in it. */
+  /** Nothing may stay behind in the shared vertices; the place in the batch is kept for the next time. */
   protected override _onInActive(): void {
     super._onInActive();
-    this.particleSystem.pause();
-    this.particleSystem.batchRenderElement?.removeGeometry(this.particleSystem);
+    if (this.particleSystem.isAlive) this.particleSystem.pause();
+    this.particleSystem.removeParticleInfos();
   }
 
   override _create(): ShuriKenParticle3D2 {
@@ -92,4 +102,9 @@ export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRend
     this.particleSystem.destroy();
     super._disposed();
   }
+}
+
+function copy<K extends string>(from: Partial<Record<K, unknown>>, name: K, to: Record<K, unknown>): void {
+  const value = from[name];
+  if (value !== undefined && value !== null) to[name] = value;
 }

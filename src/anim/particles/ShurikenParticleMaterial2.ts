@@ -1,4 +1,4 @@
-import type { Vector4 } from 'three/src/math/Vector4.js';
+import { Vector4 } from 'three/src/math/Vector4.js';
 import type { BaseTexture } from '#engine/world/BaseTexture';
 import { Material } from '#engine/world/Material';
 import { RenderState } from '#engine/world/RenderState';
@@ -8,8 +8,8 @@ import { SubShader } from '#engine/world/SubShader';
 import { defineTextures, defineValues } from '#engine/world/shaderValues';
 import { MAIN_STATES } from '#engine/world/stateMaps';
 import { VertexMesh } from '#engine/world/VertexMesh';
-import { limits } from './limits';
-import { BILLBOARD_ATTRIBUTES } from './ParticleBatchGeometry';
+import { NewParticlePackage } from '#render/NewParticlePackage';
+import { VertexShurikenParticleBillboard2 } from './VertexShurikenParticleBillboard2';
 
 const LARGE_ARRAYS = Shader3D.getDefineByName('ISWEBGL2');
 const owned = (period: number, names: string): Record<string, number> =>
@@ -27,21 +27,42 @@ const MESH_ATTRIBUTES = {
   a_Color: VertexMesh.MESH_COLOR0,
 };
 
+const LOOK = ['texture', 'blendSrc', 'blendDst', 'renderQueue'] as const;
+
 /** Light or smoke: particles that are added to what lies behind, or laid over it. */
 export class ShurikenParticleMaterial2 extends StateMaterial {
   static readonly RENDERMODE_ALPHABLENDED = 0;
   static readonly RENDERMODE_ADDTIVE = 1;
 
+  private static usual?: ShurikenParticleMaterial2;
+
   declare texture: BaseTexture | undefined;
+  /** The programs double it. */
   declare color: Vector4;
   declare tilingOffset: Vector4 | undefined;
 
   constructor() {
     super();
     this.setShaderName('NewPARTICLE');
+    this.color = new Vector4(0.5, 0.5, 0.5, 0.5);
     this.renderQueue = Material.RENDERQUEUE_TRANSPARENT;
     this.renderMode = ShurikenParticleMaterial2.RENDERMODE_ALPHABLENDED;
-    if (limits.types > 1) this._shaderValues.addDefine(LARGE_ARRAYS);
+    if (NewParticlePackage.maxTypeParticle > 1) this._shaderValues.addDefine(LARGE_ARRAYS);
+  }
+
+  /** For particles that were given none. */
+  static get defaultMaterial(): ShurikenParticleMaterial2 {
+    if (!ShurikenParticleMaterial2.usual) {
+      ShurikenParticleMaterial2.usual = new ShurikenParticleMaterial2();
+      ShurikenParticleMaterial2.usual._addReference();
+    }
+    return ShurikenParticleMaterial2.usual;
+  }
+
+  /** Whether particles of both may be drawn at once. */
+  looksLike(other: ShurikenParticleMaterial2): boolean {
+    if (other === this) return true;
+    return LOOK.every((name) => this[name] === other[name]) && this.color.equals(other.color);
   }
 
   set renderMode(mode: number) {
@@ -58,7 +79,7 @@ export class ShurikenParticleMaterial2 extends StateMaterial {
   }
 
   static initShader(vertex: string, fragment: string, meshVertex: string): void {
-    const billboard = new SubShader(BILLBOARD_ATTRIBUTES, UNIFORMS);
+    const billboard = new SubShader(VertexShurikenParticleBillboard2.attributes, UNIFORMS);
     Shader3D.add('NewPARTICLE').addSubShader(billboard);
     billboard.addShaderPass(vertex, fragment, MAIN_STATES);
     const mesh = new SubShader(MESH_ATTRIBUTES, UNIFORMS);

@@ -1,38 +1,19 @@
-import type { Vector4 } from 'three/src/math/Vector4.js';
+import type { Frustum } from 'three/src/math/Frustum.js';
+import type { Sphere } from 'three/src/math/Sphere.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
 import { BaseRender } from '#engine/world/BaseRender';
 import type { Mesh } from '#engine/world/Mesh';
-import type { RenderContext } from '#engine/world/RenderContext';
-import { RenderElement } from '#engine/world/RenderElement';
-import type { RenderQueue } from '#engine/world/RenderQueue';
 import { RenderType } from './ParticleBatchRenderElement';
-import { ParticleDynamicBatchManager } from './ParticleDynamicBatchManager';
-import type { ShurikenParticleMaterial2 } from './ShurikenParticleMaterial2';
-import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
+import type { ShuriKenParticle3D2 } from './ShuriKenParticle3D2';
+import { ShurikenParticleMaterial2 } from './ShurikenParticleMaterial2';
 
-const NOT_DRAWN = -1;
 const MESH = 4;
 const BOARD_CORNERS = 4;
-
-/** Is never drawn itself: it brings its system into a batch and the batch into the queue. */
-export class ParticleRenderElement extends RenderElement {
-  override addToOpaqueRenderQueue(context: RenderContext, queue: RenderQueue): boolean | undefined {
-    return this.addToTransparentRenderQueue(context, queue);
-  }
-  override addToTransparentRenderQueue(context: RenderContext, queue: RenderQueue): boolean | undefined {
-    const render = this.render as ShurikenParticleRenderer2;
-    const system = this.geometry as ShurikenParticleSystem2;
-    if (render.renderMode === NOT_DRAWN) return false;
-    const type = render.batchType;
-    if (!type) return undefined;
-    const { instance } = ParticleDynamicBatchManager;
-    const batch = system.batchRenderElement ?? instance.setGeometryBatchRenderElement(type, system);
-    batch.queue(context, queue);
-    return true;
-  }
-}
+const ONE = new Vector3(1, 1, 1);
 
 /** How the particles of a system look. */
 export class ShurikenParticleRenderer2 extends BaseRender {
+  declare owner: ShuriKenParticle3D2 | null;
   /** 0 to the eye, 1 along the way, 2 lying, 3 upright, 4 a mesh, -1 not at all. */
   renderMode = 0;
   stretchedBillboardCameraSpeedScale = 0;
@@ -47,15 +28,13 @@ export class ShurikenParticleRenderer2 extends BaseRender {
     mesh?._addReference();
     this.shape?._removeReference();
     this.shape = mesh;
+    this.owner?.particleSystem?._boundsChanged();
   }
   get isMesh(): boolean {
     return this.renderMode === MESH;
   }
-  get particleMaterial(): ShurikenParticleMaterial2 | undefined {
-    return this.sharedMaterial as ShurikenParticleMaterial2 | undefined;
-  }
-  get tilingOffset(): Vector4 | undefined {
-    return this.particleMaterial?.tilingOffset;
+  get particleMaterial(): ShurikenParticleMaterial2 {
+    return (this.sharedMaterial as ShurikenParticleMaterial2) ?? ShurikenParticleMaterial2.defaultMaterial;
   }
 
   /** Undefined while the mesh is missing. */
@@ -67,14 +46,36 @@ export class ShurikenParticleRenderer2 extends BaseRender {
     return corners === BOARD_CORNERS ? RenderType.Flat : RenderType.Mesh;
   }
 
+  /** The batch asks every member where it is, before the members move on. */
+  override _renderUpdate(): void {
+    const { particleSystem: system, transform } = this.owner!;
+    const store = system.batchRenderElement!.render;
+    store.updateOpens(system);
+    store.worldPositionRotationFun(system, transform.position, transform.rotation);
+    const scale = system.scaleMode === 1 ? transform.localScale : transform.getWorldLossyScale();
+    store.positionscaleSizescaleFun(system, scale, system.scaleMode === 2 ? ONE : scale);
+  }
+
+  override get bounds(): Sphere {
+    return this.owner!.particleSystem.bounds._boundingSphere;
+  }
+  /** A system whose particles are gone costs nothing, and neither does one out of sight. */
+  override _needRender(frustum: Frustum): boolean {
+    const { particleSystem: system } = this.owner!;
+    if (!system.isAlive && system.batchRenderElement) return false;
+    return frustum.intersectsBox(system.bounds._boundingBox);
+  }
+
   override _refreshElements(): void {
     const [element] = this._renderElements;
-    if (element) element.material = this.sharedMaterial ?? null;
+    if (element) element.material = this.particleMaterial;
   }
 
   override _cloneTo(copy: ShurikenParticleRenderer2): void {
-    const { renderMode, stretchedBillboardSpeedScale, stretchedBillboardLengthScale } = this;
-    Object.assign(copy, { renderMode, stretchedBillboardSpeedScale, stretchedBillboardLengthScale });
+    const { renderMode, stretchedBillboardCameraSpeedScale } = this;
+    const { stretchedBillboardSpeedScale, stretchedBillboardLengthScale } = this;
+    Object.assign(copy, { renderMode, stretchedBillboardCameraSpeedScale });
+    Object.assign(copy, { stretchedBillboardSpeedScale, stretchedBillboardLengthScale });
     copy.mesh = this.shape;
     super._cloneTo(copy);
   }

@@ -1,53 +1,28 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { device } from '#engine/world/Device';
-import type { ParticleShape } from '#engine/world/ParticleProps';
 import type {
-  ColorOverLifetime,
+  ColorOverLifetime2,
   RotationOverLifetime,
   SizeOverLifetime,
   TextureSheetAnimation,
-  VelocityOverLifetime,
+  VelocityOverLifetime2,
 } from './modules';
 import type { ModuleRecord } from './ParticleBatchRender';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
+import { ParticleBounds } from './ParticleBounds';
+import type { ParticleInfo } from './ParticleInfo';
 import { ParticleSettings } from './ParticleSettings';
-import { Rand } from './Rand';
+import { Rand, Seed } from './Rand';
 import type { ShuriKenParticle3D2 } from './ShuriKenParticle3D2';
-import { startIn } from './shapes';
+import { type Shape, startIn } from './shapes';
 
-/** The place of one particle; it is used again after the particle's death. */
-export interface ParticleInfo {
-  alive: boolean;
-  startTimes: number;
-  leftTimes: number;
-  /** Slot in the shared vertices. */
-  place: number | null;
-  /** Record of a particle that is a mesh. */
-  particleData: Float32Array | null;
-}
 interface Emission {
+  /** Particles a second. */
   emissionRate: number;
   bursts: readonly { time: number; min: number; max: number }[];
   enable: boolean;
 }
 
-/** Seeds of a system's random numbers, one for each thing that chance decides. */
-export enum Seed {
-  StartDelay = 2,
-  Velocity = 9,
-  Color,
-  Size,
-  Rotation,
-  TextureSheet = 15,
-  StartValues = 16,
-  Shape,
-}
-const SEED_OFFSETS = [
-  0x23571a3e, 0xc34f56fe, 0x13371337, 0x12460f3b, 0x6aed452e, 0xdec4aea1, 0x96aa4de3, 0x8d2c8431, 0xf3857f6f,
-  0xe0fbd834, 0x13740583, 0x591bc05c, 0x40eb95e4, 0xbc524e5f, 0xaf502044, 0xa614b381, 0x1034e524, 0xfc524e5f,
-];
-const MOST = 10;
-const LONGEST_STEP = 1 / 3;
 /** Particles that are due but found no room are forgotten beyond this number. */
 const BACKLOG = 15;
 
@@ -56,7 +31,13 @@ const direction = new Vector3();
 
 /** Decides when particles are born and die. Everything between happens on the graphics card. */
 export class ShurikenParticleSystem2 extends ParticleSettings {
-  static readonly maxParticles = MOST;
+  static readonly maxParticles = 10;
+  /** Seconds that a system moves on at most in a frame. */
+  static readonly _maxElapsedTime = 1 / 3;
+  static readonly _RANDOMOFFSET = [
+    0x23571a3e, 0xc34f56fe, 0x13371337, 0x12460f3b, 0x6aed452e, 0xdec4aea1, 0x96aa4de3, 0x8d2c8431, 0xf3857f6f,
+    0xe0fbd834, 0x13740583, 0x591bc05c, 0x40eb95e4, 0xbc524e5f, 0xaf502044, 0xa614b381, 0x1034e524, 0xfc524e5f,
+  ];
   /** Effects of a battle keep up with its speed. */
   static nxParticleSpeed = 1;
   private static id = 0;
@@ -66,192 +47,241 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   autoRandomSeed = true;
   randomSeed = 0;
   emission: Emission = { emissionRate: 10, bursts: [], enable: true };
-  shape?: ParticleShape;
 
   batchRenderElement: ParticleBatchRenderElement | null = null;
   /** Slot in the batch. */
   index = -1;
-  /** Modules that the batch has to read anew. */
-  readonly changed = new Set<string>();
-  /** What the batch holds for each module. */
-  readonly records: Record<string, ModuleRecord | undefined> = {};
+  /** Modules that the batch has to read anew, and what it holds for each. */
+  _velocityOverLifetimeChanged = true;
+  _colorOverLifetimeChanged = true;
+  _sizeOverLifetimeChanged = true;
+  _rotationOverLifetimeChanged = true;
+  _textureAnimationChanged = true;
+  velocityLifeIndex?: ModuleRecord;
+  colorLifeIndex?: ModuleRecord;
+  sizeLifeIndex?: ModuleRecord;
+  rotationLifeIndex?: ModuleRecord;
+  textureAnimationFlag?: ModuleRecord;
 
+  /** Seconds since `play`, at the system's own speed. */
   _currentTime = 0;
+  /** Seconds since the present round of births began. */
+  _emissionTime = 0;
   _particleInfos: ParticleInfo[] = [];
   aliveParticleCount = 0;
-  private most = 1;
-  private emissionTime = 0;
-  private playStartDelay = 0;
-  private emitted = 0;
-  private burstsIndex = 0;
-  private emitting = false;
-  private playing = false;
-  private paused = false;
+  private _bufferMaxParticles = 1;
+  private _playStartDelay = 0;
+  /** Particles that were born since `play`. */
+  private _frameRateTime = 0;
+  private _burstsIndex = 0;
+  private _isEmitting = false;
+  private _isPlaying = false;
+  private _isPaused = false;
   /** The frame in which the system was played or last moved on. */
-  private frame = -1;
-  private readonly rand = new Rand();
-  private readonly seeds = new Uint32Array(SEED_OFFSETS.length);
-  private velocity?: VelocityOverLifetime;
-  private color?: ColorOverLifetime;
-  private size?: SizeOverLifetime;
-  private turn?: RotationOverLifetime;
-  private sheet?: TextureSheetAnimation;
+  private _startUpdateLoopCount = -1;
+  private readonly _rand = new Rand();
+  private readonly _randomSeeds = new Uint32Array(ShurikenParticleSystem2._RANDOMOFFSET.length);
+  private _shape?: Shape;
+  private _velocityOverLifetime?: VelocityOverLifetime2;
+  private _colorOverLifetime?: ColorOverLifetime2;
+  private _sizeOverLifetime?: SizeOverLifetime;
+  private _rotationOverLifetime?: RotationOverLifetime;
+  private _textureSheetAnimation?: TextureSheetAnimation;
+
+  private readonly ownBounds = new ParticleBounds();
+  /** Which place of the emitter the bounds were measured for. */
+  private boundsVersion = -1;
 
   constructor(readonly owner: ShuriKenParticle3D2) {
     super();
   }
 
   get maxParticles(): number {
-    return this.most;
+    return this._bufferMaxParticles;
   }
   set maxParticles(count: number) {
-    this.most = Math.min(MOST, count);
+    this._bufferMaxParticles = Math.min(ShurikenParticleSystem2.maxParticles, count);
   }
   get isEmitting(): boolean {
-    return this.emitting;
+    return this._isEmitting;
   }
   get isPlaying(): boolean {
-    return this.playing;
+    return this._isPlaying;
   }
   get isPaused(): boolean {
-    return this.paused;
+    return this._isPaused;
   }
   get isAlive(): boolean {
-    return this.playing || this.aliveParticleCount > 0;
+    return this._isPlaying || this.aliveParticleCount > 0;
   }
 
-  get velocityOverLifetime(): VelocityOverLifetime | undefined {
-    return this.velocity;
+  get shape(): Shape | undefined {
+    return this._shape;
   }
-  set velocityOverLifetime(module: VelocityOverLifetime | undefined) {
-    this.velocity = module;
-    this.changed.add('velocityLifeIndex');
+  set shape(shape: Shape | undefined) {
+    this._shape = shape;
+    this._boundsChanged();
   }
-  get colorOverLifetime(): ColorOverLifetime | undefined {
-    return this.color;
+  get velocityOverLifetime(): VelocityOverLifetime2 | undefined {
+    return this._velocityOverLifetime;
   }
-  set colorOverLifetime(module: ColorOverLifetime | undefined) {
-    this.color = module;
-    this.changed.add('colorLifeIndex');
+  set velocityOverLifetime(module: VelocityOverLifetime2 | undefined) {
+    this._velocityOverLifetime = module;
+    this._velocityOverLifetimeChanged = true;
+    this._boundsChanged();
+  }
+  get colorOverLifetime(): ColorOverLifetime2 | undefined {
+    return this._colorOverLifetime;
+  }
+  set colorOverLifetime(module: ColorOverLifetime2 | undefined) {
+    this._colorOverLifetime = module;
+    this._colorOverLifetimeChanged = true;
   }
   get sizeOverLifetime(): SizeOverLifetime | undefined {
-    return this.size;
+    return this._sizeOverLifetime;
   }
   set sizeOverLifetime(module: SizeOverLifetime | undefined) {
-    this.size = module;
-    this.changed.add('sizeLifeIndex');
+    this._sizeOverLifetime = module;
+    this._sizeOverLifetimeChanged = true;
+    this._boundsChanged();
   }
   get rotationOverLifetime(): RotationOverLifetime | undefined {
-    return this.turn;
+    return this._rotationOverLifetime;
   }
   set rotationOverLifetime(module: RotationOverLifetime | undefined) {
-    this.turn = module?.angularVelocity && module;
-    this.changed.add('rotationLifeIndex');
+    this._rotationOverLifetime = module?.angularVelocity && module;
+    this._rotationOverLifetimeChanged = true;
   }
   get textureSheetAnimation(): TextureSheetAnimation | undefined {
-    return this.sheet;
+    return this._textureSheetAnimation;
   }
   set textureSheetAnimation(module: TextureSheetAnimation | undefined) {
-    this.sheet = module;
-    this.changed.add('textureAnimationFlag');
+    this._textureSheetAnimation = module;
+    this._textureAnimationChanged = true;
+  }
+
+  /** Where particles may be seen. Settings changed in the middle of a run count from the next `play`. */
+  get bounds(): ParticleBounds {
+    const { worldVersion } = this.owner.transform;
+    if (this.boundsVersion !== worldVersion) {
+      this.boundsVersion = worldVersion;
+      this.ownBounds._generateBoundingBox(this);
+    }
+    return this.ownBounds;
+  }
+  _boundsChanged(): void {
+    this.boundsVersion = -1;
   }
 
   /** A number from 0 to 1 for one purpose. */
   random(seed: Seed): number {
     if (this.autoRandomSeed) return Math.random();
-    const { rand, seeds } = this;
-    rand.seed = seeds[seed]!;
-    const value = rand.getFloat();
-    seeds[seed] = rand.seed;
+    const { _rand, _randomSeeds } = this;
+    _rand.seed = _randomSeeds[seed]!;
+    const value = _rand.getFloat();
+    _randomSeeds[seed] = _rand.seed;
     return value;
   }
 
   play(): void {
-    this.burstsIndex = 0;
-    this.emitting = this.playing = true;
-    this.paused = false;
-    this.emissionTime = this.emitted = this._currentTime = 0;
-    this.frame = device.frame;
-    if (!this.autoRandomSeed) SEED_OFFSETS.forEach((offset, i) => void (this.seeds[i] = this.randomSeed + offset));
-    // particles of the last run were born by another clock
-    for (const info of this._particleInfos) info.alive = false;
-    this.aliveParticleCount = 0;
+    // they were born by the clock that now starts again
+    this.removeParticleInfos();
+    this._burstsIndex = 0;
+    this._isEmitting = this._isPlaying = true;
+    this._isPaused = false;
+    this._emissionTime = this._frameRateTime = this._currentTime = 0;
+    this._startUpdateLoopCount = device.frame;
+    if (!this.autoRandomSeed) {
+      ShurikenParticleSystem2._RANDOMOFFSET.forEach((offset, i) => {
+        this._randomSeeds[i] = this.randomSeed + offset;
+      });
+    }
+    this._boundsChanged();
     if (this.startDelayType > 1) throw new Error('Utils3D: startDelayType is invalid.');
     const { startDelayMin: low, startDelayMax: high } = this;
-    this.playStartDelay = this.startDelayType ? low + (high - low) * this.random(Seed.StartDelay) : this.startDelay;
+    this._playStartDelay = this.startDelayType ? low + (high - low) * this.random(Seed.StartDelay) : this.startDelay;
   }
   pause(): void {
-    this.paused = true;
+    this._isPaused = true;
   }
   /** No new particles; those that live go on. */
   stop(): void {
-    this.emitting = this.playing = false;
-    this.burstsIndex = 0;
+    this._isEmitting = this._isPlaying = false;
+    this._burstsIndex = 0;
   }
 
   override _prepareRender(): boolean {
     // several cameras may draw the same moment
-    if (this.frame === device.frame) return true;
-    this.frame = device.frame;
-    if (!this.isAlive || this.paused) return true;
-    const seconds = (this.owner.scene?.timer.delta ?? 0) / 1000;
-    const speed = this.simulationSpeed * (ShurikenParticleSystem2.nxParticleSpeed || 1);
-    this.step(Math.min(LONGEST_STEP, seconds * speed));
+    if (this._startUpdateLoopCount !== device.frame) this._updateEmission();
     return true;
   }
   /** The batch draws. */
   override _render(): void {}
 
-  private step(seconds: number): void {
+  private _updateEmission(): void {
+    this._startUpdateLoopCount = device.frame;
+    if (!this.isAlive || this._isPaused) return;
+    const seconds = (this.owner.scene?.timer.delta ?? 0) / 1000;
+    const speed = this.simulationSpeed * (ShurikenParticleSystem2.nxParticleSpeed || 1);
+    this._updateParticles(Math.min(ShurikenParticleSystem2._maxElapsedTime, seconds * speed));
+  }
+  private _updateParticles(seconds: number): void {
     const { particleRenderer } = this.owner;
     if (particleRenderer.isMesh && !particleRenderer.mesh) return;
     this._currentTime += seconds;
+    this._retireActiveParticles();
+    if (this._currentTime < this._playStartDelay) return;
+    if (this.emission.enable && this._isEmitting) this._advanceTime(seconds, this._currentTime);
+  }
+  private _retireActiveParticles(): void {
     this.aliveParticleCount = 0;
     for (const info of this._particleInfos) {
       info.alive = this._currentTime - info.startTimes < info.leftTimes;
       if (info.alive) this.aliveParticleCount++;
     }
-    if (this._currentTime >= this.playStartDelay && this.emission.enable && this.emitting) this.emitDue(seconds);
+    if (!this.aliveParticleCount) this.ownBounds.births.makeEmpty();
   }
 
-  private emitDue(seconds: number): void {
-    const last = this.emissionTime;
-    this.emissionTime += seconds;
-    let due = this.burst(last, this.emissionTime);
-    const isOver = this.emissionTime > this.duration;
+  private _advanceTime(elapsedTime: number, emitTime: number): void {
+    const last = this._emissionTime;
+    this._emissionTime += elapsedTime;
+    let due = this._burst(last, this._emissionTime);
+    const isOver = this._emissionTime > this.duration;
     if (isOver && this.looping) {
-      this.emissionTime -= this.duration;
-      this.burstsIndex = 0;
-      due += this.burst(0, this.emissionTime);
+      this._emissionTime -= this.duration;
+      this._burstsIndex = 0;
+      due += this._burst(0, this._emissionTime);
     }
-    const free = Math.min(this.most - this.aliveParticleCount, due);
-    for (let i = 0; i < free; i++) this.emit(this._currentTime);
+    const free = Math.min(this.maxParticles - this.aliveParticleCount, due);
+    for (let i = 0; i < free; i++) this.emit(emitTime);
     if (isOver && !this.looping) {
       this.stop();
       return;
     }
     const { emissionRate } = this.emission;
     if (emissionRate <= 0) return;
-    const wanted = (this._currentTime - this.playStartDelay) * emissionRate;
-    if (wanted - this.emitted > BACKLOG) this.emitted = wanted;
-    while (wanted - this.emitted >= 1 && this.emit(this._currentTime));
+    const target = (emitTime - this._playStartDelay) * emissionRate;
+    if (target - this._frameRateTime > BACKLOG) this._frameRateTime = target;
+    while (target - this._frameRateTime >= 1 && this.emit(emitTime));
   }
-  private burst(from: number, to: number): number {
+  /** How many particles the bursts between two moments release. */
+  private _burst(from: number, to: number): number {
     const { bursts } = this.emission;
     let count = 0;
-    for (; this.burstsIndex < bursts.length; this.burstsIndex++) {
-      const { time, min, max } = bursts[this.burstsIndex]!;
+    for (; this._burstsIndex < bursts.length; this._burstsIndex++) {
+      const { time, min, max } = bursts[this._burstsIndex]!;
       if (time >= to) break;
       if (time >= from) count += min + Math.floor(this.random(Seed.StartValues) * (max - min + 1));
     }
     return count;
   }
 
+  /** One particle, unless the system is full. */
   emit(time: number): boolean {
-    if (this.aliveParticleCount >= this.most) return false;
+    if (this.aliveParticleCount >= this.maxParticles) return false;
     let info = this._particleInfos.find(({ alive }) => !alive);
     if (!info) {
-      if (this._particleInfos.length >= this.most) return false;
+      if (this._particleInfos.length >= this.maxParticles) return false;
       info = { alive: true, startTimes: 0, leftTimes: 0, place: null, particleData: null };
       this._particleInfos.push(info);
     }
@@ -264,7 +294,11 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
     return this.addParticle(info, position, direction, time);
   }
   addParticle(info: ParticleInfo, from: Vector3, to: Vector3, time: number): boolean {
-    this.emitted++;
+    this._frameRateTime++;
+    if (this.simulationSpace === 0) {
+      this.ownBounds.births.expandByPoint(this.owner.transform.position);
+      this._boundsChanged();
+    }
     return this.batchRenderElement?.geometry.addBatchParticle(this, info, from, to, time) ?? true;
   }
 
@@ -274,19 +308,23 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
     this.aliveParticleCount = 0;
   }
 
+  /** Settings and modules. A copy of what plays begins from the start; its speed and seeds are its own. */
   cloneTo(copy: ShurikenParticleSystem2): void {
     this.copySettings(copy);
-    copy.maxParticles = this.most;
-    copy.emission = this.emission;
-    copy.shape = this.shape;
-    copy.velocityOverLifetime = this.velocity;
-    copy.colorOverLifetime = this.color;
-    copy.sizeOverLifetime = this.size;
-    copy.rotationOverLifetime = this.turn;
-    copy.textureSheetAnimation = this.sheet;
+    copy.maxParticles = this.maxParticles;
+    copy.emission = { ...this.emission };
+    copy.shape = this.shape && { ...this.shape };
+    copy.velocityOverLifetime = this.velocityOverLifetime?.clone();
+    copy.colorOverLifetime = this.colorOverLifetime?.clone();
+    copy.sizeOverLifetime = this.sizeOverLifetime?.clone();
+    copy.rotationOverLifetime = this.rotationOverLifetime?.clone();
+    copy.textureSheetAnimation = this.textureSheetAnimation?.clone();
+    if (this._isPlaying) copy.play();
+    if (this._isPaused) copy.pause();
   }
 
   override destroy(): void {
+    if (this.destroyed) return;
     super.destroy();
     this.stop();
     this.batchRenderElement?.removeGeometry(this);

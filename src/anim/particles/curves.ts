@@ -2,16 +2,28 @@ import type { ColourCurve, Curve } from '#engine/world/ParticleProps';
 
 const KEYS = 4;
 
+/** The programs know nothing behind the last key, so the last value is carried on to the end. */
+function upToEnd<T>(keys: readonly { key: number; value: T }[]): readonly { key: number; value: T }[] {
+  const used = keys.slice(0, KEYS);
+  const last = used.at(-1);
+  return last && last.key < 1 && used.length < KEYS ? [...used, { key: 1, value: last.value }] : used;
+}
+
 /** A value over time from 0 to 1, with its keys as the particle programs read them. */
 export class NumberCurve {
   readonly _elements = new Float32Array(KEYS * 2);
+  /** The keys' lowest and highest values. */
+  readonly min: number;
   readonly max: number;
   private readonly count: number;
 
   constructor(keys: readonly Curve[] = []) {
-    this.count = Math.min(KEYS, keys.length);
-    keys.slice(0, KEYS).forEach(({ key, value }, i) => void this._elements.set([key, value], i * 2));
-    this.max = Math.max(0, ...keys.map(({ value }) => value));
+    const used = upToEnd(keys);
+    this.count = used.length;
+    used.forEach(({ key, value }, i) => void this._elements.set([key, value], i * 2));
+    const values = used.length ? used.map(({ value }) => value) : [0];
+    this.min = Math.min(...values);
+    this.max = Math.max(...values);
   }
 
   at(time: number): number {
@@ -34,7 +46,7 @@ export class ColourGradient {
   readonly _alphaElements = new Float32Array(KEYS * 2);
 
   constructor({ rgbs, alphas }: ColourCurve) {
-    rgbs.slice(0, KEYS).forEach(({ key, value }, i) => void this._rgbElements.set([key, ...value], i * 4));
-    alphas.slice(0, KEYS).forEach(({ key, value }, i) => void this._alphaElements.set([key, value], i * 2));
+    upToEnd(rgbs).forEach(({ key, value }, i) => void this._rgbElements.set([key, ...value], i * 4));
+    upToEnd(alphas).forEach(({ key, value }, i) => void this._alphaElements.set([key, value], i * 2));
   }
 }

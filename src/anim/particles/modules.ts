@@ -1,6 +1,5 @@
 /** What changes particles while they live. A system notices a change when the module is assigned to it anew. */
-import type { ParticleProps } from '#engine/world/ParticleProps';
-import { ColourGradient, NumberCurve } from './curves';
+import type { ColourGradient, NumberCurve } from './curves';
 
 export type Triple = readonly number[];
 
@@ -12,110 +11,91 @@ export enum Kind {
   TwoCurves,
 }
 
-interface Axes {
-  gradientX: NumberCurve;
-  gradientY: NumberCurve;
-  gradientZ: NumberCurve;
-  gradientXMin: NumberCurve;
-  gradientYMin: NumberCurve;
-  gradientZMin: NumberCurve;
-  gradientXMax: NumberCurve;
-  gradientYMax: NumberCurve;
-  gradientZMax: NumberCurve;
-}
-interface Curves extends Axes {
-  gradient: NumberCurve;
-  gradientMin: NumberCurve;
-  gradientMax: NumberCurve;
-}
+type Axis = 'X' | 'Y' | 'Z';
+type Axes = Record<`gradient${Axis}${'' | 'Min' | 'Max'}`, NumberCurve>;
+type Curves = Axes & Record<`gradient${'' | 'Min' | 'Max'}`, NumberCurve>;
 
-export interface VelocityOverLifetime {
-  enable: boolean;
-  /** 0: turns with the emitter. */
-  space: number;
-  velocity: Partial<Axes> & { type: Kind; constant?: Triple; constantMin?: Triple; constantMax?: Triple };
+interface Velocity extends Partial<Axes> {
+  type: Kind;
+  constant?: Triple;
+  constantMin?: Triple;
+  constantMax?: Triple;
 }
-export interface ColorOverLifetime {
-  enable: boolean;
-  color: {
-    type: Kind;
-    constant?: Triple;
-    constantMin?: Triple;
-    constantMax?: Triple;
-    gradient?: ColourGradient;
-    gradientMin?: ColourGradient;
-    gradientMax?: ColourGradient;
-  };
+interface Colour {
+  type: Kind;
+  constant?: Triple;
+  constantMin?: Triple;
+  constantMax?: Triple;
+  gradient?: ColourGradient;
+  gradientMin?: ColourGradient;
+  gradientMax?: ColourGradient;
 }
-export interface SizeOverLifetime {
-  enable: boolean;
+interface Size extends Partial<Curves> {
   /** 0 a curve, 1 between two constants, 2 between two curves. */
-  size: Partial<Curves> & { _type: number; _separateAxes: boolean; constantMin?: number; constantMax?: number };
+  _type: number;
+  _separateAxes: boolean;
+  constantMin?: number;
+  constantMax?: number;
 }
-export interface RotationOverLifetime {
-  enable: boolean;
-  /** Radians a second. */
-  angularVelocity?: Partial<Curves> & {
-    _type: Kind;
-    _separateAxes: boolean;
-    constant?: number;
-    constantMin?: number;
-    constantMax?: number;
-    constantSeparate?: Triple;
-    constantMinSeparate?: Triple;
-    constantMaxSeparate?: Triple;
-  };
+/** Radians a second. */
+interface AngularVelocity extends Partial<Curves> {
+  _type: Kind;
+  _separateAxes: boolean;
+  constant?: number;
+  constantMin?: number;
+  constantMax?: number;
+  constantSeparate?: Triple;
+  constantMinSeparate?: Triple;
+  constantMaxSeparate?: Triple;
 }
-export interface TextureSheetAnimation {
-  enable: boolean;
-  tiles: { x: number; y: number };
-  cycles: number;
-  /** Number of the picture over time. */
-  frame: {
-    _type: Kind;
-    constant?: number;
-    constantMin?: number;
-    constantMax?: number;
-    frameOverTimeData?: NumberCurve;
-    frameOverTimeDataMin?: NumberCurve;
-    frameOverTimeDataMax?: NumberCurve;
-  };
+/** Numbers of pictures. */
+export interface Frame {
+  _type: Kind;
+  constant?: number;
+  constantMin?: number;
+  constantMax?: number;
+  frameOverTimeData?: NumberCurve;
+  frameOverTimeDataMin?: NumberCurve;
+  frameOverTimeDataMax?: NumberCurve;
 }
 
-export const radians = (degrees: number): number => (degrees * Math.PI) / 180;
+abstract class LifetimeModule {
+  enable = false;
 
-type Document = Readonly<Record<string, unknown>>;
-
-const isColour = (value: unknown): value is ConstructorParameters<typeof ColourGradient>[0] =>
-  typeof value === 'object' && value !== null && 'rgbs' in value;
-
-/** Turns the curves of a module's document into what the programs read; angles, where it holds some, into radians. */
-function read(document: Document, areAngles = false): Document {
-  const turn = (value: unknown): unknown => {
-    if (isColour(value)) return new ColourGradient(value);
-    if (Array.isArray(value) && typeof value[0] === 'object') {
-      return new NumberCurve(value.map(({ key, value: at }) => ({ key, value: areAngles ? radians(at) : at })));
-    }
-    if (!areAngles) return value;
-    return Array.isArray(value) ? value.map(radians) : typeof value === 'number' ? radians(value) : value;
-  };
-  return Object.fromEntries(Object.entries(document).map(([name, value]) => [name, turn(value)]));
+  /** Values are replaced rather than changed, so the copy may have the same. */
+  clone(): this {
+    return Object.assign(Object.create(Object.getPrototypeOf(this)), this);
+  }
 }
-
-export function readVelocity({ enable, space, velocity }: NonNullable<ParticleProps['velocityOverLifetime']>) {
-  return { enable, space, velocity: read(velocity) } as unknown as VelocityOverLifetime;
+export class VelocityOverLifetime2 extends LifetimeModule {
+  /** 0: turns with the emitter. */
+  space = 0;
+  constructor(readonly velocity: Velocity) {
+    super();
+  }
 }
-export function readColor({ enable, color }: NonNullable<ParticleProps['colorOverLifetime']>) {
-  return { enable, color: read(color) } as unknown as ColorOverLifetime;
+export class ColorOverLifetime2 extends LifetimeModule {
+  constructor(readonly color: Colour) {
+    super();
+  }
 }
-export function readSize({ enable, size }: NonNullable<ParticleProps['sizeOverLifetime']>) {
-  const { type, separateAxes, ...values } = size;
-  return { enable, size: { ...read(values), _type: type, _separateAxes: separateAxes } } as SizeOverLifetime;
+export class SizeOverLifetime extends LifetimeModule {
+  constructor(readonly size: Size) {
+    super();
+  }
 }
-export function readRotation({ enable, angularVelocity }: NonNullable<ParticleProps['rotationOverLifetime']>) {
-  const { type, separateAxes, ...values } = angularVelocity;
-  // two curves an axis were never written
-  const isKnown = !(type === Kind.TwoCurves && separateAxes);
-  const turn = isKnown ? { ...read(values, true), _type: type, _separateAxes: separateAxes } : undefined;
-  return { enable, angularVelocity: turn } as RotationOverLifetime;
+export class RotationOverLifetime extends LifetimeModule {
+  constructor(readonly angularVelocity?: AngularVelocity) {
+    super();
+  }
+}
+/** Shows the pictures of a sheet one after the other. */
+export class TextureSheetAnimation extends LifetimeModule {
+  tiles = { x: 1, y: 1 };
+  /** How often the pictures come round in a life. */
+  cycles = 1;
+  startFrame?: Frame;
+  constructor(readonly frame: Frame) {
+    super();
+  }
 }

@@ -5,106 +5,126 @@ import { Kind } from './modules';
 import type { ParticleBatchRender } from './ParticleBatchRender';
 import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 
-interface Packing {
-  /** Name of the module's record. */
-  record: string;
-  /** Which formula the program takes; below 0 the module is off. */
+export interface Packing {
+  /** Where the system keeps what the batch holds for the module, and that the module is another one. */
+  record: 'velocityLifeIndex' | 'colorLifeIndex' | 'sizeLifeIndex' | 'rotationLifeIndex' | 'textureAnimationFlag';
+  flag:
+    | '_velocityOverLifetimeChanged'
+    | '_colorOverLifetimeChanged'
+    | '_sizeOverLifetimeChanged'
+    | '_rotationOverLifetimeChanged'
+    | '_textureAnimationChanged';
+  /** Which formula the programs take. */
   code(system: ShurikenParticleSystem2): number;
+  /** The first entry is the one by which the programs find the others. */
   pack(batch: ParticleBatchRender, system: ShurikenParticleSystem2): Entry[];
 }
-type Holder = object;
 
-const OFF = -1;
-const curve = (batch: ParticleBatchRender, from: Holder, name: string): Entry =>
-  batch.gradientMap.take((from as Record<string, NumberCurve>)[name]!._elements);
-const axes = (batch: ParticleBatchRender, from: Holder, end = ''): Entry[] =>
+export const OFF = -1;
+
+const curve = (batch: ParticleBatchRender, from: object, name: string): Entry =>
+  batch.gradientMap.getInfoIndex((from as Record<string, NumberCurve>)[name]!._elements);
+const axes = (batch: ParticleBatchRender, from: object, end = ''): Entry[] =>
   ['X', 'Y', 'Z'].map((axis) => curve(batch, from, `gradient${axis}${end}`));
 /** Between two curves for each axis. */
-const twoAxes = (batch: ParticleBatchRender, from: Holder, space: number | null): Entry[] =>
-  batch.describeTwice(axes(batch, from, 'Min'), [...axes(batch, from, 'Max'), space]);
+const twoAxes = (batch: ParticleBatchRender, from: object, space: number | null): Entry[] =>
+  batch.getDoubleDataInfoIndex(axes(batch, from, 'Min'), [...axes(batch, from, 'Max'), space]);
+const twoCurves = (batch: ParticleBatchRender, from: object): Entry =>
+  batch.getDataInfoIndex(curve(batch, from, 'gradientMin'), curve(batch, from, 'gradientMax'), null, null);
 
+function velocityOverLifetimeFun(batch: ParticleBatchRender, system: ShurikenParticleSystem2): Entry[] {
+  const { velocity, space } = system.velocityOverLifetime!;
+  const { type, constant, constantMin, constantMax } = velocity;
+  if (type === Kind.Constant) return [batch.getDataInfoIndex(...constant!, space)];
+  if (type === Kind.Curve) return [batch.getDataInfoIndex(...axes(batch, velocity), space)];
+  if (type === Kind.TwoCurves) return twoAxes(batch, velocity, space);
+  const [low, high] = [constantMin!, constantMax!].map((triple) => batch.constMap.getInfoIndex(triple));
+  return [batch.getDataInfoIndex(low!, high!, null, space)];
+}
+
+function colorAlphasOverLifeFun(batch: ParticleBatchRender, system: ShurikenParticleSystem2): Entry[] {
+  const { type, gradient, gradientMin, gradientMax } = system.colorOverLifetime!.color;
+  const both = (type === Kind.Curve ? [gradient!] : [gradientMin!, gradientMax!]).flatMap((each) => [
+    batch.colorMap.getInfoIndex(each._rgbElements),
+    batch.gradientMap.getInfoIndex(each._alphaElements),
+  ]);
+  return [batch.getDataInfoIndex(both[0]!, both[1]!, both[2] ?? null, both[3] ?? null)];
+}
+
+function sizeOverLifetimeFun(batch: ParticleBatchRender, system: ShurikenParticleSystem2): Entry[] {
+  const { size } = system.sizeOverLifetime!;
+  const isOne = size._type === 0;
+  if (!size._separateAxes) return [isOne ? curve(batch, size, 'gradient') : twoCurves(batch, size)];
+  return isOne ? [batch.getDataInfoIndex(...axes(batch, size), null)] : twoAxes(batch, size, null);
+}
+
+function _rotationOverLifetimeFun(batch: ParticleBatchRender, system: ShurikenParticleSystem2): Entry[] {
+  const speed = system.rotationOverLifetime!.angularVelocity!;
+  const { constant = 0, constantMin = 0, constantMax = 0, _separateAxes: isApart } = speed;
+  switch (speed._type) {
+    case Kind.Constant:
+      return [batch.constMap.getInfoIndex(isApart ? speed.constantSeparate! : [constant, 0, 0])];
+    case Kind.TwoConstants: {
+      if (!isApart) return [batch.constMap.getInfoIndex([constantMin, constantMax, 0])];
+      const low = batch.constMap.getInfoIndex(speed.constantMinSeparate!);
+      return [batch.getDataInfoIndex(low, batch.constMap.getInfoIndex(speed.constantMaxSeparate!), null, null)];
+    }
+    case Kind.Curve:
+      return [isApart ? batch.getDataInfoIndex(...axes(batch, speed), null) : curve(batch, speed, 'gradient')];
+    case Kind.TwoCurves:
+      return isApart ? twoAxes(batch, speed, null) : [twoCurves(batch, speed)];
+  }
+}
+
+function _textureAnimationFun(batch: ParticleBatchRender, system: ShurikenParticleSystem2): Entry[] {
+  const { frame, tiles, cycles } = system.textureSheetAnimation!;
+  const isOne = frame._type === Kind.Curve;
+  const first = curve(batch, frame, isOne ? 'frameOverTimeData' : 'frameOverTimeDataMin');
+  const second = isOne ? null : curve(batch, frame, 'frameOverTimeDataMax');
+  const sheet = batch.constMap.getInfoIndex([1 / tiles.x, 1 / tiles.y, cycles]);
+  return [batch.getDataInfoIndex(first, second, sheet, null)];
+}
+
+/** What does not change with time is part of a particle's start. */
+const isCurved = (type: Kind): boolean => type === Kind.Curve || type === Kind.TwoCurves;
+
+/** In the order in which the programs know them. */
 export const PACKINGS: readonly Packing[] = [
   {
     record: 'velocityLifeIndex',
+    flag: '_velocityOverLifetimeChanged',
     code: ({ velocityOverLifetime: module }) => (module?.enable ? module.velocity.type : OFF),
-    pack(batch, system) {
-      const { velocity, space } = system.velocityOverLifetime!;
-      const { type, constant, constantMin, constantMax } = velocity;
-      if (type === Kind.Constant) return [batch.describe(...constant!, space)];
-      if (type === Kind.Curve) return [batch.describe(...axes(batch, velocity), space)];
-      if (type === Kind.TwoCurves) return twoAxes(batch, velocity, space);
-      const [low, high] = [constantMin!, constantMax!].map((triple) => batch.constMap.take(triple));
-      return [batch.describe(low!, high!, null, space)];
-    },
+    pack: velocityOverLifetimeFun,
   },
   {
     record: 'colorLifeIndex',
-    code({ colorOverLifetime: module }) {
-      const type = module?.enable ? module.color.type : OFF;
-      return type === Kind.Curve || type === Kind.TwoCurves ? type : OFF;
-    },
-    pack(batch, system) {
-      const { type, gradient, gradientMin, gradientMax } = system.colorOverLifetime!.color;
-      const both = (type === Kind.Curve ? [gradient!] : [gradientMin!, gradientMax!]).flatMap((each) => [
-        batch.colorMap.take(each._rgbElements),
-        batch.gradientMap.take(each._alphaElements),
-      ]);
-      return [batch.describe(both[0]!, both[1]!, both[2] ?? null, both[3] ?? null)];
-    },
+    flag: '_colorOverLifetimeChanged',
+    code: ({ colorOverLifetime: module }) => (module?.enable && isCurved(module.color.type) ? module.color.type : OFF),
+    pack: colorAlphasOverLifeFun,
   },
   {
     record: 'sizeLifeIndex',
+    flag: '_sizeOverLifetimeChanged',
     code({ sizeOverLifetime: module }) {
       if (!module?.enable || module.size._type === 1) return OFF;
       return module.size._type + (module.size._separateAxes ? 1 : 0);
     },
-    pack(batch, system) {
-      const { size } = system.sizeOverLifetime!;
-      const isOne = size._type === 0;
-      if (!size._separateAxes) {
-        if (isOne) return [curve(batch, size, 'gradient')];
-        return [batch.describe(curve(batch, size, 'gradientMin'), curve(batch, size, 'gradientMax'), null, null)];
-      }
-      return isOne ? [batch.describe(...axes(batch, size), null)] : twoAxes(batch, size, null);
-    },
+    pack: sizeOverLifetimeFun,
   },
   {
     record: 'rotationLifeIndex',
+    flag: '_rotationOverLifetimeChanged',
     code({ rotationOverLifetime: module }) {
       if (!module?.enable || !module.angularVelocity) return OFF;
       return module.angularVelocity._type + (module.angularVelocity._separateAxes ? 4 : 0);
     },
-    pack(batch, system) {
-      const speed = system.rotationOverLifetime!.angularVelocity!;
-      const { constant = 0, constantMin = 0, constantMax = 0 } = speed;
-      const isApart = speed._separateAxes;
-      if (speed._type === Kind.Constant) {
-        return [batch.constMap.take(isApart ? speed.constantSeparate! : [constant, 0, 0])];
-      }
-      if (speed._type === Kind.TwoConstants) {
-        if (!isApart) return [batch.constMap.take([constantMin, constantMax, 0])];
-        const [low, high] = [speed.constantMinSeparate!, speed.constantMaxSeparate!];
-        return [batch.describe(batch.constMap.take(low), batch.constMap.take(high), null, null)];
-      }
-      if (speed._type === Kind.Curve) {
-        return [isApart ? batch.describe(...axes(batch, speed), null) : curve(batch, speed, 'gradient')];
-      }
-      if (isApart) return twoAxes(batch, speed, null);
-      return [batch.describe(curve(batch, speed, 'gradientMin'), curve(batch, speed, 'gradientMax'), null, null)];
-    },
+    pack: _rotationOverLifetimeFun,
   },
   {
     record: 'textureAnimationFlag',
-    code({ textureSheetAnimation: module }) {
-      const type = module?.enable ? module.frame._type : OFF;
-      return type === Kind.Curve || type === Kind.TwoCurves ? type : OFF;
-    },
-    pack(batch, system) {
-      const { frame, tiles, cycles } = system.textureSheetAnimation!;
-      const isOne = frame._type === Kind.Curve;
-      const first = curve(batch, frame, isOne ? 'frameOverTimeData' : 'frameOverTimeDataMin');
-      const second = isOne ? null : curve(batch, frame, 'frameOverTimeDataMax');
-      return [batch.describe(first, second, batch.constMap.take([1 / tiles.x, 1 / tiles.y, cycles]), null)];
-    },
+    flag: '_textureAnimationChanged',
+    code: ({ textureSheetAnimation: module }) =>
+      module?.enable && isCurved(module.frame._type) ? module.frame._type : OFF,
+    pack: _textureAnimationFun,
   },
 ];

@@ -1,14 +1,15 @@
-import { Quaternion } from 'three/src/math/Quaternion.js';
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { Kind } from './modules';
-import { Seed, type ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
-import { start } from './startValues';
+import { GRAVITY } from './ParticleSettings';
+import { Seed } from './Rand';
+import { ShurikenParticleData2 as start } from './ShurikenParticleData2';
+import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 
 /** Numbers that tell how a particle was born, in the order in which the programs read them. */
 export const RECORD = 44;
 export const BIRTH_TIME = 7;
-const GRAVITY = -9.81;
-const turn = new Quaternion();
+/** The programs take anything earlier for an empty slot. */
+const EARLIEST = 0.0011;
 
 const isRandom = (kind: Kind | undefined): boolean => kind === Kind.TwoConstants || kind === Kind.TwoCurves;
 
@@ -21,16 +22,16 @@ export function writeRecord(
   time: number,
 ): void {
   position.toArray(out, 0);
-  out[3] = start.lifeTime;
+  out[3] = start.startLifeTime;
   direction.normalize().toArray(out, 4);
-  out[BIRTH_TIME] = time;
-  out.set(start.color, 8);
-  out.set(start.size, 12);
+  out[BIRTH_TIME] = Math.max(EARLIEST, time);
+  out.set(start.startColor, 8);
+  out.set(start.startSize, 12);
   out[15] = system.shape?.enable ? 1 : 0;
-  out.set(start.rotation, 16);
+  out.set(start.startRotation, 16);
   out[20] = out[22] = 0;
   out[21] = GRAVITY * system.gravityModifier;
-  out[23] = start.speed;
+  out[23] = start.startSpeed;
 
   const { velocityOverLifetime, colorOverLifetime, sizeOverLifetime, rotationOverLifetime } = system;
   const { textureSheetAnimation } = system;
@@ -46,12 +47,14 @@ export function writeRecord(
     out[28] = system.random(Seed.TextureSheet);
   }
 
-  const { transform, particleRenderer } = system.owner;
   if (system.simulationSpace === 0) {
-    transform.position.toArray(out, 32);
-    turn.copy(transform.rotation).toArray(out, 36);
+    out.set(start.simulationWorldPostion, 32);
+    out.set(start.simulationWorldRotation, 36);
   } else if (system.simulationSpace !== 1) {
     throw new Error('ShurikenParticleMaterial2: SimulationSpace value is invalid.');
   }
-  out.set([system.simulationSpace, system.scaleMode, particleRenderer.renderMode, system.index], 40);
+  out[40] = system.simulationSpace;
+  out[41] = system.scaleMode;
+  out[42] = system.owner.particleRenderer.renderMode;
+  out[43] = system.index;
 }

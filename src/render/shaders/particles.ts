@@ -199,12 +199,10 @@ vec3 meshCorner(vec3 place, vec4 turn) {
   vec2 module = u_opens[system * 5 + 3];
   vec3 added = rotationOverLife(module);
   if (module.x < 0.0) {
-    if (isFree) return turned(turnedBy(scale * grown, start), turn);
-    if (hasShape && !isAside) {
-      vec3 corner = scale * turnedAbout(grown, vec3(0.0, -1.0, 0.0), start.x);
-      return inWorldSpace ? corner : turned(corner, turn);
-    }
-    vec3 corner = turnedAbout(scale * grown, axis, start.x);
+    if (isFree) return turned(scale * turnedBy(grown, start), turn);
+    if (hasShape && !isAside) axis = vec3(0.0, -1.0, 0.0);
+    else if (inWorldSpace) return turnedAbout(scale * grown, axis, start.x);
+    vec3 corner = scale * turnedAbout(grown, axis, start.x);
     return inWorldSpace ? corner : turned(corner, turn);
   }
   if (isFree) return turned(scale * turnedBy(grown, vec3(start.xy, start.z - added.z)), turn);

@@ -1,0 +1,32 @@
+import type { RenderContext } from '#engine/world/RenderContext';
+import { RenderElement } from '#engine/world/RenderElement';
+import type { RenderQueue } from '#engine/world/RenderQueue';
+import { ParticleDynamicBatchManager } from './ParticleDynamicBatchManager';
+import type { ShurikenParticleRenderer2 } from './ShurikenParticleRenderer2';
+import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
+
+const NOT_DRAWN = -1;
+
+/** Is never drawn itself: it brings its system into a batch and the batch into the queue. */
+export class ParticleRenderElement extends RenderElement {
+  override addToOpaqueRenderQueue(context: RenderContext, queue: RenderQueue): boolean | undefined {
+    return this.addToTransparentRenderQueue(context, queue);
+  }
+  override addToTransparentRenderQueue(context: RenderContext, queue: RenderQueue): boolean | undefined {
+    const { renderMode, batchType } = this.render as ShurikenParticleRenderer2;
+    const system = this.geometry as ShurikenParticleSystem2;
+    if (renderMode === NOT_DRAWN) return false;
+    if (!batchType) return undefined;
+    // its look may have changed since it joined
+    if (system.batchRenderElement?.suits(batchType, system) === false) system.batchRenderElement.removeGeometry(system);
+    const { instance } = ParticleDynamicBatchManager;
+    const batch = system.batchRenderElement ?? instance.setGeometryBatchRenderElement(batchType, system);
+    if (batch._renderCount === context.updateMark) return true;
+    // any member may bring the batch, once for each drawing of a camera
+    batch._renderCount = context.updateMark;
+    queue.elements.push(batch);
+    queue.lastTransparentBatched = false;
+    queue.lastTransparentRenderElement = this;
+    return true;
+  }
+}
