@@ -2,18 +2,11 @@
 import { writeFileSync } from 'node:fs';
 import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
+import { ktx } from './compressed';
 import type { Options } from './page';
 import { worldSite } from './site';
 
 const SIZE = 400;
-
-/** Eight by eight spots of one red, as old phones store them. */
-function redCard(): Uint8Array {
-  const header = Uint32Array.of(0x04030201, 0, 1, 0, 0x8d64, 0x1907, 8, 8, 0, 0, 1, 1, 0, 32);
-  const block = [0xcc, 0x33, 0x33, 0, 0, 0, 0, 0];
-  const name = [0xab, 0x4b, 0x54, 0x58, 0x20, 0x31, 0x31, 0xbb, 0x0d, 0x0a, 0x1a, 0x0a];
-  return Uint8Array.of(...name, ...new Uint8Array(header.buffer), ...block, ...block, ...block, ...block);
-}
 
 type Spot = (x: number, y: number) => boolean;
 const everywhere: Spot = () => true;
@@ -81,7 +74,7 @@ async function picture(page: Page, name = ''): Promise<Buffer> {
 }
 
 export default async function handover(browser: Browser): Promise<void> {
-  const site = await worldSite('test/world/page.ts', ['captain'], { 'card.ktx': redCard() });
+  const site = await worldSite('test/world/page.ts', ['captain'], { 'card.ktx': ktx() });
   const wrong: string[] = [];
   const newest = new Map<string, Buffer>();
   for (const version of ['webgl2', 'webgl1']) {

@@ -55,7 +55,9 @@ export class CompressedTexture extends Texture2D {
     formatOf(picture.kind, device.gl);
     const { width, height } = picture;
     const levels = device.isWebGL2 || isComplete(picture) ? picture.levels : picture.levels.slice(0, 1);
-    super(new CompressedSource({ resource: { ...picture, levels }, width, height, mipLevelCount: levels.length }));
+    const alphaMode = picture.kind === 'pvrtcAlpha' ? 'no-premultiply-alpha' : 'premultiplied-alpha';
+    const resource = { ...picture, levels };
+    super(new CompressedSource({ resource, width, height, alphaMode, mipLevelCount: levels.length }));
   }
 
   override get texture(): Texture {

@@ -28,7 +28,7 @@ export class PostProcess {
     if (first?.width !== width || first.height !== height) this.dropPictures();
     this.effects.forEach((_, i) => {
       // only the scene itself has edges to smooth
-      this.pictures[i] ??= new RenderTexture(width, height, i === 0 && device.isWebGL2);
+      this.pictures[i] ??= new RenderTexture(width, height, i === 0);
     });
     return this.pictures[0]!;
   }
