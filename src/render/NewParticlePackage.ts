@@ -1,6 +1,7 @@
 import { Paramas } from '#core/run/Paramas';
 import { loader } from '#engine/stage/Loader';
 import { device } from '#engine/world/Device';
+import { StaticBatchManager } from '#engine/world/StaticBatchManager';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { WorldLoader } from '#engine/world/WorldLoader';
@@ -48,6 +49,9 @@ export class NewParticlePackage {
     fragment?: string,
     meshVertex?: string,
   ): void {
+    StaticBatchManager._verDec = NewParticlePackage.getStaticVertexDeclaration(
+      'POSITION,HEIGHT,NORMAL,COLOR,UV,UV1,TANGENT',
+    );
     if (!Paramas.get('disableStaticBatch2')) WorldLoader.register('HIERARCHY_BATCHED', readBatchedScene, 'ls');
     for (const addition of NewParticlePackage.additions) addition.startAnimator?.(!Paramas.get('disableAnimator2'));
     if (Paramas.get('disableNxParticle')) {

@@ -39,6 +39,6 @@ export function writeDocument(document: Json): Uint8Array {
 function writeNumber(out: ByteWriter, value: number): void {
   const isWhole = Number.isInteger(value);
   const stored = isWhole ? value : Math.round(value * 1000);
-  if (stored !== Math.trunc(stored) || Math.abs(stored) > 0x7fffffff) throw new RangeError(`${value} is out of range`);
+  if (stored !== (stored | 0)) throw new RangeError(`${value} is out of range`);
   out.uint8(isWhole ? Tag.Integer : Tag.Thousandths).int32(stored);
 }

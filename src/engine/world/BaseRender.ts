@@ -48,17 +48,6 @@ export class BaseRender {
   set sharedMaterial(material: Material) {
     this.sharedMaterials = [material, ...this.materials.slice(1)];
   }
-  /** A material of its own, made when it is first asked for. */
-  get material(): Material | undefined {
-    const own = this.materials[0];
-    if (own && !own._isInstance) {
-      const copy = own.clone();
-      copy._isInstance = true;
-      this.sharedMaterial = copy;
-    }
-    return this.materials[0];
-  }
-
   get sharedMaterials(): Material[] {
     return this.materials.slice();
   }

@@ -15,8 +15,6 @@ export class Material extends Resource {
   readonly _shaderValues = new ShaderData();
   /** Lower ones are drawn first; from `RENDERQUEUE_TRANSPARENT` on, far things come before near ones. */
   renderQueue: number = Material.RENDERQUEUE_OPAQUE;
-  /** Made for a single object. */
-  _isInstance = false;
   /** Switched passes by their index; all others are on. */
   renderPassParams?: Record<number, boolean>;
   _shader?: Shader3D;

@@ -13,6 +13,8 @@ const OPTIONAL = [
 
 /** Draws the parts of a mesh. */
 export class MeshRenderer extends BaseRender {
+  /** Its object waits to be merged with others. */
+  _isPartOfStaticMesh3d = false;
   protected mesh: Mesh | null = null;
 
   get sharedMesh(): Mesh | null {

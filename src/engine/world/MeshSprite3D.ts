@@ -9,6 +9,9 @@ export interface MeshProps extends RenderableProps {
 
 /** A mesh at its place in a scene. */
 export class MeshSprite3D extends RenderableSprite3D<MeshRenderer> {
+  /** Still neighbours may be merged, so that what is out of sight can still be left out. */
+  _posId_: unknown = -1;
+
   constructor(mesh: Mesh | null = null, name = '') {
     super(name);
     if (mesh) this._render.sharedMesh = mesh;

@@ -1,5 +1,5 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { expect, it } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { Mesh } from './Mesh';
 import { MeshSprite3D } from './MeshSprite3D';
 import { Sprite3D } from './Sprite3D';
@@ -16,6 +16,13 @@ const triangle = (vertices = 3): Mesh => {
   return new Mesh(POSITION, new Uint8Array(places.buffer), Uint16Array.of(0, 1, 2));
 };
 const material = new UnlitMaterial();
+beforeEach(() => {
+  StaticBatchManager._verDec = new VertexDeclaration([
+    [VertexMesh.MESH_POSITION0, 3],
+    [VertexMesh.MESH_BLENDWEIGHT0, 1],
+    [VertexMesh.MESH_COLOR0, 4],
+  ]);
+});
 
 function place(parent: Sprite3D, x: number, mesh = triangle()): MeshSprite3D {
   const sprite = parent.addChild(new MeshSprite3D(mesh));
@@ -44,20 +51,23 @@ it('still neighbours of one material become one mesh in the space of their owner
   expect([...merged(tile).meshRenderer.sharedMesh!._indexBuffer.data]).toEqual([0, 1, 2, 3, 5, 4]);
 });
 
-it('what stands alone, far away or is switched on and off stays as it is', () => {
+it('what stands alone, far away, is hidden or is switched on and off stays as it is', () => {
   const tile = new Sprite3D();
-  const sprites = [place(tile, 0), place(tile, 100)];
-  const hide = tile.addChild(new Sprite3D('hide'));
-  place(hide, 0);
-  StaticBatchManager.combine(tile);
+  const [hide, off] = [tile.addChild(new Sprite3D('hide')), tile.addChild(new Sprite3D())];
+  off.active = false;
+  const sprites = [place(tile, 0), place(tile, 100), place(hide, 0), place(off, 0)];
+  StaticBatchManager.instance.combine(tile, sprites);
   expect(sprites.some((sprite) => sprite.destroyed)).toBe(false);
-  expect([tile.numChildren, hide.numChildren]).toEqual([3, 1]);
+  expect(tile.numChildren).toBe(4);
+  // alone once, it may still be merged with somebody who comes later
+  StaticBatchManager.instance.combine(tile, [...sprites, place(tile, 1)]);
+  expect([sprites[0]!.destroyed, tile.numChildren]).toEqual([true, 4]);
 });
 
 it('one mesh holds as many vertices as short indices can name', () => {
   const tile = new Sprite3D();
   const batch = new StaticMesh3D(POSITION);
-  batch.add(place(tile, 0, triangle(40000)), '');
-  expect(batch.addTest(place(tile, 0, triangle(25535)), '')).toBe(true);
-  expect(batch.addTest(place(tile, 0, triangle(25536)), '')).toBe(false);
+  batch.add(place(tile, 0, triangle(40000)));
+  expect(batch.addTest(place(tile, 0, triangle(25535)))).toBe(true);
+  expect(batch.addTest(place(tile, 0, triangle(25536)))).toBe(false);
 });

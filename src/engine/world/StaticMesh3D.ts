@@ -21,35 +21,34 @@ export class StaticMesh3D extends MeshSprite3D {
   readonly _batchElements: MeshSprite3D[] = [];
   _currentBatchVertexCount = 0;
   _currentBatchIndexCount = 0;
-  private material: Material | undefined;
+  private sharedMaterial: Material | undefined;
   private lightmapIndex = -1;
-  /** Neighbours are merged, so that what is out of sight can still be left out. */
-  private place: unknown;
 
   constructor(private readonly _vertexDeclaration: VertexDeclaration) {
     super();
   }
 
-  addTest(sprite: MeshSprite3D, place: unknown): boolean {
+  addTest(sprite: MeshSprite3D): boolean {
     const { sharedMaterial, lightmapIndex, sharedMesh } = sprite._render;
     return (
       lightmapIndex === this.lightmapIndex &&
-      sharedMaterial === this.material &&
-      place === this.place &&
+      sharedMaterial === this.sharedMaterial &&
+      sprite._posId_ === this._posId_ &&
       this._currentBatchVertexCount + sharedMesh!.vertexCount <= StaticMesh3D.maxBatchVertexCount
     );
   }
 
   /** The first one decides who else may join. */
-  add(sprite: MeshSprite3D, place: unknown): void {
+  add(sprite: MeshSprite3D): void {
     const { sharedMaterial, lightmapIndex, sharedMesh } = sprite._render;
     if (!this._batchElements.length) {
-      this.material = sharedMaterial;
+      this.sharedMaterial = sharedMaterial;
       this.lightmapIndex = lightmapIndex;
-      this.place = place;
+      this._posId_ = sprite._posId_;
       this.layer = sprite.layer;
     }
     this._batchElements.push(sprite);
+    sprite._render._isPartOfStaticMesh3d = true;
     this._currentBatchVertexCount += sharedMesh!.vertexCount;
     this._currentBatchIndexCount += sharedMesh!.indexCount;
   }
@@ -58,6 +57,7 @@ export class StaticMesh3D extends MeshSprite3D {
     const index = this._batchElements.indexOf(sprite);
     if (index < 0) return;
     this._batchElements.splice(index, 1);
+    sprite._render._isPartOfStaticMesh3d = false;
     this._currentBatchVertexCount -= sprite._render.sharedMesh!.vertexCount;
     this._currentBatchIndexCount -= sprite._render.sharedMesh!.indexCount;
   }
@@ -65,7 +65,7 @@ export class StaticMesh3D extends MeshSprite3D {
   /** Bakes the members in the space of `rootOwner` and takes their place there; alone, a member stays as it is. */
   finishInit(rootOwner: Sprite3D): Mesh | null {
     if (this._batchElements.length < 2) {
-      this._batchElements.length = 0;
+      for (const sprite of this._batchElements) this.remove(sprite);
       this.destroy();
       return null;
     }
@@ -84,7 +84,7 @@ export class StaticMesh3D extends MeshSprite3D {
     }
     const mesh = new Mesh(this._vertexDeclaration, new Uint8Array(vertices.buffer), indices);
     this._render.sharedMesh = mesh;
-    this._render.sharedMaterial = this.material!;
+    this._render.sharedMaterial = this.sharedMaterial!;
     this._render.lightmapIndex = this.lightmapIndex;
     rootOwner.addChild(this);
     for (const sprite of this._batchElements) {
