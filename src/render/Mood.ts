@@ -4,6 +4,7 @@ import { Component } from '#engine/world/Component';
 import { Scene3D } from '#engine/world/Scene3D';
 import { Shader3D } from '#engine/world/Shader3D';
 import type { ShaderData } from '#engine/world/ShaderData';
+import { TO_SUN } from './shaders/shadow';
 
 /** The light of a place. Colours as '#rrggbb', directions point towards the light. */
 export interface Mood {
@@ -42,10 +43,10 @@ function apply(values: ShaderData, mood: Mood): void {
       .fromArray([...to])
       .normalize()
       .toArray();
-  set('u_SunDirection', direction(mood.keyDirection ?? [0.3, 0.95, 0.55]));
+  set('u_SunDirection', direction(mood.keyDirection ?? TO_SUN));
   set('u_SunColor', light(mood.key, 1.12));
   set('u_ShadeColor', light(mood.shade));
-  set('u_RimLightDirection', direction(mood.rimDirection ?? [-0.8, 0.35, -0.45]));
+  set('u_RimLightDirection', direction(mood.rimDirection ?? [0.8, 0.35, 0.45]));
   set('u_RimLightColor', light(mood.rim, mood.rimStrength ?? 1));
   if (!mood.fog) {
     values.removeDefine(FOG);

@@ -54,7 +54,7 @@ export class UI3DEffect implements UI3DHost {
     const far = TALL / 2 / Math.tan((FIELD_OF_VIEW * Math.PI) / 360);
     camera.clearFlag = CameraClearFlags.DepthOnly;
     camera.fieldOfView = FIELD_OF_VIEW;
-    camera.transform.position = new Vector3(0, MIDDLE + far * 0.1, far);
+    camera.transform.position = new Vector3(0, MIDDLE + far * 0.1, -far); // the sun is behind the camera
     camera.transform.lookAt(new Vector3(0, MIDDLE, 0));
     scene.addChild(camera);
     scene.setSize(anchor.width, anchor.height);
@@ -62,7 +62,7 @@ export class UI3DEffect implements UI3DHost {
     anchor.display.addChild(scene.view);
     const model = new ObjectBase();
     model.transform.localScale = new Vector3(scale, scale, scale);
-    model.transform.localRotationEulerY = 17;
+    model.transform.localRotationEulerY = 180 + 17;
     model.play(Action.Idle);
     model.load(url);
     scene.addChild(model);

@@ -38,6 +38,10 @@ export class ShaderPass {
     for (const [, a, b] of asked) this.known.add(Shader3D.getDefineByName((a ?? b)!));
   }
 
+  get switches(): string[] {
+    return Shader3D.namesOf(this.known);
+  }
+
   /** The program for a set of switches, compiled when it is first asked for. Null when the graphics card refuses it. */
   withCompile(defines: DefineDatas): ShaderInstance | null {
     if (this.generation !== device.generation) {

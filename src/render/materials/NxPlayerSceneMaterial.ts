@@ -5,7 +5,7 @@ import { StateMaterial } from '#engine/world/StateMaterial';
 import { defineTextures, defineValues } from '#engine/world/shaderValues';
 import { MAIN_STATES, SHADOW_STATES } from '#engine/world/stateMaps';
 import type { Texture2D } from '#engine/world/Texture2D';
-import { ShadowFS, ShadowVS } from '../shaders/shadow';
+import { ShadowFS, ShadowVS, TO_SUN } from '../shaders/shadow';
 
 const PlayerSceneVS = /* glsl */ `
 attribute vec4 a_Position;
@@ -88,7 +88,7 @@ export class NxPlayerSceneMaterial extends StateMaterial {
     this.specularColor = new Vector3(1, 1, 1);
     this.rimColor = new Vector3(1, 1, 1);
     this.lightColor = new Vector3(1, 1, 1);
-    this.lightDir = new Vector3(0.45, 0.75, 0.6);
+    this.lightDir = new Vector3(...TO_SUN);
     this.shadowThreshold = 0.1;
     this.specularScale = 0.2;
     this.specularPower = 20;

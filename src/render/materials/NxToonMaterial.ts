@@ -9,7 +9,7 @@ import { MAIN_STATES_WITH_STENCIL } from '#engine/world/stateMaps';
 import type { Texture2D } from '#engine/world/Texture2D';
 import { SOLID } from '../shaders/fixedStates';
 import { withPainted, withPaintedOutline } from '../shaders/painted';
-import { ShadowFS, ShadowVS } from '../shaders/shadow';
+import { ShadowFS, ShadowVS, TO_SUN } from '../shaders/shadow';
 
 const PAINTED = Shader3D.getDefineByName('PAINTED');
 
@@ -118,7 +118,7 @@ export class NxToonMaterial extends StateMaterial {
     this.bloomFactor = 1;
     this.color = new Vector3(1, 1, 1);
     this.outlineWidth = 0.0042;
-    this.lightDir = new Vector3(0.45, 0.75, 0.6);
+    this.lightDir = new Vector3(...TO_SUN);
     // body and outline have fixed states: these are the shadow's
     Object.assign(this, SHADOW, { cull: RenderState.CULL_BACK });
     this.setStencilTest(ONCE);
