@@ -1,121 +1,279 @@
-import type { AnimationClip } from '#engine/world/AnimationClip';
-import { Animator } from '#engine/world/Animator';
-import type { AnimatorControllerLayer } from '#engine/world/AnimatorControllerLayer';
+import { Matrix4 } from 'three/src/math/Matrix4.js';
+import { Framework } from '#core/device/Framework';
+import { Animator, type AnimatorData } from '#engine/world/Animator';
+import { AnimatorControllerLayer } from '#engine/world/AnimatorControllerLayer';
 import type { AnimatorState } from '#engine/world/AnimatorState';
-import { KeyframeType } from '#engine/world/KeyframeNode';
-import type { Mesh } from '#engine/world/Mesh';
-import { SkinnedMeshRenderer } from '#engine/world/SkinnedMeshRenderer';
+import type { Component } from '#engine/world/Component';
+import type { KeyframeNode } from '#engine/world/KeyframeNode';
+import { KeyframeNodeOwner } from '#engine/world/KeyframeNodeOwner';
 import type { Sprite3D } from '#engine/world/Sprite3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import type { AnimationClip2 } from './AnimationClip2';
 import type { AnimatorBone } from './AnimatorBone';
+import { AnimatorControllerLayer2 } from './AnimatorControllerLayer2';
+import type { Avatar2 } from './Avatar2';
+import { BoneFrame } from './BoneFrame';
+import type { BoneLink, Skeleton } from './Skeleton';
+import { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
+import { takeSkeleton } from './takeSkeleton';
 
-type Skins = Map<Mesh, Float32Array>;
-/** Moments of a clip in this part of a second. */
-const TICKS = 360;
-/** Slow figures are looked at more closely: poses a second from each speed on. */
-const RATES = [
-  [0.8, 60],
-  [0.25, 90],
-  [0, 120],
-] as const;
-
-/** Poses by clip and moment; they go with the clip. */
-const known = new WeakMap<AnimationClip, Map<number, Skins>>();
-const unfit = new WeakMap<AnimationClip, boolean>();
-
-/** Colours and the like belong to one figure alone. */
-function movesMoreThanBones(clip: AnimationClip): boolean {
-  let answer = unfit.get(clip);
-  if (answer === undefined) {
-    answer = Array.from({ length: clip._nodes.count }, (_, i) => clip._nodes.getNodeByIndex(i).type).includes(
-      KeyframeType.Float,
-    );
-    unfit.set(clip, answer);
-  }
-  return answer;
+interface Animator2Data extends AnimatorData {
+  avatar?: { path: string; linkSprites?: BoneLink[] };
 }
 
-/** Works out each pose of a clip once, for all figures that ever show it. */
+const bone = new Matrix4();
+
+/** Slow figures are looked at more closely: frames a second by speed. */
+function frameRateFor(speed: number): number {
+  if (speed > 0.8) return 45;
+  if (speed >= 0.5) return 60;
+  return speed >= 0.25 ? 90 : 120;
+}
+
+/**
+ * Shows the poses of a clip, each of which is worked out once for all figures of a model. Only the model as it was
+ * loaded has bones; they are taken out of its tree, and its copies share them. Without bones it is a plain animator.
+ */
 export class Animator2 extends Animator {
-  /** What hangs on which bone; while anything does, the bones have to move too. */
-  private readonly linked = new Map<Sprite3D, Sprite3D>();
-  private springs?: AnimatorBone;
-  private renders?: SkinnedMeshRenderer[];
-  private isBehind = false;
+  declare readonly _controllerLayers: AnimatorControllerLayer2[];
+  skeleton: Skeleton | null = null;
+  /** Whether the skeleton ends with this animator. */
+  isSource = false;
+  /** The pose shown: a frame of a clip, or one that only this figure has. */
+  curBones: BoneFrame | null = null;
+  animatorBone?: AnimatorBone;
+  private readonly swungBones = new BoneFrame();
+  private _linkAvatarSprites: Sprite3D[] = [];
 
-  setDynamic(springs?: AnimatorBone): void {
-    this.springs = springs;
-  }
+  // ---- playing
 
-  /** False when there is no such bone. */
-  linkSprite3DToAvatarNode(boneName: string, sprite: Sprite3D): boolean {
-    const bone = this.owner._findByName(boneName);
-    if (!bone) return false;
-    bone.addChild(sprite);
-    this.linked.set(sprite, bone);
-    return true;
+  override get speed(): number {
+    return this._speed;
   }
-  private get movesBones(): boolean {
-    for (const [sprite, bone] of this.linked) if (sprite.parent !== bone) this.linked.delete(sprite);
-    return this.linked.size > 0;
-  }
-
-  private get skinned(): SkinnedMeshRenderer[] {
-    this.renders ??= this._renderableSprites
-      .map((sprite) => sprite._render)
-      .filter((render) => render instanceof SkinnedMeshRenderer);
-    return this.renders;
-  }
-  protected override _onEnable(): void {
-    this.renders = undefined;
-    super._onEnable();
-  }
-
-  protected override _pose(layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
-    const clip = state._clip!;
-    const isOwn = this.movesBones || !!this.springs || this._controllerLayers.length > 1 || layer._crossDuration > 0;
-    if (isOwn || movesMoreThanBones(clip)) {
-      for (const render of this.skinned) render._frameSkin = null;
-      this.isBehind = false;
-      super._pose(layer, state, isFirstLayer);
-      this.springs?.UpdateDynamicBones(this.owner);
-      return;
-    }
-    const play = layer._playStateInfo;
-    const rate = (RATES.find(([from]) => this._speed > from) ?? RATES[2])[1];
-    const seconds = Math.round(play._normalizedPlayTime * play._duration * rate) / rate;
-    const skins = this.skinsAt(clip, Math.round((state.clipStart * clip._duration + seconds) * TICKS));
-    this.isBehind = true;
-    for (const render of this.skinned) {
-      const mesh = render.sharedMesh!;
-      let skin = skins.get(mesh);
-      if (!skin) {
-        if (this.isBehind) this.poseAt(seconds, layer, state, isFirstLayer);
-        this.isBehind = false;
-        skins.set(mesh, (skin = render._computeSkinnedData(mesh).slice()));
-      }
-      render._frameSkin = skin;
+  override set speed(value: number) {
+    this._speed = value;
+    for (const { _clip } of this._controllerLayers[0]?._states ?? []) {
+      (_clip as AnimationClip2 | null)?.raiseFrameRate(frameRateFor(value));
     }
   }
-  private poseAt(seconds: number, layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
-    const play = layer._playStateInfo;
-    const now = play._normalizedPlayTime;
-    play._normalizedPlayTime = play._duration ? Math.min(1, seconds / play._duration) : now;
-    super._pose(layer, state, isFirstLayer);
-    play._normalizedPlayTime = now;
-  }
-  private skinsAt(clip: AnimationClip, moment: number): Skins {
-    let moments = known.get(clip);
-    if (!moments) known.set(clip, (moments = new Map()));
-    let skins = moments.get(moment);
-    if (!skins) moments.set(moment, (skins = new Map()));
-    return skins;
-  }
 
-  /** A fade starts from where the bones are. */
   override crossFade(name: string, transitionDuration: number, layerIndex = 0, normalizedTime?: number): void {
     const layer = this._controllerLayers[layerIndex];
-    const state = layer?._playStateInfo._currentState;
-    if (this.isBehind && state?._clip) super._pose(layer!, state, layerIndex === 0);
-    super.crossFade(name, transitionDuration, layerIndex, normalizedTime);
+    if (!layer?._statesMap[name]?._clip) return;
+    this.play(name, layerIndex, normalizedTime);
+    if (this.curBones && transitionDuration > 0) {
+      layer._preStateFrame.copy(this.curBones);
+      layer._crossDuration = transitionDuration;
+    } else this.poseNow();
   }
+
+  /** Hair and capes that swing behind the movement, on this figure alone. */
+  setDynamic(animatorBone?: AnimatorBone): void {
+    this.animatorBone = animatorBone;
+  }
+
+  clearCacheFrames(clipName?: string): void {
+    for (const { name, _clip } of this._controllerLayers[0]?._states ?? []) {
+      if (clipName === undefined || name === clipName) (_clip as AnimationClip2).cacheFrames.delete(this.skeleton!);
+    }
+  }
+
+  // ---- poses
+
+  /** What to draw. A figure may be drawn before it was moved for the first time. */
+  get shownBones(): BoneFrame {
+    if (!this.curBones) this.poseNow();
+    return this.curBones ?? this.skeleton!.resting;
+  }
+  /** The place of a bone as seen from the model; the matrix is good until the next call. */
+  getBoneWorldById(boneID: number): Matrix4 {
+    return bone.fromArray(this.shownBones.matrices, boneID * 16);
+  }
+
+  private poseNow(): void {
+    const layer = this._controllerLayers[0];
+    const state = layer?._playStateInfo._currentState;
+    if (state?._clip) this._pose(layer!, state, true);
+  }
+
+  protected override _pose(layer: AnimatorControllerLayer2, state: AnimatorState, isFirstLayer: boolean): void {
+    const { skeleton } = this;
+    if (!skeleton) super._pose(layer, state, isFirstLayer);
+    else if (!skeleton.isDestroyed) {
+      const frame = this.animatorBone
+        ? this.swing(layer, state, skeleton, this.animatorBone)
+        : this.frameOf(layer, state, skeleton);
+      this.curBones = this.fadeTo(frame, layer, state);
+    }
+    this._updateAvatarNodesToSprite();
+  }
+
+  /** The first figure that comes to a frame of a clip works it out for all. */
+  private frameOf(layer: AnimatorControllerLayer2, state: AnimatorState, skeleton: Skeleton): BoneFrame {
+    const clip = state._clip as AnimationClip2;
+    const index = layer._playStateInfo._curFrame;
+    const frames = clip.framesOf(skeleton);
+    const known = frames[index];
+    if (known && skeleton.isComplete(known)) {
+      if (clip._materialNodes.length) this.move(layer, state, clip._materialNodes);
+      return known;
+    }
+    skeleton.rest();
+    clip._evaluate(clip.timeOf(index), state._currentFrameIndices, state._realtimeDatas);
+    this.apply(layer, state);
+    frames[index] = (known ?? new BoneFrame()).setCurFrameMatrixs(skeleton._avatarNodeIdMap);
+    return frames[index];
+  }
+
+  /** Springs need the bones in the world, where the figure stands; the pose is told as seen from the model again. */
+  private swing(
+    layer: AnimatorControllerLayer2,
+    state: AnimatorState,
+    { bonesRootList, _avatarNodeIdMap }: Skeleton,
+    springs: AnimatorBone,
+  ): BoneFrame {
+    this.skeleton!.rest();
+    this.move(layer, state);
+    for (const { transform } of bonesRootList) transform._setParent(this.owner.transform);
+    springs.UpdateDynamicBones(this);
+    for (const { transform } of bonesRootList) transform._setParent(null);
+    return this.swungBones.setCurFrameMatrixs(_avatarNodeIdMap);
+  }
+
+  /** A fade ends with its clip at the latest. */
+  private fadeTo(frame: BoneFrame, layer: AnimatorControllerLayer2, state: AnimatorState): BoneFrame {
+    if (layer._crossDuration <= 0) return frame;
+    const { _elapsedTime, _startPlayTime } = layer._playStateInfo;
+    const length = Math.min(layer._crossDuration, state._clip!._duration - _startPlayTime);
+    const weight = (_elapsedTime - _startPlayTime) / length;
+    if (weight < 1) return layer._tempFrame.getCrossFrameMatrixs(layer._preStateFrame, frame, weight);
+    layer._crossDuration = 0;
+    return frame;
+  }
+
+  private move(layer: AnimatorControllerLayer, state: AnimatorState, nodes?: readonly number[]): void {
+    this._updateClipDatas(state, false, layer._playStateInfo, nodes);
+    this.apply(layer, state, nodes);
+  }
+  private apply(layer: AnimatorControllerLayer, state: AnimatorState, nodes?: readonly number[]): void {
+    const isAdditive = layer.blendingMode !== AnimatorControllerLayer.BLENDINGMODE_OVERRIDE;
+    this._setClipDatasToNode(state, isAdditive, layer.defaultWeight, true, nodes);
+  }
+
+  // ---- what hangs on bones
+
+  addLinkNode(nodeName: string): Sprite3D | null {
+    return this.skeleton?.addLinkNode(nodeName) ?? null;
+  }
+
+  /** From now on the sprite goes where the bone goes; false when there is no such bone. */
+  linkSprite3DToAvatarNode(nodeName: string, sprite3D: Sprite3D): boolean {
+    const node = this.addLinkNode(nodeName);
+    if (!node) {
+      Framework.logError(`${sprite3D.name}找不到对应的骨骼：${nodeName}`);
+      return false;
+    }
+    if (sprite3D.parent !== this.owner) this.owner.addChild(sprite3D);
+    this.unLinkSprite3DToAvatarNode(sprite3D);
+    sprite3D.transform._dummy = node;
+    this._linkAvatarSprites.push(sprite3D);
+    this.poseNow(); // the bone may be new to the pose shown
+    this._updateAvatarNodesToSprite();
+    return true;
+  }
+  unLinkSprite3DToAvatarNode(sprite3D: Sprite3D): boolean {
+    const index = this._linkAvatarSprites.indexOf(sprite3D);
+    if (index < 0) return false;
+    this._linkAvatarSprites.splice(index, 1);
+    sprite3D.transform._dummy = null;
+    return true;
+  }
+
+  /** Whoever was taken out of the model follows it no more. */
+  private _updateAvatarNodesToSprite(): void {
+    for (let i = this._linkAvatarSprites.length - 1; i >= 0; i--) {
+      const sprite = this._linkAvatarSprites[i]!;
+      const { transform } = sprite;
+      if (sprite.parent !== this.owner) this.unLinkSprite3DToAvatarNode(sprite);
+      else if (!sprite.isStatic) transform.localMatrix = this.getBoneWorldById(transform._dummy!.index);
+    }
+  }
+
+  // ---- from the file to the last copy
+
+  override _parse(data: Animator2Data): void {
+    const avatar = data.avatar && WorldLoader.getRes<Avatar2>(data.avatar.path);
+    if (avatar) this.skeleton = avatar.createSkeleton(data.avatar!.linkSprites);
+    super._parse(data);
+    this._findRenderables();
+    if (avatar) for (const render of this.skinned) render._bones = this.skeleton!.bonesOf(render.sharedMesh!);
+    else this.skeleton = takeSkeleton(this.owner, this.skinned);
+    this.isSource = !!this.skeleton;
+    this.lead();
+  }
+
+  /** The copy shows the same bones. */
+  override _cloneTo(clone: Component): void {
+    const animator = clone as Animator2;
+    animator.skeleton = this.skeleton;
+    super._cloneTo(animator);
+    animator._findRenderables();
+    animator.lead();
+  }
+  protected override _cloneState(state: AnimatorState, clone: Animator): AnimatorState {
+    const copy = super._cloneState(state, clone);
+    if (!this.skeleton) return copy;
+    const { _realtimeDatas, _currentFrameIndices } = state;
+    return Object.assign(copy, { _nodeOwners: ownersFor(clone, state), _realtimeDatas, _currentFrameIndices });
+  }
+
+  private get skinned(): SkinnedMeshRenderer2[] {
+    return this._renderableSprites
+      .map((sprite) => sprite._render)
+      .filter((render) => render instanceof SkinnedMeshRenderer2);
+  }
+  /** Meshes and attachments follow this figure. */
+  private lead(): void {
+    if (!this.skeleton) return;
+    for (const render of this.skinned) render._animator = this;
+    for (const { bone, sprite } of this.skeleton.linkMap2) {
+      const attached = this.owner._findByName(sprite);
+      if (attached) this.linkSprite3DToAvatarNode(bone, attached);
+    }
+  }
+
+  override addControllerLayer(layer: AnimatorControllerLayer2): void {
+    if (this._controllerLayers.length) throw new Error('一个Animator只支持一个控制器！！！');
+    super.addControllerLayer(layer);
+  }
+  protected override _createLayer(name: string): AnimatorControllerLayer2 {
+    return new AnimatorControllerLayer2(name);
+  }
+
+  /** The bones of an avatar are no part of the model's own tree. */
+  override _findTarget(node: KeyframeNode): object | null {
+    const top = this.skeleton?.bonesRootList[0];
+    return (top && super._findTarget(node, top)) ?? super._findTarget(node);
+  }
+
+  /** Copies that are left keep their last pose. */
+  protected override _destroy(): void {
+    if (this.isSource) {
+      this.clearCacheFrames();
+      this.skeleton!.destroy();
+    }
+    super._destroy();
+  }
+}
+
+/** Bones are moved for everybody, materials for each figure alone. */
+function ownersFor(clone: Animator, { _clip, _nodeOwners }: AnimatorState): AnimatorState['_nodeOwners'] {
+  const { _materialNodes, _nodes } = _clip as AnimationClip2;
+  if (!_materialNodes.length) return _nodeOwners;
+  const owners = [..._nodeOwners];
+  for (const i of _materialNodes) {
+    const propertyOwner = clone._findTarget(_nodes.getNodeByIndex(i));
+    owners[i] = propertyOwner && Object.assign(new KeyframeNodeOwner(), owners[i], { propertyOwner });
+  }
+  return owners;
 }

@@ -42,7 +42,7 @@ function readClip(reader: ArtReader, paths: string[][]): ClipSource {
   const clip: ClipSource = {
     name: reader.text(),
     seconds: reader.number(),
-    frameRate: 45,
+    frameRate: 60,
     loop: reader.number() === 1,
     events: Array.from(reader.array(Float32Array), (time) => ({ time, eventName: 'Attack' })),
     nodes: [],

@@ -173,8 +173,8 @@ export class Animator extends Component {
     }
   }
 
-  _findTarget(node: KeyframeNode): object | null {
-    let sprite: Sprite3D | undefined = this.owner;
+  _findTarget(node: KeyframeNode, top: Sprite3D = this.owner): object | null {
+    let sprite: Sprite3D | undefined = top;
     for (const name of node.ownerPath) sprite = name === '' ? sprite : sprite?.getChildByName(name);
     if (!sprite) return null;
     if (!node.propertyOwner) return node.type === KeyframeType.Float ? sprite : sprite.transform;
@@ -219,13 +219,17 @@ export class Animator extends Component {
       const copied = layer.clone();
       animator.addControllerLayer(copied);
       for (const state of layer._states) {
-        const own = state.clone();
+        const own = this._cloneState(state, animator);
         copied.addState(own);
         if (state === layer.defaultState) copied.defaultState = own;
       }
     }
   }
 
+  /** The copy finds by itself whom it moves. */
+  protected _cloneState(state: AnimatorState, _clone: Animator): AnimatorState {
+    return state.clone();
+  }
   protected _createLayer(name: string): AnimatorControllerLayer {
     return new AnimatorControllerLayer(name);
   }
@@ -233,8 +237,12 @@ export class Animator extends Component {
     return new AnimatorState();
   }
 
-  protected override _onEnable(): void {
+  protected _findRenderables(): void {
     this._renderableSprites = renderables(this.owner, []);
+  }
+
+  protected override _onEnable(): void {
+    this._findRenderables();
     this.owner.scene!._animators.add(this);
     this.owner.scene!._wake();
     this._controllerLayers.forEach((layer, i) => {

@@ -33,7 +33,7 @@ export class AnimatorControllerLayer {
     if (this._statesMap[state.name]) throw new Error(`AnimatorControllerLayer: ${state.name} is there already.`);
     this._statesMap[state.name] = state;
     this._states.push(state);
-    this._animator?._getOwnersByClip(state);
+    if (!state._nodeOwners.length) this._animator?._getOwnersByClip(state);
   }
 
   removeState(state: AnimatorState): void {

@@ -34,7 +34,7 @@ export class AnimatorState {
     return script;
   }
 
-  /** The copy has to find its own owners. */
+  /** The copy starts without owners. */
   clone(): AnimatorState {
     const copy = new (this.constructor as new () => AnimatorState)();
     const { name, speed, clipStart, clipEnd, clip } = this;

@@ -20,6 +20,8 @@ export class Sprite3D extends EventDispatcher {
   url = '';
   /** Cameras show the layers that they were given. */
   layer = 0;
+  /** The number of a bone among the bones of its model. */
+  index = -1;
   /** Never moves: may be merged with its neighbours. */
   isStatic = false;
   destroyed = false;

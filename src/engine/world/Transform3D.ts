@@ -18,7 +18,7 @@ const matrix = new Matrix4();
  */
 export class Transform3D {
   /** The bone whose movement this transform follows. */
-  _dummy: object | null = null;
+  _dummy: Sprite3D | null = null;
   /** Grows whenever the world matrix becomes another one. */
   worldVersion = 0;
 

@@ -1,0 +1,28 @@
+import type { Quaternion } from 'three/src/math/Quaternion.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+
+/** Smaller parts of a direction are left over from rounding. */
+const NOISE = 0.001;
+const half = new Vector3();
+
+/** Turns one direction into another; both vectors are overwritten. */
+export function FromToRotation(from: Vector3, to: Vector3, out: Quaternion): Quaternion {
+  if (!from.lengthSq() || !to.lengthSq()) return out.identity();
+  clean(from);
+  clean(to);
+  half.addVectors(from, to);
+  if (half.lengthSq() > 1e-12) {
+    const w = half.dot(to);
+    half.cross(to);
+    return out.set(half.x, half.y, half.z, w).normalize();
+  }
+  // half a turn, about whatever stands upright on the way
+  if (!from.x) return out.set(1, 0, 0, 0);
+  return from.y ? out.set(-from.y, from.x, 0, 0).normalize() : out.set(-from.z, 0, from.x, 0).normalize();
+}
+
+function clean(way: Vector3): void {
+  way.divideScalar(Math.max(Math.abs(way.x), Math.abs(way.y), Math.abs(way.z)));
+  for (let i = 0; i < 3; i++) if (Math.abs(way.getComponent(i)) <= NOISE) way.setComponent(i, 0);
+  way.normalize();
+}

@@ -1,0 +1,95 @@
+import type { Quaternion } from 'three/src/math/Quaternion.js';
+import type { Vector3 } from 'three/src/math/Vector3.js';
+import type { Mesh } from '#engine/world/Mesh';
+import type { Sprite3D } from '#engine/world/Sprite3D';
+import { BoneFrame } from './BoneFrame';
+
+/** Something of a model that hangs on a bone, both by name. */
+export interface BoneLink {
+  bone: string;
+  sprite: string;
+}
+
+interface Rest {
+  bone: Sprite3D;
+  localPosition: Vector3;
+  localRotation: Quaternion;
+  localScale: Vector3;
+}
+
+/** The only bones of a model. They belong to no scene: all figures made from the model pose them in turn. */
+export class Skeleton {
+  /** The bones that figures need, by name and by index. */
+  readonly _avatarNodeMap = new Map<string, Sprite3D>();
+  readonly _avatarNodeIdMap: Sprite3D[] = [];
+  private readonly rests: Rest[] = [];
+  private readonly restFrame = new BoneFrame();
+
+  constructor(
+    readonly bonesRootList: Sprite3D[],
+    readonly linkMap2: readonly BoneLink[] = [],
+  ) {
+    for (const root of bonesRootList) this.remember(root);
+  }
+  private remember(bone: Sprite3D): void {
+    const { localPosition, localRotation, localScale } = bone.transform;
+    const place = { localPosition: localPosition.clone(), localRotation: localRotation.clone() };
+    this.rests.push({ bone, ...place, localScale: localScale.clone() });
+    for (let i = 0; i < bone.numChildren; i++) this.remember(bone.getChildAt(i)!);
+  }
+
+  add(bone: Sprite3D): void {
+    if (this._avatarNodeMap.has(bone.name)) return;
+    bone.index = this._avatarNodeIdMap.push(bone) - 1;
+    this._avatarNodeMap.set(bone.name, bone);
+  }
+
+  find(name: string): Sprite3D | undefined {
+    for (const root of this.bonesRootList) {
+      const found = root._findByName(name);
+      if (found) return found;
+    }
+    return undefined;
+  }
+  /** A bone that moves no mesh gets its index when something is to hang on it. */
+  addLinkNode(name: string): Sprite3D | null {
+    const bone = this._avatarNodeMap.get(name) ?? this.find(name);
+    if (bone) this.add(bone);
+    return bone ?? null;
+  }
+
+  /** For a mesh that knows them by name only. */
+  bonesOf({ boneNames }: Mesh): Sprite3D[] {
+    return boneNames.map((name) => {
+      const bone = this._avatarNodeMap.get(name);
+      if (!bone) throw new Error(`the avatar lacks the bone ${name}`);
+      return bone;
+    });
+  }
+
+  /** Nothing that the last figure did to the bones may show in the next. */
+  rest(): void {
+    for (const { bone, localPosition, localRotation, localScale } of this.rests) {
+      const { transform } = bone;
+      transform.localPosition = localPosition;
+      transform.localRotation = localRotation;
+      transform.localScale = localScale;
+    }
+  }
+  get resting(): BoneFrame {
+    if (this.isComplete(this.restFrame)) return this.restFrame;
+    this.rest();
+    return this.restFrame.setCurFrameMatrixs(this._avatarNodeIdMap);
+  }
+  /** Bones may have been added since a frame was taken. */
+  isComplete({ matrices }: BoneFrame): boolean {
+    return matrices.length === this._avatarNodeIdMap.length * 16;
+  }
+
+  get isDestroyed(): boolean {
+    return !this.bonesRootList.length;
+  }
+  destroy(): void {
+    for (const root of this.bonesRootList.splice(0)) root.destroy();
+  }
+}

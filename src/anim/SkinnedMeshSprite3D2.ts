@@ -1,0 +1,20 @@
+import { SkinnedMeshSprite3D } from '#engine/world/SkinnedMeshSprite3D';
+import type { Sprite3D } from '#engine/world/Sprite3D';
+import { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
+
+/** A mesh that follows the bones of a cached animator. */
+export class SkinnedMeshSprite3D2 extends SkinnedMeshSprite3D {
+  declare readonly _render: SkinnedMeshRenderer2;
+
+  /** Models without any bones get them from an avatar. */
+  override _onTreeBuilt(root: Sprite3D): void {
+    if (this._render.sharedMesh?.boneNames.some((name) => root._findByName(name))) super._onTreeBuilt(root);
+  }
+
+  override _create(): SkinnedMeshSprite3D2 {
+    return new SkinnedMeshSprite3D2();
+  }
+  protected override _createRender(): SkinnedMeshRenderer2 {
+    return new SkinnedMeshRenderer2(this);
+  }
+}
