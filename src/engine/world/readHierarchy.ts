@@ -19,6 +19,9 @@ export async function readDocument<T>(url: string, loading?: Loading): Promise<T
   return (isBinary ? ParseJsonByte.parse(bytes) : JSON.parse(new TextDecoder().decode(bytes))) as T;
 }
 
+/** Failures that several documents share are told once. */
+const told = new WeakSet<Error>();
+
 /** Loads what a document names. It goes without what can't be had: a figure without its picture is still a figure. */
 export async function loadInner(url: string, named: readonly InnerUrl[], loading: Loading): Promise<void> {
   const files = [...new Map(named.map((file) => [file.url, file])).values()];
@@ -33,8 +36,10 @@ export async function loadInner(url: string, named: readonly InnerUrl[], loading
       };
       try {
         await WorldLoader.load(file.url, { ...file, priority: loading.priority, onProgress });
-      } catch (error) {
-        console.warn(`${url} goes without ${file.url}: ${(error as Error).message}`);
+      } catch (reason) {
+        const error = reason as Error;
+        if (!told.has(error)) console.warn(`${url} goes without ${file.url}: ${error.message}`);
+        told.add(error);
         onProgress(1);
       }
     }),
