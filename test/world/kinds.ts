@@ -37,7 +37,7 @@ function pretendPhone(): void {
   for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
     const { getExtension, compressedTexImage2D } = prototype;
     prototype.getExtension = function (this: WebGLRenderingContext, name: string) {
-      if (name !== 'WEBGL_compressed_texture_pvrtc') return getExtension.call(this, name);
+      if (name !== 'WEBGL_compressed_texture_pvrtc') return getExtension.call(this, name as 'OCULUS_multiview');
       return { COMPRESSED_RGBA_PVRTC_4BPPV1_IMG: PVRTC };
     } as typeof getExtension;
     prototype.compressedTexImage2D = function (this: WebGLRenderingContext, ...args: unknown[]) {
