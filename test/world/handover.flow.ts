@@ -5,64 +5,10 @@ import sharp from 'sharp';
 import { ktx } from './compressed';
 import type { Options } from './page';
 import { worldSite } from './site';
+import { circle, coloured, differs, outside, SIZE, type Spot, spotDiffers, twiceDark } from './spots';
 
-const SIZE = 400;
-
-type Spot = (x: number, y: number) => boolean;
-const everywhere: Spot = () => true;
-const circle =
-  (radius: number): Spot =>
-  (x, y) =>
-    Math.hypot(x - 200, y - 200) < radius;
-const outside =
-  (inner: Spot): Spot =>
-  (x, y) =>
-    !inner(x, y);
 const ground: Spot = (x, y) => x > 255 && y > 335;
 const button: Spot = (x, y) => x > 155 && x < 245 && y > 335 && y < 365;
-
-/** Visibly another colour. */
-const spotDiffers = (a: Buffer, b: Buffer, x: number, y: number): boolean => {
-  const at = (y * SIZE + x) * 3;
-  return [0, 1, 2].reduce((sum, k) => sum + Math.abs(a[at + k]! - b[at + k]!), 0) > 30;
-};
-
-/** Share of the spots, in per cent, that look different. */
-function differs(a: Buffer, b: Buffer, where = everywhere): number {
-  let all = 0;
-  let other = 0;
-  for (let i = 0; i < SIZE * SIZE; i++) {
-    if (!where(i % SIZE, Math.floor(i / SIZE))) continue;
-    all++;
-    if (spotDiffers(a, b, i % SIZE, Math.floor(i / SIZE))) other++;
-  }
-  return (other / all) * 100;
-}
-
-/** Share of the spots, in per cent, with less than half of their light: a single shadow leaves more. */
-function twiceDark(picture: Buffer, ground: Buffer, where: Spot): number {
-  let all = 0;
-  let dark = 0;
-  for (let i = 0; i < SIZE * SIZE; i++) {
-    if (!where(i % SIZE, Math.floor(i / SIZE))) continue;
-    all++;
-    if (picture[i * 3 + 2]! < ground[i * 3 + 2]! * 0.6) dark++;
-  }
-  return (dark / all) * 100;
-}
-
-/** Share of coloured spots, in per cent. */
-function coloured(picture: Buffer, where: Spot): number {
-  let all = 0;
-  let found = 0;
-  for (let i = 0; i < SIZE * SIZE; i++) {
-    if (!where(i % SIZE, Math.floor(i / SIZE))) continue;
-    all++;
-    const channels = [...picture.subarray(i * 3, i * 3 + 3)];
-    if (Math.max(...channels) - Math.min(...channels) > 12) found++;
-  }
-  return (found / all) * 100;
-}
 
 /** SHOTS=folder keeps the pictures, to look at them. */
 async function picture(page: Page, name = ''): Promise<Buffer> {
@@ -86,7 +32,7 @@ export default async function handover(browser: Browser): Promise<void> {
     await page.waitForFunction('window.world', null, { timeout: 30000 });
     const shot = async (options: Options): Promise<Buffer> => {
       await page.evaluate(`world.show(${JSON.stringify(options)})`);
-      const name = Object.keys(options).join() || 'figures';
+      const name = JSON.stringify(options).replace(/\W+/g, ' ').trim() || 'figures';
       const found = await picture(page, `${version}-${name}`);
       const before = newest.get(name);
       if (before)
@@ -104,8 +50,12 @@ export default async function handover(browser: Browser): Promise<void> {
     check('overlapping shadows darken the ground once', twiceDark(figures, empty, ground), 0, 0.5);
     check('a button above stays as it is', differs(figures, empty, button), 0, 0);
 
-    await page.evaluate('world.loseContext()');
-    check('figures survive a lost context', differs(figures, await picture(page)), 0, 0.01);
+    /** What was shown last comes back as it was. */
+    const survives = async (what: string, before: Buffer): Promise<void> => {
+      await page.evaluate('world.loseContext()');
+      check(`${what} survives a lost context`, differs(before, await picture(page)), 0, 0.01);
+    };
+    await survives('a scene', figures);
 
     const masked = await shot({ mask: true });
     check('a mask changes nothing inside', differs(figures, masked, circle(86)), 0, 0.2);
@@ -121,12 +71,42 @@ export default async function handover(browser: Browser): Promise<void> {
     );
     check('a grey filter changes nothing around', differs(empty, grey, outside(isFigure)), 0, 2);
 
+    const both = await shot({ mask: true, grey: true });
+    check('a mask and a filter work together', differs(grey, both, circle(86)), 0, 0.2);
+    check('and leave nothing outside', differs(empty, both, outside(circle(94))), 0, 0.01);
+    await survives('a masked and greyed scene', both);
+
+    const rows = await shot({ empty: true, rows: 'loose' });
+    const list = await shot({ empty: true, rows: 'list' });
+    const inList: Spot = (x, y) => x >= 100 && x <= 300 && y >= 100 && y <= 300;
+    check('rows of scenes are seen', differs(rows, empty, inList), 8);
+    check('a list changes nothing inside', differs(rows, list, inList), 0, 0.3);
+    check('a list cuts off what sticks out', differs(empty, list, outside(inList)), 0, 0.01);
+    await survives('a list', list);
+
+    const turned = await shot({ empty: true, turned: true });
+    const pressed = new Set(
+      (await page.evaluate(`[...Array(${SIZE * SIZE}).keys()]
+        .filter((spot) => world.meetsCard((spot % ${SIZE}) + 0.5, Math.floor(spot / ${SIZE}) + 0.5))`)) as number[],
+    );
+    const isCard: Spot = (x, y) => pressed.has(y * SIZE + x);
+    check('a card turned in space can be pressed', (pressed.size / SIZE ** 2) * 100, 5);
+    check('and seen there', differs(turned, empty, isCard), 99);
+    check('and nowhere else', differs(turned, empty, outside(isCard)), 0, 0.3);
+    await survives('a turned card', turned);
+
+    const small = await shot({ small: true });
+    const cached = await shot({ small: true, cached: true });
+    check('a cached view shows the same figures', differs(small, cached), 0, 2);
+
     const shownByTexture = await shot({ texture: true });
     check('a texture shows the same figures', differs(figures, shownByTexture, circle(86)), 0, 16); // edges
+    await survives('a texture', shownByTexture);
 
     const glowing = await shot({ bloom: true });
     check('bright places glow', differs(figures, glowing, circle(120)), 10);
     check('glow keeps the button', differs(empty, glowing, button), 0, 0);
+    await survives('glow', glowing);
 
     const mirrored = await shot({ mirror: true });
     check(
@@ -134,6 +114,7 @@ export default async function handover(browser: Browser): Promise<void> {
       differs(figures, mirrored, (_, y) => y > 230 && y < 320),
       20,
     );
+    await survives('a mirror', mirrored);
 
     const card = await shot({ empty: true, compressed: true });
     const [red, green] = card.subarray((130 * SIZE + 50) * 3);

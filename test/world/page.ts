@@ -2,7 +2,12 @@
 import { ColorMatrixFilter, Container, Graphics, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
+import { GComponent } from '#engine/interface/GComponent';
+import { GGraph } from '#engine/interface/GGraph';
+import { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
 import { loader } from '#engine/stage/Loader';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Animator } from '#engine/world/Animator';
 import { WrapMode } from '#engine/world/BaseTexture';
@@ -23,6 +28,7 @@ import { WorldLoader } from '#engine/world/WorldLoader';
 import '#engine/world/readers';
 import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
 import { NxLib } from '#render/NxLib';
+import { Render3d_2d } from '#render/Render3d_2d';
 
 export interface Options {
   empty?: boolean;
@@ -34,6 +40,14 @@ export interface Options {
   texture?: boolean;
   /** A picture that stays compressed on the graphics card. */
   compressed?: boolean;
+  /** Smaller and elsewhere. */
+  small?: boolean;
+  /** Drawn once into a texture, which PixiJS shows from then on. */
+  cached?: boolean;
+  /** Rows of small scenes, scrolled by half a row; a list cuts off what sticks out. */
+  rows?: 'loose' | 'list';
+  /** A flat card of the interface stands askew in space. */
+  turned?: boolean;
 }
 
 async function openPixi(): Promise<WebGLRenderer> {
@@ -100,6 +114,7 @@ function addMirror(scene: Scene3D, main: Camera): void {
 
 class World {
   private stage = new Container();
+  private readonly turned = this.addCard();
   constructor(
     readonly pixi: WebGLRenderer,
     private readonly model: Sprite3D,
@@ -107,6 +122,7 @@ class World {
   ) {}
 
   show(options: Options): void {
+    stage.view.removeFromParent();
     this.stage.destroy({ children: true });
     this.stage = new Container();
     const view = new Container();
@@ -130,6 +146,12 @@ class World {
       view.mask = new Graphics().circle(200, 200, 90).fill(0xffffff);
       view.addChild(view.mask as Graphics);
     }
+    if (options.rows) this.addRows(view, options.rows === 'list');
+    if (options.small) {
+      view.position.set(60, 40);
+      view.scale.set(0.7);
+    }
+    if (options.cached) view.cacheAsTexture(true);
     if (options.bloom) {
       const bloom = Object.assign(new BloomEffect(), { intensity: 12, threshold: 0.5 });
       camera.postProcess = new PostProcess();
@@ -143,6 +165,7 @@ class World {
       camera.clearColor = new Vector4(0, 0, 0, 0);
       view.addChild(new Sprite(camera.renderTarget.texture));
     }
+    if (options.turned) this.stage.addChild(stage.view);
     if (options.compressed) {
       const card = this.stage.addChild(new Sprite(this.card));
       card.setSize(60);
@@ -150,6 +173,12 @@ class World {
     }
     // the second time everything has been drawn before, as in the middle of a game
     for (let i = 0; i < 3; i++) this.draw();
+  }
+
+  /** Whether a press on a spot of the page meets the card. */
+  meetsCard(x: number, y: number): boolean {
+    const spot = stage.fromPage(x, y);
+    return root.hit(spot.x, spot.y) === this.turned;
   }
 
   draw(): void {
@@ -185,6 +214,40 @@ class World {
     this.draw();
     for (const name of own) delete gl[name];
     return calls;
+  }
+
+  private addCard(): GObject {
+    stage.fit(400, 400);
+    const space = root.addChild(new Render3d_2d());
+    const card = new GGraph();
+    card.color = '#ffdd00';
+    card.setXY(-200, -300);
+    card.setSize(400, 600);
+    space.addChild(card);
+    space.setValue(new Vector3(0, 0, 100), new Vector3(0, -40, 10), new Vector3(1, 1, 1), { x: 360, y: 640 });
+    return card;
+  }
+
+  private addRows(view: Container, isList: boolean): void {
+    const rows = new GComponent();
+    rows.setXY(100, 100);
+    rows.setSize(200, 200);
+    for (let i = 0; i < 4; i++) {
+      const row = new GObject();
+      row.setSize(200, 100);
+      row.setXY(0, i * 100);
+      const scene = new Scene3D();
+      scene.setSize(200, 100);
+      scene.addChild(aim(new Camera()));
+      this.addFigures(scene);
+      row.display.addChild(scene.view);
+      rows.addChild(row);
+    }
+    rows.scrollable = 'y';
+    rows.clipped = isList;
+    rows.scrollPane!.measure();
+    rows.scrollPane!.posY = 50;
+    view.addChild(rows.display);
   }
 
   /** Two figures whose shadows overlap. */

@@ -3,7 +3,7 @@ import { stage } from '#engine/stage/Stage';
 import { type Area, device } from './Device';
 import type { Scene3D } from './Scene3D';
 
-const inverse = new Matrix();
+const matrix = new Matrix();
 
 /** The place of a 3D scene in the display list of the interface. */
 export class SceneView extends RenderContainer {
@@ -33,8 +33,11 @@ export class SceneView extends RenderContainer {
 
   override render(): void {
     if (!this.scene.active) return;
-    this.measure();
+    // a cached container is drawn in its own size and place
+    const toCache = this.parentRenderGroup?.cacheToLocalTransform;
+    this.measure(toCache);
     this.scene._draw();
+    if (toCache) this.measure();
   }
 
   /** The scene goes with the part of the interface that it stands in. */
@@ -43,11 +46,12 @@ export class SceneView extends RenderContainer {
     this.scene.destroy();
   }
 
-  private measure(): void {
+  private measure(toCache?: Matrix | null): void {
     if (!device.pixi) return;
     const { area, w, h } = this;
     const { resolution } = device.pixi;
-    const place = w ? this.worldTransform : wholeStage();
+    const onPage = w ? this.worldTransform : wholeStage();
+    const place = toCache ? matrix.copyFrom(onPage).prepend(toCache) : onPage;
     area.x = place.tx * resolution;
     area.y = place.ty * resolution;
     area.width = (w || stage.width) * place.a * resolution;
@@ -61,7 +65,7 @@ export class SceneView extends RenderContainer {
       return;
     }
     const { tx, ty, a, d } = wholeStage();
-    const fromPage = inverse.copyFrom(this.worldTransform).invert();
+    const fromPage = matrix.copyFrom(this.worldTransform).invert();
     const from = fromPage.apply({ x: tx, y: ty });
     const to = fromPage.apply({ x: tx + stage.width * a, y: ty + stage.height * d });
     bounds.addFrame(from.x, from.y, to.x, to.y);
