@@ -1,18 +1,64 @@
 // The publisher's runtime of the local sandbox: signs the player in as a guest of this browser.
-// `?account=name` in the page's address plays another account.
+// `?account=name` in the page's address plays another account. Who has signed out is asked as whom to go on.
 (() => {
-  const KEY = 'sandbox_guest';
+  const GUEST = 'sandbox_guest';
+  const KNOWN = 'sandbox_accounts';
+  const SIGNED_OUT = 'sandbox_signed_out';
   const query = new URLSearchParams(location.search);
-  let account = query.get('account') || localStorage.getItem(KEY);
-  if (!account) {
-    account = 'guest_' + Math.random().toString(36).slice(2, 10);
-    localStorage.setItem(KEY, account);
+  const newGuest = () => 'guest_' + Math.random().toString(36).slice(2, 10);
+  const known = () => JSON.parse(localStorage.getItem(KNOWN) || '[]');
+  let account = query.get('account') || localStorage.getItem(GUEST) || newGuest();
+
+  const keep = () => {
+    if (query.has('account')) {
+      query.set('account', account);
+      history.replaceState(null, '', `?${query}`);
+    } else localStorage.setItem(GUEST, account);
+    localStorage.setItem(KNOWN, JSON.stringify([account, ...known().filter((each) => each !== account)].slice(0, 5)));
+    sessionStorage.removeItem(SIGNED_OUT);
+  };
+  if (!sessionStorage.getItem(SIGNED_OUT)) keep();
+
+  /** The accounts of this browser by the names of their players, and a new one. */
+  async function choose() {
+    const dialog = document.createElement('dialog');
+    dialog.style = 'border:1px solid #6f9be8;border-radius:10px;background:#132040;color:#eff3ff;font:18px system-ui';
+    const offer = (value, label) => {
+      const button = document.createElement('button');
+      button.style = 'display:block;width:260px;margin:10px 0;padding:12px;font:inherit';
+      button.textContent = label;
+      button.onclick = () => dialog.close(value);
+      dialog.append(button);
+    };
+    dialog.append('选择账号');
+    for (const each of known()) {
+      const players = await (await fetch(`sandbox/players?account=${encodeURIComponent(each)}`)).json();
+      offer(each, players.map(({ name, level }) => `${name} Lv${level}`).join('、') || each);
+    }
+    offer(newGuest(), '新游客');
+    dialog.oncancel = (event) => event.preventDefault();
+    document.body.append(dialog);
+    dialog.showModal();
+    await new Promise((closed) => dialog.addEventListener('close', closed));
+    dialog.remove();
+    account = dialog.returnValue;
+    keep();
   }
+
   const later = (callback, answer) => setTimeout(() => callback?.(answer), 0);
   const seconds = () => Math.floor(Date.now() / 1000);
   const done = (callback) => later(callback, { ret: 1 });
 
-  window.VEL = { h5_config: { qn_config: { user_id: account, game_key: 'sandbox' } } };
+  window.VEL = {
+    h5_config: {
+      qn_config: {
+        get user_id() {
+          return account;
+        },
+        game_key: 'sandbox',
+      },
+    },
+  };
   window.VelInterRuntime = {
     h5_config: { config: { client: false } },
     quarn_init: (callback) => done(callback),
@@ -30,7 +76,8 @@
         screen_width: screen.width,
         screen_height: screen.height,
       }),
-    h5_login: (callback) =>
+    h5_login: async (callback) => {
+      if (sessionStorage.getItem(SIGNED_OUT)) await choose();
       later(callback, {
         ret: 1,
         content: {
@@ -42,10 +89,11 @@
           game_channel_id: 'sandbox',
           l_h5_sign: 'sandbox',
         },
-      }),
+      });
+    },
     check_h5_logout: () => true,
     h5_logout: (_who, callback) => {
-      localStorage.removeItem(KEY);
+      sessionStorage.setItem(SIGNED_OUT, '1');
       done(callback);
     },
     // 3: the operator's own check answers

@@ -58,7 +58,8 @@ function moveSprites(sprites: Sprite[]): void {
 
 const placeOf = (i: number): [x: number, y: number, z: number] => [(i % 4) - 1.5, 0, -Math.floor(i / 4)];
 
-async function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[]): Promise<Way> {
+/** `views` are small scenes that lie in the interface. */
+function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[], views: Container[] = []): Way {
   const stage = new Container();
   const scene = new Scene3D();
   scene.setSize(SIZE, SIZE);
@@ -68,6 +69,7 @@ async function oursWithFigures(pixi: WebGLRenderer, models: Sprite3D[]): Promise
   scene.addChild(camera);
   stage.addChild(scene.view);
   const sprites = addInterface(stage);
+  if (views.length) stage.addChild(...views);
   for (let i = 0; i < FIGURES; i++) {
     const figure = Sprite3D.instantiate(models[i % models.length]!, scene, false);
     figure.transform.localPosition = figure.transform.localPosition.set(...placeOf(i));
@@ -88,12 +90,18 @@ function threeOf(models: Sprite3D[], i: number, share: number): ThreeFigure {
   const mesh = WorldLoader.getRes<Mesh>(`model/${name}/body.lm`)!;
   return threeFigure(mesh, skeletons.get(name)!, clip, share * clip._duration);
 }
-function threeWithFigures(pixi: WebGLRenderer, three: T.WebGLRenderer, models: Sprite3D[]): Way {
+function threeWithFigures(
+  pixi: WebGLRenderer,
+  three: T.WebGLRenderer,
+  models: Sprite3D[],
+  views: Container[] = [],
+): Way {
   const scene = new T.Scene();
   const camera = new T.PerspectiveCamera(60, 1, 0.3, 1000);
   camera.position.set(0, 1, 5);
   const stage = new Container();
   const sprites = addInterface(stage);
+  if (views.length) stage.addChild(...views);
   const figures: ThreeFigure[] = [];
   for (let i = 0; i < FIGURES; i++) {
     const figure = threeOf(models, i, i / FIGURES);
@@ -168,12 +176,18 @@ function square(): Mesh {
   return new Mesh(declaration, new Uint8Array(corners.buffer), Uint16Array.of(0, 1, 2, 2, 1, 3));
 }
 
+const placeOfView = (i: number): [x: number, y: number] => [(i % 10) * 7, Math.floor(i / 10) * 7];
+function iconOf(i: number): Container {
+  const icon = new Graphics().rect(0, 0, 6, 6).fill(0x335577);
+  icon.position.set(...placeOfView(i));
+  return icon;
+}
+
 /** Small glows over buttons and icons, one scene each. */
-function oursInViews(pixi: WebGLRenderer): Way {
-  const stage = new Container();
+function ourViews(): Container[] {
   const mesh = square();
   const material = new UnlitMaterial();
-  for (let i = 0; i < VIEWS; i++) {
+  return Array.from({ length: VIEWS }, (_, i) => {
     const scene = new Scene3D();
     const camera = new Camera();
     Object.assign(camera, { clearFlag: CameraClearFlags.DepthOnly, orthographic: true, orthographicVerticalSize: 2 });
@@ -183,12 +197,9 @@ function oursInViews(pixi: WebGLRenderer): Way {
     scene.addChild(camera);
     scene.addChild(glow);
     scene.setSize(6, 6);
-    scene.view.position.set((i % 10) * 7, Math.floor(i / 10) * 7);
-    const icon = new Graphics().rect(0, 0, 6, 6).fill(0x335577);
-    icon.position.copyFrom(scene.view.position);
-    stage.addChild(icon, scene.view);
-  }
-  return { update: (seconds) => timer.advance(seconds * 1000), draw: () => pixi.render(stage) };
+    scene.view.position.set(...placeOfView(i));
+    return [iconOf(i), scene.view];
+  }).flat();
 }
 
 /** three.js in the middle of PixiJS' drawing: each has to forget what it knew about the context. */
@@ -216,22 +227,18 @@ class ThreeView extends RenderContainer {
   }
 }
 
-function threeInViews(pixi: WebGLRenderer, three: T.WebGLRenderer): Way {
-  const stage = new Container();
+function threeViews(pixi: WebGLRenderer, three: T.WebGLRenderer): Container[] {
   const geometry = new T.PlaneGeometry(2, 2);
   const material = new T.MeshBasicMaterial();
   const camera = new T.OrthographicCamera(-1, 1, 1, -1, 0.3, 100);
   camera.position.z = 5;
-  for (let i = 0; i < VIEWS; i++) {
+  return Array.from({ length: VIEWS }, (_, i) => {
     const scene = new T.Scene();
     scene.add(new T.Mesh(geometry, material));
     const view = new ThreeView(pixi, three, scene, camera);
-    view.position.set((i % 10) * 7, Math.floor(i / 10) * 7);
-    const icon = new Graphics().rect(0, 0, 6, 6).fill(0x335577);
-    icon.position.copyFrom(view.position);
-    stage.addChild(icon, view);
-  }
-  return { update() {}, draw: () => pixi.render({ container: stage, clear: false }) };
+    view.position.set(...placeOfView(i));
+    return [iconOf(i), view];
+  }).flat();
 }
 
 /** From the file itself: the cached animator keeps a model's bones to itself. */
@@ -252,13 +259,16 @@ async function start(): Promise<void> {
   const models = await Promise.all(names.map((name) => WorldLoader.load<Sprite3D>(`model/${name}.lhdata`)));
   await Promise.all(names.map(loadSkeleton));
   const ways: Record<string, { gl: WebGL2RenderingContext; way: Way }> = {
-    'scene ours': { gl: pixi.gl, way: await oursWithFigures(pixi, models) },
+    'scene ours': { gl: pixi.gl, way: oursWithFigures(pixi, models) },
     'scene peer': { gl: guest.context, way: threeWithFigures(guest.pixi, three, models) },
     'crowd ours': { gl: pixi.gl, way: ourCrowd(models) },
     'crowd peer': { gl: guest.context, way: threeCrowd(models) },
     'particles ours': { gl: pixi.gl, way: ourParticles(pixi) },
-    'views ours': { gl: pixi.gl, way: oursInViews(pixi) },
-    'views peer': { gl: guest.context, way: threeInViews(guest.pixi, three) },
+    'views ours': { gl: pixi.gl, way: oursWithFigures(pixi, models, ourViews()) },
+    'views peer': {
+      gl: guest.context,
+      way: threeWithFigures(guest.pixi, three, models, threeViews(guest.pixi, three)),
+    },
   };
   const pixel = new Uint8Array(4);
   /** Script time of some frames; the graphics card is waited for outside of the measured time. */

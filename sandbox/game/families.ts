@@ -1,3 +1,4 @@
+import { account } from './account';
 import { bag } from './bag';
 import { campaign } from './campaign';
 import { equip } from './equip';
@@ -11,4 +12,15 @@ import { summon } from './summon';
 
 /** Every part of the rules. A family brings itself in here. */
 // biome-ignore lint/suspicious/noExplicitAny: each keeps a state of its own kind
-export const families: Family<any>[] = [server, player, heroes, bag, campaign, growth, equip, summon, missions];
+export const families: Family<any>[] = [
+  server,
+  player,
+  heroes,
+  bag,
+  campaign,
+  growth,
+  equip,
+  summon,
+  missions,
+  account,
+];

@@ -20,11 +20,10 @@ import {
 } from '#protocol/player';
 import { TPlayer, TPlayerConfig } from '#protocol/playerrows';
 import { CMD_PLAYER_VIP_INFO, SPlayerVipInfo } from '#protocol/vip';
-import { type Family, Refusal, tell } from './family';
+import { type Family, tell } from './family';
 import { heroes } from './heroes';
 import type { Session } from './Session';
 
-const NAME_TAKEN = 109;
 /** The server's number for players among all that has an identity. */
 const PLAYER = 1;
 
@@ -92,19 +91,6 @@ export const player: Family<State> = {
   calls: {
     'RPC_Game_Proxy.async_saveConfig': (session, text) => {
       session.of(player).config = text;
-    },
-    'RPC_Game_Proxy.async_rename': (session, _item, name, sex) => {
-      const other = session.players.named(name);
-      if (other && other !== session.player) throw new Refusal(NAME_TAKEN);
-      const state = session.of(player);
-      if (state.named) state.renames++;
-      state.named = true;
-      Object.assign(session.player, { name, sex });
-      session.push(
-        CMD_PLAYER_RENAME_INFO,
-        Object.assign(new SRename(), { initName: true, renameCount: state.renames }),
-      );
-      session.report(7, 0);
     },
   },
 };

@@ -71,14 +71,17 @@ class Gallery {
     const shader = new MATERIALS[name]()._shader!;
     const refused: string[] = [];
     let count = 0;
+    this.pixi.render(this.stage);
+    device.begin();
     for (const pass of shader.subShaders[0]!._passes) {
       for (const chosen of choices(pass.switches)) {
         const defines = new DefineDatas();
         for (const define of chosen) defines.add(Shader3D.getDefineByName(define));
-        if (!pass.withCompile(defines)) refused.push(`${shader.name}, pass ${pass.index}: ${chosen.join(' ')}`);
+        if (!pass.withCompile(defines).bind()) refused.push(`${shader.name}, pass ${pass.index}: ${chosen.join(' ')}`);
         count++;
       }
     }
+    device.end();
     return { count, refused };
   }
 

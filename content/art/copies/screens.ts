@@ -26,6 +26,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     DailyTasks: 'moduleBg.jpg',
     Recharge: 'rechargeBg.jpg privilegeBg.jpg growUpBg.jpg GrowUpGiftBg.jpg moduleBg.jpg',
     HeroExperience: 'openHeroBg.png bg.png',
+    PlayerZone: 'info_bg.png',
     FiveStarHero: 'bg.png',
     SevenDayTarget: 'moduleBg.jpg',
   },

@@ -8,16 +8,18 @@ const MUSIC = 'assets/audioBg';
 
 /** The one way to sound: short sounds and voices, and one background music at a time. */
 export class AudioManager {
+  /** Nobody speaks while the player wants no voices. */
+  static voiceMuted = false;
   private static current = '';
 
   static playUISound(name: string): void {
     SoundManager.playSound(`${SOUNDS}/ui/${name}.mp3`);
   }
   static playVoice(name: string): void {
-    SoundManager.playSound(`${SOUNDS}/voice/${name}.mp3`);
+    if (!AudioManager.voiceMuted) SoundManager.playSound(`${SOUNDS}/voice/${name}.mp3`);
   }
   static playVoice2(name: string, folder: VoiceFolder = 'herovoice'): void {
-    SoundManager.playSound(`${SOUNDS}/${folder}/${name}.mp3`);
+    if (!AudioManager.voiceMuted) SoundManager.playSound(`${SOUNDS}/${folder}/${name}.mp3`);
   }
   static stopSound(name: string, folder: VoiceFolder = 'herovoice'): void {
     SoundManager.stopSound(`${SOUNDS}/${folder}/${name}.mp3`);

@@ -4,13 +4,13 @@ import { GTextField } from './GTextField';
 /** Shows its text like any other; while it is edited a field of the page lies over it. */
 export class GTextInput extends GTextField {
   override touchable = true;
-  promptText = '';
   promptColor = '#62749a';
   maxLength = 0;
   /** Signs that may be typed, as inside the brackets of a regular expression. */
   restrict = '';
   password = false;
   editable = true;
+  private prompt = '';
   private field?: HTMLInputElement | HTMLTextAreaElement;
 
   constructor() {
@@ -19,8 +19,16 @@ export class GTextInput extends GTextField {
     this.on('click', this, this.focus);
   }
 
+  get promptText(): string {
+    return this.prompt;
+  }
+  set promptText(text: string) {
+    this.prompt = text;
+    if (this.layout) this.render();
+  }
+
   protected override get shownText(): string {
-    if (!this.raw) return this.promptText;
+    if (!this.raw) return this.prompt;
     return this.password ? '•'.repeat([...this.raw].length) : this.raw;
   }
   protected override get shownColor(): string {

@@ -23,13 +23,11 @@ export class BufferState {
 
   bind(): void {
     const { gl } = device;
-    if (this.generation === device.generation) {
-      gl.bindVertexArray(this.vertexArray);
-      return;
-    }
+    const isNew = this.generation !== device.generation;
+    if (isNew) this.vertexArray = gl.createVertexArray();
+    if (device.state.takeVertexArray(this.vertexArray!)) gl.bindVertexArray(this.vertexArray);
+    if (!isNew) return;
     this.generation = device.generation;
-    this.vertexArray = gl.createVertexArray();
-    gl.bindVertexArray(this.vertexArray);
     this.vertexBuffer._bind();
     const { vertexElements, vertexStride } = this.vertexBuffer.vertexDeclaration;
     for (const { usage, count, format, normalized, offset } of vertexElements) {

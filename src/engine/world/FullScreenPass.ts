@@ -52,8 +52,7 @@ export class FullScreenPass {
     const { pass } = this;
     values.setNumber(FLIP, device.invertY ? 0 : 1);
     const shader = pass.withCompile(values.defines);
-    if (!shader) return;
-    shader.bind();
+    if (!shader.bind()) return;
     shader.upload(Shader3D.PERIOD_MATERIAL, values);
     device.state.apply(pass, values, false);
     triangle.getSubMesh(0)!._render();

@@ -60,8 +60,7 @@ export class RenderElement {
     defines.addDefineDatas(material._shaderValues.defines);
 
     const shader = pass.withCompile(defines);
-    if (!shader) return;
-    shader.bind();
+    if (!shader.bind()) return;
     context.shader = shader;
     shader.upload(Shader3D.PERIOD_SCENE, scene);
     shader.upload(Shader3D.PERIOD_SPRITE, render._shaderValues);

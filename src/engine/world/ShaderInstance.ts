@@ -24,34 +24,54 @@ interface Group {
   version: number;
 }
 
-/** A linked program that remembers the values it was given. */
+/** A program that remembers the values it was given. */
 export class ShaderInstance {
   readonly program: WebGLProgram;
+  /** Unknown until it is needed: the card makes several programs at a time, as long as nobody asks how it goes. */
+  private isGood?: boolean;
   private readonly groups: Group[] = [0, 1, 2, 3, 4].map(() => ({ uniforms: [], samplers: [], version: -1 }));
   private units = 0;
 
-  constructor(name: string, vertex: string, fragment: string, subShader: SubShader) {
+  constructor(
+    private readonly name: string,
+    private readonly texts: readonly [vertex: string, fragment: string],
+    private readonly subShader: SubShader,
+  ) {
     const { gl } = device;
     this.program = gl.createProgram()!;
-    const parts = [this.attach(gl.VERTEX_SHADER, vertex), this.attach(gl.FRAGMENT_SHADER, fragment)];
+    this.attach(gl.VERTEX_SHADER, texts[0]);
+    this.attach(gl.FRAGMENT_SHADER, texts[1]);
     for (const attribute in subShader._attributeMap) {
       gl.bindAttribLocation(this.program, subShader._attributeMap[attribute]!, attribute);
     }
     gl.linkProgram(this.program);
-    if (!gl.getProgramParameter(this.program, gl.LINK_STATUS) && !gl.isContextLost()) {
-      const told = parts.map((part, i) => withSource(gl.getShaderInfoLog(part), i ? fragment : vertex));
-      const log = [...told, gl.getProgramInfoLog(this.program)];
-      throw new Error(`shader ${name}: ${log.filter(Boolean).join(' ')}`);
-    }
-    // programs are also made ahead, while PixiJS believes in its own
-    const before = gl.getParameter(gl.CURRENT_PROGRAM) as WebGLProgram | null;
-    gl.useProgram(this.program);
-    this.findUniforms(subShader);
-    gl.useProgram(before);
   }
 
-  bind(): void {
-    device.gl.useProgram(this.program);
+  /** False when the graphics card refuses the program. */
+  bind(): boolean {
+    this.isGood ??= this.finish();
+    if (this.isGood) device.state.useProgram(this.program);
+    return this.isGood;
+  }
+
+  private finish(): boolean {
+    const { gl } = device;
+    const { program } = this;
+    const isGood = gl.getProgramParameter(program, gl.LINK_STATUS) as boolean;
+    const parts = gl.getAttachedShaders(program) ?? [];
+    if (isGood) {
+      gl.useProgram(program);
+      this.findUniforms(this.subShader);
+    } else if (!gl.isContextLost()) {
+      const told = parts.map((part, i) => withSource(gl.getShaderInfoLog(part), this.texts[i]!));
+      const log = [...told, gl.getProgramInfoLog(program)].filter(Boolean).join(' ');
+      // outside of the frame, in which all else is drawn as ever
+      setTimeout(() => {
+        throw new Error(`shader ${this.name}: ${log}`);
+      });
+    }
+    for (const part of parts) gl.deleteShader(part);
+    return isGood;
   }
 
   /** The program must be in use. Nothing is sent that it already holds. */
@@ -70,13 +90,12 @@ export class ShaderInstance {
     }
   }
 
-  private attach(type: number, source: string): WebGLShader {
+  private attach(type: number, source: string): void {
     const { gl } = device;
     const part = gl.createShader(type)!;
     gl.shaderSource(part, source);
     gl.compileShader(part);
     gl.attachShader(this.program, part);
-    return part;
   }
 
   private findUniforms(subShader: SubShader): void {

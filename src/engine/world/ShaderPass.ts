@@ -7,8 +7,8 @@ import { ShaderInstance } from './ShaderInstance';
 import type { StateMap, SubShader } from './SubShader';
 import { fragmentHead, vertexHead } from './shaderHeads';
 
-/** Maps from word to word of a set of switches; the last one holds the program, or null for one that can't be had. */
-type Cache = Map<number, Cache | ShaderInstance | null>;
+/** Maps from word to word of a set of switches; the last one holds the program. */
+type Cache = Map<number, Cache | ShaderInstance>;
 
 /** One pass of a shader and its compiled variants. */
 export class ShaderPass {
@@ -42,8 +42,8 @@ export class ShaderPass {
     return Shader3D.namesOf(this.known);
   }
 
-  /** The program for a set of switches, compiled when it is first asked for. Null when the graphics card refuses it. */
-  withCompile(defines: DefineDatas): ShaderInstance | null {
+  /** The program for a set of switches, compiled when it is first asked for. */
+  withCompile(defines: DefineDatas): ShaderInstance {
     if (this.generation !== device.generation) {
       this.generation = device.generation;
       this.cache = new Map(); // programs die with a lost context
@@ -63,8 +63,8 @@ export class ShaderPass {
       level = next;
     }
     const key = wanted.mask[0] ?? 0;
-    let instance = level.get(key) as ShaderInstance | null | undefined;
-    if (instance === undefined) level.set(key, (instance = this.compile(Shader3D.namesOf(wanted))));
+    let instance = level.get(key) as ShaderInstance | undefined;
+    if (!instance) level.set(key, (instance = this.compile(Shader3D.namesOf(wanted))));
     return instance;
   }
 
@@ -81,23 +81,14 @@ export class ShaderPass {
     this.withCompile(defines);
   }
 
-  private compile(names: string[]): ShaderInstance | null {
+  private compile(names: string[]): ShaderInstance {
     const shader = this.subShader._owner!;
     const lines = names.map((name) => `#define ${name}\n`).join('');
     Shader3D.onCompiled?.(shader.name, shader.subShaders.indexOf(this.subShader), this.index, names);
-    try {
-      return new ShaderInstance(
-        `${shader.name}, pass ${this.index}, ${names.join(' ')}`,
-        vertexHead(device) + lines + this.vertex,
-        fragmentHead(device) + lines + this.fragment,
-        this.subShader,
-      );
-    } catch (error) {
-      // told once, and outside of the frame: all else is drawn as ever
-      setTimeout(() => {
-        throw error;
-      });
-      return null;
-    }
+    return new ShaderInstance(
+      `${shader.name}, pass ${this.index}, ${names.join(' ')}`,
+      [vertexHead(device) + lines + this.vertex, fragmentHead(device) + lines + this.fragment],
+      this.subShader,
+    );
   }
 }

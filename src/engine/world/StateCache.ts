@@ -25,10 +25,13 @@ export class StateCache {
   private depthWrite = false;
   private readonly blend = { mode: 0, source: 0, target: 0 };
   private stencil: StencilTest | null | undefined;
+  private program: WebGLProgram | null = null;
+  private vertexArray: WebGLVertexArrayObject | null = null;
 
   begin(gl: WebGLRenderingContext, masks: number, invertY: boolean): void {
     this.gl = gl;
     this.masks = masks;
+    this.program = this.vertexArray = null;
     this.isMarked = this.depthWrite = false;
     this.cull = 0;
     this.culledSide = gl.BACK;
@@ -69,6 +72,16 @@ export class StateCache {
     this.blend.mode = RenderState.BLEND_ENABLE_ALL;
     this.blend.source = this.gl.ONE;
     this.blend.target = this.gl.ONE_MINUS_SRC_ALPHA;
+  }
+
+  useProgram(program: WebGLProgram): void {
+    if (program !== this.program) this.gl.useProgram((this.program = program));
+  }
+  /** False when these vertices are bound already. */
+  takeVertexArray(vertexArray: WebGLVertexArrayObject): boolean {
+    if (vertexArray === this.vertexArray) return false;
+    this.vertexArray = vertexArray;
+    return true;
   }
 
   allowDepthWrite(): void {

@@ -22,6 +22,7 @@ const card = new Proxy({} as Record<string, unknown>, {
       if (name === 'shaderSource') sources.push(args[1] as string);
       if (name === 'getProgramParameter') return args[1] === 'LINK_STATUS' ? !refusal : 0;
       if (name === 'getShaderInfoLog') return refusal;
+      if (name === 'getAttachedShaders') return ['vertex'];
       if (name === 'isContextLost') return false;
       return name === 'getExtension' ? null : {};
     };
@@ -80,7 +81,9 @@ describe('variants of a shader', () => {
     refusal = "ERROR: 0:2: 'attribute' : syntax error";
     device.isWebGL2 = true;
     device.generation++;
-    expect([pass().withCompile(set('WIND')), pass().withCompile(set('WIND'))]).toEqual([null, null]);
+    const refused = pass().withCompile(set('WIND'));
+    expect(vi.getTimerCount()).toBe(0); // nobody waits for programs that are made ahead
+    expect([refused.bind(), refused.bind()]).toEqual([false, false]);
     expect(() => vi.runAllTimers()).toThrow(
       "shader Test, pass 0, WIND: ERROR: 0:2: 'attribute' : syntax error\n  #define attribute in",
     );

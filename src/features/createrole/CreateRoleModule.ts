@@ -1,20 +1,17 @@
 import { Cache } from '#core/cache/Cache';
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { MathUitl } from '#core/values/MathUitl';
 import { RandomName } from '#core/values/RandomName';
 import type { GTextInput } from '#engine/interface/GTextInput';
 import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
 import { BaseModule } from '#ui/BaseModule';
 import type { Main as Fields } from '#ui/fields/CreateRole';
 import { LayerManager } from '#ui/LayerManager';
 import { ModuleType } from '#ui/ModuleType';
 import { PackNameEnum } from '#ui/PackNameEnum';
-import { Tip } from '#widgets/Tip';
 
 const PATIENCE = 20;
 /** Of a hundred players so many start as a man. */
@@ -77,17 +74,14 @@ export class CreateRoleModule extends BaseModule<Fields> {
     const name = this.view.input_name.text.trim();
     const { sex } = this;
     if (!Cache.role.isValidName(name, true)) return;
-    const renamed = (): void => {
-      if (Cache.role.playerInfo) Object.assign(Cache.role.playerInfo, { name, sex });
-      Dispatcher.event(LocalEventName.PlayerRenameSuccess);
-      PhpPoint.send(Point.confirm_role_name);
-    };
-    const refused = (code: number): void => {
-      Tip.roll(ErrorCodeConfig.getString(code));
+    GameProxy.player.rename(name, sex, (isDone) => {
+      if (isDone) {
+        PhpPoint.send(Point.confirm_role_name);
+        return;
+      }
       this.randomName();
       this.startTime();
-    };
-    NetProxy.game.async_rename(this, renamed, refused, 0, name, sex);
+    });
     const code = (this.view.inputTextField.getChild('input') as GTextInput | null)?.text.trim();
     if (this.view.c_show.selectedIndex === 0 && code) NetProxy.referral.async_inputReferrer(this, null, null, code);
   }

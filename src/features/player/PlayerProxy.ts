@@ -1,16 +1,36 @@
 import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { Identity } from '#net/Identity';
+import { RPC_Fans_Proxy } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { ModuleType } from '#ui/ModuleType';
 import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 
-/** What the player asks for their heroes. */
+/** What the player asks for themselves and their heroes. */
 export class PlayerProxy {
+  /** Tells how it went; the player has heard why it was refused. */
+  rename(name: string, sex: number, done: (isDone: boolean) => void): void {
+    const renamed = (): void => {
+      if (Cache.role.playerInfo) Object.assign(Cache.role.playerInfo, { name, sex });
+      Dispatcher.event(LocalEventName.PlayerRenameSuccess);
+      done(true);
+    };
+    const refused = (code: number): void => {
+      notices.roll(ErrorCodeConfig.getString(code));
+      done(false);
+    };
+    NetProxy.game.async_rename(this, renamed, refused, 0, name, sex);
+  }
+  getPlayerFansNum(who: Identity, done: (count: number) => void): void {
+    RPC_Fans_Proxy.async_getFansNum(this, done, null, who);
+  }
+
   upgradeRole(roleId: number, count = 1): void {
     const done = (): void => Dispatcher.event(LocalEventName.HeroUpgradeSuccess, roleId);
     NetProxy.player.async_upgradeRole(this, done, null, roleId, count);

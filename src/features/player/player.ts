@@ -6,9 +6,11 @@ import { SettingCache } from '#rules/player/SettingCache';
 import { contribute } from '#ui/contribute';
 import { PlayerController } from './PlayerController';
 import { PlayerProxy } from './PlayerProxy';
+import { PlayerZoneController } from './PlayerZoneController';
 import { RoleController } from './RoleController';
 import { PlayerHeroItem, PlayerIlluHeroListItem } from './views/PlayerHeroItem';
 import { PlayerFunctionOpenItem, PlayerLevelUpWindow } from './views/PlayerLevelUpWindow';
+import { PlayerZoneRenameWindow } from './views/PlayerZoneRenameWindow';
 
 OpenConfig.progress.level = () => Cache.role.level;
 OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
@@ -22,7 +24,7 @@ declare module '#net/GameProxy' {
 contribute({
   proxies: { player: PlayerProxy },
   caches: { role: RoleCache, player: PlayerCache, setting: SettingCache },
-  controllers: { Role: RoleController, Player: PlayerController },
-  views: { PlayerLevelUpWindow },
+  controllers: { Role: RoleController, Player: PlayerController, PlayerZone: PlayerZoneController },
+  views: { PlayerLevelUpWindow, PlayerZoneRenameWindow },
   components: { Player: [PlayerFunctionOpenItem, PlayerHeroItem, PlayerIlluHeroListItem] },
 });

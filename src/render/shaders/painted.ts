@@ -31,11 +31,14 @@ void main() {
   v_Normal = normalize(mat3(place) * a_Normal);
   #ifdef OUTLINE
     float far = clamp((u_ViewProjection * vec4(world, 1.0)).w * 0.16, 0.55, 3.0);
-    world += v_Normal * u_OutlineWidth * far * (a_Color.a < 0.3 ? 0.0 : 1.0);
+    // what glows has none: its hull hides inside of it
+    world += v_Normal * u_OutlineWidth * far * (a_Color.a < 0.3 ? -1.0 : 1.0);
     // a little further away, or the inner side of thin cloth would show through its outer side
     world += normalize(world - u_CameraPos) * 0.014 * far;
   #endif
   v_World = world;
+  // clothes and thin hair lie close on bodies that are not quite round: skin goes back a little, away from the eye
+  if (a_Color.a > 0.85 && a_Color.a < 0.95) world += normalize(world - u_CameraPos) * 0.015;
   gl_Position = remapGLPositionZ(u_ViewProjection * vec4(world, 1.0));
   v_Far = gl_Position.w;
 }`;
@@ -74,7 +77,7 @@ vec3 surface() {
     c = base * mix(shade * 1.2, u_SunColor, lit * 0.7 + 0.3) + base * pow(1.0 - nv, 2.0) * 0.9;
   } else if (kind < 0.45 && kind > 0.3) { // crystal: bright where the light leaves it
     c = base * (0.75 + 0.5 * lit) + base * pow(1.0 - nv, 2.0) * 1.4 + smoothstep(0.975, 0.987, spec) * 0.7;
-  } else if (kind < 0.3) c = mix(base * 1.35, vec3(1.0), pow(nv, 2.5) * 0.45); // glow
+  } else if (kind < 0.3) c = mix(base * 2.2, vec3(1.0), pow(nv, 2.0) * 0.6); // glow, hottest in the middle
   if (kind > 0.3) {
     float from = dot(N, u_RimLightDirection);
     c += u_RimLightColor * smoothstep(0.5, 0.72, 1.0 - nv + max(from, 0.0) * 0.28) * smoothstep(-0.1, 0.45, from)

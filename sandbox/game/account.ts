@@ -1,0 +1,100 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
+import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
+import { give, pay } from './bag';
+import { type Family, Refusal } from './family';
+import { player } from './player';
+import type { Session } from './Session';
+
+const NAME_TAKEN = 109;
+const UNKNOWN_CODE = 1601;
+const USED_CODE = 1602;
+const NOT_POSSIBLE = 31;
+const DIAMOND = 110010001;
+/** Gift codes and what they bring. */
+const CODES: Record<string, string> = { STARVOYAGE: '110010001#300&301001#5', LONGLAMP: '110030001#50000' };
+
+enum Status {
+  Sent = -1,
+  Answered = -2,
+}
+/** The customer service takes its time. */
+const ANSWER_AFTER = 10_000;
+const ANSWER = '感谢指挥官的反馈，我们已经记录，会尽快处理。';
+
+interface Question {
+  num: number;
+  status: number;
+  messages: { time: number; isOwn: boolean; content: string }[];
+}
+interface State {
+  usedCodes: string[];
+  questions: Question[];
+}
+
+/** What players arrange about their account: name, gift codes, questions to the customer service. */
+export const account: Family<State> = {
+  name: 'account',
+  start: () => ({ usedCodes: [], questions: [] }),
+  calls: {
+    'RPC_Game_Proxy.async_rename': (session, _item, name, sex) => {
+      const other = session.players.named(name);
+      if (other && other !== session.player) throw new Refusal(NAME_TAKEN);
+      const state = session.of(player);
+      if (state.renames >= ConstConfig.getValue('PlayerRename'))
+        pay(session, [{ id: DIAMOND, count: ConstConfig.getValue2('PlayerRename') }]);
+      if (state.named) state.renames++;
+      state.named = true;
+      Object.assign(session.player, { name, sex });
+      session.push(
+        CMD_PLAYER_RENAME_INFO,
+        Object.assign(new SRename(), { initName: true, renameCount: state.renames }),
+      );
+      session.report(7, 0);
+    },
+    // friends come later; until then nobody follows anybody
+    'RPC_Fans_Proxy.async_getFansNum': () => [0],
+    'RPC_Game_Proxy.async_getActivationCodeReward': (session, text) => {
+      const code = text.toUpperCase();
+      const { usedCodes } = session.of(account);
+      if (!CODES[code]) throw new Refusal(UNKNOWN_CODE);
+      if (usedCodes.includes(code)) throw new Refusal(USED_CODE);
+      usedCodes.push(code);
+      give(session, CODES[code]);
+    },
+    'RPC_Game_Proxy.async_feedback': (session, num, content) => {
+      const { questions } = session.of(account);
+      const question = num ? find(session, num) : { num: questions.length + 1, status: Status.Sent, messages: [] };
+      if (!num) questions.push(question);
+      question.messages.push({ time: session.now, isOwn: true, content });
+      return [question.num];
+    },
+    'RPC_Game_Proxy.async_getFeedbackData': (session, num) => {
+      const wanted = num ? [find(session, num)] : session.of(account).questions;
+      for (const question of wanted) answer(session, question);
+      const feedback = Object.fromEntries(wanted.map((question) => [question.num, recordOf(question)]));
+      return [Object.assign(new SPlayerFeedbackData(), { feedback })];
+    },
+    'RPC_Game_Proxy.async_setFeedbackStatus': (session, num, status) => {
+      find(session, num).status = status;
+    },
+  },
+};
+
+function find(session: Session, num: number): Question {
+  const question = session.of(account).questions.find((each) => each.num === num);
+  if (!question) throw new Refusal(NOT_POSSIBLE);
+  return question;
+}
+function answer(session: Session, question: Question): void {
+  const last = question.messages.at(-1)!;
+  if (question.status !== Status.Sent || !last.isOwn || session.now - last.time < ANSWER_AFTER) return;
+  question.messages.push({ time: last.time + ANSWER_AFTER, isOwn: false, content: ANSWER });
+  question.status = Status.Answered;
+}
+function recordOf({ num, status, messages }: Question): SSingleFeedbackDataVec {
+  const data = messages.map(({ time, isOwn, content }) =>
+    Object.assign(new SSingleFeedbackData(), { time, messageFrom: isOwn, content }),
+  );
+  return Object.assign(new SSingleFeedbackDataVec(), { num, statusOrStar: status, data });
+}

@@ -1,0 +1,80 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { gradematchGradeTable } from '#core/tables/t_gradematch_grade';
+import { heroTable } from '#core/tables/t_hero';
+import { GameProxy } from '#net/GameProxy';
+import { PlayerConfig } from '#rules/player/PlayerConfig';
+import { Animate } from '#ui/BaseGUIView';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { Main } from '#ui/fields/PlayerZone';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { URLManager } from '#ui/URLManager';
+import { ViewManager } from '#ui/ViewManager';
+import { HeroItem } from '#widgets/cells/HeroItem';
+import type { PlayerAvatarItem } from '#widgets/cells/playerCells';
+
+const BEST = 5;
+/** Everybody begins the ranked matches here. */
+const FIRST_GRADE = 1;
+const MAN = 1;
+
+/** The player's own profile, and the way to the settings. */
+export class PlayerZoneModule extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.PlayerZone, 'Main', ModuleType.PlayerZone);
+    this.animateType = Animate.FromLeft;
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('info_bg.png', 'loader_dressBg');
+    view.list_fiveStrongestHeroes.setItemRender(HeroItem);
+    view.btn_rename.onClick(this, () => {
+      ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneRenameWindow);
+    });
+    view.btn_set.onClick(this, () => ViewManager.showView(ModuleType.Setting));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.PlayerRenameSuccess, this, this.showName);
+  }
+
+  override updateAll(): void {
+    const { view } = this;
+    const { playerInfo, level, entityId } = Cache.role;
+    if (!playerInfo || !entityId) return;
+    GameProxy.player.getPlayerFansNum(entityId, (count) => {
+      view.txt_fans.text = String(count);
+    });
+    this.showName();
+    view.bar_exp.titleType = 'ratio';
+    view.bar_exp.max = PlayerConfig.getLevelInfo(level)?.exp ?? playerInfo.exp;
+    view.bar_exp.value = playerInfo.exp;
+    view.txt_level.text = String(level);
+    view.txt_id.text = `ID ${playerInfo.playerId}`;
+    view.txt_guild.text = Lang.get('暂无');
+    view.txt_arena.text = gradematchGradeTable.get(FIRST_GRADE)?.name ?? '';
+    view.txt_heroNum.text = `${Cache.player.getHeroCount()}/${heroTable.all().length}`;
+    this.showHeroes();
+  }
+  private showName(): void {
+    const { name = '', sex } = Cache.role.playerInfo ?? {};
+    this.view.txt_name.text = name;
+    this.view.img_maleMark.visible = sex === MAN;
+    this.view.img_femaleMark.visible = sex !== MAN;
+  }
+  /** The strongest one stands for the player. */
+  private showHeroes(): void {
+    const heroes = Cache.player.getTopNRoles(BEST);
+    this.view.list_fiveStrongestHeroes.data = heroes;
+    const first = heroTable.get(heroes[0]?.heroId ?? 0);
+    if (!first) return;
+    (this.view.avatar as unknown as PlayerAvatarItem).heroId = first.id;
+    this.ui3dEffect.addModel3d(URLManager.getUIModel(first.model), this.view.heroModel);
+  }
+  override onHide(): void {
+    this.ui3dEffect.clearModel3d();
+    super.onHide();
+  }
+}

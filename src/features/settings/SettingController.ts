@@ -1,0 +1,42 @@
+import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
+import { Setting } from '#rules/player/SettingCache';
+import { BaseController } from '#ui/BaseController';
+import type { ModuleType } from '#ui/ModuleType';
+import { ViewIndex } from '#ui/ViewIndex';
+import { SettingModule } from './views/SettingModule';
+
+/** Leaves room for voices and sounds. */
+const MUSIC_VOLUME = 0.6;
+
+/** Makes the game follow the player's switches, from the moment they arrive after the login. */
+export class SettingController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initView(): SettingModule {
+    return new SettingModule();
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.SettingUpdate, this, this.apply);
+    Dispatcher.on(LocalEventName.FpsIsLow, this, this.saveFrames);
+  }
+
+  private apply(): void {
+    const isOn = (setting: Setting): boolean => Cache.setting.getIsDone(setting);
+    AudioManager.setMusicVolume(MUSIC_VOLUME);
+    AudioManager.musicMuted = !isOn(Setting.Music);
+    AudioManager.soundMuted = !isOn(Setting.Sound);
+    AudioManager.voiceMuted = !isOn(Setting.Voice);
+    Paramas.low3dRes = !isOn(Setting.HighQuality);
+    if (Paramas.low3dRes) Dispatcher.event(LocalEventName.FpsIsLow);
+  }
+  private saveFrames(): void {
+    Paramas.low3dRes = true;
+    Paramas.set('use3dData', true);
+    Paramas.bloom = false;
+  }
+}

@@ -1,0 +1,82 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import type { SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { SettingBugDetailWindow as Fields, SettingBugDetailItem as ItemFields } from '#ui/fields/Setting';
+import { ListRenderer } from '#ui/ListRenderer';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { convertStatusToIndex, FeedbackStatus } from '../feedbackStatus';
+
+export class SettingBugDetailItem extends ListRenderer<SSingleFeedbackData, ItemFields> {
+  override setData(message: SSingleFeedbackData): void {
+    super.setData(message);
+    const time = DateUtil.format('yyyy-MM-dd HH:mm:ss', message.time);
+    this.view.txt_title.text = message.messageFrom ? Lang.get('详细描述：') + time : time;
+    this.view.txt_message.text = message.content;
+  }
+}
+
+/** A question that was just sent is known by its number alone. */
+interface Shown {
+  num?: number;
+  question?: SSingleFeedbackDataVec;
+}
+
+/** One question with its answers; in the end the player says how helpful they were. */
+export class SettingBugDetailWindow extends BaseWindow<Fields> {
+  private num = 0;
+
+  constructor() {
+    super(PackNameEnum.Setting, 'SettingBugDetailWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.btn_send.onClick(this, this.ask);
+    view.btn_solve.onClick(this, () => this.setStatus(FeedbackStatus.Solved));
+    const stars = [view.btn_star1, view.btn_star2, view.btn_star3, view.btn_star4, view.btn_star5];
+    stars.forEach((button, i) => {
+      button.onClick(this, () => this.setStatus(i + 1, () => notices.roll(Lang.get('评价成功'))));
+    });
+  }
+  override updateAll({ num, question }: Shown): void {
+    this.view.input_followUp.text = '';
+    if (question) this.fill(question);
+    else if (num) this.load(num);
+  }
+
+  private load(num: number): void {
+    GameProxy.setting.getFeedbackData(num, ({ feedback }) => {
+      const [question] = Object.values(feedback);
+      if (question) this.fill(question);
+    });
+  }
+  private fill({ num, data, statusOrStar }: SSingleFeedbackDataVec): void {
+    const newestFirst = [...data].sort((a, b) => b.time - a.time);
+    this.num = num;
+    this.view.c_status.selectedIndex = convertStatusToIndex(statusOrStar);
+    this.view.list_ask.data = newestFirst.filter(({ messageFrom }) => messageFrom);
+    this.view.list_reply.data = newestFirst.filter(({ messageFrom }) => !messageFrom);
+  }
+
+  private ask(): void {
+    const { num } = this;
+    const { text } = this.view.input_followUp;
+    if (!text) {
+      notices.roll(Lang.get('内容不能为空'));
+      return;
+    }
+    GameProxy.setting.feedback(num, text, {}, () => {
+      notices.roll(Lang.get('提交成功！'));
+      this.view.input_followUp.text = '';
+      this.setStatus(FeedbackStatus.Sent, () => this.load(num));
+    });
+  }
+  private setStatus(status: number, done?: () => void): void {
+    GameProxy.setting.setFeedbackStatus(this.num, status, () => {
+      this.view.c_status.selectedIndex = convertStatusToIndex(status);
+      done?.();
+    });
+  }
+}

@@ -1,0 +1,60 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Paramas } from '#core/run/Paramas';
+import { GameProxy } from '#net/GameProxy';
+import { Alert, AlertType } from '#ui/Alert';
+import { BaseComponent } from '#ui/BaseComponent';
+import type { SettingFeedbackPanel as Fields } from '#ui/fields/Setting';
+import { ModuleType } from '#ui/ModuleType';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+
+const PHONE = /^1[3-9]\d{9}$/;
+const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+
+/** A new question for the customer service. */
+export class SettingFeedbackPanel extends BaseComponent<Fields> {
+  override initOptUI(): void {
+    this.view.btn_send.onClick(this, this.send);
+  }
+  reset(): void {
+    const { view } = this;
+    for (const input of [view.input_problemDesc, view.input_phone, view.input_email]) input.text = '';
+    view.c_type.selectedIndex = 0;
+    view.txt_server.text = `S${Cache.role.entityId?.server}`;
+    view.txt_roleName.text = Cache.role.playerInfo?.name ?? '';
+    view.txt_deviceModel.text = Paramas.text('iphoneType');
+  }
+
+  private send(): void {
+    const { view } = this;
+    const [content, phone, email] = [view.input_problemDesc.text, view.input_phone.text, view.input_email.text];
+    const wrong =
+      (!content.trim() && '问题描述填写不正确') ||
+      (phone && !PHONE.test(phone) && '手机号填写不正确') ||
+      (email && !EMAIL.test(email) && '邮箱地址填写不正确');
+    if (wrong) {
+      notices.roll(Lang.get(wrong));
+      return;
+    }
+    const about = {
+      feedbackType: view.c_type.selectedIndex,
+      phoneNum: phone,
+      emailAddress: email,
+      serverInfo: view.txt_server.text,
+      roleName: view.txt_roleName.text,
+      deviceInfo: view.txt_deviceModel.text,
+    };
+    GameProxy.setting.feedback(0, content, about, (num) => this.sent(num));
+  }
+  private sent(num: number): void {
+    this.reset();
+    notices.roll(Lang.get('您的建议我们已经收到，感谢您对游戏的支持！'));
+    Alert.show(Lang.get('您的问题已提交成功'), {
+      btnTypes: [AlertType.YES],
+      btnLabels: [Lang.get('前往查看')],
+      callBack: () => ViewManager.showView(ModuleType.Setting, PanelType.SettingBugDetailWindow, { num }),
+    });
+  }
+}

@@ -1,0 +1,24 @@
+import { BaseWindow } from '#ui/BaseWindow';
+import type { SettingKefuWindow as Fields } from '#ui/fields/Setting';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import type { SettingBugsPanel } from './SettingBugsPanel';
+import type { SettingFeedbackPanel } from './SettingFeedbackPanel';
+
+/** The customer service: a form for new questions, and those already asked. */
+export class SettingKefuWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Setting, 'SettingKefuWindow');
+  }
+  override initOptUI(): void {
+    this.view.c_tab.on('changed', this, this.showTab);
+  }
+  override updateAll(): void {
+    this.view.c_tab.selectedIndex = 0;
+    this.showTab();
+  }
+  private showTab(): void {
+    const { c_tab, feedbackForm, myFeedback } = this.view;
+    if (c_tab.selectedIndex === 0) (feedbackForm as unknown as SettingFeedbackPanel).reset();
+    else (myFeedback as unknown as SettingBugsPanel).load();
+  }
+}

@@ -1,0 +1,57 @@
+import { Cache } from '#core/cache/Cache';
+import { CommonUtil } from '#core/device/CommonUtil';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
+import { runtime } from '#core/run/publisher';
+import { Setting } from '#rules/player/SettingCache';
+import { BaseWindow } from '#ui/BaseWindow';
+import type { Main } from '#ui/fields/Setting';
+import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+
+const SWITCHES = [
+  ['checkbox_music', Setting.Music],
+  ['checkbox_sound', Setting.Sound],
+  ['checkbox_voice', Setting.Voice],
+  ['checkbox_highQuality', Setting.HighQuality],
+] as const;
+/** From then on the quality is the player's own choice, whatever the device. */
+const CHOSEN = '_settingQuality';
+
+/** Sound, picture, help, and the way out of the account. */
+export class SettingModule extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.Setting, 'Main', ModuleType.Setting);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    for (const [name, setting] of SWITCHES) {
+      view[name].on('click', this, () => this.change(setting, view[name].selected));
+    }
+    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Setting, panel);
+    view.btn_exchange.onClick(this, open(PanelType.SettingExchangeWindow));
+    view.btn_bug.onClick(this, open(PanelType.SettingKefuWindow));
+    // the publisher's sign-in on the fresh page asks for the account
+    for (const button of [view.btn_switch, view.btn_exit]) button.onClick(this, this.logout);
+    view.btn_credits.onClick(this, () => void window.open('credits.html', '_blank', 'noopener'));
+  }
+  override updateAll(): void {
+    for (const [name, setting] of SWITCHES) this.view[name].selected = Cache.setting.getIsDone(setting);
+    this.view.txt_server.text = `S${Cache.role.entityId?.server}`;
+  }
+
+  private change(setting: Setting, isOn: boolean): void {
+    if (setting === Setting.HighQuality) LocalStorageUtil.setItem(CHOSEN, '1');
+    Cache.setting.setIsDone(setting, isOn);
+    Dispatcher.event(LocalEventName.SettingUpdate);
+  }
+  private logout(): void {
+    const sdk = runtime();
+    if (!sdk?.h5_logout) CommonUtil.reloadJS();
+    else sdk.h5_logout({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, CommonUtil.reloadJS);
+  }
+}
