@@ -21,7 +21,7 @@ import '#engine/world/readers';
 import { MATERIALS } from '#render/materials/materials';
 import { NxLib } from '#render/NxLib';
 import { DressedFigure, draw, unrolled } from './dressedFigure';
-import { type Example, examples } from './materialExamples';
+import { type Example, examples, sky } from './materialExamples';
 
 type Name = keyof typeof MATERIALS;
 const SIZE = 300;
@@ -91,12 +91,13 @@ class Gallery {
     const scene = new Scene3D();
     scene.setSize(SIZE, SIZE);
     scene.ambientColor = new Color(0.55, 0.58, 0.7);
-    scene.reflectionIntensity = 0.4;
+    scene.reflection = sky();
+    scene.reflectionIntensity = 0.8;
     scene.lightmaps = [draw(64, (u, v) => [0.75, 0.75, 0.8, Math.hypot(u - 0.5, v - 0.6) < 0.2 ? 0.12 : 0.25])];
     const camera = new Camera();
     camera.clearFlag = CameraClearFlags.DepthOnly;
     camera.fieldOfView = 24;
-    camera.transform.position = new Vector3(0.5, 1.6, 4.6);
+    camera.transform.position = new Vector3(-0.5, 1.6, -4.6);
     camera.transform.lookAt(new Vector3(0, 0.85, 0));
     scene.addChild(camera);
     this.stage.addChild(scene.view);
@@ -118,8 +119,9 @@ class Gallery {
     const object = new MeshSprite3D(mesh);
     object.meshRenderer.sharedMaterial = material;
     scene.addChild(object);
+    if (on === 'still') object.transform.localRotationEulerY = 180;
     if (on === 'ground') {
-      object.transform.localPosition = new Vector3(0, 0, -3);
+      object.transform.localPosition = new Vector3(0, 0, 3);
       object.meshRenderer.lightmapIndex = 0;
     }
     if (on === 'sheet') this.addFigure(scene);
@@ -131,6 +133,7 @@ class Gallery {
     const render = (figure.getChildByName('body') as SkinnedMeshSprite3D).skinnedMeshRenderer;
     if (mesh) render.sharedMesh = mesh;
     if (material) render.sharedMaterial = material;
+    figure.transform.localRotationEulerY = 180;
     const animator = figure.getComponent(Animator)!;
     animator.cullingMode = Animator.CULLINGMODE_ALWAYSANIMATE;
     animator.play('idle', 0, 0.3);
@@ -139,7 +142,7 @@ class Gallery {
 
 /** Stands in front of the figure. */
 function sheet(): Mesh {
-  const corners = [-1, 2, 0.7, 0, 0, 1, 2, 0.7, 1, 0, -1, 0, 0.7, 0, 1, 1, 0, 0.7, 1, 1];
+  const corners = [1, 2, -0.7, 0, 0, -1, 2, -0.7, 1, 0, 1, 0, -0.7, 0, 1, -1, 0, -0.7, 1, 1];
   const declaration = new VertexDeclaration([
     [VertexMesh.MESH_POSITION0, 3],
     [VertexMesh.MESH_TEXTURECOORDINATE0, 2],
