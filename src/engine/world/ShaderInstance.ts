@@ -50,7 +50,7 @@ export class ShaderInstance {
   /** False when the graphics card refuses the program. */
   bind(): boolean {
     this.isGood ??= this.finish();
-    if (this.isGood) device.gl.useProgram(this.program);
+    if (this.isGood) device.state.useProgram(this.program);
     return this.isGood;
   }
 
