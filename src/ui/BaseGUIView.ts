@@ -7,7 +7,7 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
-import { stage } from '#engine/stage/Stage';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { NetManager } from '#net/NetManager';
@@ -305,7 +305,11 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.watched?.off('click', this, this.onLayerClick);
     this.watched = undefined;
   }
-  private onLayerClick(event: { stageX: number; stageY: number; stopped?: boolean }): void {
+  private onLayerClick(event: PointerEvent2D): void {
+    let pressed = event.target as GObject | null;
+    while (pressed && pressed !== this.watched && pressed.parent !== this.watched) pressed = pressed.parent;
+    // a press on another view is none outside this one, even if it has just closed the other
+    if (!pressed || (pressed instanceof BaseGUIView && pressed !== (this as BaseGUIView))) return;
     if (PopupManager.checkClickOutRange(this, event.stageX, event.stageY)) event.stopped = true;
   }
 

@@ -13,8 +13,10 @@ import { fonts } from '#engine/stage/textLayout';
 import { Alert, AlertType } from './Alert';
 import { BaseController } from './BaseController';
 import { BaseGUIView } from './BaseGUIView';
+import { BaseWindow } from './BaseWindow';
 import { ComponentClasses } from './ComponentClasses';
 import { ControllerManager } from './ControllerManager';
+import type { WindowFrame } from './fields/Common';
 import { LayerManager } from './LayerManager';
 import { ModuleType } from './ModuleType';
 import { PackageManager } from './PackageManager';
@@ -72,6 +74,17 @@ test('only a dialog that says so closes on a press beside it', () => {
   beside();
   expect(Alert.instance!.isShow).toBe(false);
   expect(LayerManager.UI_Lock.hasListener('click')).toBe(false);
+});
+
+test('a window that closes by its own button leaves the smaller one under it open', () => {
+  const [small, tall] = ['HeroAlert', 'ItemGetWindow'].map((name) => new BaseWindow(PackNameEnum.Common, name));
+  for (const each of [small!, tall!]) {
+    each.show();
+    pass(400);
+  }
+  stage.click((tall!.view as unknown as { frame: WindowFrame }).frame.btn_close);
+  expect([small!.isShow, tall!.isShow]).toEqual([true, false]);
+  small!.hide();
 });
 
 test('nothing takes the place of the last words of a session', () => {
