@@ -130,6 +130,10 @@ export class LoadingRoot {
       caller: () => void Promise.all(splitFiles().map(openData)).then(() => steps.restart()),
       stop: true,
     });
+    // the graphics card makes them while the game itself is on its way
+    if (Paramas.get('nxPreCompileShader')) {
+      steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: NxShaderInit3D.preCompileShader });
+    }
     steps.add({
       list: [{ url: Paramas.text('shoal'), type: 'module', tips: '加载游戏' }],
       caller: () => this.onGameLoaded(),
@@ -144,9 +148,6 @@ export class LoadingRoot {
       list: [{ url: Paramas.text('shoal1'), type: 'module', tips: '加载游戏1' }],
       caller: () => page.game1?.initGame(),
     });
-    if (Paramas.get('nxPreCompileShader')) {
-      steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: NxShaderInit3D.preCompileShader });
-    }
     steps.add({
       list: [{ url: Paramas.text('shoal2'), type: 'module', tips: '加载游戏2' }],
       caller: () => page.game2?.initGame(),
