@@ -1,6 +1,9 @@
+import type { Frustum } from 'three/src/math/Frustum.js';
 import type { Sphere } from 'three/src/math/Sphere.js';
+import type { Vector3 } from 'three/src/math/Vector3.js';
 import { BaseRender } from './BaseRender';
 import type { Mesh } from './Mesh';
+import type { RenderContext } from './RenderContext';
 import { Shader3D } from './Shader3D';
 import { VertexMesh } from './VertexMesh';
 
@@ -10,6 +13,9 @@ const OPTIONAL = [
   [VertexMesh.MESH_TEXTURECOORDINATE0, Shader3D.getDefineByName('UV')],
   [VertexMesh.MESH_TEXTURECOORDINATE1, Shader3D.getDefineByName('UV1')],
 ] as const;
+
+/** Metres around the player's role in which meshes are drawn. */
+const USUAL_RANGE = 100;
 
 /** Draws the parts of a mesh. */
 export class MeshRenderer extends BaseRender {
@@ -34,6 +40,16 @@ export class MeshRenderer extends BaseRender {
 
   protected override get _localBounds(): Sphere | undefined {
     return this.mesh?.bounds;
+  }
+
+  override _needRender(frustum: Frustum, context: RenderContext): boolean {
+    const { RoleTransform: role, killRange } = context.scene;
+    return (!role || this.isWithin(killRange || USUAL_RANGE, role.position)) && super._needRender(frustum, context);
+  }
+  /** Height doesn't count. */
+  private isWithin(range: number, { x, z }: Vector3): boolean {
+    const { center, radius } = this.bounds;
+    return Math.abs(x - center.x) <= radius + range && Math.abs(z - center.z) <= radius + range;
   }
 
   override _refreshElements(): void {

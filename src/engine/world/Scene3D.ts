@@ -14,6 +14,7 @@ import type { Script3D } from './Script3D';
 import { Shader3D } from './Shader3D';
 import { ShaderData } from './ShaderData';
 import { type NodeProps, Sprite3D } from './Sprite3D';
+import type { Transform3D } from './Transform3D';
 import { WorldLoader } from './WorldLoader';
 
 const TIME = Shader3D.propertyNameToID('u_Time');
@@ -51,6 +52,9 @@ export class Scene3D extends Sprite3D {
   readonly view = new SceneView(this);
   /** Pictures of baked light, which objects name by number. */
   lightmaps: (BaseTexture | undefined)[] = [];
+  /** Where one is set, meshes are only drawn around it, `killRange` metres (usually 100) to each side. */
+  RoleTransform?: Transform3D;
+  killRange?: number;
   /** Scripts and moves follow this clock. */
   timer: Timer = timer;
   /** Length of the latest step, in seconds. */
