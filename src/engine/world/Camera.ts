@@ -14,13 +14,34 @@ import type { RenderTexture } from './RenderTexture';
 import type { Scene3D } from './Scene3D';
 import { Shader3D } from './Shader3D';
 import { ShaderData } from './ShaderData';
-import { type CloneMap, Sprite3D } from './Sprite3D';
+import { type CloneMap, type NodeProps, Sprite3D } from './Sprite3D';
 
 export enum CameraClearFlags {
   SolidColor = 0,
   Sky = 1,
   DepthOnly = 2,
   Nothing = 3,
+}
+
+/** What files say about a camera under the same names, and what copies take over. */
+const SETTINGS = [
+  'aspectRatio',
+  'nearPlane',
+  'farPlane',
+  'fieldOfView',
+  'orthographic',
+  'orthographicVerticalSize',
+  'clearFlag',
+  'renderingOrder',
+  'cullingMask',
+  'enableRender',
+] as const;
+type Settings = Pick<Camera, (typeof SETTINGS)[number]>;
+
+interface CameraProps extends NodeProps, Partial<Settings> {
+  clearColor?: number[];
+  /** Shares of the scene's place: left, top, width, height. */
+  viewport?: number[];
 }
 
 const VIEW = Shader3D.propertyNameToID('u_View');
@@ -45,7 +66,6 @@ export class Camera extends Sprite3D {
   orthographic = false;
   /** Height of what an orthographic camera sees. */
   orthographicVerticalSize = 10;
-  clearFlag: CameraClearFlags = CameraClearFlags.SolidColor;
   clearColor: Vector4 | null = new Vector4(0.3922, 0.5843, 0.9294, 1);
   /** Lower ones draw first. */
   renderingOrder = 0;
@@ -67,6 +87,7 @@ export class Camera extends Sprite3D {
   private readonly eye = new Vector3();
   private readonly forward = new Vector3();
   private readonly up = new Vector3();
+  private clearing = CameraClearFlags.SolidColor;
   private ownProjection: Matrix4 | null = null;
   private lens: (number | boolean)[] = [];
   private readonly place: Area = { x: 0, y: 0, width: 1, height: 1 };
@@ -78,6 +99,14 @@ export class Camera extends Sprite3D {
     public farPlane = 1000,
   ) {
     super();
+  }
+
+  get clearFlag(): CameraClearFlags {
+    return this.clearing;
+  }
+  set clearFlag(flag: CameraClearFlags) {
+    if (!(flag in CameraClearFlags)) throw new Error('Scene3D:camera clearFlag invalid.');
+    this.clearing = flag;
   }
 
   /** In real pixels of the surface that is drawn to, from the top left. */
@@ -231,17 +260,23 @@ export class Camera extends Sprite3D {
     this.scene?._removeCamera(this);
   }
 
+  override _parse(props: CameraProps): void {
+    super._parse(props);
+    this.take(props);
+    if (props.clearColor) this.clearColor = new Vector4().fromArray(props.clearColor);
+    if (props.viewport) this.normalizedViewport.fromArray(props.viewport);
+  }
   override _create(): Camera {
     return new Camera();
   }
   protected override _cloneTo(copy: Sprite3D, clones: CloneMap): void {
     const camera = copy as Camera;
-    const { aspectRatio, nearPlane, farPlane, fieldOfView, orthographic, orthographicVerticalSize } = this;
-    const { clearFlag, renderingOrder, cullingMask, enableRender } = this;
-    Object.assign(camera, { aspectRatio, nearPlane, farPlane, fieldOfView, orthographic, orthographicVerticalSize });
-    Object.assign(camera, { clearFlag, renderingOrder, cullingMask, enableRender });
+    camera.take(this);
     camera.clearColor = this.clearColor?.clone() ?? null;
     camera.normalizedViewport.copy(this.normalizedViewport);
     super._cloneTo(copy, clones);
+  }
+  private take(settings: Partial<Settings>): void {
+    for (const name of SETTINGS) if (settings[name] !== undefined) Object.assign(this, { [name]: settings[name] });
   }
 }
