@@ -23,7 +23,7 @@ class Screen {
   async open(): Promise<void> {
     const canvas = document.createElement('canvas');
     const wanted = { alpha: false, antialias: true, depth: true, stencil: true, powerPreference: 'high-performance' };
-    // ours and not PixiJS' own, which comes without depth for the 3D scenes
+    // ours and not PixiJS' own, which comes without depth for the 3D scenes; version 2 also smooths edges in filters
     const context = canvas.getContext('webgl2', wanted) ?? canvas.getContext('webgl', wanted);
     this.renderer = new WebGLRenderer();
     await this.renderer.init({

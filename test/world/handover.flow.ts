@@ -96,6 +96,8 @@ export default async function handover(browser: Browser): Promise<void> {
     await survives('a turned card', turned);
 
     const small = await shot({ small: true });
+    const filtered = await shot({ small: true, filter: true });
+    check('a filter finds the scene wherever it lies', differs(small, filtered), 0, 2);
     const cached = await shot({ small: true, cached: true });
     check('a cached view shows the same figures', differs(small, cached), 0, 2);
 

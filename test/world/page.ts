@@ -34,6 +34,8 @@ export interface Options {
   empty?: boolean;
   mask?: boolean;
   grey?: boolean;
+  /** Through a filter that changes nothing. */
+  filter?: boolean;
   bloom?: boolean;
   mirror?: boolean;
   /** Drawn into a texture that a sprite shows. */
@@ -137,10 +139,10 @@ class World {
 
     if (!options.empty) this.addFigures(scene);
     if (options.mirror) addMirror(scene, camera);
-    if (options.grey) {
-      const grey = new ColorMatrixFilter({ resolution: 'inherit', antialias: 'inherit' });
-      grey.desaturate();
-      view.filters = [grey];
+    if (options.grey || options.filter) {
+      const filter = new ColorMatrixFilter({ resolution: 'inherit', antialias: 'inherit' });
+      if (options.grey) filter.desaturate();
+      view.filters = [filter];
     }
     if (options.mask) {
       view.mask = new Graphics().circle(200, 200, 90).fill(0xffffff);
