@@ -3,6 +3,7 @@ import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import type { Json } from '#engine/world/ParseJsonByte';
 import type { ParticleProps, ParticleShape } from '#engine/world/ParticleProps';
+import { RenderState } from '#engine/world/RenderState';
 import { type Effect, type Emitter, TINT } from '../../content/art/fx/effects';
 import { SPRITES, type Sprite } from '../../content/art/fx/sprites';
 import type { Files } from './figure';
@@ -11,18 +12,29 @@ import { writeDocument } from './writeDocument';
 const MOST_PARTICLES = 10;
 const GRAVITY = 9.81;
 const NONE = [0, 0, 0];
+const UP: [number, number, number] = [0, 1, 0];
+/** Towards the viewer of the interface. */
+const FORWARD: [number, number, number] = [0, 0, 1];
+const degrees = (radians: number): number => (radians * 180) / Math.PI;
 
-/** One material for each drawing of the sheet, shining or covering. */
+/** How a particle meets what is behind it and before it. */
+const BLENDS = {
+  add: { renderMode: 1 },
+  mix: { renderMode: 0 },
+  front: { renderMode: 1, depthTest: RenderState.DEPTHTEST_OFF },
+} as const;
+
+/** One material for each drawing of the sheet and each way of blending. */
 export function sheetMaterials(sheet: Uint8Array): Files {
   const files: Files = { 'sheet.png': sheet };
   SPRITES.forEach((sprite, i) => {
     const [column, row] = [i % 4, Math.floor(i / 4)];
-    for (const blend of ['add', 'mix']) {
+    for (const [blend, states] of Object.entries(BLENDS)) {
       files[`${sprite}_${blend}.lmatdata`] = writeDocument({
         version: 'MATERIAL:02',
         props: {
           type: 'ShurikenParticleMaterial',
-          renderMode: blend === 'add' ? 1 : 0,
+          ...states,
           textures: [{ name: 'texture', path: 'sheet.png' }],
           vectors: [
             { name: 'color', value: [0.5, 0.5, 0.5, 0.5] }, // the particle program doubles it
@@ -37,12 +49,15 @@ export function sheetMaterials(sheet: Uint8Array): Files {
 
 const rgb = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
 
-function shapeOf({ box, circle, wide = 0, speed }: Emitter): ParticleShape | undefined {
-  if (box && !speed) return { shapeType: 3, boxX: box[0] * 2, boxY: box[1] * 2, boxZ: box[2] * 2, enable: true };
-  if (circle) return { shapeType: 7, circleRadius: circle, circleArc: 360, enable: true };
-  if (wide >= 1) return { shapeType: 0, sphereRadius: 0.05, enable: true };
-  if (speed)
-    return { shapeType: 2, coneAngle: wide * 90, coneRadius: 0.02 + (box?.[0] ?? 0), coneLength: 0.1, enable: true };
+/** Shapes look along +z; the emitter is turned until that is the way to go. */
+function shapeOf({ box, circle, wide = 0, speed, dir = UP }: Emitter, scale: number): ParticleShape | undefined {
+  if (wide >= 1) return { shapeType: 0, sphereRadius: Math.max(0.05, ...(box ?? [])) * scale, enable: true };
+  if (circle) return { shapeType: 2, coneAngle: wide * 90, coneRadius: circle * scale, coneEmitType: 1, enable: true };
+  if (box) {
+    const [boxX, boxY, boxZ] = (speed && dir[1] ? [box[0], box[2], box[1]] : box).map((half) => half * 2 * scale);
+    return { shapeType: 3, boxX, boxY, boxZ, enable: true };
+  }
+  if (speed) return { shapeType: 2, coneAngle: wide * 90, coneRadius: 0.02 * scale, enable: true };
   return undefined;
 }
 
@@ -51,32 +66,8 @@ function evenSpeed(speed: number, drag: number, life: number): number {
   return drag ? (speed * (1 - Math.exp(-drag * life))) / (drag * life) : speed;
 }
 
-const EMPTY = {
-  stretchedBillboardCameraSpeedScale: 0,
-  stretchedBillboardSpeedScale: 0,
-  isPerformanceMode: true,
-  prewarm: false,
-  startDelayType: 0,
-  startDelayMin: 0,
-  startDelayMax: 0,
-  threeDStartSize: false,
-  startSizeType: 0,
-  startSizeConstantSeparate: NONE,
-  startSizeConstantMinSeparate: NONE,
-  startSizeConstantMaxSeparate: NONE,
-  threeDStartRotation: false,
-  startRotationConstantSeparate: NONE,
-  startRotationConstantMinSeparate: NONE,
-  startRotationConstantMaxSeparate: NONE,
-  randomizeRotationDirection: 0,
-  startColorType: 0,
-  startColorConstant: [1, 1, 1, 1],
-  startColorConstantMin: [1, 1, 1, 1],
-  startColorConstantMax: [1, 1, 1, 1],
-  simulationSpace: 1,
-  scaleMode: 0,
-  playOnAwake: true,
-} as const;
+/** Nothing is as large as its neighbour. */
+const SMALLEST = 0.65;
 
 interface Manner {
   /** Where the sheet's materials lie, seen from the document. */
@@ -87,53 +78,54 @@ interface Manner {
 }
 
 function particleProps(part: Emitter, length: number, { materials, looping, scale }: Manner): ParticleProps {
-  const { sprite, life, delay = 0, over = 0, at = NONE, dir = [0, 1, 0], angle = [0, 0], spin, size, alpha = 1 } = part;
+  const { sprite, life, delay = 0, over = 0, at = NONE, dir = UP, angle = [0, 0], spin, size } = part;
+  const { alpha = 1, appears = 0 } = part;
   const count = Math.min(MOST_PARTICLES, part.count);
   const [low, high] = (part.speed ?? [0, 0]).map((speed) => evenSpeed(speed, part.drag ?? 0, life[1]) * scale);
   const largest = Math.max(...size);
-  // the emitter's own axis is +z
+  const sides = [1, part.tall ?? 1, 1].map((side) => side * largest * 2 * scale);
+  const shape = shapeOf(part, scale);
   const turn = new Quaternion().setFromUnitVectors(new Vector3(0, 0, 1), new Vector3().fromArray(dir).normalize());
-  const degrees = (radians: number): number => (radians * 180) / Math.PI;
   const colours = part.colour.map((colour, i) => ({ key: i / 2, value: rgb(colour) }));
   return {
-    ...EMPTY,
     name: sprite,
     position: at.map((value) => value * scale),
-    rotation: part.speed ? turn.toArray() : [0, 0, 0, 1],
+    rotation: part.speed || part.circle ? turn.toArray() : [0, 0, 0, 1],
     material: { path: `${materials}${sprite}_${part.blend ?? 'add'}.lmatdata` },
     renderMode: part.lies === 'ground' ? 2 : part.stretch ? 1 : 0,
     stretchedBillboardLengthScale: part.stretch ?? 1,
-    duration: Math.max(length, delay + over + 0.01),
+    duration: looping ? length : over || length,
     looping,
     startDelay: delay,
     startLifetimeType: 2,
-    startLifetimeConstant: life[1],
     startLifetimeConstantMin: life[0],
     startLifetimeConstantMax: life[1],
     startSpeedType: 2,
-    startSpeedConstant: high!,
-    startSpeedConstantMin: low!,
-    startSpeedConstantMax: high!,
-    startSizeConstant: largest * 2 * scale,
-    startSizeConstantMin: largest * 2 * scale,
-    startSizeConstantMax: largest * 2 * scale,
+    startSpeedConstantMin: low,
+    startSpeedConstantMax: high,
+    startSizeType: 2,
+    threeDStartSize: true,
+    startSizeConstantMinSeparate: sides.map((side) => side * (count > 1 ? SMALLEST : 1)),
+    startSizeConstantMaxSeparate: sides,
     startRotationType: 2,
-    startRotationConstant: degrees(angle[0]!),
-    startRotationConstantMin: degrees(angle[0]!),
-    startRotationConstantMax: degrees(angle[1]!),
+    startRotationConstantMin: degrees(angle[0]),
+    startRotationConstantMax: degrees(angle[1]),
     gravityModifier: ((part.gravity ?? 0) / GRAVITY) * scale,
+    simulationSpace: part.stays ? 0 : 1,
+    scaleMode: 0,
     maxParticles: count,
     emission: over
       ? { emissionRate: count / over, enable: true }
       : { emissionRate: 0, bursts: [{ time: 0, min: count, max: count }], enable: true },
-    ...(shapeOf(part) && { shape: shapeOf(part) }),
+    ...(shape && { shape }),
     colorOverLifetime: {
       color: {
         type: 1,
         gradient: {
           alphas: [
-            { key: 0, value: alpha },
-            { key: 0.6, value: alpha },
+            { key: 0, value: appears ? 0 : alpha },
+            { key: appears || 0.01, value: alpha },
+            { key: Math.max(0.5, appears), value: alpha * 0.9 },
             { key: 1, value: 0 },
           ],
           rgbs: colours,
@@ -145,7 +137,7 @@ function particleProps(part: Emitter, length: number, { materials, looping, scal
       size: {
         type: 0,
         separateAxes: false,
-        gradient: size.map((value, i) => ({ key: i / 2, value: value / largest })),
+        gradient: size.map((value, i) => ({ key: [0, 0.35, 1][i]!, value: value / largest })),
       },
       enable: true,
     },
@@ -199,36 +191,56 @@ const part = (sprite: Sprite, tint: Tint, more: Partial<Emitter>): Emitter => ({
   life: [1.2, 1.2],
   size: [0.3, 0.5, 0.3],
   colour: [...tint],
+  dir: FORWARD,
   ...more,
 });
+const twinkles = (tint: Tint, more: Partial<Emitter>): Emitter =>
+  part('spark', tint, { count: 8, over: 1, life: [0.4, 0.8], size: [0.02, 0.12, 0.02], appears: 0.3, ...more });
 
 /** What shines over buttons, cards and banners. Lengths are hundreds of pixels. */
 const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ring: (tint) => [
-    part('ring', tint, { size: [0.35, 0.5, 0.62], alpha: 0.9 }),
-    part('spark', tint, { count: 6, over: 1.1, circle: 0.5, life: [0.5, 0.9], size: [0.02, 0.1, 0.02] }),
+    part('glow', tint, { size: [0.6, 0.75, 0.7], alpha: 0.35, appears: 0.4 }),
+    part('ring', tint, { size: [0.42, 0.52, 0.6], appears: 0.2 }),
+    twinkles(tint, { circle: 0.5 }),
   ],
   tap: (tint) => [
-    part('ring', tint, { size: [0.08, 0.3, 0.42], life: [0.32, 0.32], alpha: 0.8 }),
-    part('spark', tint, { count: 5, wide: 1, speed: [0.8, 1.6], life: [0.25, 0.4], size: [0.03, 0.07, 0.01] }),
+    part('glow', tint, { size: [0.3, 0.4, 0.1], life: [0.25, 0.25], alpha: 0.6 }),
+    part('ring', tint, { size: [0.08, 0.34, 0.46], life: [0.35, 0.35] }),
+    twinkles(tint, { count: 6, over: 0, wide: 1, speed: [0.8, 2], life: [0.25, 0.45], appears: 0 }),
   ],
   sweep: (tint) => [
-    part('ray', tint, {
-      at: [-0.8, 0, 0],
+    part('glow', tint, {
+      at: [-0.9, 0, 0],
       dir: [1, 0, 0],
-      speed: [1.8, 1.8],
-      size: [0.3, 0.55, 0.3],
+      speed: [2, 2],
+      size: [0.12, 0.16, 0.12],
+      tall: 4.5,
+      angle: [0.35, 0.35],
       life: [0.9, 0.9],
+      alpha: 0.7,
+      appears: 0.3,
     }),
+    twinkles(tint, { count: 4, over: 0.9, box: [0.9, 0.25, 0] }),
   ],
   burst: (tint) => [
-    part('glow', tint, { size: [0.4, 1.2, 0.2], life: [0.5, 0.5] }),
-    part('ring', tint, { size: [0.2, 1, 1.3], life: [0.6, 0.6] }),
-    part('star', tint, { count: 10, wide: 1, speed: [1.4, 2.6], drag: 2, life: [0.6, 1.1], size: [0.06, 0.14, 0.02] }),
+    part('glow', tint, { size: [0.6, 1.6, 0.8], life: [0.6, 0.6] }),
+    part('star', tint, { size: [0.5, 1.1, 1.3], life: [0.35, 0.35] }),
+    part('ring', tint, { size: [0.2, 1.3, 1.7], life: [0.6, 0.6] }),
+    twinkles(tint, {
+      count: 10,
+      over: 0,
+      wide: 1,
+      speed: [1.2, 3.4],
+      drag: 2,
+      life: [0.6, 1.2],
+      size: [0.1, 0.26, 0.02],
+    }),
   ],
   banner: (tint) => [
-    part('wave', tint, { size: [2.6, 3.2, 3.4], life: [1.2, 1.2], alpha: 0.8 }),
-    part('ray', tint, { count: 8, over: 0.9, box: [3.4, 1, 0], life: [0.4, 0.8], size: [0.3, 0.8, 0.2] }),
+    part('glow', tint, { size: [2.4, 3.6, 4], tall: 0.26, appears: 0.2, alpha: 0.8 }),
+    part('glow', tint, { size: [1.5, 3.4, 3.8], tall: 0.03, appears: 0.1 }),
+    twinkles(tint, { count: 10, over: 0.9, box: [3, 0.5, 0] }),
   ],
 };
 

@@ -27,7 +27,7 @@ const MESH_ATTRIBUTES = {
   a_Color: VertexMesh.MESH_COLOR0,
 };
 
-const LOOK = ['texture', 'blendSrc', 'blendDst', 'renderQueue'] as const;
+const LOOK = ['texture', 'blendSrc', 'blendDst', 'depthTest', 'depthWrite', 'cull', 'renderQueue'] as const;
 
 /** Light or smoke: particles that are added to what lies behind, or laid over it. */
 export class ShurikenParticleMaterial2 extends StateMaterial {
