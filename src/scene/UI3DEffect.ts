@@ -5,7 +5,6 @@ import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Camera, CameraClearFlags } from '#engine/world/Camera';
 import { Scene3D } from '#engine/world/Scene3D';
-import { GButton } from '#ui/GButton';
 import type { UI3DHost } from '#ui/host3d';
 import type { ListRenderer } from '#ui/ListRenderer';
 import { URLManager } from '#ui/URLManager';
@@ -28,6 +27,8 @@ const FIELD_OF_VIEW = 22;
 /** Metres that the place of a model shows, from its foot to its top. */
 const TALL = 2.25;
 const MIDDLE = 0.94;
+/** Shadows, swords and leaps reach so far beyond that place on every side, as a share of it. */
+const MARGIN = 0.3;
 const TURN_BY_PIXEL = 0.4;
 
 /** 3D models and effects of one object of the interface. Effects stand over their anchors, in design units. */
@@ -39,7 +40,6 @@ export class UI3DEffect implements UI3DHost {
   private stopTurning?: () => void;
 
   constructor(private readonly owner: GObject) {
-    owner.on('scroll', this, this.refresh);
     owner.on('CloseView', this, this.onClose);
     stage.on('resize', this, this.onStageResize);
   }
@@ -53,12 +53,13 @@ export class UI3DEffect implements UI3DHost {
     const camera = new Camera();
     const far = TALL / 2 / Math.tan((FIELD_OF_VIEW * Math.PI) / 360);
     camera.clearFlag = CameraClearFlags.DepthOnly;
-    camera.fieldOfView = FIELD_OF_VIEW;
+    camera.fieldOfView = (Math.atan((TALL * (0.5 + MARGIN)) / far) * 360) / Math.PI;
     camera.transform.position = new Vector3(0, MIDDLE + far * 0.1, -far); // the sun is behind the camera
     camera.transform.lookAt(new Vector3(0, MIDDLE, 0));
     scene.addChild(camera);
-    scene.setSize(anchor.width, anchor.height);
-    scene.view.position.set(offsetX, offsetY);
+    const { width, height } = anchor;
+    scene.setSize(width * (1 + 2 * MARGIN), height * (1 + 2 * MARGIN));
+    scene.view.position.set(offsetX - width * MARGIN, offsetY - height * MARGIN);
     anchor.display.addChild(scene.view);
     const model = new ObjectBase();
     model.transform.localScale = new Vector3(scale, scale, scale);
@@ -144,7 +145,8 @@ export class UI3DEffect implements UI3DHost {
     entry.effect.load(URLManager.getUIEffect3dUrl(entry.name));
     this.effects.push(entry);
     this.scene.addChild(entry.effect);
-    this.follow(entry, true);
+    // anchors scroll, shrink under a press and grow with their window
+    timer.frameLoop(1, this, this.refresh);
     return entry;
   }
   private start(entry: Entry, time: number): void {
@@ -155,13 +157,6 @@ export class UI3DEffect implements UI3DHost {
     effect.stop();
     effect.play();
   }
-  /** A pressed button shrinks with what plays on it. */
-  private follow({ anchor }: Entry, isOn: boolean): void {
-    if (!(anchor instanceof GButton)) return;
-    const later = (): void => timer.callLater(this, this.refresh);
-    if (!isOn) anchor.offAllCaller(this);
-    else for (const type of ['down', 'up', 'out']) anchor.on(type, this, later);
-  }
 
   removeEffect3d(name: string, place?: GObject): void {
     const entry = this.entryOf(name, place);
@@ -169,7 +164,7 @@ export class UI3DEffect implements UI3DHost {
   }
   private remove(entry: Entry): void {
     this.effects = this.effects.filter((each) => each !== entry);
-    if (!this.effects.some(({ anchor }) => anchor === entry.anchor)) this.follow(entry, false);
+    if (!this.effects.length) timer.clear(this, this.refresh);
     entry.effect.dispose();
   }
   hideEffect3d(name?: string, place?: GObject): void {
@@ -184,9 +179,7 @@ export class UI3DEffect implements UI3DHost {
   resetEffect3dParent(name: string, anchor: GObject, offsetX = 0, offsetY = 0): void {
     const entry = this.entryOf(name);
     if (!entry || entry.anchor === anchor) return;
-    this.follow(entry, false);
     Object.assign(entry, { anchor, offsetX, offsetY });
-    this.follow(entry, true);
     this.start(entry, entry.effect.time);
   }
   clearAllEffect(): void {
