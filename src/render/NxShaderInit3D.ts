@@ -3,17 +3,22 @@ import { MATERIALS } from './materials/materials';
 import { NewParticlePackage } from './NewParticlePackage';
 import { NewParticleFS, NewParticleMeshVS, NewParticleVS } from './shaders/particles';
 
-type Variant = [shader: string, ...defines: string[]];
+type Variant = [shader: string, pass: number, ...defines: string[]];
 
 /** Would otherwise be compiled in the middle of the first fight. */
 const FIRST_NEEDED: readonly Variant[] = [
-  ['Toon', 'BONE', 'PAINTED', 'COLOR', 'UV'],
-  ['EffectMask', 'EFFECTMASKADD', 'EFFECTMASKMASK', 'EFFECTMASKNIUQU', 'EFFECTMASKMAINTEXTURE'],
-  ['kelpaShader', 'BONE', 'REFLECTTEX'],
-  ['kelpaShader', 'BONE'],
-  ['wren5main', 'BONE', 'SPECANDAOTEX'],
-  ['wren5main', 'BONE'],
-  ['wren5main', 'BONE', 'REFLECTTEX', 'SPECANDAOTEX'],
+  ['Toon', 0, 'PAINTED', 'FOG'],
+  ['Toon', 0, 'PAINTED', 'FOG', 'BONE'],
+  ['Toon', 1, 'PAINTED', 'FOG', 'BONE'],
+  ['Toon', 2, 'BONE'],
+  ['UnlitNoFog', 0],
+  ['UnlitNoFog', 0, 'ALBEDOTEXTURE'],
+  ['EffectMask', 0, 'EFFECTMASKADD', 'EFFECTMASKMASK', 'EFFECTMASKNIUQU', 'EFFECTMASKMAINTEXTURE'],
+  ['kelpaShader', 0, 'BONE', 'REFLECTTEX'],
+  ['kelpaShader', 0, 'BONE'],
+  ['wren5main', 0, 'BONE', 'SPECANDAOTEX'],
+  ['wren5main', 0, 'BONE'],
+  ['wren5main', 0, 'BONE', 'REFLECTTEX', 'SPECANDAOTEX'],
 ];
 
 /** Registers the game's 3D shaders, and compiles those that will be needed soon. */
@@ -34,10 +39,7 @@ export class NxShaderInit3D {
     console.log('开始预编译shader', particles);
     NxShaderInit3D.addPreComplie('NewPARTICLE', 0, 0, particles);
     NxShaderInit3D.addPreComplie('NewPARTICLEMESH', 0, 0, particles);
-    for (const [shader, ...defines] of FIRST_NEEDED) {
-      const passes = shader === 'Toon' ? [0, 1, 2] : [0];
-      for (const pass of passes) NxShaderInit3D.addPreComplie(shader, 0, pass, defines);
-    }
+    for (const [shader, pass, ...defines] of FIRST_NEEDED) NxShaderInit3D.addPreComplie(shader, 0, pass, defines);
   }
 
   /** A shader that isn't registered is passed over. */

@@ -12,6 +12,8 @@ type Kind = 'skin' | 'hair' | 'metal' | 'glow' | 'cloth';
 /** Figures carry their colours in their vertices: here each becomes a dot of a picture. */
 const SIZE = 64;
 
+const FACE = [0.96, 0.76, 0.6, 0.9];
+
 const DRESSED = new VertexDeclaration([
   [VertexMesh.MESH_POSITION0, 3],
   [VertexMesh.MESH_NORMAL0, 3],
@@ -40,8 +42,11 @@ export class DressedFigure {
   constructor(source: Mesh) {
     const { vertexDeclaration, data } = source._vertexBuffer;
     const colours = vertexDeclaration.read(data, VertexMesh.MESH_COLOR0)!;
+    const faces = vertexDeclaration.read(data, VertexMesh.MESH_TEXTURECOORDINATE0)!;
     this.mesh = unrolled(source, (vertex) => {
-      const dot = this.dotOf([...colours.subarray(vertex * 4, vertex * 4 + 4)]);
+      // faces are white, below a picture of their own
+      const isFace = faces[vertex * 2]! > 0.03 || faces[vertex * 2 + 1]! > 0.03;
+      const dot = this.dotOf(isFace ? FACE : [...colours.subarray(vertex * 4, vertex * 4 + 4)]);
       return [((dot % SIZE) + 0.5) / SIZE, (Math.floor(dot / SIZE) + 0.5) / SIZE];
     });
     this.wrapped = unrolled(source, (_, { x, y }) => [x * 0.7 + 0.5, 1 - y * 0.7]);
@@ -83,7 +88,7 @@ export function unrolled(source: Mesh, uvOf: (vertex: number, place: Vector3) =>
   indices.forEach((vertex, i) => {
     place.fromArray(places, vertex * 3);
     normal.fromArray(normals, vertex * 3);
-    tangent.set(0.01, 1, 0).cross(normal).normalize();
+    tangent.set(normal.z, 0, -normal.x - 0.001).normalize(); // across, for whoever stands before it
     const uv = uvOf(indices[i - (i % 3)]!, place);
     values.push(...place.toArray(), ...normal.toArray(), ...tangent.toArray(), 1, ...uv, ...uv);
     for (let k = 0; k < 4; k++) values.push(bones[vertex * 4 + k] ?? 0);

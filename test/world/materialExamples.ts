@@ -5,6 +5,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { TextureCube } from '#engine/world/TextureCube';
 import type { MATERIALS } from '#render/materials/materials';
+import { TO_SUN } from '#render/shaders/shadow';
 import { type Dot, type DressedFigure, draw } from './dressedFigure';
 
 /** On what a material is shown: the figure in its own colours, or under a projected picture; the ground; a sheet. */
@@ -18,12 +19,12 @@ const vector = (...parts: number[]): Vector2 | Vector3 | Vector4 => {
   if (parts.length === 2) return new Vector2().fromArray(parts);
   return parts.length === 3 ? new Vector3().fromArray(parts) : new Vector4().fromArray(parts);
 };
-const SUN = vector(0.45, 0.75, 0.6);
-const SUN_4 = vector(0.45, 0.75, 0.6, 0);
+const SUN = vector(...TO_SUN);
+const SUN_4 = vector(...TO_SUN, 0);
 const BLUE_SHADE = vector(0.62, 0.56, 0.78, 1);
 
 /** Bright above, dark below. */
-function sky(): TextureCube {
+export function sky(): TextureCube {
   const side = (of: (up: number) => number): BufferImageSource => {
     const resource = new Uint8Array(16 * 16 * 4);
     for (let i = 0; i < 256; i++) {
@@ -106,6 +107,7 @@ export function examples(figure: DressedFigure): Record<keyof typeof MATERIALS, 
       on: 'figure',
       values: {
         mainTexture: own,
+        outlineWidth: 0.01,
         lightMapTexture: figure.paint((_, kind) => [kind === 'metal' ? 1 : 0.3, 0.5, kind === 'metal' ? 0.1 : 0]),
       },
     },
@@ -119,9 +121,9 @@ export function examples(figure: DressedFigure): Record<keyof typeof MATERIALS, 
         rimPower: 2,
         rimIntensity: 0.4,
         rimSmooth: 0.15,
-        _LightDirX: -0.45,
-        _LightDirY: 0.75,
-        _LightDirZ: 0.6,
+        _LightDirX: 0.39,
+        _LightDirY: 0.83,
+        _LightDirZ: -0.56,
         _LightDirW: 0.8,
         _LightColorR: 1,
         _LightColorG: 0.9,
@@ -142,7 +144,7 @@ export function examples(figure: DressedFigure): Record<keyof typeof MATERIALS, 
         metallicGlossTexture: figure.paint((_, kind) => (kind === 'metal' ? [0.25, 1, 1] : [0.8, 0, 1])),
         normalTexture: flat,
         lightMapScale: 1,
-        lightDir: vector(-0.45, -0.75, -0.6),
+        lightDir: vector(0.39, -0.83, 0.56),
         lightColor: vector(1, 0.95, 0.85),
         lightIntensity: 0.8,
         lightPower: 0,
@@ -229,7 +231,7 @@ export function examples(figure: DressedFigure): Record<keyof typeof MATERIALS, 
       on: 'ground',
       values: {
         _Control: draw(64, (u, v) => {
-          const path = Math.min(1, Math.max(0, 4 - Math.abs(u - 0.5) * 16));
+          const path = Math.min(1, Math.max(0, 3 - Math.abs(u - 0.5 + 0.02 * Math.sin(v * 40)) * 60));
           const rocks = Math.min(1, Math.max(0, noise(u, v) * 6 - 4)) * (1 - path);
           return [1 - path - rocks, path, rocks, 0];
         }),

@@ -44,7 +44,7 @@ export default async function materials(browser: Browser): Promise<void> {
       const before = newest.get(name);
       if (before && differs(found, before) > 4) wrong.push(`WebGL 1 shows ${name} otherwise`);
       newest.set(name, found);
-      const { refused } = await page.evaluate<{ refused: string[] }>(`gallery.compile('${name}')`);
+      const refused = await page.evaluate<string[]>(`gallery.compile('${name}')`);
       wrong.push(...refused.map((variant) => `${version}: ${variant}`));
     }
     await page.close();

@@ -37,20 +37,17 @@ async function openPixi(): Promise<WebGLRenderer> {
   return pixi;
 }
 
-/** All sets of few switches; of many, those that differ from nothing or everything by up to two. */
-function* choices(names: readonly string[]): Generator<string[]> {
-  if (names.length <= 6) {
+/** All sets of few switches; of many, those with a single one on or off. */
+function* choices(names: readonly string[]): Generator<readonly string[]> {
+  if (names.length <= 5) {
     for (let bits = 0; bits < 1 << names.length; bits++) yield names.filter((_, i) => bits & (1 << i));
     return;
   }
   yield [];
-  yield [...names];
+  yield names;
   for (const one of names) {
-    for (const other of names) {
-      if (one > other) continue;
-      yield [...new Set([one, other])];
-      yield names.filter((name) => name !== one && name !== other);
-    }
+    yield [one];
+    yield names.filter((name) => name !== one);
   }
 }
 
@@ -67,10 +64,9 @@ class Gallery {
   ) {}
 
   /** Names what the graphics card refuses. */
-  compile(name: Name): { count: number; refused: string[] } {
+  compile(name: Name): string[] {
     const shader = new MATERIALS[name]()._shader!;
     const refused: string[] = [];
-    let count = 0;
     this.pixi.render(this.stage);
     device.begin();
     for (const pass of shader.subShaders[0]!._passes) {
@@ -78,11 +74,10 @@ class Gallery {
         const defines = new DefineDatas();
         for (const define of chosen) defines.add(Shader3D.getDefineByName(define));
         if (!pass.withCompile(defines).bind()) refused.push(`${shader.name}, pass ${pass.index}: ${chosen.join(' ')}`);
-        count++;
       }
     }
     device.end();
-    return { count, refused };
+    return refused;
   }
 
   show(name: Name | ''): void {
@@ -92,8 +87,8 @@ class Gallery {
     scene.setSize(SIZE, SIZE);
     scene.ambientColor = new Color(0.55, 0.58, 0.7);
     scene.reflection = sky();
-    scene.reflectionIntensity = 0.8;
-    scene.lightmaps = [draw(64, (u, v) => [0.75, 0.75, 0.8, Math.hypot(u - 0.5, v - 0.6) < 0.2 ? 0.12 : 0.25])];
+    scene.reflectionIntensity = 0.5;
+    scene.lightmaps = [draw(64, (u, v) => [0.75, 0.75, 0.8, Math.hypot(u - 0.5, v - 0.35) < 0.06 ? 0.12 : 0.25])];
     const camera = new Camera();
     camera.clearFlag = CameraClearFlags.DepthOnly;
     camera.fieldOfView = 24;

@@ -34,7 +34,7 @@ export class ShaderPass {
     this.vertex = Shader3D.withIncludes(vertex);
     this.fragment = Shader3D.withIncludes(fragment);
     for (const name in stateMap) this.stateIds[stateMap[name]!] = Shader3D.propertyNameToID(name);
-    const asked = (this.vertex + this.fragment).matchAll(/#ifn?def\s+(\w+)|defined\s*\(?\s*(\w+)/g);
+    const asked = (this.vertex + this.fragment).matchAll(/#ifn?def\s+(\w+)|\bdefined\s*\(?\s*(\w+)/g);
     for (const [, a, b] of asked) this.known.add(Shader3D.getDefineByName((a ?? b)!));
   }
 

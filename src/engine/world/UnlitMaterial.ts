@@ -34,12 +34,12 @@ void main() {
   #endif
 }`;
 
-const fragment = (finish: string): string => /* glsl */ `
+const fragment = (air: string, finish: string): string => /* glsl */ `
 varying vec2 v_Texcoord0;
 uniform vec4 u_AlbedoColor;
 uniform sampler2D u_AlbedoTexture;
 uniform float u_AlphaTestValue;
-#include "Fog.glsl"
+${air}
 #if defined(COLOR) && defined(ENABLEVERTEXCOLOR)
 varying vec4 v_Color;
 #endif
@@ -57,11 +57,11 @@ void main() {
   gl_FragColor = ${finish};
 }`;
 /** The surface as it is, whatever the air between. */
-export const UNLIT_NO_FOG_FRAGMENT = fragment('color');
+export const UNLIT_NO_FOG_FRAGMENT = fragment('', 'color');
 
 registerShader('Unlit', {
   vertex: UNLIT_VERTEX,
-  fragment: fragment('vec4(withFog(color.rgb), color.a)'),
+  fragment: fragment('#include "Fog.glsl"', 'vec4(withFog(color.rgb), color.a)'),
   states: MAIN_STATES,
 });
 

@@ -60,7 +60,8 @@ void main() {
   vec3 away = normalize(reflect(v_ViewDir, normal));
   away.x = -away.x;
   float nl = saturate(dot(normal, toLight)), nv = saturate(dot(normal, v_ViewDir));
-  float shine = pow(pow(dot(away, toLight), 2.0), 2.0), fresnel = pow(1.0 - nv, 4.0);
+  float shine = dot(away, toLight), fresnel = pow(1.0 - nv, 4.0);
+  shine = max(shine * shine * shine * shine, 0.0001); // powers of negative numbers and of zero are undefined
   vec3 specular = u_SpecularColor * shares.r * light * nl * pow(shine, u_SpecularPower) * u_SpecularIntensity * metallic;
   vec3 diffuse = 0.5 * albedo.rgb + light * nl * albedo.rgb * (1.0 - reflectivity);
   vec3 indirect = mirrored + fresnel * (saturate(metallic + reflectivity) - mirrored);

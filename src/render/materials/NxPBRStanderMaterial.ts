@@ -1,11 +1,14 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
+import { device } from '#engine/world/Device';
 import { PBRStandardMaterial } from '#engine/world/PBRStandardMaterial';
 import { registerShader } from '#engine/world/registerShader';
+import { Scene3D } from '#engine/world/Scene3D';
 import { Shader3D } from '#engine/world/Shader3D';
 import { defineValues } from '#engine/world/shaderValues';
 import { MAIN_STATES } from '#engine/world/stateMaps';
 
 const OWN_LIGHT = Shader3D.getDefineByName('NXPBRSTANDER');
+const CHEAP = Shader3D.getDefineByName('PBR_LOW');
 
 const PBRStanderVS = /* glsl */ `
 attribute vec4 a_Position, a_Tangent0;
@@ -160,7 +163,8 @@ void main() {
     color += lightOn(s, u_SpotLightColor * fading(toSpot, u_SpotLightRange) * inside, normalize(toSpot));
   #endif
   #ifdef NXPBRSTANDER
-    vec3 own = u_LightColor * u_LightIntensity * pow(max(channels.g, 0.0001), u_LightPower);
+    float share = u_LightPower == 0.0 ? 1.0 : channels.g > 0.0 ? pow(channels.g, u_LightPower) : 0.0;
+    vec3 own = u_LightColor * u_LightIntensity * share;
     if (dot(u_LightDir, u_LightDir) > 0.0) color += lightOn(s, own, -normalize(u_LightDir));
   #endif
   #ifdef EMISSION
@@ -191,6 +195,8 @@ export class NxPBRStanderMaterial extends PBRStandardMaterial {
   }
 
   static __init__(): void {
+    // phones that only know the first WebGL are the weak ones
+    if (!device.isWebGL2) Scene3D.defaults.addDefine(CHEAP);
     registerShader('PBRStander', { vertex: PBRStanderVS, fragment: PBRStanderFS, states: MAIN_STATES });
   }
 }

@@ -24,19 +24,19 @@ export const MATERIALS = {
   EffectDissolutionMaterial,
   BuildingPBRMaterial,
   ShadowMaterial,
-  NxToonMaterial,
-  NxRimMaterial,
-  NxPlayerSceneMaterial,
   NxPBRStanderMaterial,
-  NxUnlitNoFogMaterial,
   NxKelpaMaterial,
   NxWren5MainMaterial,
+  NxUnlitNoFogMaterial,
   NxWrn5AutoSpecularMaterial,
   NxT4MMaterial,
   NxBlinkSeeMaterial,
   NxReflectionMaterial,
   NxHairMaterial,
   NxTouFaMaterial,
+  NxToonMaterial,
+  NxRimMaterial,
+  NxPlayerSceneMaterial,
 };
 
 for (const [name, type] of Object.entries({ ...MATERIALS, UnlitMaterial })) ClassUtils.regClass(name, type);
