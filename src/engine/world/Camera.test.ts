@@ -8,5 +8,5 @@ it('cameras see as their file says, and so do their copies', () => {
   const copy = Sprite3D.instantiate(camera) as Camera;
   expect(copy).toMatchObject({ fieldOfView: 30, clearFlag: CameraClearFlags.DepthOnly, farPlane: 1000 });
   expect(copy.normalizedViewport.toArray()).toEqual([0, 0.5, 1, 0.5]);
-  expect(() => camera._parse({ clearFlag: 7 })).toThrow('Scene3D:camera clearFlag invalid.');
+  expect(() => camera._parse({ clearFlag: 7 as CameraClearFlags })).toThrow('Scene3D:camera clearFlag invalid.');
 });

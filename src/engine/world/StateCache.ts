@@ -1,3 +1,4 @@
+import { BlendState } from './BlendState';
 import { RenderState } from './RenderState';
 import { Shader3D } from './Shader3D';
 import type { ShaderData } from './ShaderData';
@@ -23,7 +24,7 @@ export class StateCache {
   private depthTest = 0;
   private depthFunc = 0;
   private depthWrite = false;
-  private readonly blend = { mode: 0, source: 0, target: 0 };
+  private blend!: BlendState;
   private stencil: StencilTest | null | undefined;
   private program: WebGLProgram | null = null;
   private vertexArray: WebGLVertexArrayObject | null = null;
@@ -37,7 +38,7 @@ export class StateCache {
     this.culledSide = gl.BACK;
     this.depthTest = RenderState.DEPTHTEST_OFF;
     this.depthFunc = gl.LESS;
-    this.resetBlend();
+    if (gl !== this.blend?.gl) this.blend = new BlendState(gl);
     this.stencil = masks ? undefined : null;
     this.invertY = invertY;
     if (invertY) gl.frontFace(gl.CW);
@@ -58,20 +59,8 @@ export class StateCache {
     if (this.depthTest !== RenderState.DEPTHTEST_OFF) gl.disable(gl.DEPTH_TEST);
     if (this.depthFunc !== gl.LESS) gl.depthFunc(gl.LESS);
     if (this.depthWrite) gl.depthMask(false);
-    const { mode, source, target } = this.blend;
-    if (mode === RenderState.BLEND_DISABLE) gl.enable(gl.BLEND);
-    this.resetBlend();
-    if (source !== this.blend.source || target !== this.blend.target) {
-      gl.blendEquation(gl.FUNC_ADD);
-      gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
-    }
+    this.blend.end();
     if (this.invertY) gl.frontFace(gl.CCW);
-  }
-
-  private resetBlend(): void {
-    this.blend.mode = RenderState.BLEND_ENABLE_ALL;
-    this.blend.source = this.gl.ONE;
-    this.blend.target = this.gl.ONE_MINUS_SRC_ALPHA;
   }
 
   useProgram(program: WebGLProgram): void {
@@ -125,31 +114,29 @@ export class StateCache {
   }
 
   private setBlend({ renderState: own, stateIds }: ShaderPass, values: ShaderData['values']): void {
-    const { gl, blend } = this;
+    const { blend } = this;
     const mode = read(values, stateIds[Shader3D.RENDER_STATE_BLEND], own.blend);
-    if (mode === RenderState.BLEND_DISABLE) {
-      if (blend.mode !== mode) gl.disable(gl.BLEND);
-      blend.mode = mode;
-      return;
+    blend.turn(mode !== RenderState.BLEND_DISABLE);
+    if (mode === RenderState.BLEND_ENABLE_ALL) {
+      const source = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC], own.srcBlend);
+      const target = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST], own.dstBlend);
+      const equation = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_EQUATION], own.blendEquation);
+      blend.setEquations(equation, equation);
+      // interface pictures around the scene are laid over each other by opacity: light that only adds has none
+      if (target === RenderState.BLENDPARAM_ONE) blend.setFactors(source, target, RenderState.BLENDPARAM_ZERO, target);
+      else blend.setFactors(source, target, RenderState.BLENDPARAM_ONE, RenderState.BLENDPARAM_ONE_MINUS_SRC_ALPHA);
+    } else if (mode === RenderState.BLEND_ENABLE_SEPERATE) {
+      blend.setEquations(
+        read(values, stateIds[Shader3D.RENDER_STATE_BLEND_EQUATION_RGB], own.blendEquation),
+        read(values, stateIds[Shader3D.RENDER_STATE_BLEND_EQUATION_ALPHA], own.blendEquationAlpha),
+      );
+      blend.setFactors(
+        read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC_RGB], own.srcBlend),
+        read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST_RGB], own.dstBlend),
+        read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC_ALPHA], own.srcBlendAlpha),
+        read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST_ALPHA], own.dstBlendAlpha),
+      );
     }
-    let source = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC], own.srcBlend);
-    let target = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST], own.dstBlend);
-    // interface pictures around the scene are laid over each other by opacity: light that only adds has none
-    let sourceAlpha: number = target === RenderState.BLENDPARAM_ONE ? gl.ZERO : gl.ONE;
-    let targetAlpha: number = target === RenderState.BLENDPARAM_ONE ? gl.ONE : gl.ONE_MINUS_SRC_ALPHA;
-    if (mode === RenderState.BLEND_ENABLE_SEPERATE) {
-      source = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC_RGB], own.srcBlend);
-      target = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST_RGB], own.dstBlend);
-      sourceAlpha = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_SRC_ALPHA], own.srcBlendAlpha);
-      targetAlpha = read(values, stateIds[Shader3D.RENDER_STATE_BLEND_DST_ALPHA], own.dstBlendAlpha);
-    }
-    if (blend.mode === RenderState.BLEND_DISABLE) gl.enable(gl.BLEND);
-    blend.mode = mode;
-    if (blend.source === source && blend.target === target) return;
-    blend.source = source;
-    blend.target = target;
-    gl.blendEquationSeparate(own.blendEquation, own.blendEquationAlpha);
-    gl.blendFuncSeparate(source, target, sourceAlpha, targetAlpha);
   }
 
   /**
