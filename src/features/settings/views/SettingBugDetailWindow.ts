@@ -5,6 +5,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { BaseWindow } from '#ui/BaseWindow';
 import type { SettingBugDetailWindow as Fields, SettingBugDetailItem as ItemFields } from '#ui/fields/Setting';
+import type { GButton } from '#ui/GButton';
 import { ListRenderer } from '#ui/ListRenderer';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { convertStatusToIndex, FeedbackStatus } from '../feedbackStatus';
@@ -31,12 +32,15 @@ export class SettingBugDetailWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Setting, 'SettingBugDetailWindow');
   }
+  private get stars(): GButton[] {
+    const { btn_star1, btn_star2, btn_star3, btn_star4, btn_star5 } = this.view;
+    return [btn_star1, btn_star2, btn_star3, btn_star4, btn_star5];
+  }
   override initOptUI(): void {
     const { view } = this;
     view.btn_send.onClick(this, this.ask);
     view.btn_solve.onClick(this, () => this.setStatus(FeedbackStatus.Solved));
-    const stars = [view.btn_star1, view.btn_star2, view.btn_star3, view.btn_star4, view.btn_star5];
-    stars.forEach((button, i) => {
+    this.stars.forEach((button, i) => {
       button.onClick(this, () => this.setStatus(i + 1, () => notices.roll(Lang.get('评价成功'))));
     });
   }
@@ -55,9 +59,15 @@ export class SettingBugDetailWindow extends BaseWindow<Fields> {
   private fill({ num, data, statusOrStar }: SSingleFeedbackDataVec): void {
     const newestFirst = [...data].sort((a, b) => b.time - a.time);
     this.num = num;
-    this.view.c_status.selectedIndex = convertStatusToIndex(statusOrStar);
+    this.showStatus(statusOrStar);
     this.view.list_ask.data = newestFirst.filter(({ messageFrom }) => messageFrom);
     this.view.list_reply.data = newestFirst.filter(({ messageFrom }) => !messageFrom);
+  }
+  private showStatus(status: number): void {
+    this.view.c_status.selectedIndex = convertStatusToIndex(status);
+    this.stars.forEach((button, i) => {
+      button.grayed = status > 0 && i >= status;
+    });
   }
 
   private ask(): void {
@@ -75,7 +85,7 @@ export class SettingBugDetailWindow extends BaseWindow<Fields> {
   }
   private setStatus(status: number, done?: () => void): void {
     GameProxy.setting.setFeedbackStatus(this.num, status, () => {
-      this.view.c_status.selectedIndex = convertStatusToIndex(status);
+      this.showStatus(status);
       done?.();
     });
   }
