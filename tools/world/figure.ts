@@ -7,9 +7,10 @@ import type { Json } from '#engine/world/ParseJsonByte';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { ArtReader } from './ArtReader';
+import { haloMesh } from './halo';
 import { type ClipSource, writeClip } from './writeClip';
 import { writeDocument } from './writeDocument';
-import { writeMesh } from './writeMesh';
+import { type MeshSource, writeMesh } from './writeMesh';
 
 /** Files by their path below the folder of the model. */
 export type Files = Record<string, Uint8Array>;
@@ -57,17 +58,17 @@ function readClip(reader: ArtReader, paths: string[][]): ClipSource {
   return clip;
 }
 
-function convertMesh(reader: ArtReader, declaration: VertexDeclaration, bones: string[], rest: Matrix4[]): Uint8Array {
+function readSkinned(reader: ArtReader, names: string[], rest: Matrix4[]): MeshSource {
   const centre = [reader.number(), reader.number(), reader.number()];
   // the art adds room for swinging limbs, which the client does too
-  const radius = reader.number() / (bones.length ? 1.4 : 1);
-  return writeMesh({
-    declaration,
+  const radius = reader.number() / 1.4;
+  return {
+    declaration: SKINNED,
     bounds: { centre, radius },
     vertices: reader.array(Uint8Array),
     indices: reader.array(Uint16Array),
-    bones: bones.map((name, i) => ({ name, inverseBindPose: rest[i]!.clone().invert() })),
-  });
+    bones: names.map((name, i) => ({ name, inverseBindPose: rest[i]!.clone().invert() })),
+  };
 }
 
 /** Where each bone stands while the figure rests. */
@@ -132,13 +133,29 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array)
   });
   const skinNames = skin.map((i) => names[i]!);
   const skinPoses = skin.map((i) => standing[i]!);
-  files[`${name}/body.lm`] = convertMesh(reader, SKINNED, skinNames, skinPoses);
-  if (close) files[`${name}/close.lm`] = convertMesh(new ArtReader(close), SKINNED, skinNames, skinPoses);
+  files[`${name}/body.lm`] = writeMesh(readSkinned(reader, skinNames, skinPoses));
+  const large = close && readSkinned(new ArtReader(close), skinNames, skinPoses);
+  if (large) files[`${name}/close.lm`] = writeMesh(large);
+  // in battles the camera itself lets light spill over
+  const halo = large && haloMesh(large);
+  if (halo) {
+    files[`${name}/halo.lm`] = writeMesh(halo);
+    files[`${name}/halo.lmatdata`] = writeDocument({ version: 'MATERIAL:02', props: { type: 'HaloMaterial' } });
+  }
 
   return {
     files,
     document(folder, mesh) {
       const path = folder + name;
+      const skinned = (part: string, meshFile: string, material: string): Json => ({
+        type: 'SkinnedMeshSprite3D2',
+        props: {
+          name: part,
+          meshPath: `${path}/${meshFile}.lm`,
+          rootBone: names[0]!,
+          materials: [{ path: `${path}/${material}.lmatdata` }],
+        },
+      });
       const states = clips.map((clip) => ({ name: clip, clipPath: `${path}/${clip}.lani` }));
       return writeDocument({
         version: 'HIERARCHY:01',
@@ -147,15 +164,8 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array)
           props: { name },
           components: [{ type: 'Animator2', playOnWake: true, layers: [{ name: 'Base Layer', weight: 1, states }] }],
           child: [
-            {
-              type: 'SkinnedMeshSprite3D2',
-              props: {
-                name: 'body',
-                meshPath: `${path}/${mesh}.lm`,
-                rootBone: names[0]!,
-                materials: [{ path: `${path}/material.lmatdata` }],
-              },
-            },
+            skinned('body', mesh, 'material'),
+            ...(halo && mesh === 'close' ? [skinned('halo', 'halo', 'halo')] : []),
             ...bones.flatMap((bone, i) => (bone.parent < 0 ? [boneNode(bones, i)] : [])),
           ],
         },

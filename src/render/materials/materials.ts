@@ -4,6 +4,7 @@ import { UnlitMaterial } from '#engine/world/UnlitMaterial';
 import { BuildingPBRMaterial } from './BuildingPBRMaterial';
 import { EffectDissolutionMaterial } from './EffectDissolutionMaterial';
 import { EffectMaskMaterial } from './EffectMaskMaterial';
+import { HaloMaterial } from './HaloMaterial';
 import { NxBlinkSeeMaterial } from './NxBlinkSeeMaterial';
 import { NxHairMaterial } from './NxHairMaterial';
 import { NxKelpaMaterial } from './NxKelpaMaterial';
@@ -39,4 +40,5 @@ export const MATERIALS = {
   NxPlayerSceneMaterial,
 };
 
-for (const [name, type] of Object.entries({ ...MATERIALS, UnlitMaterial })) ClassUtils.regClass(name, type);
+for (const [name, type] of Object.entries({ ...MATERIALS, UnlitMaterial, HaloMaterial }))
+  ClassUtils.regClass(name, type);
