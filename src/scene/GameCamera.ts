@@ -5,9 +5,9 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import type { CameraEntry } from '#core/tables/c_camera';
-import { BloomEffect } from '#engine/world/BloomEffect';
 import { Camera, CameraClearFlags } from '#engine/world/Camera';
 import { PostProcess } from '#engine/world/PostProcess';
+import { BloomEffect } from './BloomEffect';
 import { CameraMoveScript } from './CameraMoveScript';
 
 /** Where the camera stands while the party marches. */
@@ -28,9 +28,7 @@ export class GameCamera {
     camera.addComponent(CameraMoveScript);
     if (Paramas.bloom) {
       camera.postProcess = new PostProcess();
-      const bloom = new BloomEffect();
-      Object.assign(bloom, { intensity: 5, threshold: 0.9, softKnee: 0.5, clamp: 65472, diffusion: 5 });
-      this.addBloom(bloom);
+      this.addBloom(new BloomEffect());
     }
     Dispatcher.on(LocalEventName.BloomEffectUpdate, this, this.updateBloom);
     Dispatcher.on(LocalEventName.FpsIsLow, this, this.removePostProcess);
@@ -45,6 +43,7 @@ export class GameCamera {
   }
   /** Slow devices do without for the rest of the run. */
   removePostProcess(): void {
+    this.effect?.dispose();
     this.sceneCamera.postProcess?.destroy();
     this.sceneCamera.postProcess = null;
     this.effect = undefined;

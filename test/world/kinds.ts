@@ -143,7 +143,8 @@ async function start(): Promise<void> {
   bright.clearFlag = CameraClearFlags.SolidColor;
   bright.clearColor = new Vector4(0, 0, 0, 1);
   bright.postProcess = new PostProcess();
-  bright.postProcess.addEffect(Object.assign(new BloomEffect(), { intensity: 12, threshold: 0.5 }));
+  const lens = { fastMode: false, dirtTexture: red, dirtIntensity: 4 };
+  bright.postProcess.addEffect(Object.assign(new BloomEffect(), { intensity: 12, threshold: 0.5, ...lens }));
 
   const trail = new TrailSprite3D();
   trail._render.sharedMaterial = painted({ albedoColor: new Vector4(1, 1, 1, 1) });

@@ -5,6 +5,8 @@ import type { PostProcessEffect } from './PostProcessEffect';
 import { RenderTexture } from './RenderTexture';
 import { Shader3D } from './Shader3D';
 import { ShaderData } from './ShaderData';
+import type { ShaderDefine } from './ShaderDefine';
+import type { Texture2D } from './Texture2D';
 
 const PICTURE = Shader3D.propertyNameToID('u_MainTex');
 const GLOW = Shader3D.propertyNameToID('u_BloomTex');
@@ -13,6 +15,10 @@ const THRESHOLD = Shader3D.propertyNameToID('u_Threshold');
 const SCALE = Shader3D.propertyNameToID('u_SampleScale');
 const CLAMP = Shader3D.propertyNameToID('u_Clamp');
 const COLOR = Shader3D.propertyNameToID('u_BloomColor');
+const DIRT = Shader3D.propertyNameToID('u_DirtTex');
+const DIRT_INTENSITY = Shader3D.propertyNameToID('u_DirtIntensity');
+const FINE_DEFINE = Shader3D.getDefineByName('FINEGLOW');
+const DIRT_DEFINE = Shader3D.getDefineByName('DIRT');
 const MAX_STEPS = 16;
 
 const COMMON = /* glsl */ `
@@ -21,8 +27,15 @@ uniform vec2 u_MainTex_TexelSize;
 uniform vec4 u_Threshold, u_BloomColor;
 uniform float u_SampleScale, u_Clamp;
 vec4 around(sampler2D picture, vec2 d) {
-  return 0.25 * (texture2D(picture, v_Texcoord + d) + texture2D(picture, v_Texcoord - d)
-    + texture2D(picture, v_Texcoord + vec2(d.x, -d.y)) + texture2D(picture, v_Texcoord + vec2(-d.x, d.y)));
+  vec4 corners = texture2D(picture, v_Texcoord + d) + texture2D(picture, v_Texcoord - d)
+    + texture2D(picture, v_Texcoord + vec2(d.x, -d.y)) + texture2D(picture, v_Texcoord + vec2(-d.x, d.y));
+#ifdef FINEGLOW
+  vec4 sides = texture2D(picture, v_Texcoord + vec2(d.x, 0.0)) + texture2D(picture, v_Texcoord - vec2(d.x, 0.0))
+    + texture2D(picture, v_Texcoord + vec2(0.0, d.y)) + texture2D(picture, v_Texcoord - vec2(0.0, d.y));
+  return texture2D(picture, v_Texcoord) * 0.25 + sides * 0.125 + corners * 0.0625;
+#else
+  return corners * 0.25;
+#endif
 }`;
 const pass = (name: string, main: string): FullScreenPass =>
   new FullScreenPass(name, `${COMMON}\nvoid main() {${main}}`);
@@ -40,11 +53,19 @@ const largerPass = pass(
   'BloomLarger',
   'gl_FragColor = around(u_BloomTex, u_MainTex_TexelSize * u_SampleScale * 0.5) + texture2D(u_MainTex, v_Texcoord);',
 );
-const showPass = pass(
+const showPass = new FullScreenPass(
   'BloomShow',
-  `vec4 glow = around(u_BloomTex, u_MainTex_TexelSize * u_SampleScale * 0.5) * u_BloomColor;
+  `${COMMON}
+uniform sampler2D u_DirtTex;
+uniform float u_DirtIntensity;
+void main() {
+  vec4 glow = around(u_BloomTex, u_MainTex_TexelSize * u_SampleScale * 0.5) * u_BloomColor;
+  #ifdef DIRT
+    glow.rgb *= 1.0 + texture2D(u_DirtTex, v_Texcoord).rgb * u_DirtIntensity;
+  #endif
   vec4 c = texture2D(u_MainTex, v_Texcoord);
-  gl_FragColor = vec4(c.rgb + glow.rgb, c.a);`,
+  gl_FragColor = vec4(c.rgb + glow.rgb, c.a);
+}`,
 );
 
 interface Step {
@@ -64,7 +85,11 @@ export class BloomEffect implements PostProcessEffect {
   /** Below 0 the light spreads upwards, above 0 sideways. */
   anamorphicRatio = 0;
   color = new Vector4(1, 1, 1, 1);
+  /** Fewer looks at the picture; the glow is a little less round. */
   fastMode = true;
+  /** Spots and scratches of the lens, which shine where the light falls on them. */
+  dirtTexture?: Texture2D;
+  dirtIntensity = 1;
 
   private readonly values = new ShaderData();
   private steps: Step[] = [];
@@ -77,6 +102,7 @@ export class BloomEffect implements PostProcessEffect {
     this.values.setVector(THRESHOLD, new Vector4(this.threshold, this.threshold - knee, knee * 2, 0.25 / knee));
     this.values.setNumber(SCALE, this.scale);
     this.values.setNumber(CLAMP, this.clamp);
+    this.choose(FINE_DEFINE, !this.fastMode);
 
     let from: RenderTexture = picture;
     this.steps.forEach(({ down }, i) => {
@@ -95,6 +121,9 @@ export class BloomEffect implements PostProcessEffect {
     const amount = 2 ** (this.intensity / 10) - 1;
     this.values.setVector(COLOR, this.color.clone().multiplyScalar(amount));
     this.feed(picture, this.glow);
+    this.choose(DIRT_DEFINE, !!this.dirtTexture);
+    if (this.dirtTexture !== this.values.getTexture(DIRT)) this.values.setTexture(DIRT, this.dirtTexture);
+    this.values.setNumber(DIRT_INTENSITY, this.dirtIntensity);
     showPass.draw(this.values);
   }
 
@@ -107,6 +136,10 @@ export class BloomEffect implements PostProcessEffect {
     this.values.destroy();
   }
 
+  private choose(define: ShaderDefine, on: boolean): void {
+    if (on) this.values.addDefine(define);
+    else this.values.removeDefine(define);
+  }
   private run(by: FullScreenPass, into: RenderTexture, picture: RenderTexture, glow: RenderTexture): void {
     this.feed(picture, glow);
     by.drawInto(into, this.values);
