@@ -21,13 +21,14 @@ export interface Mood {
 }
 
 const FOG = Shader3D.getDefineByName('FOG');
-/** Figures in the interface and wherever nothing else is set. */
-const STUDIO: Mood = {
-  key: '#fff4e6',
-  shade: '#7d80b8',
-  rim: '#6ab8ff',
-  rimStrength: 1.25,
-};
+/** Heroes in the interface, each race in its own light; their pictures are painted in the same. */
+const STUDIO: readonly Mood[] = [
+  { key: '#fff4e6', shade: '#7d80b8', rim: '#6ab8ff', rimStrength: 1.25 },
+  { key: '#fbf0ff', shade: '#8474bc', rim: '#d68aff', rimStrength: 1.25 },
+  { key: '#f4fbff', shade: '#6f88a8', rim: '#5affd8', rimStrength: 1.25 },
+  { key: '#fff6dc', shade: '#a08aa0', rim: '#ffe27a', rimStrength: 1.25 },
+  { key: '#fff0e4', shade: '#8a6a94', rim: '#ff7a4a', rimStrength: 1.25 },
+];
 
 /** Colour as it is shown on the screen. */
 const shown = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
@@ -60,7 +61,11 @@ function apply(values: ShaderData, mood: Mood): void {
 }
 
 export const setMood = (scene: Scene3D, mood: Mood): void => apply(scene._shaderValues, mood);
-export const setUsualMood = (): void => apply(Scene3D.defaults, STUDIO);
+export const setUsualMood = (): void => apply(Scene3D.defaults, STUDIO[0]!);
+/** Races count from 1, as in the table of heroes. Where nothing is shown in 3D there is no scene. */
+export function setMoodOfRace(scene: Scene3D | null | undefined, race: number): void {
+  if (scene) setMood(scene, STUDIO[race - 1] ?? STUDIO[0]!);
+}
 
 /** Lets scene files say what light they stand in. */
 export class SceneMood extends Component {

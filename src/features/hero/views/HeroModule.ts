@@ -8,9 +8,11 @@ import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { heroVoiceTable } from '#core/tables/t_hero_voice';
 import type { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
+import type { Sprite3D } from '#engine/world/Sprite3D';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { setMoodOfRace } from '#render/Mood';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { CareerName, PhyleName } from '#rules/heroes/names';
 import { BaseTabModule, type TabData } from '#ui/BaseTabModule';
@@ -160,7 +162,8 @@ export class HeroModule extends BaseTabModule<Main> {
     if (kind === Shown.Picture) view.loader_picture.url = HeroUtil.getPictureUrl(hero!.id);
     else if (this.figureOf !== hero!.id) {
       this.figureOf = hero!.id;
-      this.ui3dEffect.addModel3d(URLManager.getUIModel(hero!.model), view.heroModel);
+      const figure = this.ui3dEffect.addModel3d(URLManager.getUIModel(hero!.model), view.heroModel) as Sprite3D | null;
+      setMoodOfRace(figure?.scene, hero!.phyle);
     }
   }
 

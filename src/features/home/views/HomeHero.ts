@@ -9,7 +9,9 @@ import { type HeroHelperRow, heroHelperTable } from '#core/tables/t_hero_helper'
 import { MathUitl } from '#core/values/MathUitl';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
+import type { Scene3D } from '#engine/world/Scene3D';
 import { NetEventName } from '#net/NetEventName';
+import { setMoodOfRace } from '#render/Mood';
 import { host3d, type UI3DHost } from '#ui/host3d';
 import { URLManager } from '#ui/URLManager';
 
@@ -23,6 +25,7 @@ const GREET = 6;
 const STILL = 2000;
 
 interface Figure {
+  scene: Scene3D;
   springs?: AnimatorBone;
   play(action: number, crossTime?: number): void;
 }
@@ -61,8 +64,10 @@ export class HomeHero {
     const heroId = Cache.player.getMaxFightRole()?.heroId ?? this.row?.heroId ?? 0;
     if (!heroId || heroId === this.heroId) return;
     this.heroId = heroId;
-    const model = heroTable.get(heroId)?.model ?? '';
+    const hero = heroTable.get(heroId);
+    const model = hero?.model ?? '';
     this.figure = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
+    setMoodOfRace(this.figure.scene, hero?.phyle ?? 1);
     this.springs = springsOf(model);
     this.figure.springs = this.springs;
     this.hop();
