@@ -27,7 +27,7 @@ export class ModuleButtonManager {
     Dispatcher.on(NetEventName.HandupInfoUpdate, ModuleButtonManager, ModuleButtonManager.refreshBtns);
   }
 
-  /** -1 puts the label in the middle. */
+  /** Panels may have a label of their own; for others, -1 puts it in the middle. */
   static reg(button: GButton, module: ModuleType, panel: PanelType | null = null, opens = true, x = -1, y = -1): void {
     const key = `${module}#${panel ?? 0}`;
     if (!button || ModuleButtonManager.entries.has(key)) return;
@@ -52,19 +52,18 @@ export class ModuleButtonManager {
     if (row?.closedStyle === ClosedStyle.Hidden) button.visible = isOpen;
     else if (row?.closedStyle === ClosedStyle.Grey) button.grayed = !isOpen;
     else if (row?.closedStyle === ClosedStyle.Labelled) {
-      const label = button.getChild(LABEL) ?? (isOpen ? null : makeLabel(button, row.closedText, x, y));
-      if (label) label.visible = !isOpen;
+      const label = button.getChild<GTextField>(LABEL) ?? (isOpen ? null : makeLabel(button, x, y));
+      if (label) Object.assign(label, { text: row.closedText, visible: !isOpen });
       const sign = button.getChild('icon');
       if (sign) sign.alpha = isOpen ? 1 : 0.3;
     }
   }
 }
 
-function makeLabel(button: GButton, text: string, x: number, y: number): GTextField {
+function makeLabel(button: GButton, x: number, y: number): GTextField {
   const label = new GTextField();
   label.name = LABEL;
   label.setup({ font: 'ruizi', size: 19, color: '#ffe0b0', stroke: 2, strokeColor: '#5a1f12' });
-  label.text = text;
   label.setPivot(0.5, 0.5, true);
   label.setXY(x === -1 ? button.width / 2 : x, y === -1 ? button.height / 2 : y);
   return button.addChild(label);
