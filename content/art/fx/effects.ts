@@ -58,8 +58,8 @@ export const TINT = {
   demon: ['#ffe0a0', '#ff6a2a', '#a81424'],
 } as const satisfies Record<string, [string, string, string]>;
 type Tint = [string, string, string];
-const GREEN: Tint = ['#f4fff0', '#7dffa0', '#1fb86a'];
-const GOLD: Tint = ['#fffbe0', '#ffdc70', '#ff9a1c'];
+const GREEN: Tint = ['#e0ffd0', '#6cf08c', '#1cb060'];
+const GOLD: Tint = ['#fff3b0', '#ffc83c', '#ff8a10'];
 const VIOLET: Tint = ['#f4d0ff', '#a850f0', '#3c1a90'];
 const ICE: Tint = ['#ffffff', '#a4ecff', '#3c8ce8'];
 const FIRE: Tint = ['#fff6c8', '#ff9c34', '#c0241a'];
@@ -137,11 +137,12 @@ const ring = (colour: Tint, size: number, more: Partial<Emitter> = {}): Emitter 
   size: [size * 0.15, size * 0.85, size],
   colour,
   lies: 'ground',
+  blend: 'mix',
   ...more,
 });
 /** Runs outwards in the air, towards the viewer's eye. */
 const wave = (colour: Tint, size: number, at: V3 = [0, 0, 0]): Emitter =>
-  ring(colour, size, { lies: 'air', at, life: [0.28, 0.28], alpha: 0.8 });
+  ring(colour, size, { lies: 'air', at, life: [0.28, 0.28], alpha: 0.8, blend: 'front' });
 const slash = (colour: Tint, size: number, angle: [number, number], delay = 0): Emitter => ({
   sprite: 'slash',
   count: 1,
@@ -179,6 +180,7 @@ const circle = (colour: Tint, size: number, life: number): Emitter => ({
   size: [size * 0.5, size, size * 1.05],
   colour,
   lies: 'ground',
+  blend: 'mix',
   spin: [1.4, 1.4],
   appears: 0.15,
 });
@@ -191,6 +193,7 @@ const shaft = (colour: Tint, wide: number, life: number, more: Partial<Emitter> 
   colour,
   alpha: 0.7,
   appears: 0.2,
+  blend: 'mix',
   ...more,
 });
 /** Lights that rise around a figure. */
@@ -206,6 +209,7 @@ const rise = (colour: Tint, over: number, more: Partial<Emitter> = {}): Emitter 
   size: [0.12, 0.11, 0.02],
   colour,
   stretch: 3,
+  blend: 'mix',
   ...more,
 });
 
@@ -305,6 +309,7 @@ export function effects(tint: readonly [string, string, string]): Record<string,
           colour: FIRE,
           spin: [-3, 3],
           angle: ROUND,
+          blend: 'mix',
         },
         burst(FIRE, 1.7, [0, 0.7, 0.2]),
         sparks(FIRE, 11, [0, 0.6, 0], { life: [0.4, 0.8] }),
@@ -387,6 +392,7 @@ export function effects(tint: readonly [string, string, string]): Record<string,
           colour: FIRE,
           angle: [-0.25, 0.25],
           appears: 0.1,
+          blend: 'mix',
         },
         smoke(SOOT, 0.45, [0, 1, 0], { count: 4, over: 0.6, delay: 0.3, wide: 0.2, alpha: 0.35 }),
         embers(FIRE, [0, 0.3, 0], { sprite: 'glow', count: 10, over: 0.8, gravity: -2, size: [0.07, 0.08, 0.02] }),
@@ -449,6 +455,7 @@ export function effects(tint: readonly [string, string, string]): Record<string,
           size: [0.1, 0.22, 0.14],
           colour: GREEN,
           appears: 0.1,
+          blend: 'mix',
         },
         rise(GREEN, 0.7, { circle: 0.6 }),
         embers(GREEN, [0, 0.9, 0], { delay: 0.2, over: 0.5 }),
@@ -487,6 +494,7 @@ export function effects(tint: readonly [string, string, string]): Record<string,
           size: [0.5, 0.7, 0.5],
           colour: GOLD,
           appears: 0.2,
+          blend: 'mix',
         },
         rise(GOLD, 0.5, { at: [0, -0.7, 0], circle: 0.5 }),
       ],
@@ -508,6 +516,7 @@ export function effects(tint: readonly [string, string, string]): Record<string,
           colour: VIOLET,
           angle: [3.14, 3.14],
           appears: 0.2,
+          blend: 'mix',
         },
         shine(VIOLET, 1.2, [0, 0.8, 0], 0.9, 0.5),
       ],
@@ -593,6 +602,7 @@ export function effects(tint: readonly [string, string, string]): Record<string,
           colour: t,
           angle: [-0.2, 0.2],
           appears: 0.1,
+          blend: 'mix',
         },
         burst(hot, 1.2, [0, 0.9, 0.2]),
         rise(t, 0.7, { circle: 0.6, speed: [2.5, 4.5] }),
