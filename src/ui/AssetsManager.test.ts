@@ -42,3 +42,12 @@ test('when memory runs short, unused pictures go at once', () => {
   Object.assign(screen, { renderer: { texture: { managedTextures } } });
   expect(wait(10)).toEqual(['unused.png']);
 });
+
+test('a picture that a moving figure shows too outlives its last other user', () => {
+  loader.hold('hero.png');
+  AssetsManager.putImage('hero.png', true);
+  AssetsManager.putImage('hero.png', false);
+  expect(wait(30_001)).toEqual([]);
+  loader.letGo('hero.png');
+  expect(freed).toEqual(['hero.png']);
+});

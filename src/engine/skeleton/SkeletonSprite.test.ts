@@ -21,7 +21,7 @@ const figure = (sheet: string): SkeletonFile => ({
   animations: { idle: { duration: 100 } },
 });
 const files: Record<string, SkeletonFile> = {
-  'a.json': figure('heroes.png'),
+  'spine/a.json': figure('../heroes.png'),
   'b.json': figure('heroes.png'),
   'c.json': figure('pet.png'),
 };
@@ -56,7 +56,7 @@ function show(url: string): SkeletonSprite {
 const shown = (sprite: SkeletonSprite): Skeleton | undefined => sprite.display.children[0] as Skeleton | undefined;
 
 test('a figure stands in its place and plays; away for a second, it gives its textures back until it returns', async () => {
-  const sprite = show('a.json');
+  const sprite = show('spine/a.json');
   await settled();
   const first = shown(sprite)!;
   expect([first.playing, first.scale.x, first.x, first.y]).toEqual([true, 0.5, 50, 100]);
@@ -67,7 +67,7 @@ test('a figure stands in its place and plays; away for a second, it gives its te
   root.addChild(sprite);
   await settled();
   timer.advance(5000);
-  expect([shown(sprite) !== first, first.destroyed, asked]).toEqual([true, true, ['a.json', 'heroes.png']]);
+  expect([shown(sprite) !== first, first.destroyed, asked]).toEqual([true, true, ['spine/a.json', 'heroes.png']]);
 
   const sheet = sheetOf('heroes.png')!;
   sprite.removeFromParent();
@@ -75,11 +75,11 @@ test('a figure stands in its place and plays; away for a second, it gives its te
   expect([shown(sprite), sheetOf('heroes.png'), sheet.destroyed]).toEqual([undefined, undefined, true]);
   root.addChild(sprite);
   await settled();
-  expect([shown(sprite)!.playing, asked]).toEqual([true, ['a.json', 'heroes.png', 'heroes.png']]);
+  expect([shown(sprite)!.playing, asked]).toEqual([true, ['spine/a.json', 'heroes.png', 'heroes.png']]);
 });
 
 test('figures that share a sheet keep it until the last of them goes', async () => {
-  const sprites = [show('a.json'), show('b.json'), show('b.json')];
+  const sprites = [show('spine/a.json'), show('b.json'), show('b.json')];
   await settled();
   const sheet = sheetOf('heroes.png')!;
   sprites[0]!.url = 'c.json';
@@ -93,7 +93,7 @@ test('figures that share a sheet keep it until the last of them goes', async () 
 
 test('only the figure asked for last is shown, however late others come', async () => {
   slow.set('heroes.png', () => {});
-  const sprite = show('a.json');
+  const sprite = show('spine/a.json');
   await settled();
   sprite.url = 'c.json';
   await settled();
@@ -108,7 +108,7 @@ test('only the figure asked for last is shown, however late others come', async 
 
 test('a figure that cannot be had leaves nobody else in its place, and is tried again when it comes back', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const sprite = show('a.json');
+  const sprite = show('spine/a.json');
   await settled();
   sprite.url = 'missing.json';
   await settled();

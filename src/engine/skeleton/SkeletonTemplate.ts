@@ -1,6 +1,7 @@
 import type { Texture } from 'pixi.js';
 import { EventDispatcher } from '../stage/EventDispatcher';
 import { loader } from '../stage/Loader';
+import { innerUrl } from '../world/hierarchyUrls';
 import type { SkeletonFile } from './format';
 import { Skeleton } from './Skeleton';
 
@@ -52,7 +53,7 @@ export class SkeletonTemplate extends EventDispatcher {
 async function loadParts(url: string): Promise<Parts | null> {
   const file = await loader.load<SkeletonFile>(url, 'json');
   if (!file) return null;
-  const address = url.slice(0, url.lastIndexOf('/') + 1) + file.sheet;
+  const address = innerUrl(url, file.sheet);
   // held before it is there: whoever waits for the same sheet may let it go as soon as it comes
   loader.hold(address);
   const sheet = await loader.load<Texture>(address, 'image');
