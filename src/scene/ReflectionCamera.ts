@@ -1,3 +1,4 @@
+import { WrapMode } from '#engine/world/BaseTexture';
 import { Camera, CameraClearFlags } from '#engine/world/Camera';
 import type { MeshSprite3D } from '#engine/world/MeshSprite3D';
 import { mirrorCamera } from '#engine/world/mirrorCamera';
@@ -17,6 +18,7 @@ export class ReflectionCamera extends Script3D {
 
   override onAwake(): void {
     const { mirrorCamera: camera } = this;
+    this.picture.wrapMode = WrapMode.Repeat; // the floor reads it from right to left
     camera.clearFlag = CameraClearFlags.Sky;
     camera.farPlane = FAR;
     camera.renderTarget = this.picture;
@@ -26,6 +28,7 @@ export class ReflectionCamera extends Script3D {
   }
   set mirrorPlane(plane: MeshSprite3D) {
     this.plane = plane;
+    if (plane.layer === 0) plane.layer = 1; // no picture can show itself
     const material = plane._render.sharedMaterial;
     if (material instanceof NxReflectionMaterial) material._RefTexture = this.picture;
   }

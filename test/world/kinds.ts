@@ -24,7 +24,9 @@ import { UnlitMaterial } from '#engine/world/UnlitMaterial';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
 import { NxLib } from '#render/NxLib';
+import { ReflectionCamera } from '#scene/ReflectionCamera';
 
 const FIELD = 100;
 const COLUMNS = 4;
@@ -67,8 +69,7 @@ function scene(name: string, ...content: Sprite3D[]): Camera {
   return camera;
 }
 
-function square(material: Material, x = 0, y = 1): MeshSprite3D {
-  const corners = [-1, -1, 0, 0, 1, 1, -1, 0, 1, 1, -1, 1, 0, 0, 0, 1, 1, 0, 1, 0];
+function quad(material: Material, corners: readonly number[]): MeshSprite3D {
   const declaration = new VertexDeclaration([
     [VertexMesh.MESH_POSITION0, 3],
     [VertexMesh.MESH_TEXTURECOORDINATE0, 2],
@@ -76,6 +77,10 @@ function square(material: Material, x = 0, y = 1): MeshSprite3D {
   const vertices = new Uint8Array(Float32Array.from(corners).buffer);
   const sprite = new MeshSprite3D(new Mesh(declaration, vertices, Uint16Array.of(0, 1, 2, 2, 1, 3)));
   sprite.meshRenderer.sharedMaterial = material;
+  return sprite;
+}
+function square(material: Material, x = 0, y = 1): MeshSprite3D {
+  const sprite = quad(material, [-1, -1, 0, 0, 1, 1, -1, 0, 1, 1, -1, 1, 0, 0, 0, 1, 1, 0, 1, 0]);
   sprite.transform.position = new Vector3(x, y, 0);
   sprite.transform.localScale = new Vector3(0.6, 0.6, 0.6);
   sprite.isStatic = true;
@@ -86,7 +91,7 @@ function painted(values: Partial<UnlitMaterial>): UnlitMaterial {
 }
 
 /** Shows one side of the surroundings. */
-function mirror(cube: TextureCube): Material {
+function showSide(cube: TextureCube): Material {
   registerShader('Surroundings', {
     vertex: `attribute vec4 a_Position; uniform mat4 u_MvpMatrix; varying vec3 v_Way;
     void main() { v_Way = vec3(a_Position.xy, 2.0); gl_Position = u_MvpMatrix * a_Position; gl_Position.z = 0.0; }`,
@@ -97,6 +102,21 @@ function mirror(cube: TextureCube): Material {
   material.setShaderName('Surroundings');
   material._shaderValues.setTexture(Shader3D.propertyNameToID('u_Cube'), cube);
   return material;
+}
+
+/** A card that floats above a polished floor. */
+function addMirror(): void {
+  const holder = new Sprite3D();
+  const floor = quad(new NxReflectionMaterial(), [-5, 0, -5, 0, 0, 5, 0, -5, 1, 0, -5, 0, 5, 0, 1, 5, 0, 5, 1, 1]);
+  Object.assign(floor.meshRenderer.sharedMaterial!, { _Color: new Vector4(0, 1, 1, 1) });
+  floor.transform.localScale = new Vector3(0.2, 0.2, 0.2);
+  holder.addChild(floor);
+  const mirror = holder.addComponent(ReflectionCamera);
+  holder.addChild(mirror.mirrorCamera);
+  const card = square(painted({ albedoColor: new Vector4(1, 0.5, 0, 1) }));
+  card.transform.position = new Vector3(0.2, 0.7, -0.6);
+  mirror.mainCamera = scene('a mirror', holder, card);
+  mirror.mirrorPlane = floor;
 }
 
 async function openPixi(): Promise<WebGLRenderer> {
@@ -119,7 +139,7 @@ async function start(): Promise<void> {
   scene('a figure', Sprite3D.instantiate(await WorldLoader.load<Sprite3D>('model/captain.lhdata')));
   const red = await WorldLoader.load<Texture2D>('red.ktx');
   scene('a compressed surface', square(painted({ albedoTexture: red })));
-  scene('surroundings', square(mirror(await WorldLoader.load<TextureCube>('sky.ltc'))));
+  scene('surroundings', square(showSide(await WorldLoader.load<TextureCube>('sky.ltc'))));
   const box = new Sprite3D();
   const green = painted({ albedoColor: new Vector4(0, 1, 0, 1) });
   for (const x of [-0.6, 0.6]) box.addChild(square(green, x));
@@ -151,6 +171,8 @@ async function start(): Promise<void> {
   trail.trailFilter.time = 100;
   scene('a trail', trail);
   scene('particles', Sprite3D.instantiate(await WorldLoader.load<Sprite3D>('effect/fire_human.lhdata')));
+
+  addMirror();
 
   const draw = (milliseconds = 0): void => {
     timer.advance(milliseconds);
