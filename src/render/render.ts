@@ -1,10 +1,7 @@
 /** The game's materials and the start-up of the 3D library, by name for whoever looks them up. */
 
-import { page } from '#core/run/globals';
 import { NxModule } from '#core/run/NxModule';
-import { AnimationClipParser04 } from '#engine/world/AnimationClipParser04';
 import { CompressedTexture } from '#engine/world/CompressedTexture';
-import { ParseJsonByte } from '#engine/world/ParseJsonByte';
 import { StaticBatchManager } from '#engine/world/StaticBatchManager';
 import { StaticMesh3D } from '#engine/world/StaticMesh3D';
 import { MATERIALS } from './materials/materials';
@@ -23,8 +20,3 @@ NxModule.offer({
   NxLib,
   NXTexture2D: CompressedTexture,
 });
-
-/** Lets whoever looks into a running page read model, scene and clip files by hand. */
-export function installDebug(): void {
-  Object.assign(page, { ParseJsonByte, AnimationClipParser04 });
-}

@@ -52,7 +52,7 @@ export class CompressedTexture extends Texture2D {
 
   /** Throws where the card can't draw such pictures, and not only when it has to. */
   constructor(private readonly picture: CompressedPicture) {
-    formatOf(picture.kind, device.gl);
+    if (!device.gl.isContextLost()) formatOf(picture.kind, device.gl);
     const { width, height } = picture;
     const levels = device.isWebGL2 || isComplete(picture) ? picture.levels : picture.levels.slice(0, 1);
     const alphaMode = picture.kind === 'pvrtcAlpha' ? 'no-premultiply-alpha' : 'premultiplied-alpha';

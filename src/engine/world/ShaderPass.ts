@@ -76,6 +76,7 @@ export class ShaderPass {
   }
 
   compileByNames(names: readonly string[]): void {
+    if (device.gl.isContextLost()) return;
     const defines = new DefineDatas();
     for (const name of names) defines.add(Shader3D.getDefineByName(name));
     this.withCompile(defines);
