@@ -3,6 +3,8 @@ export abstract class Resource {
   /** The address it came from. */
   url = '';
   destroyed = false;
+  /** Made for its users and known to nobody else: it goes with the last of them. */
+  isPrivate = false;
   private references = 0;
 
   get referenceCount(): number {
@@ -14,6 +16,7 @@ export abstract class Resource {
   }
   _removeReference(count = 1): void {
     this.references -= count;
+    if (this.isPrivate && this.references <= 0) this.destroy();
   }
 
   destroy(): void {

@@ -48,7 +48,14 @@ it('still neighbours of one material become one mesh in the space of their owner
   expect([...places.subarray(12, 15)]).toEqual([4, 0, 0]);
   expect([...vertexDeclaration.read(data, VertexMesh.MESH_COLOR0)!.subarray(0, 4)]).toEqual([1, 1, 1, 1]);
   // the mirrored one is wound the other way, or its back would show
-  expect([...merged(tile).meshRenderer.sharedMesh!._indexBuffer.data]).toEqual([0, 1, 2, 3, 5, 4]);
+  const mesh = merged(tile).meshRenderer.sharedMesh!;
+  expect([...mesh._indexBuffer.data]).toEqual([0, 1, 2, 3, 5, 4]);
+
+  const next = Sprite3D.instantiate(tile);
+  tile.destroy();
+  expect(mesh.destroyed).toBe(false);
+  next.destroy();
+  expect(mesh.destroyed).toBe(true);
 });
 
 it('what stands alone, far away, is hidden or is switched on and off stays as it is', () => {

@@ -83,6 +83,7 @@ export class StaticMesh3D extends MeshSprite3D {
       vertexAt += this._getStaticBatchBakedVertexs(vertices, vertexAt, rootOwner.transform, transform, render, mesh);
     }
     const mesh = new Mesh(this._vertexDeclaration, new Uint8Array(vertices.buffer), indices);
+    mesh.isPrivate = true;
     this._render.sharedMesh = mesh;
     this._render.sharedMaterial = this.sharedMaterial!;
     this._render.lightmapIndex = this.lightmapIndex;
