@@ -1,0 +1,35 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { Paramas } from '#core/run/Paramas';
+import { Mesh } from '#engine/world/Mesh';
+import type { Scene3D } from '#engine/world/Scene3D';
+import { StaticMesh3D } from '#engine/world/StaticMesh3D';
+import { UnlitMaterial } from '#engine/world/UnlitMaterial';
+import { VertexDeclaration } from '#engine/world/VertexDeclaration';
+import { VertexMesh } from '#engine/world/VertexMesh';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { NewParticlePackage } from './NewParticlePackage';
+import '#engine/world/readers';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  Paramas.set('disableNxParticle', undefined);
+});
+
+it.each(['SCENE3D:01', 'SCENE3D:02'])('still things of a scene of version %s are merged', async (version) => {
+  Paramas.set('disableNxParticle', true);
+  NewParticlePackage.init();
+  const place = new VertexDeclaration([[VertexMesh.MESH_POSITION0, 3]]);
+  WorldLoader.register('MESH', async () => new Mesh(place, new Uint8Array(36), Uint16Array.of(0, 1, 2)));
+  WorldLoader.register('MATERIAL', async () => new UnlitMaterial());
+  const rock = {
+    type: 'MeshSprite3D',
+    props: { isStatic: true, meshPath: 'rock.lm', materials: [{ path: 'rock.lmat' }] },
+  };
+  const bird = { type: 'MeshSprite3D', props: { ...rock.props, isStatic: false } };
+  const data = { type: 'Scene3D', props: {}, child: [rock, rock, bird] };
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ version, data })));
+
+  const scene = await WorldLoader.load<Scene3D>(`${version}/1.ls`);
+  expect(scene.numChildren).toBe(2);
+  expect(scene.getChildAt(1)).toBeInstanceOf(StaticMesh3D);
+});
