@@ -50,11 +50,16 @@ export default async function handover(browser: Browser): Promise<void> {
     check('overlapping shadows darken the ground once', twiceDark(figures, empty, ground), 0, 0.5);
     check('a button above stays as it is', differs(figures, empty, button), 0, 0);
 
+    const shadowless = await shot({ shadowless: true });
+    check('a pass can be switched off', differs(empty, shadowless, ground), 0, 0);
+    check('and the others go on', differs(figures, shadowless, circle(86)), 0, 0.2);
+
     /** What was shown last comes back as it was. */
     const survives = async (what: string, before: Buffer): Promise<void> => {
       await page.evaluate('world.loseContext()');
       check(`${what} survives a lost context`, differs(before, await picture(page)), 0, 0.01);
     };
+    await shot({});
     await survives('a scene', figures);
 
     const masked = await shot({ mask: true });

@@ -14,6 +14,7 @@ import { WrapMode } from '#engine/world/BaseTexture';
 import { BloomEffect } from '#engine/world/BloomEffect';
 import { Camera, CameraClearFlags } from '#engine/world/Camera';
 import { device } from '#engine/world/Device';
+import type { Material } from '#engine/world/Material';
 import { Mesh } from '#engine/world/Mesh';
 import { MeshSprite3D } from '#engine/world/MeshSprite3D';
 import { mirrorCamera } from '#engine/world/mirrorCamera';
@@ -21,17 +22,21 @@ import { PostProcess } from '#engine/world/PostProcess';
 import { RenderTexture } from '#engine/world/RenderTexture';
 import { Scene3D } from '#engine/world/Scene3D';
 import { Script3D } from '#engine/world/Script3D';
+import type { SkinnedMeshSprite3D } from '#engine/world/SkinnedMeshSprite3D';
 import { Sprite3D } from '#engine/world/Sprite3D';
 import { VertexDeclaration } from '#engine/world/VertexDeclaration';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import '#engine/world/readers';
 import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
+import { NxToonMaterial } from '#render/materials/NxToonMaterial';
 import { NxLib } from '#render/NxLib';
 import { Render3d_2d } from '#render/Render3d_2d';
 
 export interface Options {
   empty?: boolean;
+  /** The pass that draws shadows is switched off. */
+  shadowless?: boolean;
   mask?: boolean;
   grey?: boolean;
   /** Through a filter that changes nothing. */
@@ -137,6 +142,7 @@ class World {
     this.stage.addChild(new Graphics().rect(0, 0, 400, 60).fill(0x884422), view);
     this.stage.addChild(new Graphics().roundRect(150, 330, 100, 40, 10).fill(0x22aa44));
 
+    this.material.setRenderPass(NxToonMaterial.SHADOW_PASS, !options.shadowless);
     if (!options.empty) this.addFigures(scene);
     if (options.mirror) addMirror(scene, camera);
     if (options.grey || options.filter) {
@@ -175,6 +181,11 @@ class World {
     }
     // the second time everything has been drawn before, as in the middle of a game
     for (let i = 0; i < 3; i++) this.draw();
+  }
+
+  private get material(): Material {
+    const body = this.model._findByName('body') as SkinnedMeshSprite3D;
+    return body.skinnedMeshRenderer.sharedMaterial!;
   }
 
   /** Whether a press on a spot of the page meets the card. */
