@@ -10,6 +10,7 @@ import type { Texture2D } from './Texture2D';
 const EMISSION = Shader3D.getDefineByName('EMISSION');
 const GLOSS_IN_ALBEDO = Shader3D.getDefineByName('SMOOTHNESSSOURCE_ALBEDOTEXTURE_ALPHA');
 const TRANSPARENT_BLEND = Shader3D.getDefineByName('TRANSPARENTBLEND');
+const MATT = Shader3D.getDefineByName('MATT');
 const TILING = Shader3D.getDefineByName('TILINGOFFSET');
 
 /** Surfaces told by how metallic and how smooth they are. What draws them comes with the classes below this one. */
@@ -63,6 +64,14 @@ export abstract class PBRStandardMaterial extends StateMaterial {
   }
   set enableEmission(on: boolean) {
     this.setDefine(EMISSION, on);
+  }
+
+  /** The surroundings are mirrored. */
+  get enableReflection(): boolean {
+    return !this._shaderValues.hasDefine(MATT);
+  }
+  set enableReflection(on: boolean) {
+    this.setDefine(MATT, !on);
   }
 
   /** 0: smoothness has its own picture; 1: it is the opacity of the albedo picture. */

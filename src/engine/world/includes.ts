@@ -85,8 +85,12 @@ vec3 giDiffuse(vec2 lightmapUV, float occlusion, vec3 normal) {
 vec3 giDiffuse(vec2 lightmapUV, float occlusion, vec3 normal) { return u_AmbientColor * occlusion; }
 #endif
 vec3 giSpecular(vec3 direction, float roughness, float occlusion) {
-  float level = roughness * (1.7 - 0.7 * roughness) * 6.0;
-  return textureCubeLodEXT(u_ReflectTexture, direction, level).rgb * u_ReflectIntensity * occlusion;
+  #ifdef MATT
+    return vec3(0.0);
+  #else
+    float level = roughness * (1.7 - 0.7 * roughness) * 6.0;
+    return textureCubeLodEXT(u_ReflectTexture, direction, level).rgb * u_ReflectIntensity * occlusion;
+  #endif
 }
 `;
 
