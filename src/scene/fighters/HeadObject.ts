@@ -1,13 +1,14 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Animator2 } from '#anim/Animator2';
+import { Framework } from '#core/device/Framework';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
 import type { HeroRow } from '#core/tables/t_hero';
-import type { Sprite3D } from '#engine/world/Sprite3D';
 import type { Identity12 } from '#net/Identity';
 import { Action } from '../AnimatorCtr';
 import { AIObject } from '../ai/AIObject';
 import type { GridPoint } from '../ai/AIUtils';
+import type { Effect3DBase } from '../Effect3DBase';
 import { EffectMgr } from '../EffectMgr';
 import { FightTimer } from '../FightTimer';
 import { GridMgr } from '../map/GridMgr';
@@ -40,6 +41,7 @@ export class HeadObject extends AIObject {
   thero?: HeroRow;
   readonly headHp: HeadHp;
   readonly buffers = new Buffs(this);
+  private bonesEffects: Effect3DBase[] = [];
   private life = 1;
   private most = 1;
   private isRevived = false;
@@ -56,12 +58,24 @@ export class HeadObject extends AIObject {
     });
   }
 
-  /** The effect goes where the bone goes; false when the model has no such bone. */
-  addEffectToBones(effect: Sprite3D, boneName: string): boolean {
+  /** The effect goes where the bone goes; where the model has no such bone it stays as it is. */
+  addEffectToBones(effect: Effect3DBase, boneName: string): void {
     const { animator } = this.animatorCtr;
-    if (!(animator instanceof Animator2) || !animator.linkSprite3DToAvatarNode(boneName, effect)) return false;
+    this.bonesEffects = [...this.bonesEffects.filter((each) => !each.isDispose), effect];
+    if (animator instanceof Animator2) {
+      const name = [boneName, `${boneName}(mirrored)`].find((each) => animator.addLinkNode(each));
+      if (name) animator.linkSprite3DToAvatarNode(name, effect);
+      else Framework.log('无法找到骨骼', this.thero?.model, boneName);
+      return;
+    }
+    const bone = this.model?._findByName(boneName);
+    if (!bone) return;
     effect.transform.localPosition = new Vector3();
-    return true;
+    bone.addChild(effect);
+  }
+  /** Others who get the same model must not get its effects. */
+  private clearBonesEffect(): void {
+    for (const effect of this.bonesEffects.splice(0)) effect.dispose();
   }
 
   // ---- life
@@ -169,6 +183,7 @@ export class HeadObject extends AIObject {
   override dispose(): void {
     if (this.isDispose) return;
     FightTimer.timer.clearAll(this);
+    this.clearBonesEffect();
     this.buffers.clear();
     this.headHp.dispose();
     super.dispose();
