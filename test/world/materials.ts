@@ -63,21 +63,22 @@ class Gallery {
     private readonly all: Record<Name, Example>,
   ) {}
 
-  /** Names what the graphics card refuses. */
+  /** What the graphics card says about the variants that it refuses. */
   compile(name: Name): string[] {
-    const shader = new MATERIALS[name]()._shader!;
-    const refused: string[] = [];
-    this.pixi.render(this.stage);
-    device.begin();
-    for (const pass of shader.subShaders[0]!._passes) {
+    const { gl } = this.pixi;
+    const programs: [variant: string, program: WebGLProgram][] = [];
+    for (const pass of new MATERIALS[name]()._shader!.subShaders[0]!._passes) {
       for (const chosen of choices(pass.switches)) {
         const defines = new DefineDatas();
         for (const define of chosen) defines.add(Shader3D.getDefineByName(define));
-        if (!pass.withCompile(defines).bind()) refused.push(`${shader.name}, pass ${pass.index}: ${chosen.join(' ')}`);
+        programs.push([`${name}, pass ${pass.index}, ${chosen.join(' ')}`, pass.withCompile(defines).program]);
       }
     }
-    device.end();
-    return refused;
+    const refused = programs.filter(([, program]) => !gl.getProgramParameter(program, gl.LINK_STATUS));
+    return refused.map(([variant, program]) => {
+      const logs = (gl.getAttachedShaders(program) ?? []).map((part) => gl.getShaderInfoLog(part));
+      return [variant, ...logs, gl.getProgramInfoLog(program)].join(' ');
+    });
   }
 
   show(name: Name | ''): void {

@@ -138,7 +138,10 @@ function sender(gl: WebGLRenderingContext, info: WebGLActiveInfo, place: WebGLUn
   const zero = ZERO.subarray(0, (sizes[type] ?? 1) * size);
   const list = (value: ShaderValue | undefined): Float32Array | number[] => {
     if (value === undefined) return zero;
+    // files give single numbers and short vectors where the program reads more
+    if (typeof value === 'number') return head.fill(value);
     if (isVector(value)) {
+      own[2] = own[3] = 0;
       // three.js' vectors and matrices know how to write themselves into an array
       value.toArray(own);
       return head;
