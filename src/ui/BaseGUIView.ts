@@ -253,6 +253,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   private animateIn(): void {
     Tween.clearAll(this);
+    if (this.view) this.view.touchable = true;
     this.setPivot(0.5, 0.5);
     if (this.animateType === Animate.Scale) {
       this.setScale(0, 0);
@@ -269,6 +270,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
   private shrinkAway(): void {
     Tween.clearAll(this);
+    // the next press is meant for what lies beneath
+    if (this.view) this.view.touchable = false;
     this.setPivot(0.5, 0.5);
     Tween.to<GObject>(this, { scaleX: 0, scaleY: 0 }, 200, 'linear', () => {
       this.setScale(1, 1);

@@ -41,6 +41,12 @@ export class GLoader extends LibraryLoader {
 
   override loadExternal(): void {
     const url = this.url;
+    const kept = loader.getRes<Texture>(url);
+    if (kept) {
+      // a promise would leave the place empty for a frame
+      this.onExternalLoadSuccess(kept);
+      return;
+    }
     void loader.load<Texture>(url, 'image').then((texture) => {
       if (this.isDisposed || url !== this.url) return;
       if (texture) this.onExternalLoadSuccess(texture);

@@ -90,7 +90,8 @@ export class GList extends GComponent {
   }
   removeChildrenToPool(): void {
     this.virtual?.clear();
-    for (const item of [...this.children]) this.removeChildToPool(item);
+    // the pool gives the last one first: a list that is filled again finds each item in its place
+    for (const item of this.children.toReversed()) this.removeChildToPool(item);
   }
 
   override addChildAt<T extends GObject>(item: T, index: number): T {

@@ -20,8 +20,12 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
   }
   override initUI(): void {
     super.initUI();
-    this.view.list_attrBase.setItemRender(HeroAttrItem);
-    this.view.list_attrSpec.setItemRender(HeroAttrItem);
+    const { list_attrBase, list_attrSpec, list_addition, c_part } = this.view;
+    list_attrBase.setItemRender(HeroAttrItem);
+    list_attrSpec.setItemRender(HeroAttrItem);
+    // nothing adds to all heroes yet: the attributes have that room too
+    c_part.selectedIndex = 1;
+    list_attrSpec.height = list_addition.y + list_addition.height - list_attrSpec.y;
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
     const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
@@ -31,6 +35,5 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     const isBase = ({ type }: AttrInfo): boolean => BASE.includes(type);
     this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASE.indexOf(a.type) - BASE.indexOf(b.type));
     this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
-    this.view.list_addition.data = [];
   }
 }

@@ -73,6 +73,7 @@ export class HeroModule extends BaseTabModule<Main> {
     const { view } = this;
     this.loadBg('bg1.jpg', 'loader_bg1');
     view.list_skill.setItemRender(SkillItem);
+    (view.starList as unknown as StarList).isShowBg = true;
     view.btn_picture.on('click', this, () => this.show2(Shown.Picture));
     view.btn_model.on('click', this, () => this.show2(Shown.Figure));
     for (const button of [view.btn_lock, view.btn_unlock]) button.on('click', this, this.toggleLock);

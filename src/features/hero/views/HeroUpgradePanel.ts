@@ -39,6 +39,9 @@ enum Level {
 const SHOWN = ['attack', 'maxLife', 'defence', 'attackSpeed'] as const satisfies readonly (keyof SFightAttribute)[];
 const NAMES = ['攻击', '生命', '防御', '速度'];
 
+/** Above the panel, over the figure's feet. */
+const GAINS_AT = -330;
+
 /** Levels and stages. */
 export class HeroUpgradePanel extends BaseTabView<Fields> {
   private role!: TPlayerRole;
@@ -112,16 +115,16 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
   private showGains(gains: readonly number[]): void {
     this.tip ??= new GTextField();
     const { tip } = this;
-    tip.setup({ font: 'ruizi', size: 24, color: Color.Color_12, leading: 4 });
+    tip.setup({ font: 'ruizi', size: 26, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
     tip.text = gains.map((gain, i) => `${Lang.get(NAMES[i]!)} +${gain}`).join('\n');
     tip.setPivot(0.5, 0.5, true);
     tip.touchable = false;
     tip.alpha = 1;
-    tip.setXY(this.width / 2 - 100, -120);
+    tip.setXY(this.width / 2 - 100, GAINS_AT);
     this.addChild(tip);
     Tween.clearAll(tip);
     const away = (): void => void tip.removeFromParent();
-    const rise = (): void => void Tween.to<GObject>(tip, { y: -180, alpha: 0 }, 1000, 'linear', away);
+    const rise = (): void => void Tween.to<GObject>(tip, { y: GAINS_AT - 60, alpha: 0 }, 1000, 'linear', away);
     Tween.to<GObject>(tip, { x: this.width / 2 }, 200, 'quadOut', rise);
   }
 
