@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
+import { CMD_PLAYER_MONEY_OPER_LIST, type SPlayerMoneyOperList } from '#protocol/bag';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
@@ -60,6 +61,25 @@ test('refusals come with a code; a call that nobody answers is logged by its nam
   expect(warn).not.toHaveBeenCalled();
   expect(await codeOf((done, failed) => NetProxy.player.async_extendHeroBag(null, done, failed))).toBe(31);
   expect(warn.mock.calls.join()).toContain('RPC_Role_Proxy.async_extendHeroBag');
+});
+
+test('a gift code works once, a name costs from the second change on', async () => {
+  const claim = (code: string): Promise<number> =>
+    codeOf((done, failed) => NetProxy.game.async_getActivationCodeReward(null, done, failed, code));
+  expect([await claim('longlamp'), await claim('LONGLAMP'), await claim('constructor')]).toEqual([0, 1602, 1601]);
+
+  let diamonds = 0;
+  const count = ({ opers }: SPlayerMoneyOperList): void => {
+    for (const { operNum } of opers) diamonds += operNum;
+  };
+  Network.addMessageHandler(CMD_PLAYER_MONEY_OPER_LIST, count);
+  const costs: number[] = [];
+  for (const name of ['first', 'second', 'third']) {
+    await codeOf((done, failed) => NetProxy.game.async_rename(null, done, failed, 0, name, 1));
+    costs.push(diamonds);
+  }
+  Network.delMessageHandler(CMD_PLAYER_MONEY_OPER_LIST);
+  expect(costs).toEqual([0, 0, 100]);
 });
 
 test('a forged ticket opens nothing', async () => {

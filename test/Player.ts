@@ -16,6 +16,8 @@ interface Thing {
 }
 
 const PATIENCE = 30_000;
+/** What moves less than this from one frame to the next can be hit. */
+const STILL = 3;
 
 /** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */
 export class Player {
@@ -29,11 +31,13 @@ export class Player {
     return new Player(page);
   }
 
-  /** Where a part lies on the page, once it is there; one to be pressed must have nothing above it. */
+  /** Where a part lies on the page, once it is there; one to be pressed must stand still with nothing above it. */
   private async find(name: string, isPressed = false, text = ''): Promise<{ x: number; y: number }> {
     const found = await this.page.waitForFunction(
-      ({ name, isPressed, text }) => {
-        const { root } = globalThis as unknown as { root?: Thing };
+      ({ name, isPressed, text, STILL }) => {
+        const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number } };
+        const { root, lastPlace } = seen;
+        seen.lastPlace = undefined;
         // the last one is drawn on top
         const left = root ? [root] : [];
         for (let thing = left.pop(); thing; thing = left.pop()) {
@@ -44,12 +48,16 @@ export class Player {
           const place = thing.localToGlobal(middle.x, middle.y);
           let found = isPressed ? root!.hit(place.x, place.y) : thing;
           while (found && found !== thing) found = found.parent;
-          if (found) return thing.display.toGlobal(middle);
+          if (!found) continue;
+          const { x, y } = thing.display.toGlobal(middle);
+          if (!isPressed || (lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL)) return { x, y };
+          seen.lastPlace = { x, y };
+          return null;
         }
         return null;
       },
-      { name, isPressed, text },
-      { timeout: PATIENCE, polling: 100 },
+      { name, isPressed, text, STILL },
+      { timeout: PATIENCE, polling: 'raf' },
     );
     return (await found.jsonValue())!;
   }

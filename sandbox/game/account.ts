@@ -12,7 +12,10 @@ const USED_CODE = 1602;
 const NOT_POSSIBLE = 31;
 const DIAMOND = 110010001;
 /** Gift codes and what they bring. */
-const CODES: Record<string, string> = { STARVOYAGE: '110010001#300&301001#5', LONGLAMP: '110030001#50000' };
+const CODES = new Map([
+  ['STARVOYAGE', '110010001#300&301001#5'],
+  ['LONGLAMP', '110030001#50000'],
+]);
 
 enum Status {
   Sent = -1,
@@ -57,10 +60,11 @@ export const account: Family<State> = {
     'RPC_Game_Proxy.async_getActivationCodeReward': (session, text) => {
       const code = text.toUpperCase();
       const { usedCodes } = session.of(account);
-      if (!CODES[code]) throw new Refusal(UNKNOWN_CODE);
+      const reward = CODES.get(code);
+      if (!reward) throw new Refusal(UNKNOWN_CODE);
       if (usedCodes.includes(code)) throw new Refusal(USED_CODE);
       usedCodes.push(code);
-      give(session, CODES[code]);
+      give(session, reward);
     },
     'RPC_Game_Proxy.async_feedback': (session, num, content) => {
       const { questions } = session.of(account);

@@ -93,7 +93,7 @@ export class SettingCache extends CacheBase {
     timer.once(DELAY, this, this.delaySave);
   }
   /** A save counts once the server has taken it; one that was lost goes out again with the next change. */
-  private delaySave(): void {
+  delaySave(): void {
     const text = JSON.stringify(this.parts);
     if (!this.isInit || text === this.saved) return;
     const done = (): void => {

@@ -8,7 +8,7 @@ import type { SettingBugDetailWindow as Fields, SettingBugDetailItem as ItemFiel
 import type { GButton } from '#ui/GButton';
 import { ListRenderer } from '#ui/ListRenderer';
 import { PackNameEnum } from '#ui/PackNameEnum';
-import { convertStatusToIndex, FeedbackStatus } from '../feedbackStatus';
+import { convertStatusToIndex, FeedbackStatus } from '../feedback';
 
 export class SettingBugDetailItem extends ListRenderer<SSingleFeedbackData, ItemFields> {
   override setData(message: SSingleFeedbackData): void {

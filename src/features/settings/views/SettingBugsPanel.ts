@@ -10,7 +10,7 @@ import { ListRenderer } from '#ui/ListRenderer';
 import { ModuleType } from '#ui/ModuleType';
 import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
-import { convertStatusToIndex, FeedbackStatus } from '../feedbackStatus';
+import { convertStatusToIndex, FeedbackStatus } from '../feedback';
 
 const SUMMARY = 30;
 

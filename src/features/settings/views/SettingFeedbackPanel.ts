@@ -9,9 +9,7 @@ import type { SettingFeedbackPanel as Fields } from '#ui/fields/Setting';
 import { ModuleType } from '#ui/ModuleType';
 import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
-
-const PHONE = /^1[3-9]\d{9}$/;
-const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+import { checkQuestion } from '../feedback';
 
 /** A new question for the customer service. */
 export class SettingFeedbackPanel extends BaseComponent<Fields> {
@@ -30,12 +28,9 @@ export class SettingFeedbackPanel extends BaseComponent<Fields> {
   private send(): void {
     const { view } = this;
     const [content, phone, email] = [view.input_problemDesc.text, view.input_phone.text, view.input_email.text];
-    const wrong =
-      (!content.trim() && '问题描述填写不正确') ||
-      (phone && !PHONE.test(phone) && '手机号填写不正确') ||
-      (email && !EMAIL.test(email) && '邮箱地址填写不正确');
-    if (wrong) {
-      notices.roll(Lang.get(wrong));
+    const problem = checkQuestion(content, phone, email);
+    if (problem) {
+      notices.roll(Lang.get(problem));
       return;
     }
     const about = {

@@ -50,6 +50,8 @@ export class SettingModule extends BaseWindow<Main> {
     Dispatcher.event(LocalEventName.SettingUpdate);
   }
   private logout(): void {
+    // the next page would not know of the last presses
+    Cache.setting.delaySave();
     const sdk = runtime();
     if (!sdk?.h5_logout) CommonUtil.reloadJS();
     else sdk.h5_logout({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, CommonUtil.reloadJS);

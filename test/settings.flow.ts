@@ -1,0 +1,62 @@
+import assert from 'node:assert/strict';
+import type { Browser, Page } from 'playwright-core';
+import { Player } from './Player';
+
+const MUSIC = 'audioBg';
+
+/** Remembers what the page plays. */
+async function listen(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    const { play } = HTMLMediaElement.prototype;
+    const heard = new Set<HTMLMediaElement>();
+    HTMLMediaElement.prototype.play = function () {
+      heard.add(this);
+      return play.call(this);
+    };
+    Object.assign(window, { heard });
+  });
+}
+async function hearsMusic({ page }: Player, isPlaying: boolean): Promise<void> {
+  await page.waitForFunction(
+    ([music, isPlaying]) => {
+      const { heard } = window as unknown as { heard: Set<HTMLMediaElement> };
+      return [...heard].some((each) => each.src.includes(music) && !each.paused) === isPlaying;
+    },
+    [MUSIC, isPlaying] as const,
+  );
+}
+async function openSettings(player: Player): Promise<void> {
+  await player.press('loader_headBox');
+  await player.press('btn_set');
+  await player.reaches('checkbox_music');
+}
+
+/** Switches work at once and outlive the visit, the authors of the pictures are named, and one can change accounts. */
+export default async function settings(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=listener`, listen);
+  const { page } = player;
+  await player.settleIn();
+  await hearsMusic(player, true);
+  await openSettings(player);
+  await player.press('checkbox_music');
+  await hearsMusic(player, false);
+
+  const opened = page.context().waitForEvent('page');
+  await player.press('btn_credits');
+  const credits = await opened;
+  assert.match(await credits.innerText('body'), /game-icons\.net/);
+  await credits.close();
+
+  await player.press('btn_switch');
+  await page.getByText('新游客').click();
+  await player.enter();
+  await player.press('btn_ok');
+  await player.seesHome();
+  await hearsMusic(player, true);
+
+  await page.goto(`${address}?account=listener`);
+  await player.enter();
+  await player.seesHome();
+  await hearsMusic(player, false);
+  await page.close();
+}
