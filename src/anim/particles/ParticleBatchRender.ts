@@ -55,6 +55,8 @@ export class ParticleBatchRender extends BaseRender {
   readonly gradientMap = new EntryPool(this.array('u_gradients', ParticleBatchRender.c_MaxCount10 * 2), KEYS * 2);
   readonly constMap = new EntryPool(this.array('u_consts', ParticleBatchRender.c_MaxCount4 * 3), 3);
   readonly datainfoMap = new EntryPool(this.array('u_dataInfo', ParticleBatchRender.c_MaxCount5 * 4), 4);
+  /** Which modules of each system were on when they were last looked at. */
+  private readonly on: number[] = [];
   private readonly pools = [this.colorMap, this.constMap, this.gradientMap, this.datainfoMap];
 
   constructor() {
@@ -88,6 +90,10 @@ export class ParticleBatchRender extends BaseRender {
 
   /** Tells the programs which modules a system uses; only those that changed are read anew. */
   updateOpens(system: ShurikenParticleSystem2): void {
+    const on = system._modulesOn;
+    if (!system._openChanged && on === this.on[system.index]) return;
+    system._openChanged = false;
+    this.on[system.index] = on;
     for (let module = 0; module < PACKINGS.length; module++) {
       const packing = PACKINGS[module]!;
       const { record, flag, code } = packing;
@@ -132,6 +138,7 @@ export class ParticleBatchRender extends BaseRender {
       ParticleBatchRender.removeDataObj(system, record);
       system[flag] = true;
     }
+    system._openChanged = true;
   }
 
   getDataInfoIndex(...components: Component[]): Entry {

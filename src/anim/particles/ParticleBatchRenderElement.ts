@@ -80,7 +80,7 @@ export class ParticleBatchRenderElement extends RenderElement {
     if (others) typeObject.set(system.Type, others);
     else typeObject.delete(system.Type);
     this.geometry.resetCurMaxCount();
-    system.index = -1;
+    system.index = system._placeVersion = -1;
     system.batchRenderElement = null;
     const first = geometryList.find((member) => member);
     if (first) this.material = first.owner.particleRenderer.particleMaterial;

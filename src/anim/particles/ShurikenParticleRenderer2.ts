@@ -46,11 +46,13 @@ export class ShurikenParticleRenderer2 extends BaseRender {
     return corners === BOARD_CORNERS ? RenderType.Flat : RenderType.Mesh;
   }
 
-  /** The batch asks every member where it is, before the members move on. */
+  /** The batch asks every member how and where it is, before the members move on. */
   override _renderUpdate(): void {
     const { particleSystem: system, transform } = this.owner!;
     const store = system.batchRenderElement!.render;
     store.updateOpens(system);
+    if (system._placeVersion === transform.worldVersion) return;
+    system._placeVersion = transform.worldVersion;
     store.worldPositionRotationFun(system, transform.position, transform.rotation);
     const scale = system.scaleMode === 1 ? transform.localScale : transform.getWorldLossyScale();
     store.positionscaleSizescaleFun(system, scale, system.scaleMode === 2 ? ONE : scale);

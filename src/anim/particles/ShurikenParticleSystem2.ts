@@ -51,7 +51,8 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   batchRenderElement: ParticleBatchRenderElement | null = null;
   /** Slot in the batch. */
   index = -1;
-  /** Modules that the batch has to read anew, and what it holds for each. */
+  /** Some module is another one; then which, and what the batch holds for each. */
+  _openChanged = true;
   _velocityOverLifetimeChanged = true;
   _colorOverLifetimeChanged = true;
   _sizeOverLifetimeChanged = true;
@@ -89,8 +90,9 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   private _textureSheetAnimation?: TextureSheetAnimation;
 
   private readonly ownBounds = new ParticleBounds();
-  /** Which place of the emitter the bounds were measured for. */
+  /** For which place of the emitter the bounds were measured, and which one the batch knows. */
   private boundsVersion = -1;
+  _placeVersion = -1;
 
   constructor(readonly owner: ShuriKenParticle3D2) {
     super();
@@ -127,7 +129,7 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   }
   set velocityOverLifetime(module: VelocityOverLifetime2 | undefined) {
     this._velocityOverLifetime = module;
-    this._velocityOverLifetimeChanged = true;
+    this._velocityOverLifetimeChanged = this._openChanged = true;
     this._boundsChanged();
   }
   get colorOverLifetime(): ColorOverLifetime2 | undefined {
@@ -135,14 +137,14 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   }
   set colorOverLifetime(module: ColorOverLifetime2 | undefined) {
     this._colorOverLifetime = module;
-    this._colorOverLifetimeChanged = true;
+    this._colorOverLifetimeChanged = this._openChanged = true;
   }
   get sizeOverLifetime(): SizeOverLifetime | undefined {
     return this._sizeOverLifetime;
   }
   set sizeOverLifetime(module: SizeOverLifetime | undefined) {
     this._sizeOverLifetime = module;
-    this._sizeOverLifetimeChanged = true;
+    this._sizeOverLifetimeChanged = this._openChanged = true;
     this._boundsChanged();
   }
   get rotationOverLifetime(): RotationOverLifetime | undefined {
@@ -150,14 +152,14 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   }
   set rotationOverLifetime(module: RotationOverLifetime | undefined) {
     this._rotationOverLifetime = module?.angularVelocity && module;
-    this._rotationOverLifetimeChanged = true;
+    this._rotationOverLifetimeChanged = this._openChanged = true;
   }
   get textureSheetAnimation(): TextureSheetAnimation | undefined {
     return this._textureSheetAnimation;
   }
   set textureSheetAnimation(module: TextureSheetAnimation | undefined) {
     this._textureSheetAnimation = module;
-    this._textureAnimationChanged = true;
+    this._textureAnimationChanged = this._openChanged = true;
   }
 
   /** Where particles may be seen. Settings changed in the middle of a run count from the next `play`. */
@@ -171,6 +173,17 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   }
   _boundsChanged(): void {
     this.boundsVersion = -1;
+  }
+
+  /** One bit for each module that is on. */
+  get _modulesOn(): number {
+    return (
+      (this._velocityOverLifetime?.enable ? 1 : 0) |
+      (this._colorOverLifetime?.enable ? 2 : 0) |
+      (this._sizeOverLifetime?.enable ? 4 : 0) |
+      (this._rotationOverLifetime?.enable ? 8 : 0) |
+      (this._textureSheetAnimation?.enable ? 16 : 0)
+    );
   }
 
   /** A number from 0 to 1 for one purpose. */
@@ -197,6 +210,7 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
       });
     }
     this._boundsChanged();
+    this._placeVersion = -1;
     if (this.startDelayType > 1) throw new Error('Utils3D: startDelayType is invalid.');
     const { startDelayMin: low, startDelayMax: high } = this;
     this._playStartDelay = this.startDelayType ? low + (high - low) * this.random(Seed.StartDelay) : this.startDelay;
