@@ -19,7 +19,7 @@ const TRAIL = new VertexDeclaration([
 ]);
 const along = new Vector3();
 const side = new Vector3();
-const now = new Vector3();
+const here = new Vector3();
 
 interface Point {
   place: Vector3;
@@ -34,6 +34,9 @@ export class TrailFilter extends GeometryElement {
   minVertexDistance = 0.1;
   widthMultiplier = 0.3;
   readonly _points: Point[] = [];
+  /** Seconds that the trail has been watched. */
+  private now = 0;
+  private frame = -1;
   _lastPosition = new Vector3();
   private readonly values = new Float32Array(MOST_POINTS * 2 * FLOATS);
   private readonly buffer = new VertexBuffer3D(TRAIL, new Uint8Array(this.values.buffer), BufferUsage.Dynamic);
@@ -48,29 +51,32 @@ export class TrailFilter extends GeometryElement {
   }
 
   /** Once a frame: what is too old goes, what came on the way is added. */
-  _update(time: number): void {
-    now.copy(this.owner.transform.position);
-    const hasJumped = now.distanceTo(this._lastPosition) > JUMP;
-    this._lastPosition.copy(now);
+  _update(seconds: number): void {
+    this.now += seconds;
+    here.copy(this.owner.transform.position);
+    const hasJumped = here.distanceTo(this._lastPosition) > JUMP;
+    this._lastPosition.copy(here);
     if (hasJumped) {
       this.clear();
       return;
     }
-    const { _points: points } = this;
-    while (points.length && time - points[0]!.born > this.time) points.shift();
+    const { _points: points, now } = this;
+    while (points.length && now - points[0]!.born > this.time) points.shift();
     const last = points.at(-1);
-    if (last && last.place.distanceTo(now) < this.minVertexDistance) return;
+    if (last && last.place.distanceTo(here) < this.minVertexDistance) return;
     if (points.length === MOST_POINTS) points.shift();
-    points.push({ place: now.clone(), born: time });
+    points.push({ place: here.clone(), born: now });
   }
 
   /** The band turns its broad side to the camera, and grows thinner with age. */
   override _prepareRender({ scene, cameraPosition }: RenderContext): boolean {
-    this._update(scene.time);
+    // several cameras may draw the same moment
+    if (this.frame !== device.frame) this._update(scene.timer.delta / 1000);
+    this.frame = device.frame;
     const { _points: points, values } = this;
     if (points.length < 2) return false;
     points.forEach(({ place, born }, i) => {
-      const age = (scene.time - born) / this.time;
+      const age = (this.now - born) / this.time;
       const next = points[Math.min(i + 1, points.length - 1)]!.place;
       const before = points[Math.max(i - 1, 0)]!.place;
       along.copy(next).sub(before);
