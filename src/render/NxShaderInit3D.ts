@@ -5,8 +5,11 @@ import { NewParticleFS, NewParticleMeshVS, NewParticleVS } from './shaders/parti
 
 type Variant = [shader: string, pass: number, ...defines: string[]];
 
-/** Would otherwise be compiled in the middle of the first fight. */
+/** Would otherwise be compiled when the home screen opens or in the middle of the first fight. */
 const FIRST_NEEDED: readonly Variant[] = [
+  ['Toon', 0, 'PAINTED', 'BONE'],
+  ['Toon', 1, 'PAINTED', 'BONE'],
+  ['Halo', 0, 'BONE'],
   ['Toon', 0, 'PAINTED', 'FOG'],
   ['Toon', 0, 'PAINTED', 'FOG', 'BONE'],
   ['Toon', 1, 'PAINTED', 'FOG', 'BONE'],
