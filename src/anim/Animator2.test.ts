@@ -166,28 +166,30 @@ test('hair that swings on one figure leaves the others alone', () => {
   expect(wild.skin()[12], 'still where the clip puts it').toBeCloseTo(calm.skin()[12]!);
 });
 
-test('the bones and all poses end with the model; figures that are left stand still', () => {
-  const { animator, skin } = figure();
+test('the bones and all poses end with the last figure', () => {
+  const { root, animator, skin } = figure();
   animator.play('walk');
   scene._step(0.5);
   model.destroy();
-  expect(walk.cacheFrames.size).toBe(0);
   scene._step(0.25);
-  animator.crossFade('hit', 0.1);
-  scene._step(0.25);
-  expect(skin()[12]).toBeCloseTo(2);
+  expect(skin()[12], 'a copy may outlive the model').toBeCloseTo(3);
+  const [bone] = animator.skeleton!.bonesRootList;
+  root.destroy();
+  expect([walk.cacheFrames.size, bone!.destroyed]).toEqual([0, true]);
 });
 
 test('an avatar lends its bones to a model without any', () => {
   const bare = new Sprite3D('bare');
   bare.addChild(new SkinnedMeshSprite3D2(mesh, 'body'))._onTreeBuilt(bare);
-  const animator = bare.addComponent(Animator2);
-  animator._parse({ layers, playOnWake: false, cullingMode: 0, avatar: { path: 'avatar' } });
-  expect(animator.skeleton!._avatarNodeIdMap.map(({ name }) => name)).toEqual(['', 'arm']);
-  const copy = figure(bare);
-  copy.animator.play('walk');
+  bare.addChild(new Sprite3D('shield'));
+  const links = [{ bone: 'arm', sprite: 'shield' }];
+  const avatar = { path: 'avatar', linkSprites: links };
+  bare.addComponent(Animator2)._parse({ layers, playOnWake: false, cullingMode: 0, avatar });
+  const { root, animator, skin } = figure(bare);
+  animator.play('walk');
   scene._step(0.5);
-  expect(copy.skin()[12]).toBeCloseTo(2);
+  expect([skin()[12], root.getChildByName('shield')!.transform.position.x]).toEqual([2, 2]);
+  expect(root.getChildByName('arm')).toBeUndefined();
 });
 
 test('there is one layer and no more', () => {

@@ -4,7 +4,6 @@ import { Animator, type AnimatorData } from '#engine/world/Animator';
 import { AnimatorControllerLayer } from '#engine/world/AnimatorControllerLayer';
 import type { AnimatorState } from '#engine/world/AnimatorState';
 import type { Component } from '#engine/world/Component';
-import type { KeyframeNode } from '#engine/world/KeyframeNode';
 import { KeyframeNodeOwner } from '#engine/world/KeyframeNodeOwner';
 import type { Sprite3D } from '#engine/world/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
@@ -15,6 +14,7 @@ import type { Avatar2 } from './Avatar2';
 import { BoneFrame } from './BoneFrame';
 import type { BoneLink, Skeleton } from './Skeleton';
 import { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
+import type { SkinnedMeshSprite3D2 } from './SkinnedMeshSprite3D2';
 import { takeSkeleton } from './takeSkeleton';
 
 interface Animator2Data extends AnimatorData {
@@ -37,8 +37,6 @@ function frameRateFor(speed: number): number {
 export class Animator2 extends Animator {
   declare readonly _controllerLayers: AnimatorControllerLayer2[];
   skeleton: Skeleton | null = null;
-  /** Whether the skeleton ends with this animator. */
-  isSource = false;
   /** The pose shown: a frame of a clip, or one that only this figure has. */
   curBones: BoneFrame | null = null;
   animatorBone?: AnimatorBone;
@@ -99,7 +97,7 @@ export class Animator2 extends Animator {
   protected override _pose(layer: AnimatorControllerLayer2, state: AnimatorState, isFirstLayer: boolean): void {
     const { skeleton } = this;
     if (!skeleton) super._pose(layer, state, isFirstLayer);
-    else if (!skeleton.isDestroyed) {
+    else {
       const frame = this.animatorBone
         ? this.swing(layer, state, skeleton, this.animatorBone)
         : this.frameOf(layer, state, skeleton);
@@ -202,13 +200,12 @@ export class Animator2 extends Animator {
   // ---- from the file to the last copy
 
   override _parse(data: Animator2Data): void {
-    const avatar = data.avatar && WorldLoader.getRes<Avatar2>(data.avatar.path);
-    if (avatar) this.skeleton = avatar.createSkeleton(data.avatar!.linkSprites);
-    super._parse(data);
     this._findRenderables();
-    if (avatar) for (const render of this.skinned) render._bones = this.skeleton!.bonesOf(render.sharedMesh!);
-    else this.skeleton = takeSkeleton(this.owner, this.skinned);
-    this.isSource = !!this.skeleton;
+    const avatar = data.avatar && WorldLoader.getRes<Avatar2>(data.avatar.path);
+    const lent = avatar?.lendTo(this.owner);
+    if (lent) for (const { owner } of this.skinned) (owner as SkinnedMeshSprite3D2)._findBones(this.owner);
+    super._parse(data);
+    this.skeleton = takeSkeleton(this.owner, this.skinned, lent, data.avatar?.linkSprites);
     this.lead();
   }
 
@@ -216,6 +213,7 @@ export class Animator2 extends Animator {
   override _cloneTo(clone: Component): void {
     const animator = clone as Animator2;
     animator.skeleton = this.skeleton;
+    if (this.skeleton) this.skeleton.users++;
     super._cloneTo(animator);
     animator._findRenderables();
     animator.lead();
@@ -250,17 +248,11 @@ export class Animator2 extends Animator {
     return new AnimatorControllerLayer2(name);
   }
 
-  /** The bones of an avatar are no part of the model's own tree. */
-  override _findTarget(node: KeyframeNode): object | null {
-    const top = this.skeleton?.bonesRootList[0];
-    return (top && super._findTarget(node, top)) ?? super._findTarget(node);
-  }
-
-  /** Copies that are left keep their last pose. */
+  /** The last one takes the bones and all poses along; usually that is the loaded model. */
   protected override _destroy(): void {
-    if (this.isSource) {
+    if (this.skeleton && --this.skeleton.users === 0) {
       this.clearCacheFrames();
-      this.skeleton!.destroy();
+      this.skeleton.destroy();
     }
     super._destroy();
   }

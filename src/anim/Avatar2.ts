@@ -1,6 +1,5 @@
 import { Resource } from '#engine/world/Resource';
 import { Sprite3D } from '#engine/world/Sprite3D';
-import { type BoneLink, Skeleton } from './Skeleton';
 
 interface NodeData {
   props: { name: string; translate: number[]; rotation: number[]; scale: number[] };
@@ -13,6 +12,7 @@ export interface AvatarData {
 
 /** Bones in a file of their own, for models that bring none. */
 export class Avatar2 extends Resource {
+  /** Stands for the model itself. */
   readonly _rootNode = new Sprite3D();
 
   static _parse({ version, rootNode }: AvatarData): Avatar2 {
@@ -26,16 +26,12 @@ export class Avatar2 extends Resource {
     for (const below of child) this._parseNode(below, node.addChild(new Sprite3D()));
   }
 
-  /** Every model gets bones of its own, numbered from the top down. */
-  createSkeleton(links?: readonly BoneLink[]): Skeleton {
-    const root = this._rootNode.clone();
-    const skeleton = new Skeleton([root], links);
-    const number = (bone: Sprite3D): void => {
-      skeleton.add(bone);
-      for (let i = 0; i < bone.numChildren; i++) number(bone.getChildAt(i)!);
-    };
-    number(root);
-    return skeleton;
+  /** Every model gets bones of its own; answers the topmost ones. */
+  lendTo(model: Sprite3D): Sprite3D[] {
+    const copy = this._rootNode.clone();
+    const bones = Array.from({ length: copy.numChildren }, (_, i) => copy.getChildAt(i)!);
+    for (const bone of bones) model.addChild(bone);
+    return bones;
   }
 
   protected override disposeResource(): void {

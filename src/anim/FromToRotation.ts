@@ -16,9 +16,10 @@ export function FromToRotation(from: Vector3, to: Vector3, out: Quaternion): Qua
     half.cross(to);
     return out.set(half.x, half.y, half.z, w).normalize();
   }
-  // half a turn, about whatever stands upright on the way
-  if (!from.x) return out.set(1, 0, 0, 0);
-  return from.y ? out.set(-from.y, from.x, 0, 0).normalize() : out.set(-from.z, 0, from.x, 0).normalize();
+  // half a turn, about something that stands upright on the way
+  const { x, y, z } = from;
+  if (!x) return out.set(1, 0, 0, 0);
+  return (z && !y ? out.set(-z, 0, x, 0) : out.set(-y, x, 0, 0)).normalize();
 }
 
 function clean(way: Vector3): void {

@@ -1,6 +1,5 @@
 import type { Quaternion } from 'three/src/math/Quaternion.js';
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import type { Mesh } from '#engine/world/Mesh';
 import type { Sprite3D } from '#engine/world/Sprite3D';
 import { BoneFrame } from './BoneFrame';
 
@@ -22,12 +21,14 @@ export class Skeleton {
   /** The bones that figures need, by name and by index. */
   readonly _avatarNodeMap = new Map<string, Sprite3D>();
   readonly _avatarNodeIdMap: Sprite3D[] = [];
+  /** Figures that show these bones, and the model that they were made from. */
+  users = 1;
   private readonly rests: Rest[] = [];
   private readonly restFrame = new BoneFrame();
 
   constructor(
-    readonly bonesRootList: Sprite3D[],
-    readonly linkMap2: readonly BoneLink[] = [],
+    readonly bonesRootList: readonly Sprite3D[],
+    readonly linkMap2: readonly BoneLink[],
   ) {
     for (const root of bonesRootList) this.remember(root);
   }
@@ -58,15 +59,6 @@ export class Skeleton {
     return bone ?? null;
   }
 
-  /** For a mesh that knows them by name only. */
-  bonesOf({ boneNames }: Mesh): Sprite3D[] {
-    return boneNames.map((name) => {
-      const bone = this._avatarNodeMap.get(name);
-      if (!bone) throw new Error(`the avatar lacks the bone ${name}`);
-      return bone;
-    });
-  }
-
   /** Nothing that the last figure did to the bones may show in the next. */
   rest(): void {
     for (const { bone, localPosition, localRotation, localScale } of this.rests) {
@@ -86,10 +78,7 @@ export class Skeleton {
     return matrices.length === this._avatarNodeIdMap.length * 16;
   }
 
-  get isDestroyed(): boolean {
-    return !this.bonesRootList.length;
-  }
   destroy(): void {
-    for (const root of this.bonesRootList.splice(0)) root.destroy();
+    for (const root of this.bonesRootList) root.destroy();
   }
 }

@@ -6,9 +6,9 @@ import { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
 export class SkinnedMeshSprite3D2 extends SkinnedMeshSprite3D {
   declare readonly _render: SkinnedMeshRenderer2;
 
-  /** Models without any bones get them from an avatar. */
+  /** A model without any bones gets them from an avatar, later. */
   override _onTreeBuilt(root: Sprite3D): void {
-    if (this._render.sharedMesh?.boneNames.some((name) => root._findByName(name))) super._onTreeBuilt(root);
+    if (this._render.sharedMesh?.boneNames.some((name) => root._findByName(name))) this._findBones(root);
   }
 
   override _create(): SkinnedMeshSprite3D2 {

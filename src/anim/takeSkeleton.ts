@@ -7,26 +7,28 @@ import type { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
 const ATTACHED = 'linkBox';
 
 /** Takes the bones out of a model, so that its copies have none. Null where no mesh follows any. */
-export function takeSkeleton(model: Sprite3D, renders: readonly SkinnedMeshRenderer2[]): Skeleton | null {
+export function takeSkeleton(
+  model: Sprite3D,
+  renders: readonly SkinnedMeshRenderer2[],
+  roots = childrenOf(model).filter((child) => !(child instanceof SkinnedMeshSprite3D) && child.name !== ATTACHED),
+  links: readonly BoneLink[] = [],
+): Skeleton | null {
   const bones = renders.flatMap((render) => render._bones);
   if (!bones.length) return null;
-  const roots: Sprite3D[] = [];
-  for (let i = model.numChildren - 1; i >= 0; i--) {
-    const child = model.getChildAt(i)!;
-    if (!(child instanceof SkinnedMeshSprite3D) && child.name !== ATTACHED) roots.push(model.removeChild(child));
-  }
-  const links: BoneLink[] = [];
-  for (const sprite of roots.flatMap(attachments)) {
+  for (const root of roots) model.removeChild(root);
+  const attached = roots.flatMap(attachments).map((sprite) => {
     sprite.name = `${ATTACHED}_${sprite.id}`;
-    links.push({ bone: sprite.parent!.name, sprite: sprite.name });
+    const link = { bone: sprite.parent!.name, sprite: sprite.name };
     model.addChild(sprite);
-  }
-  const skeleton = new Skeleton(roots, links);
+    return link;
+  });
+  const skeleton = new Skeleton(roots, [...links, ...attached]);
   for (const bone of bones) skeleton.add(bone);
   return skeleton;
 }
 
 function attachments(sprite: Sprite3D): Sprite3D[] {
-  if (sprite.name === ATTACHED) return [sprite];
-  return Array.from({ length: sprite.numChildren }, (_, i) => attachments(sprite.getChildAt(i)!)).flat();
+  return sprite.name === ATTACHED ? [sprite] : childrenOf(sprite).flatMap(attachments);
 }
+const childrenOf = (sprite: Sprite3D): Sprite3D[] =>
+  Array.from({ length: sprite.numChildren }, (_, i) => sprite.getChildAt(i)!);

@@ -173,8 +173,8 @@ export class Animator extends Component {
     }
   }
 
-  _findTarget(node: KeyframeNode, top: Sprite3D = this.owner): object | null {
-    let sprite: Sprite3D | undefined = top;
+  _findTarget(node: KeyframeNode): object | null {
+    let sprite: Sprite3D | undefined = this.owner;
     for (const name of node.ownerPath) sprite = name === '' ? sprite : sprite?.getChildByName(name);
     if (!sprite) return null;
     if (!node.propertyOwner) return node.type === KeyframeType.Float ? sprite : sprite.transform;

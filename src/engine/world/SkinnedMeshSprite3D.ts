@@ -33,8 +33,11 @@ export class SkinnedMeshSprite3D extends RenderableSprite3D<SkinnedMeshRenderer>
     super._parse(props);
   }
 
-  /** The mesh knows its bones by name. */
   override _onTreeBuilt(root: Sprite3D): void {
+    this._findBones(root);
+  }
+  /** The mesh knows its bones by name. */
+  _findBones(root: Sprite3D): void {
     const names = this._render.sharedMesh?.boneNames ?? [];
     const bones = names.map((name) => root._findByName(name));
     const missing = names.filter((_, i) => !bones[i]);
