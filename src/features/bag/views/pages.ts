@@ -1,9 +1,16 @@
 import { Cache } from '#core/cache/Cache';
+import type { GObject } from '#engine/interface/GObject';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { BaseTabView } from '#ui/BaseTabView';
-import type { PackDebrisItem as DebrisFields, PackPropPanel as PropFields } from '#ui/fields/Pack';
+import type {
+  PackDebrisItem as DebrisFields,
+  PackDebrisPanel as DebrisPageFields,
+  PackEquipPanel as EquipFields,
+  PackMechPanel as MechFields,
+  PackPropPanel as PropFields,
+} from '#ui/fields/Pack';
 import type { GList } from '#ui/GList';
 import { ListRenderer } from '#ui/ListRenderer';
 import { ModuleType } from '#ui/ModuleType';
@@ -34,8 +41,12 @@ export class PackDebrisItem extends ListRenderer<ItemData, DebrisFields> {
   }
 }
 
+interface PageFields {
+  list_item: GList;
+  txt_none: GObject;
+}
 /** A page lists the items of one kind, the best first. */
-export abstract class PackPage<Fields extends { list_item: GList } = { list_item: GList }> extends BaseTabView<Fields> {
+export abstract class PackPage<Fields extends PageFields = PageFields> extends BaseTabView<Fields> {
   protected readonly cell: new () => ListRenderer = BaseItem;
   protected readonly order = byColor;
   protected abstract fits(item: ItemData): boolean;
@@ -54,10 +65,19 @@ export abstract class PackPage<Fields extends { list_item: GList } = { list_item
   updateItems(): void {
     const items = Cache.pack.itemPack.getItemsByFun((item) => !item.isNoTakeSpace && this.fits(item));
     this.view.list_item.data = items.sort(this.order);
+    this.view.txt_none.visible = !items.length;
+  }
+  /** The button beneath the list leads to a window of its own. */
+  protected leadTo(panel: PanelType, button: GObject): void {
+    button.on('click', this, () => ViewManager.showView(ModuleType.Pack, panel));
   }
 }
 
-export class PackEquipPanel extends PackPage {
+export class PackEquipPanel extends PackPage<EquipFields> {
+  override initOptUI(): void {
+    super.initOptUI();
+    this.leadTo(PanelType.PackEquipSellWindow, this.view.btn_sell);
+  }
   protected override fits(item: ItemData): boolean {
     return item.type === 2 && !ItemUtil.isRune(item);
   }
@@ -68,7 +88,7 @@ export class PackPropPanel extends PackPage<PropFields> {
   }
   override initOptUI(): void {
     super.initOptUI();
-    this.view.btn_sell.on('click', this, () => ViewManager.showView(ModuleType.Pack, PanelType.PackPropSellWindow));
+    this.leadTo(PanelType.PackPropSellWindow, this.view.btn_sell);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateSellBtnVisible);
@@ -81,9 +101,13 @@ export class PackPropPanel extends PackPage<PropFields> {
     this.view.btn_sell.visible = Cache.role.level >= SELL_FROM;
   }
 }
-export class PackDebrisPanel extends PackPage {
+export class PackDebrisPanel extends PackPage<DebrisPageFields> {
   protected override readonly cell = PackDebrisItem as new () => ListRenderer;
   protected override readonly order = composableFirst;
+  override initOptUI(): void {
+    super.initOptUI();
+    this.leadTo(PanelType.PackDecomposeWindow, this.view.btn_decompose);
+  }
   protected override fits(item: ItemData): boolean {
     return ItemUtil.isDebris(item);
   }
@@ -98,7 +122,11 @@ export class PackMachinePanel extends PackPage {
     return ItemUtil.isMachine(item);
   }
 }
-export class PackMechPanel extends PackPage {
+export class PackMechPanel extends PackPage<MechFields> {
+  override initOptUI(): void {
+    super.initOptUI();
+    this.leadTo(PanelType.MechComposeWindow, this.view.btn_compose);
+  }
   protected override fits(item: ItemData): boolean {
     return ItemUtil.isMech(item);
   }
