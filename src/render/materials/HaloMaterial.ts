@@ -20,7 +20,7 @@ void main() {
   v_Color = a_Color;
   vec4 seen = u_View * WORLD * skinMatrix() * a_Position;
   float radius = RADIUS * length(WORLD[1].xyz);
-  seen.xyz += vec3(v_Corner, 0.5) * radius;
+  seen.xyz += vec3(v_Corner, 0.3) * radius;
   gl_Position = remapGLPositionZ(u_Projection * seen);
 }`;
 

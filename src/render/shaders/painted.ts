@@ -83,7 +83,7 @@ vec3 surface() {
     c += u_RimLightColor * smoothstep(0.5, 0.72, 1.0 - nv + max(from, 0.0) * 0.28) * smoothstep(-0.1, 0.45, from)
       * (0.25 + base * 0.9);
   }
-  return mix(c, base * 1.25, 1.0 - drawn.a);
+  return mix(c, base * 1.9 + 0.08, 1.0 - drawn.a);
 }
 
 void main() {
