@@ -66,7 +66,7 @@ const CELLS = [
   [4, 0],
 ];
 /** Rows from end to end of the field. */
-const ROWS = 6;
+const ROWS = 4;
 const ROW_TIME = 260;
 const MELEE = [1, 4];
 const HEALER = 8;
