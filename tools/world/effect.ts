@@ -85,6 +85,10 @@ function particleProps(part: Emitter, length: number, { materials, looping, scal
   const largest = Math.max(...size);
   const sides = [1, part.tall ?? 1, 1].map((side) => side * largest * 2 * scale);
   const shape = shapeOf(part, scale);
+  // all at once, or one after the other
+  const bursts = over
+    ? Array.from({ length: count }, (_, i) => ({ time: (i * over) / count, min: 1, max: 1 }))
+    : [{ time: 0, min: count, max: count }];
   const turn = new Quaternion().setFromUnitVectors(new Vector3(0, 0, 1), new Vector3().fromArray(dir).normalize());
   const colours = part.colour.map((colour, i) => ({ key: i / 2, value: rgb(colour) }));
   return {
@@ -94,7 +98,7 @@ function particleProps(part: Emitter, length: number, { materials, looping, scal
     material: { path: `${materials}${sprite}_${part.blend ?? 'add'}.lmatdata` },
     renderMode: part.lies === 'ground' ? 2 : part.stretch ? 1 : 0,
     stretchedBillboardLengthScale: part.stretch ?? 1,
-    duration: looping ? length : over || length,
+    duration: Math.max(length, over),
     looping,
     startDelay: delay,
     startLifetimeType: 2,
@@ -114,9 +118,7 @@ function particleProps(part: Emitter, length: number, { materials, looping, scal
     simulationSpace: part.stays ? 0 : 1,
     scaleMode: 0,
     maxParticles: count,
-    emission: over
-      ? { emissionRate: count / over, enable: true }
-      : { emissionRate: 0, bursts: [{ time: 0, min: count, max: count }], enable: true },
+    emission: { emissionRate: 0, bursts, enable: true },
     ...(shape && { shape }),
     colorOverLifetime: {
       color: {
@@ -197,6 +199,9 @@ const part = (sprite: Sprite, tint: Tint, more: Partial<Emitter>): Emitter => ({
 const twinkles = (tint: Tint, more: Partial<Emitter>): Emitter =>
   part('spark', tint, { count: 8, over: 1, life: [0.4, 0.8], size: [0.02, 0.12, 0.02], appears: 0.3, ...more });
 
+/** One fades in while the one before fades away. */
+const SLOW = { count: 2, over: 3, life: [3, 3], alpha: 0.35, appears: 0.45 } satisfies Partial<Emitter>;
+
 /** What shines over buttons, cards and banners. Lengths are hundreds of pixels. */
 const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ring: (tint) => [
@@ -237,6 +242,40 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
       size: [0.1, 0.26, 0.02],
     }),
   ],
+  /** Rays that turn behind something worth having, without an end. */
+  halo: (tint) => [
+    part('glow', tint, { size: [2.2, 2.4, 2.4], count: 2, over: 3, life: [3, 3], alpha: 0.5, appears: 0.4 }),
+    part('star', tint, { ...SLOW, size: [2.2, 2.6, 2.8], spin: [0.25, 0.25] }),
+    part('star', tint, { ...SLOW, size: [1.7, 2, 2.2], spin: [-0.35, -0.35] }),
+    twinkles(tint, { count: 10, over: 1.2, wide: 1, speed: [0.6, 1.6], life: [0.8, 1.6], size: [0.05, 0.2, 0.02] }),
+  ],
+  /** A figure that has grown: light from below, and rings that climb. */
+  grow: (tint) => [
+    part('ray', tint, { at: [0, 1.6, 0], size: [2.2, 2.9, 2.8], life: [1, 1], tall: 1.1, appears: 0.15, alpha: 0.8 }),
+    part('glow', tint, { size: [1.6, 2.4, 1.4], life: [0.5, 0.5], alpha: 0.8 }),
+    part('ring', tint, {
+      at: [0, -1.4, 0],
+      dir: UP,
+      count: 3,
+      over: 0.5,
+      speed: [2.6, 2.6],
+      size: [1.2, 1.7, 1.5],
+      tall: 0.28,
+      life: [0.9, 0.9],
+    }),
+    part('glow', tint, {
+      at: [0, -1.3, 0],
+      dir: UP,
+      box: [1.5, 0.2, 0],
+      count: 10,
+      over: 0.7,
+      speed: [2, 4.5],
+      life: [0.6, 1],
+      size: [0.12, 0.12, 0.02],
+      stretch: 5,
+    }),
+    twinkles(tint, { count: 10, over: 0.8, box: [1.6, 2, 0], size: [0.04, 0.3, 0.02], at: [0, 0.5, 0] }),
+  ],
   banner: (tint) => [
     part('glow', tint, { size: [2.4, 3.6, 4], tall: 0.26, appears: 0.2, alpha: 0.8 }),
     part('glow', tint, { size: [1.5, 3.4, 3.8], tall: 0.03, appears: 0.1 }),
@@ -247,11 +286,13 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
 /** Effects of the interface by what they do. */
 const USES: Readonly<Record<string, RegExp>> = {
   tap: /dianji/,
-  banner: /jnbj|xjtsbj|xzbg/,
+  grow: /shengji|cgsj|cgjj/,
+  halo: /djts|hdwp|hctx|jrzd/,
+  banner: /jnbj|xjtsbj|xzbg|zlts|zl_|zl$/,
   sweep: /saoguang|sg|sweep/,
-  ring: /quan|gzbz|xzkp|gjsy|hdwp|gaizhao|chongzhi|hongbao_01|UI_hd$/,
+  ring: /quan|gzbz|xzkp|gjsy|gaizhao|chongzhi|hongbao_01|UI_hd$/,
 };
-const ONCE = /dianji|shengji|cgsj|cgjj|zhdh|yxzh|zdsl|jnbj|zjyfcg|bzdd|hctx/;
+const ONCE = /dianji|shengji|cgsj|cgjj|zhdh|yxzh|zdsl|jnbj|zjyfcg|bzdd/;
 
 /** Everything that views show over themselves, each with `UI_` before it. */
 export const INTERFACE_EFFECTS = `
