@@ -8,16 +8,19 @@ import {
   CMD_PLAYER_ROLE_ADD,
   CMD_PLAYER_ROLE_LIST,
   CMD_PLAYER_ROLE_UPDATE,
+  CMD_ROLE_COMBAT_CHANGE,
   CMD_ROLE_COMBAT_DATA,
   CMD_UPDATE_PLAYER_ARRANGE,
   SPlayerArrangeList,
   SPlayerRoleList,
   SPlayerUpdateArrange,
+  SRoleCombatChange,
   SRoleCombatData,
   SUpdateRole,
 } from '#protocol/player';
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, SPlayerSkillInfo } from '#protocol/role';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Family, Refusal, tell } from './family';
 import type { Session } from './Session';
@@ -216,7 +219,15 @@ export function giveHero(session: Session, heroId: number, star?: number): Hero 
 }
 export function heroChanged(session: Session, hero: Hero): void {
   session.push(CMD_PLAYER_ROLE_UPDATE, Object.assign(new SUpdateRole(), { updateRoles: [rowOf(session, hero)] }));
-  tellCombat(session, hero);
+  const fight = attributesOf(hero);
+  session.push(
+    CMD_ROLE_COMBAT_CHANGE,
+    Object.assign(new SRoleCombatChange(), {
+      roleId: hero.roleId,
+      combat: combatOf(hero),
+      diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
+    }),
+  );
 }
 function tellCombat(session: Session, hero: Hero): void {
   session.push(

@@ -5,6 +5,8 @@ import { URLManager } from '#ui/URLManager';
 
 const MOST = 12;
 const ROW = 5;
+/** From one star to the next. */
+const STEP = 36;
 /** From eleven stars on the row has a look of its own. */
 const HIGH = 11;
 
@@ -16,6 +18,8 @@ export class StarList extends BaseComponent<Fields> {
     this.view.c_star.selectedIndex = Math.min(MOST, Math.max(0, count));
     if (count >= HIGH) this.view.c_bg.selectedIndex = 0;
     else if (this.withGround) this.view.c_bg.selectedIndex = 1;
+    const shown = this.view.c_bg.selectedIndex || !count ? ROW : ((Math.min(MOST, count) - 1) % ROW) + 1;
+    this.view.group_stars.x = ((ROW - shown) * STEP) / 2;
   }
   set isShowBg(shown: boolean) {
     this.withGround = shown;

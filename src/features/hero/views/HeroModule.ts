@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -184,6 +185,13 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   override isOpenBySelf(type: PanelType): boolean {
     return this.role.star >= (FROM_STAR[type] ?? 0);
+  }
+  override isOpenPanelType(type: PanelType, tells = false): boolean {
+    const isOpen = super.isOpenPanelType(type, tells);
+    // the player's level is told by the table of rules, the hero's stars only here
+    if (!isOpen && tells && !this.isOpenBySelf(type) && OpenConfig.isOpen(this.getOpenKey(type)))
+      notices.roll(Lang.get('{0}星开启', FROM_STAR[type]));
+    return isOpen;
   }
   override updateSubView(): void {
     const money = this.curType === PanelType.HeroUpgrade ? 110020001 : 110010001;
