@@ -172,7 +172,7 @@ export function effectDocument(name: string, effect: Effect, manner: Manner): Ui
 }
 
 type Tint = readonly [string, string, string];
-const GOLD: Tint = TINT.god;
+const GOLD: Tint = ['#fff3b0', '#ffc83c', '#ff8a10'];
 /** Endings that name a colour. */
 const TINTS: Readonly<Record<string, Tint>> = {
   lan: TINT.human,
@@ -201,6 +201,9 @@ const twinkles = (tint: Tint, more: Partial<Emitter>): Emitter =>
 
 /** One fades in while the one before fades away. */
 const SLOW = { count: 2, over: 3, life: [3, 3], alpha: 0.35, appears: 0.45 } satisfies Partial<Emitter>;
+
+/** Keeps its colour before a bright picture. */
+const COVERS = { blend: 'mix' } satisfies Partial<Emitter>;
 
 /** What shines over buttons, cards and banners. Lengths are hundreds of pixels. */
 const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
@@ -251,20 +254,21 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ],
   /** A figure that has grown: light from below, and rings that climb. */
   grow: (tint) => [
-    part('ray', tint, { at: [0, 1.6, 0], size: [2.2, 2.9, 2.8], life: [1, 1], tall: 1.1, appears: 0.15, alpha: 0.8 }),
-    part('glow', tint, { size: [1.6, 2.4, 1.4], life: [0.5, 0.5], alpha: 0.8 }),
+    part('ray', tint, { ...COVERS, at: [0, 0.4, 0], size: [2.4, 3.3, 3.2], life: [1, 1], appears: 0.15, alpha: 0.8 }),
+    part('glow', tint, { at: [0, -0.9, 0], size: [1.6, 2.4, 1.4], life: [0.5, 0.5], alpha: 0.7 }),
     part('ring', tint, {
-      at: [0, -1.4, 0],
+      ...COVERS,
+      at: [0, -2.9, 0],
       dir: UP,
       count: 3,
       over: 0.5,
-      speed: [2.6, 2.6],
-      size: [1.2, 1.7, 1.5],
+      speed: [3.2, 3.2],
+      size: [1.3, 1.8, 1.5],
       tall: 0.28,
-      life: [0.9, 0.9],
+      life: [1, 1],
     }),
     part('glow', tint, {
-      at: [0, -1.3, 0],
+      at: [0, -2.8, 0],
       dir: UP,
       box: [1.5, 0.2, 0],
       count: 10,
@@ -274,10 +278,10 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
       size: [0.12, 0.12, 0.02],
       stretch: 5,
     }),
-    twinkles(tint, { count: 10, over: 0.8, box: [1.6, 2, 0], size: [0.04, 0.3, 0.02], at: [0, 0.5, 0] }),
+    twinkles(tint, { count: 10, over: 0.8, box: [1.6, 2, 0], size: [0.04, 0.3, 0.02], at: [0, -1, 0] }),
   ],
   banner: (tint) => [
-    part('glow', tint, { size: [2.4, 3.6, 4], tall: 0.26, appears: 0.2, alpha: 0.8 }),
+    part('glow', tint, { size: [2.4, 3.6, 4], tall: 0.26, appears: 0.2, alpha: 0.5 }),
     part('glow', tint, { size: [1.5, 3.4, 3.8], tall: 0.03, appears: 0.1 }),
     twinkles(tint, { count: 10, over: 0.9, box: [3, 0.5, 0] }),
   ],
