@@ -95,14 +95,15 @@ export class Animator2 extends Animator {
   }
 
   protected override _pose(layer: AnimatorControllerLayer2, state: AnimatorState, isFirstLayer: boolean): void {
-    const { skeleton } = this;
-    if (!skeleton) super._pose(layer, state, isFirstLayer);
-    else {
-      const frame = this.animatorBone
-        ? this.swing(layer, state, skeleton, this.animatorBone)
-        : this.frameOf(layer, state, skeleton);
-      this.curBones = this.fadeTo(frame, layer, state);
+    const { skeleton, animatorBone } = this;
+    if (!skeleton) {
+      super._pose(layer, state, isFirstLayer);
+      return;
     }
+    const frame = animatorBone
+      ? this.swing(layer, state, skeleton, animatorBone)
+      : this.frameOf(layer, state, skeleton);
+    this.curBones = this.fadeTo(frame, layer, state);
     this._updateAvatarNodesToSprite();
   }
 
@@ -127,15 +128,15 @@ export class Animator2 extends Animator {
   private swing(
     layer: AnimatorControllerLayer2,
     state: AnimatorState,
-    { bonesRootList, _avatarNodeIdMap }: Skeleton,
+    skeleton: Skeleton,
     springs: AnimatorBone,
   ): BoneFrame {
-    this.skeleton!.rest();
+    skeleton.rest();
     this.move(layer, state);
-    for (const { transform } of bonesRootList) transform._setParent(this.owner.transform);
+    for (const { transform } of skeleton.bonesRootList) transform._setParent(this.owner.transform);
     springs.UpdateDynamicBones(this);
-    for (const { transform } of bonesRootList) transform._setParent(null);
-    return this.swungBones.setCurFrameMatrixs(_avatarNodeIdMap);
+    for (const { transform } of skeleton.bonesRootList) transform._setParent(null);
+    return this.swungBones.setCurFrameMatrixs(skeleton._avatarNodeIdMap);
   }
 
   /** A fade ends with its clip at the latest. */
@@ -262,10 +263,9 @@ export class Animator2 extends Animator {
 function ownersFor(clone: Animator, { _clip, _nodeOwners }: AnimatorState): AnimatorState['_nodeOwners'] {
   const { _materialNodes, _nodes } = _clip as AnimationClip2;
   if (!_materialNodes.length) return _nodeOwners;
-  const owners = [..._nodeOwners];
-  for (const i of _materialNodes) {
+  return _nodeOwners.map((owner, i) => {
+    if (!owner || !_materialNodes.includes(i)) return owner;
     const propertyOwner = clone._findTarget(_nodes.getNodeByIndex(i));
-    owners[i] = propertyOwner && Object.assign(new KeyframeNodeOwner(), owners[i], { propertyOwner });
-  }
-  return owners;
+    return Object.assign(new KeyframeNodeOwner(), owner, { propertyOwner });
+  });
 }

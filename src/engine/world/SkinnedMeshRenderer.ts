@@ -19,8 +19,6 @@ export class SkinnedMeshRenderer extends MeshRenderer {
   /** In the order of the mesh's own list. */
   _bones: Sprite3D[] = [];
   _cacheRootBone: Sprite3D | null = null;
-  /** Finished beforehand for the moment that is shown; the bones may stand elsewhere. */
-  _frameSkin: Float32Array | null = null;
   private skin = new Float32Array();
   private readonly roomy = new Sphere();
 
@@ -38,7 +36,7 @@ export class SkinnedMeshRenderer extends MeshRenderer {
 
   override _renderUpdate(context: RenderContext, transform: Transform3D | null): void {
     super._renderUpdate(context, transform);
-    this._shaderValues.setBuffer(BONES, this._frameSkin ?? this._computeSkinnedData(this.mesh!));
+    this._shaderValues.setBuffer(BONES, this._computeSkinnedData(this.mesh!));
   }
 
   /** What moves vertices from the resting to the present place, in the space of the object itself. */
