@@ -1,6 +1,7 @@
 /** The game from its sources: every save reloads the page. */
 import { createServer } from 'vite';
 import { SCRIPTS } from '../vite.config';
+import { creditsPage } from './page';
 import { generateStale } from './steps';
 
 await generateStale();
@@ -12,7 +13,12 @@ const { serve } = await import('./serve');
 await serve({
   fallback: (request, response) => {
     // versions say nothing here, and would hide the ending that names the language
-    request.url = sources.get((request.url ?? '/').split('?')[0]!) ?? request.url;
+    const path = (request.url ?? '/').split('?')[0]!;
+    if (path === '/credits.html') {
+      response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end(creditsPage());
+      return;
+    }
+    request.url = sources.get(path) ?? request.url;
     vite.middlewares(request, response, () => response.writeHead(404).end());
   },
 });

@@ -22,7 +22,7 @@ function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
 }
 
 /** Names the authors of pictures and fonts; the settings screen opens it. */
-function creditsPage(): string {
+export function creditsPage(): string {
   const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
   const text = escaped(readFileSync('content/art/files/credits.txt', 'utf8').trim());
   const linked = text.replace(/https?:\/\/[^\s,;]+[^\s,;.]/g, '<a href="$&" rel="noopener">$&</a>');
