@@ -53,6 +53,11 @@ uniform float u_FogStart, u_FogRange;
 uniform vec4 u_FigureState; // white flash, crumbled away, petrified, mood of the face
 uniform sampler2D u_MainTex;
 
+#ifdef BONE
+const float GLOW = 2.2, HEAT = 0.6;
+#else // the lamps and lava of grounds are large
+const float GLOW = 1.35, HEAT = 0.2;
+#endif
 float grain(vec3 p) { return fract(sin(dot(floor(p), vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
 vec3 toScreen(vec3 c) { return mix(c * 12.92, 1.055 * pow(max(c, 0.0031308), vec3(0.41666)) - 0.055, step(0.0031308, c)); }
 
@@ -77,7 +82,7 @@ vec3 surface() {
     c = base * mix(shade * 1.2, u_SunColor, lit * 0.7 + 0.3) + base * pow(1.0 - nv, 2.0) * 0.9;
   } else if (kind < 0.45 && kind > 0.3) { // crystal: bright where the light leaves it
     c = base * (0.75 + 0.5 * lit) + base * pow(1.0 - nv, 2.0) * 1.4 + smoothstep(0.975, 0.987, spec) * 0.7;
-  } else if (kind < 0.3) c = mix(base * 2.2, vec3(1.0), pow(nv, 2.0) * 0.6); // glow, hottest in the middle
+  } else if (kind < 0.3) c = mix(base * GLOW, vec3(1.0), pow(nv, 2.5) * HEAT); // white where it is hottest
   if (kind > 0.3) {
     float from = dot(N, u_RimLightDirection);
     c += u_RimLightColor * smoothstep(0.5, 0.72, 1.0 - nv + max(from, 0.0) * 0.28) * smoothstep(-0.1, 0.45, from)
