@@ -25,6 +25,7 @@ import { ListRenderer } from '#ui/ListRenderer';
 import { ModuleType } from '#ui/ModuleType';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { PanelType } from '#ui/PanelType';
+import { URLManager } from '#ui/URLManager';
 import { ViewManager } from '#ui/ViewManager';
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { StarListSmall } from '#widgets/cells/starRows';
@@ -134,6 +135,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     super.initUI();
     const { view } = this;
     this.loadBg('endBg.png');
+    view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, 'getRole');
     view.list_heroes.setItemRender(EvocationHeroItem);
     view.btn_back.on('click', this, () => this.close());
     const again = (kind: Draw) => (): void => {
