@@ -5,8 +5,7 @@ import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { give, Oper, pay, takePiece } from './bag';
 import { type Family, Refusal } from './family';
-import { type Hero, heroChanged, heroes, heroOf, type Piece, wornRecord } from './heroes';
-import { tellPower } from './player';
+import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower, wornRecord } from './heroes';
 import type { Session } from './Session';
 
 const NOT_POSSIBLE = 31;

@@ -4,8 +4,7 @@ import { heroStageTable } from '#core/tables/t_hero_stage';
 import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
 import { pay } from './bag';
 import { type Family, Refusal } from './family';
-import { attributesOf, type Hero, heroChanged, heroOf, skillsOf } from './heroes';
-import { tellPower } from './player';
+import { attributesOf, type Hero, heroChanged, heroOf, skillsOf, tellPower } from './heroes';
 
 const NOT_POSSIBLE = 31;
 

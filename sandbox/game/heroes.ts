@@ -5,6 +5,7 @@ import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
 import {
   CMD_PLAYER_ARRANGE_LIST,
+  CMD_PLAYER_COMBAT_CHANGE,
   CMD_PLAYER_ROLE_ADD,
   CMD_PLAYER_ROLE_LIST,
   CMD_PLAYER_ROLE_UPDATE,
@@ -12,6 +13,7 @@ import {
   CMD_ROLE_COMBAT_DATA,
   CMD_UPDATE_PLAYER_ARRANGE,
   SPlayerArrangeList,
+  SPlayerCombatChange,
   SPlayerRoleList,
   SPlayerUpdateArrange,
   SRoleCombatChange,
@@ -52,6 +54,8 @@ interface State {
   next: number;
   best: Record<number, number>;
   arranges: Place[];
+  /** Combat power that the client knows of. */
+  told?: number;
 }
 
 const MAIN_LINE = 2;
@@ -144,7 +148,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     }));
     return state;
   },
-  power: (session) => session.of(heroes).heroes.reduce((sum, hero) => sum + combatOf(hero), 0),
+  power: (session) => partyOf(session, MAIN_LINE).reduce((sum, hero) => sum + combatOf(hero), 0),
   data: [
     tell(CMD_PLAYER_ROLE_LIST, (session) => {
       const state = session.of(heroes);
@@ -183,6 +187,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
         CMD_UPDATE_PLAYER_ARRANGE,
         Object.assign(new SPlayerUpdateArrange(), { copyType, arrangeId, arrangeList }),
       );
+      tellPower(session);
     },
     'RPC_Role_Proxy.async_lockHero': (session, roleId) => {
       const hero = heroOf(session, roleId);
@@ -238,6 +243,15 @@ function tellCombat(session: Session, hero: Hero): void {
       fightAttr: attributesOf(hero),
     }),
   );
+}
+
+/** Tells the client when the player's party has become stronger or weaker. */
+export function tellPower(session: Session): void {
+  const state = session.of(heroes);
+  const combat = heroes.power(session);
+  if (combat === state.told) return;
+  state.told = combat;
+  session.push(CMD_PLAYER_COMBAT_CHANGE, Object.assign(new SPlayerCombatChange(), { combat }));
 }
 
 /** Who stands in a formation, and where. */

@@ -4,7 +4,6 @@ import {
   CMD_ADD_EXP,
   CMD_HERO_BAG_SIZE,
   CMD_LEVEL_UP,
-  CMD_PLAYER_COMBAT_CHANGE,
   CMD_PLAYER_COMBAT_DATA,
   CMD_PLAYER_CONFIG,
   CMD_PLAYER_LOGIN_DATA,
@@ -13,7 +12,6 @@ import {
   SAddExp,
   SHeroBag,
   SLevelUp,
-  SPlayerCombatChange,
   SPlayerCombatData,
   SPlayerLoginData,
   SRename,
@@ -34,8 +32,6 @@ interface State {
   config: string;
   named: boolean;
   renames: number;
-  /** Combat power that the client knows of. */
-  told: number;
 }
 
 const entityOf = (session: Session): Identity => new Identity(PLAYER, 1, session.player.server, session.player.id);
@@ -43,7 +39,7 @@ const entityOf = (session: Session): Identity => new Identity(PLAYER, 1, session
 /** The account itself: record, name, level, settings. */
 export const player: Family<State> = {
   name: 'player',
-  start: () => ({ exp: 0, vip: 0, config: '', named: false, renames: 0, told: 0 }),
+  start: () => ({ exp: 0, vip: 0, config: '', named: false, renames: 0 }),
   data: [
     tell(CMD_PLAYER_PLAYER, (session) => {
       const { player: role } = session;
@@ -79,8 +75,9 @@ export const player: Family<State> = {
     ),
     tell(CMD_PLAYER_VIP_INFO, (session) => Object.assign(new SPlayerVipInfo(), { level: session.of(player).vip })),
     tell(CMD_PLAYER_COMBAT_DATA, (session) => {
-      session.of(player).told = heroes.power(session);
-      return Object.assign(new SPlayerCombatData(), { combat: heroes.power(session) });
+      const combat = heroes.power(session);
+      session.of(heroes).told = combat;
+      return Object.assign(new SPlayerCombatData(), { combat });
     }),
     tell(CMD_HERO_BAG_SIZE, () => Object.assign(new SHeroBag(), { bagSize: 200 })),
     tell(CMD_PLAYER_RENAME_INFO, (session) => {
@@ -111,13 +108,4 @@ export function gainExp(session: Session, amount: number): void {
   const { exp } = state;
   if (role.level === before) session.push(CMD_ADD_EXP, Object.assign(new SAddExp(), { exp: amount }));
   else session.push(CMD_LEVEL_UP, Object.assign(new SLevelUp(), { level: role.level, exp, levelDt: role.levelled }));
-}
-
-/** Tells the client when the player has become stronger or weaker. */
-export function tellPower(session: Session): void {
-  const state = session.of(player);
-  const combat = heroes.power(session);
-  if (combat === state.told) return;
-  state.told = combat;
-  session.push(CMD_PLAYER_COMBAT_CHANGE, Object.assign(new SPlayerCombatChange(), { combat }));
 }

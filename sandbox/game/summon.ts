@@ -5,7 +5,6 @@ import { readRewards } from '#rules/items/rewardText';
 import { give, owned, pay } from './bag';
 import { type Family, Refusal, tell } from './family';
 import { giveHero } from './heroes';
-import { tellPower } from './player';
 import type { Session } from './Session';
 
 enum Draw {
@@ -75,7 +74,6 @@ export const summon: Family<State> = {
       if (id && each) give(session, [{ id, count: each }], true);
       session.push(CMD_GET_SUMMON_DATA, record(session));
       session.report(11, count);
-      tellPower(session);
       return [Object.assign(new SSummonGain(), { lotteryIds })];
     },
   },
