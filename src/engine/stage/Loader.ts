@@ -1,4 +1,5 @@
-import { ImageSource, Texture } from 'pixi.js';
+import { Texture } from 'pixi.js';
+import { BitmapSource } from './BitmapSource';
 import { Icons } from './Icons';
 import { readPieces } from './readPieces';
 
@@ -138,6 +139,6 @@ export class Loader {
 
 /** WebGL ignores the premultiply flag for bitmaps, so they come premultiplied. */
 const textureOf = (bitmap: ImageBitmap): Texture =>
-  new Texture({ source: new ImageSource({ resource: bitmap, alphaMode: 'premultiplied-alpha' }) });
+  new Texture({ source: new BitmapSource({ resource: bitmap, alphaMode: 'premultiplied-alpha' }) });
 
 export const loader = new Loader();

@@ -1,4 +1,5 @@
-import { ImageSource, Texture, type TextureSource } from 'pixi.js';
+import { Texture, type TextureSource } from 'pixi.js';
+import { BitmapSource } from '#engine/stage/BitmapSource';
 import { BaseTexture, WrapMode } from './BaseTexture';
 
 /** A flat picture on a 3D surface. */
@@ -16,7 +17,7 @@ export class Texture2D extends BaseTexture {
   static async load(data: Blob, mipmap = true): Promise<Texture2D> {
     const resource = await createImageBitmap(data, { premultiplyAlpha: 'none', colorSpaceConversion: 'none' });
     const isPower = [resource.width, resource.height].every((size) => (size & (size - 1)) === 0);
-    const source = new ImageSource({
+    const source = new BitmapSource({
       resource,
       alphaMode: 'no-premultiply-alpha',
       autoGenerateMipmaps: isPower && mipmap,

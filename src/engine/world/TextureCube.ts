@@ -1,9 +1,10 @@
-import { CubeTextureSource, ImageSource, type TextureSource } from 'pixi.js';
+import { CubeTextureSource } from 'pixi.js';
+import { BitmapSource } from '#engine/stage/BitmapSource';
 import { BaseTexture } from './BaseTexture';
 
 /** Surroundings that shining surfaces mirror: six pictures, looked up by direction. */
 export class TextureCube extends BaseTexture {
-  constructor(override readonly textureSource: TextureSource) {
+  constructor(override readonly textureSource: CubeTextureSource) {
     super();
   }
 
@@ -12,13 +13,19 @@ export class TextureCube extends BaseTexture {
     const [right, left, top, bottom, front, back] = (await Promise.all(
       sides.map(async (side) => {
         const resource = await createImageBitmap(side, { premultiplyAlpha: 'none', colorSpaceConversion: 'none' });
-        return new ImageSource({ resource, alphaMode: 'no-premultiply-alpha' });
+        return new BitmapSource({ resource, alphaMode: 'no-premultiply-alpha' });
       }),
-    )) as [ImageSource, ImageSource, ImageSource, ImageSource, ImageSource, ImageSource];
+    )) as [BitmapSource, BitmapSource, BitmapSource, BitmapSource, BitmapSource, BitmapSource];
     const faces = { right, left, top, bottom, front, back };
     const isPower = right.isPowerOfTwo && right.width === right.height;
     const source = new CubeTextureSource({ faces, autoGenerateMipmaps: isPower });
     if (isPower) source.style.mipmapFilter = 'linear';
     return new TextureCube(source);
+  }
+
+  protected override disposeResource(): void {
+    const sides = Object.values(this.textureSource.faces);
+    super.disposeResource();
+    for (const side of sides) side.destroy();
   }
 }
