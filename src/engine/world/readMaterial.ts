@@ -2,7 +2,7 @@ import { Vector2 } from 'three/src/math/Vector2.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { ClassUtils } from './ClassUtils';
-import type { Material } from './Material';
+import { Material } from './Material';
 import { Shader3D } from './Shader3D';
 import type { LoadOptions } from './WorldLoader';
 import { WorldLoader } from './WorldLoader';
@@ -28,9 +28,18 @@ export function readMaterial({ version, props }: MaterialData): Material {
   const material = new Type();
   const set = material as unknown as Record<string, unknown>;
   for (const name in others) set[name] = others[name];
-  for (const { name, path } of textures) if (path) set[name] = WorldLoader.getRes(path);
+  let isWhole = true;
+  for (const { name, path } of textures) {
+    if (!path) continue;
+    set[name] = WorldLoader.getRes(path);
+    isWhole &&= !!set[name];
+  }
   for (const { name, value } of vectors) set[name] = toVector(value);
   for (const name of defines) material._shaderValues.addDefine(Shader3D.getDefineByName(name));
+  // solid things are still things without their picture, flames would be bare squares
+  if (!isWhole && material.renderQueue >= Material.RENDERQUEUE_TRANSPARENT) {
+    for (let pass = 0; pass < material.getPassNum(); pass++) material.setRenderPass(pass, false);
+  }
   return material;
 }
 
