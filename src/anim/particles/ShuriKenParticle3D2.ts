@@ -59,6 +59,7 @@ export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRend
     const { particleSystem: system, _render: render } = this;
     const material = props.material && WorldLoader.getRes<Material>(props.material.path);
     if (material) render.sharedMaterial = material;
+    else if (props.material) this.active = false; // bare squares are worse than nothing
     const mesh = props.meshPath && WorldLoader.getRes<Mesh>(props.meshPath);
     if (mesh) render.mesh = mesh;
     for (const name of RENDERER) copy(props, name, render);
