@@ -3,9 +3,11 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync
 import { dirname, join } from 'node:path';
 import type { Effect } from '../../content/art/fx/effects';
 import { unpack } from '../../content/art/packed';
-import { effectDocument, INTERFACE_EFFECTS, interfaceEffect, sheetMaterials } from './effect';
+import { effectDocument, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
+import { INTERFACE_EFFECTS, interfaceEffect } from './interfaceEffects';
 import { type Air, distanceMesh, floorMesh, groundFiles, sceneDocument } from './scene';
+import { summonFilms } from './summonFilms';
 
 const ART = 'content/art/files';
 const OUT = 'build/assets3dBin';
@@ -67,6 +69,8 @@ function buildEffects(): void {
   for (const name of INTERFACE_EFFECTS) {
     save(`uiEffect3d/${name}.lhdata`, interfaceEffect(name, '../effect3d/sheet/'));
   }
+  const films = summonFilms('../effect3d/sheet/');
+  for (const path in films) save(`uiEffect3d/${path}`, films[path]!);
 }
 
 export async function buildWorld(): Promise<void> {

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { AudioManager } from '#core/device/AudioManager';
 import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { GameProxy } from '#net/GameProxy';
@@ -7,6 +6,7 @@ import type { Draw } from '#rules/summon/EvocationCache';
 import { ModuleType } from '#ui/ModuleType';
 import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
+import { summonFilm } from './summonFilm';
 
 export interface Reveal {
   heroId: number;
@@ -29,10 +29,10 @@ export function lotteryC2S(poolId: number, draw: Draw): void {
       seen.add(heroId);
       return [{ heroId, star: hero.star, isNew }];
     });
-    AudioManager.playUISound(heroes.length > 1 ? 'lottery_ten' : 'lottery_one');
     // the rare and the new ones have a moment of their own
     const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
     const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
-    ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes, poolId });
+    const show = (): void => ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes, poolId });
+    void summonFilm(heroes.map(({ star }) => star)).then(show);
   });
 }

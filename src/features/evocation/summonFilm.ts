@@ -1,0 +1,40 @@
+import type { ShuriKenParticle3D2 } from '#anim/particles/ShuriKenParticle3D2';
+import { AudioManager } from '#core/device/AudioManager';
+import { timer } from '#engine/stage/Timer';
+import { Sprite3D } from '#engine/world/Sprite3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { FullScreenEffect, type SubEffect } from '#scene/FullScreenEffect';
+import { URLManager } from '#ui/URLManager';
+
+/** The gate gathers light for this long, in milliseconds; then the stars fall. */
+const GATE = 4000;
+const ONE_STAR = 1000;
+const EACH_STAR = 700;
+/** Seconds from one star to the next. */
+const APART = 0.6;
+
+const urlOf = (name: string): string => URLManager.getUIEffect3dUrl(name);
+/** White, many-coloured or golden. */
+const lightOf = (star: number): string => `zhaohuan_02_${star >= 5 ? 'huang' : star === 4 ? 'cai' : 'bai'}`;
+
+async function lightFor(star: number, place: number): Promise<SubEffect> {
+  const node = Sprite3D.instantiate(await WorldLoader.load<Sprite3D>(urlOf(lightOf(star))), null, false);
+  for (let i = 0; i < node.numChildren; i++) {
+    (node.getChildAt(i) as ShuriKenParticle3D2).particleSystem.startDelay += place * APART;
+  }
+  return { name: `Camera_zhaohuan_03/${String(place + 1).padStart(2, '0')}`, node };
+}
+
+/** A gate opens and a star falls for each hero, in the colour of its worth. Over when it ends or is skipped. */
+export async function summonFilm(stars: readonly number[]): Promise<void> {
+  // without its pictures the film is passed over: the heroes are there all the same
+  const lights = await Promise.all(stars.map(lightFor)).catch(() => undefined);
+  if (!lights) return;
+  const reveal = stars.length > 1 ? 'lottery_ten' : 'lottery_one';
+  AudioManager.playUISound('lottery_bg');
+  timer.once(GATE, summonFilm, AudioManager.playUISound, [reveal]);
+  const fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR;
+  await FullScreenEffect.showAll([urlOf('UI_zhdh'), urlOf('zhaohuan_02')], [GATE, fall], [[], lights]);
+  timer.clear(summonFilm, AudioManager.playUISound);
+  for (const sound of ['lottery_bg', reveal]) AudioManager.stopSound(sound, 'ui');
+}
