@@ -99,13 +99,15 @@ export class EvocationMainView extends BaseModule<Main> {
     view.poolList.scrollToView(place);
     const pool = view.poolList.data?.[place] as SummonPoolRow | undefined;
     if (!pool) return;
+    const isOther = pool !== this.pool;
     this.pool = pool;
     const page = pool.kind - 1;
     view.c_state.selectedIndex = page;
     view.name_img.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, `zhaohuan_${pool.kind}`);
     const altar = [view.fc_showHero_0, view.fc_showHero_1, view.fc_showHero_2, view.fc_showHero_3][page]!;
     altar.loader_bg.url = URLManager.getImgUrl(`heroBg/bg_${page}.jpg`, PackNameEnum.Evocation);
-    altar.cover.alpha = 1;
+    // the list also tells its choice when it is only refilled
+    if (isOther) altar.cover.alpha = 1;
     Tween.to<GObject>(altar.cover, { alpha: 0 }, FADE);
     const heroes = new Map(readRewards(pool.showHeroes).map(({ id, count }) => [id - 1, count]));
     for (const i of [0, 1, 2]) {
