@@ -43,6 +43,66 @@ export class Animator2 extends Animator {
   private readonly swungBones = new BoneFrame();
   private _linkAvatarSprites: Sprite3D[] = [];
 
+  // ---- from the file to the last copy
+
+  override _parse(data: Animator2Data): void {
+    this._findRenderables();
+    const avatar = data.avatar && WorldLoader.getRes<Avatar2>(data.avatar.path);
+    const lent = avatar?.lendTo(this.owner);
+    if (lent) for (const { owner } of this.skinned) (owner as SkinnedMeshSprite3D2)._findBones(this.owner);
+    super._parse(data);
+    this.skeleton = takeSkeleton(this.owner, this.skinned, lent, data.avatar?.linkSprites);
+    this.lead();
+  }
+
+  /** The copy shows the same bones. */
+  override _cloneTo(clone: Component): void {
+    const animator = clone as Animator2;
+    animator.skeleton = this.skeleton;
+    if (this.skeleton) this.skeleton.users++;
+    super._cloneTo(animator);
+    animator._findRenderables();
+    animator.lead();
+  }
+  protected override _cloneState(state: AnimatorState, clone: Animator): AnimatorState {
+    const copy = super._cloneState(state, clone);
+    if (!this.skeleton) return copy;
+    const { _realtimeDatas, _currentFrameIndices } = state;
+    return Object.assign(copy, { _nodeOwners: ownersFor(clone, state), _realtimeDatas, _currentFrameIndices });
+  }
+
+  private get skinned(): SkinnedMeshRenderer2[] {
+    return this._renderableSprites
+      .map((sprite) => sprite._render)
+      .filter((render) => render instanceof SkinnedMeshRenderer2);
+  }
+  /** Meshes and attachments follow this figure. */
+  private lead(): void {
+    if (!this.skeleton) return;
+    for (const render of this.skinned) render._animator = this;
+    for (const { bone, sprite } of this.skeleton.linkMap2) {
+      const attached = this.owner._findByName(sprite);
+      if (attached) this.linkSprite3DToAvatarNode(bone, attached);
+    }
+  }
+
+  override addControllerLayer(layer: AnimatorControllerLayer2): void {
+    if (this._controllerLayers.length) throw new Error('一个Animator只支持一个控制器！！！');
+    super.addControllerLayer(layer);
+  }
+  protected override _createLayer(name: string): AnimatorControllerLayer2 {
+    return new AnimatorControllerLayer2(name);
+  }
+
+  /** The last one takes the bones and all poses along; usually that is the loaded model. */
+  protected override _destroy(): void {
+    if (this.skeleton && --this.skeleton.users === 0) {
+      this.clearCacheFrames();
+      this.skeleton.destroy();
+    }
+    super._destroy();
+  }
+
   // ---- playing
 
   override get speed(): number {
@@ -196,66 +256,6 @@ export class Animator2 extends Animator {
       if (sprite.parent !== this.owner) this.unLinkSprite3DToAvatarNode(sprite);
       else if (!sprite.isStatic) transform.localMatrix = this.getBoneWorldById(transform._dummy!.index);
     }
-  }
-
-  // ---- from the file to the last copy
-
-  override _parse(data: Animator2Data): void {
-    this._findRenderables();
-    const avatar = data.avatar && WorldLoader.getRes<Avatar2>(data.avatar.path);
-    const lent = avatar?.lendTo(this.owner);
-    if (lent) for (const { owner } of this.skinned) (owner as SkinnedMeshSprite3D2)._findBones(this.owner);
-    super._parse(data);
-    this.skeleton = takeSkeleton(this.owner, this.skinned, lent, data.avatar?.linkSprites);
-    this.lead();
-  }
-
-  /** The copy shows the same bones. */
-  override _cloneTo(clone: Component): void {
-    const animator = clone as Animator2;
-    animator.skeleton = this.skeleton;
-    if (this.skeleton) this.skeleton.users++;
-    super._cloneTo(animator);
-    animator._findRenderables();
-    animator.lead();
-  }
-  protected override _cloneState(state: AnimatorState, clone: Animator): AnimatorState {
-    const copy = super._cloneState(state, clone);
-    if (!this.skeleton) return copy;
-    const { _realtimeDatas, _currentFrameIndices } = state;
-    return Object.assign(copy, { _nodeOwners: ownersFor(clone, state), _realtimeDatas, _currentFrameIndices });
-  }
-
-  private get skinned(): SkinnedMeshRenderer2[] {
-    return this._renderableSprites
-      .map((sprite) => sprite._render)
-      .filter((render) => render instanceof SkinnedMeshRenderer2);
-  }
-  /** Meshes and attachments follow this figure. */
-  private lead(): void {
-    if (!this.skeleton) return;
-    for (const render of this.skinned) render._animator = this;
-    for (const { bone, sprite } of this.skeleton.linkMap2) {
-      const attached = this.owner._findByName(sprite);
-      if (attached) this.linkSprite3DToAvatarNode(bone, attached);
-    }
-  }
-
-  override addControllerLayer(layer: AnimatorControllerLayer2): void {
-    if (this._controllerLayers.length) throw new Error('一个Animator只支持一个控制器！！！');
-    super.addControllerLayer(layer);
-  }
-  protected override _createLayer(name: string): AnimatorControllerLayer2 {
-    return new AnimatorControllerLayer2(name);
-  }
-
-  /** The last one takes the bones and all poses along; usually that is the loaded model. */
-  protected override _destroy(): void {
-    if (this.skeleton && --this.skeleton.users === 0) {
-      this.clearCacheFrames();
-      this.skeleton.destroy();
-    }
-    super._destroy();
   }
 }
 
