@@ -66,6 +66,8 @@ type Fighter = Pick<Hero, 'heroId' | 'level' | 'star' | 'worn'> & { stage?: numb
 const HERO_BAG = 1000;
 /** Who stands beside a new player. */
 const FIRST_HEROES = [1001, 1002, 1003];
+/** Two in front, one behind them: so they fill the screen on the march. */
+const FIRST_PLACES = [1, 2, 4];
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
 /** What a hero is worth in a fight: base, level and star together. */
@@ -144,7 +146,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
       copyType: MAIN_LINE,
       team: 0,
       arrangeId: 1,
-      pos: i + 1,
+      pos: FIRST_PLACES[i]!,
     }));
     return state;
   },

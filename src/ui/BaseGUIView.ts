@@ -108,6 +108,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   get realView(): LibraryComponent | undefined {
     return this.view;
   }
+  protected override get effectOwner(): LibraryComponent {
+    return this.view ?? this;
+  }
 
   // ---- hooks
 
@@ -213,7 +216,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.ignoreOutside();
     stage.off('resize', this, this.onStageResize);
     for (const list of this.view?.glists ?? []) list.event('CloseView');
-    this.event('CloseView');
+    this.view?.event('CloseView');
     this.usePackage(false);
     Dispatcher.event(LocalEventName.ViewClosed, [this.moduleType ?? null, this.uuid ?? null]);
   }

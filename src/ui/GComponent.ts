@@ -6,8 +6,12 @@ export class GComponent extends LibraryComponent {
   private host?: UI3DHost;
 
   get ui3dEffect(): UI3DHost {
-    this.host ??= host3d.create(this);
+    this.host ??= host3d.create(this.effectOwner);
     return this.host;
+  }
+  /** Whose child `scene`, where there is one, has the effects at its place among the others. */
+  protected get effectOwner(): LibraryComponent {
+    return this;
   }
   override dispose(): void {
     this.host?.dispose();

@@ -85,8 +85,7 @@ export class HandupModule extends BaseModule<Main> {
     if (name === this.gauge) return;
     if (this.gauge) this.ui3dEffect.removeEffect3d(this.gauge);
     this.gauge = name;
-    const { rewardEffect } = this.view;
-    this.ui3dEffect.addEffect3d(name, rewardEffect, 0, 0, rewardEffect.height / 2);
+    this.ui3dEffect.addEffect3d(name, this.view.rewardEffect);
   }
   private countDown(): void {
     const { boss, fc_canotFightBtn: waiting } = this.view;

@@ -38,7 +38,7 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
     this.loadBg('succeedBg.png', 'loader_bg', PackNameEnum.Common);
     this.view.list_newLevelIcons.setItemRender(BaseItem);
     this.view.list_functionsOpenedLevel.setItemRender(PlayerFunctionOpenItem);
-    this.ui3dEffect.addEffect3d('UI_djts_01', this.view.loader_bg, 0, 0, 95);
+    this.ui3dEffect.addEffect3d('UI_djts_01', this.view.scene);
   }
   override updateAll(data?: Shown): void {
     const { view } = this;
