@@ -14,13 +14,20 @@ const ONE = new Vector3(1, 1, 1);
 /** How the particles of a system look. */
 export class ShurikenParticleRenderer2 extends BaseRender {
   declare owner: ShuriKenParticle3D2 | null;
-  /** 0 to the eye, 1 along the way, 2 lying, 3 upright, 4 a mesh, -1 not at all. */
-  renderMode = 0;
   stretchedBillboardCameraSpeedScale = 0;
   stretchedBillboardSpeedScale = 0;
   stretchedBillboardLengthScale = 1;
+  private mode = 0;
   private shape: Mesh | null = null;
 
+  /** 0 to the eye, 1 along the way, 2 lying, 3 upright, 4 a mesh, -1 not at all. */
+  get renderMode(): number {
+    return this.mode;
+  }
+  set renderMode(mode: number) {
+    this.mode = mode;
+    this.formChanged();
+  }
   get mesh(): Mesh | null {
     return this.shape;
   }
@@ -28,7 +35,14 @@ export class ShurikenParticleRenderer2 extends BaseRender {
     mesh?._addReference();
     this.shape?._removeReference();
     this.shape = mesh;
-    this.owner?.particleSystem?._boundsChanged();
+    this.formChanged();
+  }
+  /** Batches draw either flat particles or meshes. */
+  private formChanged(): void {
+    const system = this.owner?.particleSystem;
+    system?._boundsChanged();
+    const batch = system?.batchRenderElement;
+    if (system && batch && batch.render_type !== this.batchType) batch.removeGeometry(system);
   }
   get isMesh(): boolean {
     return this.renderMode === MESH;
@@ -65,7 +79,9 @@ export class ShurikenParticleRenderer2 extends BaseRender {
   override _needRender(frustum: Frustum): boolean {
     const { particleSystem: system } = this.owner!;
     if (!system.isAlive && system.batchRenderElement) return false;
-    return frustum.intersectsBox(system.bounds._boundingBox);
+    const isSeen = frustum.intersectsBox(system.bounds._boundingBox);
+    if (!isSeen) system._passUnseen();
+    return isSeen;
   }
 
   override _refreshElements(): void {

@@ -80,6 +80,9 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   private _isPaused = false;
   /** The frame in which the system was played or last moved on. */
   private _startUpdateLoopCount = -1;
+  /** Seconds that went by out of sight, and the frame that was counted last. */
+  private unseen = 0;
+  private unseenFrame = -1;
   private readonly _rand = new Rand();
   private readonly _randomSeeds = new Uint32Array(ShurikenParticleSystem2._RANDOMOFFSET.length);
   private _shape?: Shape;
@@ -204,6 +207,7 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
     this._isPaused = false;
     this._emissionTime = this._frameRateTime = this._currentTime = 0;
     this._startUpdateLoopCount = device.frame;
+    this.unseen = 0;
     if (!this.autoRandomSeed) {
       ShurikenParticleSystem2._RANDOMOFFSET.forEach((offset, i) => {
         this._randomSeeds[i] = this.randomSeed + offset;
@@ -234,10 +238,31 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
 
   private _updateEmission(): void {
     this._startUpdateLoopCount = device.frame;
+    const seconds = this.step;
+    // another camera may have missed what this one sees
+    const missed = this.unseen - (this.unseenFrame === device.frame ? seconds : 0);
+    this.unseen = 0;
     if (!this.isAlive || this._isPaused) return;
+    if (missed > 0) this.catchUp(missed);
+    this._updateParticles(seconds);
+  }
+  /** What this frame adds to the system's clock. */
+  private get step(): number {
     const seconds = (this.owner.scene?.timer.delta ?? 0) / 1000;
     const speed = this.simulationSpeed * (ShurikenParticleSystem2.nxParticleSpeed || 1);
-    this._updateParticles(Math.min(ShurikenParticleSystem2._maxElapsedTime, seconds * speed));
+    return Math.min(ShurikenParticleSystem2._maxElapsedTime, seconds * speed);
+  }
+  /** Time goes on out of sight, but costs nothing until somebody looks again. */
+  _passUnseen(): void {
+    if (this._startUpdateLoopCount === device.frame || this.unseenFrame === device.frame || this._isPaused) return;
+    this.unseenFrame = device.frame;
+    this.unseen += this.step;
+  }
+  private catchUp(missed: number): void {
+    const { _maxElapsedTime: most } = ShurikenParticleSystem2;
+    // what happened earlier leaves no trace
+    const longest = this._playStartDelay + this.duration + this._maxStartLifetime;
+    for (let left = Math.min(missed, longest); left > 0; left -= most) this._updateParticles(Math.min(left, most));
   }
   private _updateParticles(seconds: number): void {
     const { particleRenderer } = this.owner;

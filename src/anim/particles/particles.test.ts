@@ -1,3 +1,4 @@
+import type { Frustum } from 'three/src/math/Frustum.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { beforeEach, expect, test } from 'vitest';
 import { device } from '#engine/world/Device';
@@ -194,4 +195,21 @@ test('particles that stay in the world are still seen when their emitter has mov
   pass(system, 0.1, 0.1);
   system.owner.transform.localPosition = new Vector3(50, 0, 0);
   expect(system.bounds._boundingBox.containsPoint(new Vector3(0, 0, 0))).toBe(true);
+});
+
+test('out of sight time goes on', () => {
+  const frustum = (isSeen: boolean) => ({ intersectsBox: () => isSeen }) as unknown as Frustum;
+  const system = emitter({ looping: false, emission: burst(0.2, 3), startLifetimeConstant: 1 });
+  for (let i = 0; i < 5; i++) {
+    device.frame++;
+    timer.delta = 100;
+    // two cameras look in vain
+    for (let camera = 0; camera < 2; camera++) system.owner._render._needRender(frustum(false));
+  }
+  expect([system._currentTime, system.aliveParticleCount]).toEqual([0, 0]);
+  pass(system, 0.1);
+  expect(system._currentTime).toBeCloseTo(0.6);
+  expect(system.aliveParticleCount).toBe(3);
+  pass(system, 0.1);
+  expect(system._currentTime).toBeCloseTo(0.7);
 });
