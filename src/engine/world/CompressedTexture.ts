@@ -73,7 +73,7 @@ export class CompressedTexture extends Texture2D {
     const target = new RenderTarget({ colorTextures: [source] });
     const values = new ShaderData();
     const draw = (): void => {
-      if (source.destroyed) return;
+      if (source.destroyed || device.gl.isContextLost()) return;
       device.pixi.renderTarget.renderStart({ target: device.pixi.view.texture, clear: false });
       values.setTexture(PICTURE, this);
       premultiply.drawInto({ target, width, height }, values);
