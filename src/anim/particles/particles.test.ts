@@ -1,3 +1,4 @@
+import { Box3 } from 'three/src/math/Box3.js';
 import type { Frustum } from 'three/src/math/Frustum.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { beforeEach, expect, test } from 'vitest';
@@ -9,7 +10,7 @@ import { Rand, Seed } from './Rand';
 import { ShuriKenParticle3D2 } from './ShuriKenParticle3D2';
 import { ShurikenParticleMaterial2 } from './ShurikenParticleMaterial2';
 import { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
-import { readShape, startIn } from './shapes';
+import { reachOf, readShape, startIn } from './shapes';
 
 ShurikenParticleMaterial2.initShader('', '', '');
 const scene = new Scene3D();
@@ -86,15 +87,24 @@ test('a burst comes once a period, and only once when nothing loops', () => {
 
 test.each([
   ['a ball', { shapeType: 0, sphereRadius: 2 }, 2],
+  ['the skin of half a ball', { shapeType: 1, hemiSphereRadius: 2, hemiSphereEmitFromShell: true }, 2],
   ['a cone', { shapeType: 2, coneRadius: 1, coneAngle: 0 }, 1],
-  ['a circle', { shapeType: 7, circleRadius: 3 }, 3],
-])('particles start within %s', (_, shape, radius) => {
+  ['the side of a cone', { shapeType: 2, coneRadius: 1, coneAngle: 30, coneLength: 2, coneEmitType: 3 }, 3],
+  ['a box', { shapeType: 3, boxX: 2, boxY: 0, boxZ: 0 }, 1],
+  ['half of a circle', { shapeType: 7, circleRadius: 3, circleArc: 180 }, 3],
+  ['a ball that throws anywhere', { shapeType: 0, sphereRadius: 1, randomDirection: true }, 1],
+])('particles start within %s, and its bounds know where they may be', (_, props, radius) => {
   const rand = new Rand();
   const [position, direction] = [new Vector3(), new Vector3()];
-  for (let i = 0; i < 50; i++) {
-    startIn(readShape(shape, Math.PI / 180), position, direction, () => rand.getFloat());
+  const [places, ways] = [new Box3(), new Box3()];
+  const shape = readShape(props, Math.PI / 180);
+  reachOf(shape, places, ways);
+  for (let i = 0; i < 100; i++) {
+    startIn(shape, position, direction, () => rand.getFloat());
     expect(position.length()).toBeLessThanOrEqual(radius + 1e-6);
     expect(direction.length()).toBeCloseTo(1);
+    expect(places.distanceToPoint(position) + ways.distanceToPoint(direction)).toBeCloseTo(0);
+    if (props.shapeType === 7) expect(position.y).toBeGreaterThanOrEqual(-1e-6);
   }
 });
 
