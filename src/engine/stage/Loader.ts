@@ -18,6 +18,7 @@ interface Request extends LoadItem {
 }
 
 const MOST_AT_ONCE = 6;
+const NOT_FOUND = 404;
 
 /**
  * Fetches files: the urgent ones first, a few at a time, each with some retries. What arrived is kept until it is
@@ -35,6 +36,8 @@ export class Loader {
   private readonly kept = new Map<string, unknown>();
   private readonly pending = new Map<string, Promise<unknown>>();
   private readonly waiting: Request[] = [];
+  /** Where the server had nothing when it was last asked. */
+  private readonly missing = new Set<string>();
   /** How many show a file. */
   private readonly holders = new Map<string, number>();
   private running = 0;
@@ -88,6 +91,10 @@ export class Loader {
       this.clearRes(url);
     }
   }
+  /** Tells a file that isn't there from a line that carried nothing. */
+  isMissing(url: string): boolean {
+    return this.missing.has(url);
+  }
   clearRes(url: string): void {
     const kept = this.kept.get(url);
     this.kept.delete(url);
@@ -108,10 +115,12 @@ export class Loader {
 
   private async run({ url, kind, progress, settle }: Request): Promise<void> {
     let result: unknown = null;
+    this.missing.delete(url);
     for (let left = this.retryNum; result === null && left >= 0; left--) {
       try {
         result = await this.fetch(this.formatURL(url), kind, progress);
-      } catch {
+      } catch (error) {
+        if ((error as Error).cause === NOT_FOUND) this.missing.add(url);
         if (left > 0) await new Promise((wait) => setTimeout(wait, this.retryDelay));
       }
     }
@@ -125,7 +134,7 @@ export class Loader {
   private async fetch(url: string, kind: LoadKind, progress?: (share: number) => void): Promise<unknown> {
     const answer = await fetch(url);
     // an error page is no file
-    if (!answer.ok) throw new Error(`${answer.status} ${url}`);
+    if (!answer.ok) throw new Error(`${answer.status} ${url}`, { cause: answer.status });
     if (kind === 'text') return answer.text();
     if (kind === 'json') return answer.json();
     if (kind === 'buffer') return progress ? readPieces(answer, progress) : answer.arrayBuffer();

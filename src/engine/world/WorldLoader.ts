@@ -34,6 +34,9 @@ interface Request {
   result: Promise<Loaded>;
 }
 
+/** Rounds of the loader's own tries that a file gets on a bad line. */
+const PATIENCE = 10;
+
 /** Loads everything that 3D scenes are made of, each address once. */
 export class WorldLoader {
   private static readonly readers = new Map<string, Reader>();
@@ -136,7 +139,11 @@ export class WorldLoader {
 
   /** The bytes of a file; they aren't kept, because what is made of them is. */
   static async bytes(url: string, loading?: Pick<LoadOptions, 'priority' | 'onProgress'>): Promise<ArrayBuffer> {
-    const bytes = await loader.load<ArrayBuffer>(url, 'buffer', loading?.priority, loading?.onProgress);
+    let bytes: ArrayBuffer | null;
+    let left = PATIENCE;
+    // a line may be gone for a while, as in a tunnel; what the server doesn't have won't come
+    do bytes = await loader.load<ArrayBuffer>(url, 'buffer', loading?.priority, loading?.onProgress);
+    while (!bytes && --left > 0 && !loader.isMissing(url));
     loader.clearRes(url);
     if (!bytes) throw new Error(`${url} can't be loaded`);
     return bytes;

@@ -68,6 +68,17 @@ it('loads on without what is missing, tells it once, and never takes progress ba
   await answer('m/skin.part', 'x');
 });
 
+it('waits for a line that is gone for a while', async () => {
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(fetch).mockRejectedValueOnce(new TypeError('offline')).mockRejectedValueOnce(new TypeError('offline')),
+  );
+  const part = WorldLoader.load('tunnel.part', { type: 'MATERIAL' });
+  await vi.waitFor(() => expect(asked).toEqual(['tunnel.part']));
+  await answer('tunnel.part', 'x');
+  expect(await part).toBeInstanceOf(Material);
+});
+
 it('hurries with the parts of what somebody needs at once', async () => {
   const model = WorldLoader.load('n/late.model', { priority: 2 });
   const others = Array.from({ length: 8 }, (_, i) => loader.load(`other${i}`, 'text', 1));
