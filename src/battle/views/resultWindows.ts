@@ -24,11 +24,17 @@ abstract class ResultWindow<Fields extends WonFields | LostFields> extends BaseW
   protected result!: FightResultInfo;
   private secondsToClose = 0;
 
-  constructor(component: string) {
+  constructor(
+    component: string,
+    private readonly ground: string,
+  ) {
     super(PackNameEnum.FightResult, component);
+    // the fight goes on being shown behind it
+    this.modalAlpha = 0.78;
   }
   override initUI(): void {
     super.initUI();
+    this.loadBg(this.ground);
     const view = this.view as Fields;
     view.list_item.setItemRender(BaseItem);
     view.btn_get.on('click', this, this.leave);
@@ -73,7 +79,7 @@ abstract class ResultWindow<Fields extends WonFields | LostFields> extends BaseW
 
 export class FightResultSuccessWindow extends ResultWindow<WonFields> {
   constructor() {
-    super('FightResultSuccessWindow');
+    super('FightResultSuccessWindow', 'success_bg.png');
   }
   override updateAll(data: { result: FightResultInfo }): void {
     super.updateAll(data);
@@ -83,7 +89,7 @@ export class FightResultSuccessWindow extends ResultWindow<WonFields> {
 
 export class FightResultFailureWindow extends ResultWindow<LostFields> {
   constructor() {
-    super('FightResultFailureWindow');
+    super('FightResultFailureWindow', 'failure_bg.png');
   }
   override initUI(): void {
     super.initUI();
