@@ -6,7 +6,10 @@ import type { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
 /** What artists put into a node of this name stays with the figure and follows the bone above. */
 const ATTACHED = 'linkBox';
 
-/** Takes the bones out of a model, so that its copies have none. Null where no mesh follows any. */
+/**
+ * Takes the bones out of a model, so that its copies have none. Null where no mesh follows any.
+ * @param roots what goes: everything but meshes and attachments, unless an avatar lent the bones
+ */
 export function takeSkeleton(
   model: Sprite3D,
   renders: readonly SkinnedMeshRenderer2[],
