@@ -1,20 +1,12 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { device } from '#engine/world/Device';
-import type {
-  ColorOverLifetime2,
-  RotationOverLifetime,
-  SizeOverLifetime,
-  TextureSheetAnimation,
-  VelocityOverLifetime2,
-} from './modules';
-import type { ModuleRecord } from './ParticleBatchRender';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
 import { ParticleBounds } from './ParticleBounds';
 import type { ParticleInfo } from './ParticleInfo';
-import { ParticleSettings } from './ParticleSettings';
+import { ParticleModules } from './ParticleModules';
 import { Rand, Seed } from './Rand';
 import type { ShuriKenParticle3D2 } from './ShuriKenParticle3D2';
-import { type Shape, startIn } from './shapes';
+import { startIn } from './shapes';
 
 interface Emission {
   /** Particles a second. */
@@ -30,7 +22,7 @@ const position = new Vector3();
 const direction = new Vector3();
 
 /** Decides when particles are born and die. Everything between happens on the graphics card. */
-export class ShurikenParticleSystem2 extends ParticleSettings {
+export class ShurikenParticleSystem2 extends ParticleModules {
   static readonly maxParticles = 10;
   /** Seconds that a system moves on at most in a frame. */
   static readonly _maxElapsedTime = 1 / 3;
@@ -51,19 +43,6 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   batchRenderElement: ParticleBatchRenderElement | null = null;
   /** Slot in the batch. */
   index = -1;
-  /** Some module is another one; then which, and what the batch holds for each. */
-  _openChanged = true;
-  _velocityOverLifetimeChanged = true;
-  _colorOverLifetimeChanged = true;
-  _sizeOverLifetimeChanged = true;
-  _rotationOverLifetimeChanged = true;
-  _textureAnimationChanged = true;
-  velocityLifeIndex?: ModuleRecord;
-  colorLifeIndex?: ModuleRecord;
-  sizeLifeIndex?: ModuleRecord;
-  rotationLifeIndex?: ModuleRecord;
-  textureAnimationFlag?: ModuleRecord;
-
   /** Seconds since `play`, at the system's own speed. */
   _currentTime = 0;
   /** Seconds since the present round of births began. */
@@ -85,13 +64,6 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
   private unseenFrame = -1;
   private readonly _rand = new Rand();
   private readonly _randomSeeds = new Uint32Array(ShurikenParticleSystem2._RANDOMOFFSET.length);
-  private _shape?: Shape;
-  private _velocityOverLifetime?: VelocityOverLifetime2;
-  private _colorOverLifetime?: ColorOverLifetime2;
-  private _sizeOverLifetime?: SizeOverLifetime;
-  private _rotationOverLifetime?: RotationOverLifetime;
-  private _textureSheetAnimation?: TextureSheetAnimation;
-
   private readonly ownBounds = new ParticleBounds();
   /** For which place of the emitter the bounds were measured, and which one the batch knows. */
   private boundsVersion = -1;
@@ -120,51 +92,6 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
     return this._isPlaying || this.aliveParticleCount > 0;
   }
 
-  get shape(): Shape | undefined {
-    return this._shape;
-  }
-  set shape(shape: Shape | undefined) {
-    this._shape = shape;
-    this._boundsChanged();
-  }
-  get velocityOverLifetime(): VelocityOverLifetime2 | undefined {
-    return this._velocityOverLifetime;
-  }
-  set velocityOverLifetime(module: VelocityOverLifetime2 | undefined) {
-    this._velocityOverLifetime = module;
-    this._velocityOverLifetimeChanged = this._openChanged = true;
-    this._boundsChanged();
-  }
-  get colorOverLifetime(): ColorOverLifetime2 | undefined {
-    return this._colorOverLifetime;
-  }
-  set colorOverLifetime(module: ColorOverLifetime2 | undefined) {
-    this._colorOverLifetime = module;
-    this._colorOverLifetimeChanged = this._openChanged = true;
-  }
-  get sizeOverLifetime(): SizeOverLifetime | undefined {
-    return this._sizeOverLifetime;
-  }
-  set sizeOverLifetime(module: SizeOverLifetime | undefined) {
-    this._sizeOverLifetime = module;
-    this._sizeOverLifetimeChanged = this._openChanged = true;
-    this._boundsChanged();
-  }
-  get rotationOverLifetime(): RotationOverLifetime | undefined {
-    return this._rotationOverLifetime;
-  }
-  set rotationOverLifetime(module: RotationOverLifetime | undefined) {
-    this._rotationOverLifetime = module?.angularVelocity && module;
-    this._rotationOverLifetimeChanged = this._openChanged = true;
-  }
-  get textureSheetAnimation(): TextureSheetAnimation | undefined {
-    return this._textureSheetAnimation;
-  }
-  set textureSheetAnimation(module: TextureSheetAnimation | undefined) {
-    this._textureSheetAnimation = module;
-    this._textureAnimationChanged = this._openChanged = true;
-  }
-
   /** Where particles may be seen. Settings changed in the middle of a run count from the next `play`. */
   get bounds(): ParticleBounds {
     const { worldVersion } = this.owner.transform;
@@ -174,19 +101,8 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
     }
     return this.ownBounds;
   }
-  _boundsChanged(): void {
+  override _boundsChanged(): void {
     this.boundsVersion = -1;
-  }
-
-  /** One bit for each module that is on. */
-  get _modulesOn(): number {
-    return (
-      (this._velocityOverLifetime?.enable ? 1 : 0) |
-      (this._colorOverLifetime?.enable ? 2 : 0) |
-      (this._sizeOverLifetime?.enable ? 4 : 0) |
-      (this._rotationOverLifetime?.enable ? 8 : 0) |
-      (this._textureSheetAnimation?.enable ? 16 : 0)
-    );
   }
 
   /** A number from 0 to 1 for one purpose. */
@@ -352,12 +268,7 @@ export class ShurikenParticleSystem2 extends ParticleSettings {
     this.copySettings(copy);
     copy.maxParticles = this.maxParticles;
     copy.emission = { ...this.emission };
-    copy.shape = this.shape && { ...this.shape };
-    copy.velocityOverLifetime = this.velocityOverLifetime?.clone();
-    copy.colorOverLifetime = this.colorOverLifetime?.clone();
-    copy.sizeOverLifetime = this.sizeOverLifetime?.clone();
-    copy.rotationOverLifetime = this.rotationOverLifetime?.clone();
-    copy.textureSheetAnimation = this.textureSheetAnimation?.clone();
+    this.copyModules(copy);
     if (this._isPlaying) copy.play();
     if (this._isPaused) copy.pause();
   }
