@@ -113,6 +113,7 @@ export class GTextField extends GObject {
 
   /** What is shown for the text: variables filled in. */
   protected get shownText(): string {
+    if (!this.raw.includes('{')) return this.raw;
     return this.raw.replace(VARIABLE, (_, name: string, sample: string) => this.variables?.[name] ?? sample);
   }
   protected get shownColor(): string {

@@ -12,6 +12,8 @@ export interface Glyph {
   height: number;
   left: number;
   top: number;
+  /** Way to the next sign, in em. */
+  advance: number;
 }
 
 /** How the signs of a face are drawn; lengths in pixels. */
@@ -49,7 +51,8 @@ export class GlyphFace {
     const { look, resolution } = this;
     const { font, size, outline } = look;
     const margin = Math.ceil(outline) + 2;
-    const width = Math.ceil(charWidth(font, char) * size * 1.12) + 2 * margin;
+    const advance = charWidth(font, char);
+    const width = Math.ceil(advance * size * 1.12) + 2 * margin;
     const height = Math.ceil(size * 1.3) + 2 * margin;
     const { page, x, y } = this.room(width, height);
     const baseline = y + margin + size * 1.02;
@@ -77,6 +80,7 @@ export class GlyphFace {
       height: height / resolution,
       left: -margin / resolution,
       top: -(margin + size * 1.02) / resolution,
+      advance,
     };
   }
 }

@@ -2,7 +2,7 @@ import { Container } from 'pixi.js';
 import { GlyphMesh } from './GlyphMesh';
 import type { GlyphPage } from './GlyphPage';
 import { Glyphs } from './Glyphs';
-import { charWidth, type TextLayout, type TextStyle } from './textLayout';
+import type { TextLayout, TextStyle } from './textLayout';
 
 const SHADOW = '#000000';
 
@@ -29,25 +29,19 @@ export class TextView extends Container<GlyphMesh> {
     alpha: number,
   ): void {
     const face = Glyphs.face(style, isOutline);
+    const { size, leading = 0, spacing = 0 } = style;
     const first = this.used;
-    layout.lines.forEach((line, row) => {
+    let baseline = layout.lineHeight / 2 + size * 0.37 + shift;
+    for (const line of layout.lines) {
       let x = line.x;
-      const middle = row * (layout.lineHeight + (style.leading ?? 0)) + layout.lineHeight / 2;
-      const baseline = middle + style.size * 0.37 + shift;
       for (const char of line.text) {
-        if (char !== ' ') {
-          const glyph = face.get(char);
-          this.meshOf(glyph.page, first).add(x, baseline, glyph);
-        }
-        x += charWidth(style.font, char) * style.size + (style.spacing ?? 0);
+        const glyph = face.get(char);
+        if (char !== ' ') this.meshOf(glyph.page, first).add(x, baseline, glyph);
+        x += glyph.advance * size + spacing;
       }
-    });
-    for (let i = first; i < this.used; i++) {
-      const mesh = this.children[i]!;
-      mesh.tint = tint;
-      mesh.alpha = alpha;
-      mesh.end();
+      baseline += layout.lineHeight + leading;
     }
+    for (let i = first; i < this.used; i++) this.children[i]!.end(tint, alpha);
   }
 
   /** The layer's mesh for a page. */

@@ -38,15 +38,24 @@ export interface TextLayout {
   lineHeight: number;
 }
 
-export function charWidth(font: string, char: string): number {
-  const metrics = fonts[font] ?? fonts.ruizi!;
-  const code = char.codePointAt(0)!;
-  return code < 127 ? (metrics.ascii[code - 32] ?? 0.55) : (metrics.other?.[code] ?? metrics.cjk);
-}
+const widthIn = (metrics: FontMetrics, code: number): number =>
+  code < 127 ? (metrics.ascii[code - 32] ?? 0.55) : (metrics.other?.[code] ?? metrics.cjk);
 
-export function textWidth(text: string, style: Pick<TextStyle, 'font' | 'size' | 'spacing'>): number {
+export const charWidth = (font: string, char: string): number =>
+  widthIn(fonts[font] ?? fonts.ruizi!, char.codePointAt(0)!);
+
+export function textWidth(
+  text: string,
+  { font, size, spacing = 0 }: Pick<TextStyle, 'font' | 'size' | 'spacing'>,
+): number {
+  const metrics = fonts[font] ?? fonts.ruizi!;
   let width = 0;
-  for (const char of text) width += charWidth(style.font, char) * style.size + (style.spacing ?? 0);
+  for (let at = 0; at < text.length; at++) {
+    const code = text.codePointAt(at)!;
+    // signs beyond the first plane take two places
+    if (code > 0xffff) at++;
+    width += widthIn(metrics, code) * size + spacing;
+  }
   return width;
 }
 
@@ -60,29 +69,32 @@ export function splitPieces(text: string, style: TextStyle, maxWidth: number): s
 }
 
 /** Lines break between pieces. */
+function breakLines(text: string, style: TextStyle, maxWidth: number): TextLine[] {
+  const lines: TextLine[] = [];
+  let line: TextLine = { text: '', x: 0, width: 0 };
+  for (const piece of splitPieces(text, style, maxWidth)) {
+    const width = textWidth(piece, style);
+    if (line.text && line.width + width > maxWidth) {
+      lines.push(line);
+      line = { text: '', x: 0, width: 0 };
+    }
+    line.text += piece;
+    line.width += width;
+  }
+  return [...lines, line];
+}
+
 export function layoutText(text: string, style: TextStyle, maxWidth = Number.POSITIVE_INFINITY): TextLayout {
   const lines: TextLine[] = [];
-  let line = '';
-  let width = 0;
-  const endLine = (): void => {
-    lines.push({ text: line, x: 0, width });
-    line = '';
-    width = 0;
-  };
-  const add = (piece: string, pieceWidth: number): void => {
-    if (line && width + pieceWidth > maxWidth) endLine();
-    line += piece;
-    width += pieceWidth;
-  };
+  let widest = 0;
   for (const paragraph of text.split('\n')) {
-    for (const piece of splitPieces(paragraph, style, maxWidth)) add(piece, textWidth(piece, style));
-    endLine();
+    const width = textWidth(paragraph, style);
+    // most texts are one short line
+    if (width <= maxWidth) lines.push({ text: paragraph, x: 0, width });
+    else lines.push(...breakLines(paragraph, style, maxWidth));
   }
+  for (const { width } of lines) widest = Math.max(widest, width);
   const lineHeight = Math.round(style.size * 1.25);
-  return {
-    lines,
-    lineHeight,
-    width: Math.max(...lines.map((each) => each.width)),
-    height: lines.length * lineHeight + (lines.length - 1) * (style.leading ?? 0),
-  };
+  const height = lines.length * lineHeight + (lines.length - 1) * (style.leading ?? 0);
+  return { lines, lineHeight, width: widest, height };
 }

@@ -1,0 +1,80 @@
+import { Bounds, type MeshGeometry } from 'pixi.js';
+import type { Glyph } from './GlyphFace';
+
+/** Signs are added in steps of this many, so that a number that changes keeps its room. */
+const STEP = 8;
+
+/** The triangles of any number of signs, shared by all texts. */
+let triangles = new Uint32Array(0);
+
+function trianglesOf(signs: number): Uint32Array {
+  if (signs * 6 > triangles.length) {
+    triangles = new Uint32Array(signs * 12);
+    for (let at = 0, corner = 0; at < triangles.length; at += 6, corner += 4) {
+      triangles[at] = triangles[at + 3] = corner;
+      triangles[at + 1] = corner + 1;
+      triangles[at + 2] = triangles[at + 4] = corner + 2;
+      triangles[at + 5] = corner + 3;
+    }
+  }
+  return triangles.subarray(0, signs * 6);
+}
+
+/**
+ * Signs as PixiJS reads them from a geometry while it batches. Geometries of its own also keep three buffers for the
+ * graphics card, which batched meshes never use and which cost more than everything else about a text.
+ */
+export class GlyphQuads {
+  readonly topology = 'triangle-list';
+  positions = new Float32Array(0);
+  uvs = new Float32Array(0);
+  indices = trianglesOf(0);
+  private count = 0;
+
+  /** In the eyes of PixiJS. */
+  get asGeometry(): MeshGeometry {
+    return this as unknown as MeshGeometry;
+  }
+  get bounds(): Bounds {
+    const bounds = new Bounds();
+    bounds.addVertexData(this.positions, 0, this.count * 8);
+    return bounds;
+  }
+  /** PixiJS asks for the places on the page in this way. */
+  getBuffer(): { data: Float32Array } {
+    return { data: this.uvs };
+  }
+  on(): void {}
+  off(): void {}
+
+  clear(): void {
+    this.count = 0;
+  }
+  add(x: number, y: number, glyph: Glyph): void {
+    const at = this.count++ * 8;
+    if (at >= this.positions.length) this.grow();
+    corners(this.positions, at, x + glyph.left, y + glyph.top, glyph.width, glyph.height);
+    corners(this.uvs, at, glyph.u, glyph.v, glyph.uWidth, glyph.vHeight);
+  }
+  /** Room that is left over has no surface. */
+  end(): void {
+    this.positions.fill(0, this.count * 8);
+  }
+
+  private grow(): void {
+    const room = this.count + STEP - 1;
+    const { positions, uvs } = this;
+    this.positions = new Float32Array(room * 8);
+    this.positions.set(positions);
+    this.uvs = new Float32Array(room * 8);
+    this.uvs.set(uvs);
+    this.indices = trianglesOf(room);
+  }
+}
+
+function corners(to: Float32Array, at: number, x: number, y: number, width: number, height: number): void {
+  to[at] = to[at + 6] = x;
+  to[at + 2] = to[at + 4] = x + width;
+  to[at + 1] = to[at + 3] = y;
+  to[at + 5] = to[at + 7] = y + height;
+}
