@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Loader } from './Loader';
+import { UnreadableError } from './UnreadableError';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -50,4 +51,16 @@ test('a file that fails is tried again, then given up; a group tells how far it 
   // it may be there later
   void loader.load('bad', 'json');
   expect(asked).toHaveLength(4);
+});
+
+test('a picture that this device cannot draw is fetched once', async () => {
+  const { asked, answer } = slowServer();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const loader = new Loader();
+  loader.pictureReaders.set('pvr', () => {
+    throw new UnreadableError('too new');
+  });
+  const picture = loader.load('a.pvr?v=1', 'image');
+  await answer('a.pvr?v=1', 'x');
+  expect([await picture, asked.length, warn.mock.calls]).toEqual([null, 1, [['a.pvr?v=1: too new']]]);
 });

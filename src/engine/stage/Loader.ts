@@ -2,6 +2,7 @@ import { Texture } from 'pixi.js';
 import { BitmapSource } from './BitmapSource';
 import { Icons } from './Icons';
 import { readPieces } from './readPieces';
+import { UnreadableError } from './UnreadableError';
 
 export type LoadKind = 'text' | 'json' | 'buffer' | 'image' | 'bitmap';
 
@@ -121,6 +122,10 @@ export class Loader {
         result = await this.fetch(this.formatURL(url), kind, progress);
       } catch (error) {
         if ((error as Error).cause === NOT_FOUND) this.missing.add(url);
+        if (error instanceof UnreadableError) {
+          console.warn(`${url}: ${error.message}`);
+          break;
+        }
         if (left > 0) await new Promise((wait) => setTimeout(wait, this.retryDelay));
       }
     }

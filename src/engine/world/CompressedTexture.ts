@@ -1,5 +1,6 @@
 import { ExtensionType, extensions, Rectangle, RenderTarget, Texture, TextureSource } from 'pixi.js';
 import { loader } from '#engine/stage/Loader';
+import { UnreadableError } from '#engine/stage/UnreadableError';
 import { device } from './Device';
 import { FullScreenPass } from './FullScreenPass';
 import { type CompressedPicture, readCompressed } from './readCompressed';
@@ -36,7 +37,7 @@ function formatOf(kind: CompressedPicture['kind'], gl: WebGLRenderingContext): n
     const pvrtc = gl.getExtension('WEBGL_compressed_texture_pvrtc');
     if (pvrtc) return kind === 'pvrtc' ? pvrtc.COMPRESSED_RGB_PVRTC_4BPPV1_IMG : pvrtc.COMPRESSED_RGBA_PVRTC_4BPPV1_IMG;
   }
-  throw new Error(`this graphics card can't draw ${kind} pictures`);
+  throw new UnreadableError(`this graphics card can't draw ${kind} pictures`);
 }
 
 /** Colours come straight from the file; the interface expects them multiplied by their opacity. */
