@@ -17,6 +17,7 @@ import { showFigures } from './showFigures';
 /** The first screen that answers: it shows the chosen server and lets the player in. */
 export class LoginView {
   readonly view = openScreen<Fields>('LoginView');
+  private readonly invitation = this.view.loginBtn.title;
   private chooser?: ServerListView;
 
   constructor() {
@@ -41,7 +42,9 @@ export class LoginView {
     this.view.status.selectedIndex = statusOf(server);
   }
   private enableLogin(enabled: boolean): void {
-    this.view.loginBtn.touchable = enabled;
+    const { loginBtn } = this.view;
+    loginBtn.touchable = enabled;
+    loginBtn.title = enabled ? this.invitation : '正在连接';
   }
   private changeServer(): void {
     this.chooser ??= new ServerListView();

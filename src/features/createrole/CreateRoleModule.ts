@@ -74,7 +74,11 @@ export class CreateRoleModule extends BaseModule<Fields> {
     const name = this.view.input_name.text.trim();
     const { sex } = this;
     if (!Cache.role.isValidName(name, true)) return;
+    // one answer is enough; without any the countdown tries again
+    this.view.btn_ok.enabled = false;
+    this.startTime();
     GameProxy.player.rename(name, sex, (isDone) => {
+      this.view.btn_ok.enabled = true;
       if (isDone) {
         PhpPoint.send(Point.confirm_role_name);
         return;
