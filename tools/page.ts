@@ -6,6 +6,9 @@ import { build, type Rolldown } from 'vite';
 /** The scripts that run before the player sees anything, in their order. */
 const FIRST = ['index.js', 'libs/libCode_debug.js', 'libs/nxlib.js', 'libs/interface.js', 'libs/LoadingRoot.js'];
 
+/** Those that the loader has on their way while the player looks at the servers. */
+const LATER = ['js/message.js', 'js/Game.js'];
+
 /** Everything that these scripts import, and what that imports in turn. */
 function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
   const parts = new Set<string>();
@@ -50,9 +53,10 @@ ${paragraphs.join('\n')}
 export async function buildPage(folder: string): Promise<void> {
   const bundle = await build({ logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } });
   // they would be found one after another, each a journey to the server later than the last
-  const links = partsOf(FIRST, bundle as Rolldown.RolldownOutput).map(
-    (part) => `    <link rel="modulepreload" href="${part}" />\n`,
-  );
+  const first = partsOf(FIRST, bundle as Rolldown.RolldownOutput);
+  const later = partsOf(LATER, bundle as Rolldown.RolldownOutput).filter((part) => !first.includes(part));
+  const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;
+  const links = [...first.map(link('modulepreload')), ...later.map(link('later'))];
   const page = readFileSync('index.html', 'utf8').replace('  </head>', `${links.join('')}  </head>`);
   writeFileSync(join(folder, 'credits.html'), creditsPage());
   writeFileSync(join(folder, 'index.html'), page);

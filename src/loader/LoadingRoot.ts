@@ -17,7 +17,7 @@ import { ComponentClasses } from '#ui/ComponentClasses';
 import type { Notice } from '#ui/fields/Login';
 import { addPackage } from './addPackage';
 import { askQuality } from './askQuality';
-import { assetAddress, scriptAddress, versions } from './assetAddress';
+import { assetAddress, scriptAddress, versions, versionsAddress } from './assetAddress';
 import { DeviceUtil } from './DeviceUtil';
 import { dataAddress, openData, splitFiles } from './gameData';
 import { LoadingView } from './LoadingView';
@@ -27,7 +27,8 @@ import { loadRareSigns, loadTheme } from './loadTheme';
 import { NxLoader } from './NxLoader';
 import { pageAlert } from './pageAlert';
 import { openPanel } from './panels';
-import { preloadScripts } from './preloadScripts';
+import { preloadContent } from './preloadContent';
+import { preloadLaterParts, preloadScripts } from './preloadScripts';
 import { SignIn } from './SignIn';
 import { Utils } from './Utils';
 
@@ -39,6 +40,7 @@ export class LoadingRoot {
   static instance: LoadingRoot;
   private loading!: LoadingView;
   private signIn!: SignIn;
+  private readonly entered = new AbortController();
 
   constructor() {
     LoadingRoot.instance = this;
@@ -73,7 +75,9 @@ export class LoadingRoot {
     this.signIn = new SignIn(() => {
       this.loading.visible = false;
       // while the player looks at the servers
+      preloadLaterParts();
       preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
+      void preloadContent(this.entered.signal);
     });
     page.hideLoading?.();
     const sdk = Paramas.text('VA_VUD_URL');
@@ -86,6 +90,7 @@ export class LoadingRoot {
   }
 
   private async startLoadGameRes(): Promise<void> {
+    this.entered.abort();
     this.loading.visible = true;
     this.signIn.hide();
     Paramas.set('QN_EventHandle', undefined);
@@ -103,7 +108,7 @@ export class LoadingRoot {
     steps.add({
       list: [
         {
-          url: `${Paramas.text('assetsUrl')}nxupdate/filesVersion.data?v=${Paramas.text('gameVersion')}`,
+          url: versionsAddress(Paramas.text('gameVersion')),
           type: 'buffer',
           tips: '正在加载filesVersion',
         },
@@ -144,6 +149,7 @@ export class LoadingRoot {
     steps.next();
   }
   private addLaterParts(steps: NxLoader): void {
+    preloadScripts(['shoal1', 'shoal2', 'shoal3'].map((script) => scriptAddress(Paramas.text(script))));
     steps.add({
       list: [{ url: Paramas.text('shoal1'), type: 'module', tips: '加载游戏1' }],
       caller: () => page.game1?.initGame(),

@@ -1,10 +1,17 @@
 import { Paramas } from '#core/run/Paramas';
 
-/** Folder to file name to version, once the chosen server's list has been read. */
-export const versions: { map?: Record<string, Record<string, string>> } = {};
+/** Folder to file name to version. */
+export type Versions = Record<string, Record<string, string>>;
+
+/** Once the chosen server's list has been read. */
+export const versions: { map?: Versions } = {};
+
+/** Where that list lies. */
+export const versionsAddress = (gameVersion: string): string =>
+  `${Paramas.text('assetsUrl')}nxupdate/filesVersion.data?v=${gameVersion}`;
 
 /** The full, versioned address of what a load asks for. */
-export function assetAddress(url: string): string {
+export function assetAddress(url: string, files = versions.map): string {
   const backEnd = Paramas.text('phpFlag');
   if (!url || (backEnd && url.includes(backEnd)) || url.includes('?') || url.startsWith('data:')) return url;
   const version = Paramas.text('fileVersion');
@@ -13,7 +20,7 @@ export function assetAddress(url: string): string {
   if (Paramas.get('isNative')) return base;
   if (Paramas.isDebug) return `${base}?v=${Paramas.text('startTime')}`;
   const name = url.lastIndexOf('/') + 1;
-  return `${base}?v=${versions.map?.[url.slice(0, name)]?.[url.slice(name)] ?? version}`;
+  return `${base}?v=${files?.[url.slice(0, name)]?.[url.slice(name)] ?? version}`;
 }
 
 /**

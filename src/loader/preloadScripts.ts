@@ -4,3 +4,8 @@ export function preloadScripts(addresses: string[]): void {
     document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
   }
 }
+
+/** The page names the parts that these scripts share; by themselves they would be found only when the first one runs. */
+export function preloadLaterParts(): void {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=later]')) link.rel = 'modulepreload';
+}
