@@ -9,10 +9,8 @@ import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
 import { reachOf } from './shapes';
 
 const STRETCHED = 1;
-const places = new Box3();
-const ways = new Box3();
-const pushes = new Box3();
-const other = new Box3();
+const ONE = new Vector3(1, 1, 1);
+const reach = new Box3();
 const vector = new Vector3();
 
 /** The box that no particle of a system leaves, whatever chance decides: cameras skip what they can't see. */
@@ -24,32 +22,57 @@ export class ParticleBounds {
   /** Where an emitter was while it gave birth to particles that then stay in the world. */
   readonly births = new Box3();
 
-  _generateBoundingBox(system: ShurikenParticleSystem2): void {
-    const { transform } = system.owner;
+  /** Follows from the settings alone: where particles start, how far they fly, and what drives them off. */
+  private readonly places = new Box3();
+  private readonly ways = new Box3();
+  private readonly pushes = new Box3();
+  private fall = 0;
+  /** Metres from a particle's centre to its edge, and how much further flight and fall draw it out. */
+  private size = 0;
+  private drawnByFlight = 0;
+  private drawnByFall = 0;
+
+  /** After a change of the settings. */
+  measure(system: ShurikenParticleSystem2): void {
     const life = system._maxStartLifetime;
-    const isWorld = system.simulationSpace === 0;
-    const scale = system.scaleMode === 1 ? transform.localScale : transform.getWorldLossyScale();
-
     this.measureWays(system, life);
-    const pushesWithWorld = !!system.velocityOverLifetime?.space;
-    if (!pushesWithWorld) addRange(ways, pushes);
-    if (system.scaleMode === 2) addRange(grow(places, scale), ways);
-    else grow(addRange(places, ways), scale);
-
-    this.turn(transform.rotation, isWorld);
-    if (pushesWithWorld) addRange(this._boundingBox, pushes);
-    const fall = 0.5 * GRAVITY * system.gravityModifier * life * life;
-    this._boundingBox.min.y += Math.min(0, fall);
-    this._boundingBox.max.y += Math.max(0, fall);
-    this._boundingBox.expandByScalar(this.sizeOf(system, system.scaleMode === 2 ? vector.setScalar(1) : scale, life));
-
-    other.setFromCenterAndSize(transform.position, vector.setScalar(0));
-    addRange(this._boundingBox, isWorld ? other.union(this.births) : other);
-    this._boundingBox.getBoundingSphere(this._boundingSphere);
+    this.measurePushes(system, life);
+    this.fall = 0.5 * GRAVITY * system.gravityModifier * life * life;
+    this.measureSize(system, life);
   }
 
-  /** Fills `places` with where particles start, `ways` with how far they fly and `pushes` with what drives them off. */
+  /** After the emitter moved. */
+  _generateBoundingBox(system: ShurikenParticleSystem2): void {
+    const { _boundingBox: box, places, ways, pushes, fall } = this;
+    const { transform } = system.owner;
+    const isInWorld = system.simulationSpace === 0;
+    const isShapeOnly = system.scaleMode === 2;
+    const scale = system.scaleMode === 1 ? transform.localScale : transform.getWorldLossyScale();
+    const pushesWithWorld = !!system.velocityOverLifetime?.space;
+
+    reach.copy(places);
+    if (isShapeOnly) grow(reach, scale);
+    addRange(reach, ways);
+    if (!pushesWithWorld) addRange(reach, pushes);
+    if (!isShapeOnly) grow(reach, scale);
+    this.turn(transform.rotation, isInWorld);
+
+    if (pushesWithWorld) addRange(box, pushes);
+    box.min.y += Math.min(0, fall);
+    box.max.y += Math.max(0, fall);
+    const { x, y, z } = isShapeOnly ? ONE : scale;
+    const largest = Math.max(Math.abs(x), Math.abs(y), Math.abs(z));
+    box.expandByScalar((this.size + this.drawnByFlight * largest + this.drawnByFall) * largest);
+
+    const { position } = transform;
+    reach.min.copy(position);
+    reach.max.copy(position);
+    addRange(box, isInWorld ? reach.union(this.births) : reach);
+    box.getBoundingSphere(this._boundingSphere);
+  }
+
   private measureWays(system: ShurikenParticleSystem2, life: number): void {
+    const { places, ways } = this;
     places.min.setScalar(0);
     places.max.setScalar(0);
     ways.min.set(0, 0, 1);
@@ -58,11 +81,16 @@ export class ParticleBounds {
     const { startSpeedConstant, startSpeedConstantMin, startSpeedConstantMax } = system;
     const isRandom = system.startSpeedType === Kind.TwoConstants;
     const speeds = isRandom ? [startSpeedConstantMin, startSpeedConstantMax] : [startSpeedConstant];
-    spread(ways, Math.min(0, ...speeds) * life, Math.max(0, ...speeds) * life);
+    const ends = [Math.min(0, ...speeds), Math.max(0, ...speeds)].flatMap((speed) =>
+      [ways.min, ways.max].map((end) => end.clone().multiplyScalar(speed * life)),
+    );
+    ways.setFromPoints(ends);
+  }
 
+  private measurePushes({ velocityOverLifetime: module }: ShurikenParticleSystem2, life: number): void {
+    const { pushes } = this;
     pushes.min.setScalar(0);
     pushes.max.setScalar(0);
-    const module = system.velocityOverLifetime;
     if (!module?.enable) return;
     const { constant, constantMin, constantMax, ...curves } = module.velocity;
     for (const triple of [constant, constantMin, constantMax]) {
@@ -78,33 +106,35 @@ export class ParticleBounds {
     pushes.max.multiplyScalar(life);
   }
 
-  /** Particles in the world keep the turn that the emitter had at their birth, so any turn must fit. */
-  private turn(rotation: Quaternion, isAnyTurn: boolean): void {
-    const { min, max } = places;
-    this._boundingBoxCorners.forEach((corner, i) => {
-      corner.set(i & 1 ? max.x : min.x, i & 2 ? max.y : min.y, i & 4 ? max.z : min.z).applyQuaternion(rotation);
-    });
-    this._boundingBox.setFromPoints(this._boundingBoxCorners);
-    if (!isAnyTurn) return;
-    const furthest = Math.max(...this._boundingBoxCorners.map((corner) => corner.length()));
-    this._boundingBox.min.setScalar(-furthest);
-    this._boundingBox.max.setScalar(furthest);
+  private measureSize(system: ShurikenParticleSystem2, life: number): void {
+    const { particleRenderer: renderer } = system.owner;
+    const size = getMaxStartSize(system) * getMaxSizeInGradient(system);
+    const bounds = renderer.mesh?.bounds;
+    if (renderer.isMesh) this.size = bounds ? (bounds.center.length() + bounds.radius) * size : 0;
+    else this.size = size * Math.SQRT1_2;
+    this.drawnByFlight = this.drawnByFall = 0;
+    if (renderer.renderMode !== STRETCHED || !life) return;
+    this.size += size * Math.abs(renderer.stretchedBillboardLengthScale);
+    const { ways, pushes } = this;
+    const flight = Math.max(ways.min.length(), ways.max.length()) + Math.max(pushes.min.length(), pushes.max.length());
+    const faster = Math.abs(renderer.stretchedBillboardSpeedScale);
+    this.drawnByFlight = (flight / life) * faster;
+    this.drawnByFall = Math.abs((2 * this.fall) / life) * faster;
   }
 
-  /** How far the edge of the largest particle is from its centre. */
-  private sizeOf(system: ShurikenParticleSystem2, { x, y, z }: Vector3, life: number): number {
-    const { particleRenderer: renderer } = system.owner;
-    const scale = Math.max(Math.abs(x), Math.abs(y), Math.abs(z));
-    const size = getMaxStartSize(system) * getMaxSizeInGradient(system);
-    if (renderer.isMesh) {
-      const bounds = renderer.mesh?.bounds;
-      return bounds ? (bounds.center.length() + bounds.radius) * size * scale : 0;
+  /** Particles in the world keep the turn that the emitter had at their birth, so any turn must fit. */
+  private turn(rotation: Quaternion, isAnyTurn: boolean): void {
+    const { _boundingBox: box, _boundingBoxCorners: corners } = this;
+    const { min, max } = reach;
+    box.makeEmpty();
+    for (let i = 0; i < 8; i++) {
+      const corner = corners[i]!.set(i & 1 ? max.x : min.x, i & 2 ? max.y : min.y, i & 4 ? max.z : min.z);
+      box.expandByPoint(corner.applyQuaternion(rotation));
     }
-    if (renderer.renderMode !== STRETCHED) return size * Math.SQRT1_2 * scale;
-    const flight = Math.max(ways.min.length(), ways.max.length()) + Math.max(pushes.min.length(), pushes.max.length());
-    const speed = (life && flight / life) * scale + Math.abs(GRAVITY * system.gravityModifier * life);
-    const { stretchedBillboardLengthScale: longer, stretchedBillboardSpeedScale: faster } = renderer;
-    return (size * (0.5 + Math.abs(longer)) + speed * Math.abs(faster)) * scale;
+    if (!isAnyTurn) return;
+    const furthest = Math.max(...corners.map((corner) => corner.length()));
+    box.min.setScalar(-furthest);
+    box.max.setScalar(furthest);
   }
 }
 
@@ -128,20 +158,15 @@ function getMaxSizeInGradient({ sizeOverLifetime: module }: ShurikenParticleSyst
 }
 
 /** All sums of a point of one box and a point of the other. */
-function addRange(box: Box3, range: Box3): Box3 {
+function addRange(box: Box3, range: Box3): void {
   box.min.add(range.min);
   box.max.add(range.max);
-  return box;
 }
 /** Negative scales turn a box inside out. */
-function grow(box: Box3, scale: Vector3): Box3 {
-  const [a, b] = [box.min.clone().multiply(scale), box.max.clone().multiply(scale)];
-  box.min.copy(a).min(b);
-  box.max.copy(a).max(b);
-  return box;
-}
-/** All points of a box times any number between the two. */
-function spread(box: Box3, low: number, high: number): void {
-  const ends = [box.min, box.max].flatMap((end) => [end.clone().multiplyScalar(low), end.clone().multiplyScalar(high)]);
-  box.setFromPoints(ends);
+function grow({ min, max }: Box3, scale: Vector3): void {
+  min.multiply(scale);
+  max.multiply(scale);
+  vector.copy(min);
+  min.min(max);
+  max.max(vector);
 }

@@ -67,6 +67,7 @@ export class ShurikenParticleSystem2 extends ParticleModules {
   private readonly ownBounds = new ParticleBounds();
   /** For which place of the emitter the bounds were measured, and which one the batch knows. */
   private boundsVersion = -1;
+  private areBoundsStale = true;
   _placeVersion = -1;
 
   constructor(readonly owner: ShuriKenParticle3D2) {
@@ -94,15 +95,16 @@ export class ShurikenParticleSystem2 extends ParticleModules {
 
   /** Where particles may be seen. Settings changed in the middle of a run count from the next `play`. */
   get bounds(): ParticleBounds {
+    const { ownBounds } = this;
     const { worldVersion } = this.owner.transform;
-    if (this.boundsVersion !== worldVersion) {
-      this.boundsVersion = worldVersion;
-      this.ownBounds._generateBoundingBox(this);
-    }
-    return this.ownBounds;
+    if (this.areBoundsStale) ownBounds.measure(this);
+    if (this.areBoundsStale || this.boundsVersion !== worldVersion) ownBounds._generateBoundingBox(this);
+    this.areBoundsStale = false;
+    this.boundsVersion = worldVersion;
+    return ownBounds;
   }
   override _boundsChanged(): void {
-    this.boundsVersion = -1;
+    this.areBoundsStale = true;
   }
 
   /** A number from 0 to 1 for one purpose. */
@@ -252,7 +254,7 @@ export class ShurikenParticleSystem2 extends ParticleModules {
     this._frameRateTime++;
     if (this.simulationSpace === 0) {
       this.ownBounds.births.expandByPoint(this.owner.transform.position);
-      this._boundsChanged();
+      this.boundsVersion = -1;
     }
     return this.batchRenderElement?.geometry.addBatchParticle(this, info, from, to, time) ?? true;
   }
