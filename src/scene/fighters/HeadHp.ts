@@ -1,9 +1,13 @@
 import type { GComponent } from '#engine/interface/GComponent';
+import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { FuiUtil } from '#ui/FuiUtil';
 import type { FightHeroBar } from '#ui/fields/Common';
 import { PackNameEnum } from '#ui/PackNameEnum';
 import { sceneLayers } from '../sceneLayers';
+
+/** Between what is said and the edge of the screen. */
+const EDGE = 6;
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
@@ -22,8 +26,15 @@ export class HeadHp {
   }
 
   updatePos(x: number, y: number, scale = 1): void {
-    this.view?.setScale(scale, scale);
-    this.view?.setXY(Math.floor(x), Math.floor(y));
+    const { view } = this;
+    if (!view) return;
+    view.setScale(scale, scale);
+    view.setXY(Math.floor(x), Math.floor(y));
+    if (!view.talk.visible) return;
+    // whoever walks at the edge can be read all the same
+    const reach = (view.talk.width / 2 + EDGE) * scale;
+    const inside = Math.min(Math.max(x, reach), stage.width - reach);
+    view.talk.x = (view.width - view.talk.width) / 2 + (inside - x) / scale;
   }
   updateValue(value: number, max: number, time = 0): void {
     if (!this.view) return;
