@@ -69,6 +69,8 @@ const SOOT: Tint = ['#8a7884', '#4c4456', '#242030'];
 
 const ROUND: [number, number] = [0, 6.28];
 const HIGH = 1.5;
+/** After so long, a light that lasts is lit anew. */
+const LASTING = 2;
 
 /** The shortest moment, which the eye takes for force. */
 const flash = (colour: Tint, size: number, at: V3 = [0, 0, 0], life = 0.2): Emitter => ({
@@ -211,6 +213,14 @@ const rise = (colour: Tint, over: number, more: Partial<Emitter> = {}): Emitter 
   stretch: 3,
   blend: 'mix',
   ...more,
+});
+
+const lasting = (part: Emitter): Emitter => ({
+  ...part,
+  life: [LASTING, LASTING],
+  size: [part.size[2] * 0.9, part.size[2], part.size[2] * 0.92],
+  alpha: 0.6,
+  appears: 0.3,
 });
 
 export function effects(tint: readonly [string, string, string]): Record<string, Effect> {
@@ -522,16 +532,17 @@ export function effects(tint: readonly [string, string, string]): Record<string,
       ],
     },
     stun: {
-      length: 1.5,
+      length: LASTING,
       sound: 'stun',
       parts: [
-        { ...ring(GOLD, 0.5), life: [1.4, 1.4], at: [0, HIGH + 0.3, 0], size: [0.42, 0.45, 0.4], alpha: 0.6 },
+        { ...lasting(ring(GOLD, 0.45)), at: [0, HIGH + 0.3, 0] },
         {
           sprite: 'star',
           count: 6,
-          life: [1.3, 1.4],
+          life: [LASTING, LASTING],
           at: [0, HIGH + 0.35, 0],
           circle: 0.42,
+          appears: 0.1,
           size: [0.1, 0.2, 0.14],
           colour: GOLD,
           spin: [3, 5],
@@ -652,6 +663,116 @@ export function effects(tint: readonly [string, string, string]): Record<string,
         flash(GOLD, 1.9, [0, 0.9, 0], 0.35),
         rise(GOLD, 0.9),
         embers(GOLD, [0, 1, 0], { over: 0.8, count: 10, size: [0.06, 0.28, 0.01], speed: [0.3, 1.2] }),
+      ],
+    },
+
+    // Shown again and again for as long as something works on a figure: all of it comes and goes softly.
+    aura: {
+      length: LASTING,
+      parts: [
+        shine(t, 1.1, [0, 0.7, 0], LASTING, 0.35),
+        lasting(ring(t, 0.95)),
+        rise(t, 1.5, { circle: 0.6, speed: [0.6, 1.5] }),
+      ],
+    },
+    regen: {
+      length: LASTING,
+      parts: [
+        lasting(ring(GREEN, 0.9)),
+        {
+          sprite: 'plus',
+          count: 5,
+          over: 1.4,
+          life: [0.6, 0.8],
+          at: [0, 0.3, 0.2],
+          box: [0.5, 0.2, 0.3],
+          speed: [0.7, 1.2],
+          size: [0.08, 0.16, 0.1],
+          colour: GREEN,
+          appears: 0.2,
+          blend: 'mix',
+        },
+        rise(GREEN, 1.5, { circle: 0.5, speed: [0.5, 1.3] }),
+      ],
+    },
+    ward: {
+      length: LASTING,
+      parts: [
+        {
+          sprite: 'bubble',
+          count: 1,
+          life: [LASTING, LASTING],
+          at: [0, 0.85, 0],
+          size: [1.12, 1.18, 1.12],
+          colour: [t[1], t[1], t[1]],
+          alpha: 0.6,
+          appears: 0.25,
+        },
+        embers(hot, [0, 0.85, 0.2], { count: 5, over: 1.4, box: [0.8, 0.8, 0.4], speed: [0, 0.2], gravity: 0 }),
+      ],
+    },
+    ice: {
+      length: LASTING,
+      parts: [
+        {
+          sprite: 'shard',
+          count: 7,
+          life: [LASTING, LASTING],
+          at: [0, 0.3, 0],
+          box: [0.65, 0.1, 0.4],
+          size: [0.5, 0.55, 0.5],
+          colour: ICE,
+          alpha: 0.75,
+          appears: 0.08,
+          angle: [-0.4, 0.4],
+        },
+        smoke(ICE, 0.5, [0, 0.15, 0], { count: 5, over: 1.2, speed: [0.2, 0.5], alpha: 0.35, appears: 0.3 }),
+        embers(ICE, [0, 0.7, 0.2], { count: 5, over: 1.4, box: [0.6, 0.6, 0.3], speed: [0, 0.2], gravity: 0 }),
+      ],
+    },
+    burn: {
+      length: LASTING,
+      parts: [
+        {
+          sprite: 'flame',
+          count: 10,
+          over: 1.6,
+          life: [0.5, 0.7],
+          at: [0, 0.35, 0],
+          box: [0.35, 0.25, 0.25],
+          speed: [0.7, 1.4],
+          size: [0.26, 0.48, 0.1],
+          colour: FIRE,
+          angle: [-0.25, 0.25],
+          appears: 0.15,
+          blend: 'mix',
+        },
+        embers(FIRE, [0, 0.4, 0], { sprite: 'glow', count: 8, over: 1.5, gravity: -2, size: [0.06, 0.07, 0.02] }),
+      ],
+    },
+    venom: {
+      length: LASTING,
+      parts: [
+        smoke(['#b8f06a', '#62b040', '#245a2a'], 0.4, [0, 0.4, 0], { count: 5, over: 1.4, alpha: 0.35, appears: 0.3 }),
+        {
+          sprite: 'bubble',
+          count: 7,
+          over: 1.5,
+          life: [0.5, 0.7],
+          at: [0, 0.4, 0.1],
+          box: [0.4, 0.2, 0.3],
+          speed: [0.5, 1.2],
+          size: [0.05, 0.13, 0.17],
+          colour: POISON,
+        },
+      ],
+    },
+    hex: {
+      length: LASTING,
+      parts: [
+        { ...circle(VIOLET, 0.85, LASTING), alpha: 0.7, appears: 0.25 },
+        shine(VIOLET, 1, [0, 0.7, 0], LASTING, 0.4),
+        rise(VIOLET, 1.5, { circle: 0.6, speed: [0.5, 1.2] }),
       ],
     },
   };
