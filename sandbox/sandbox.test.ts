@@ -59,8 +59,8 @@ test('refusals come with a code; a call that nobody answers is logged by its nam
   ];
   expect(codes).toEqual([0, 31, 1]);
   expect(warn).not.toHaveBeenCalled();
-  expect(await codeOf((done, failed) => NetProxy.player.async_extendHeroBag(null, done, failed))).toBe(31);
-  expect(warn.mock.calls.join()).toContain('RPC_Role_Proxy.async_extendHeroBag');
+  expect(await codeOf((done, failed) => NetProxy.equip.async_decomposeRune(null, done, failed, []))).toBe(31);
+  expect(warn.mock.calls.join()).toContain('RPC_Equip_Proxy.async_decomposeRune');
 });
 
 test('a gift code works once, a name costs from the second change on', async () => {

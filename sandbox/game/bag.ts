@@ -15,6 +15,7 @@ import {
   SPlayerMoneyOper,
   SPlayerMoneyOperList,
 } from '#protocol/bag';
+import { CMD_HERO_GET, SHeroGet, SHeroGets } from '#protocol/player';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from './family';
@@ -80,7 +81,11 @@ export const bag: Family<State> = {
         if (!heroes) throw new Refusal(NOT_ENOUGH);
         const [, heroId = 0] = String(row.suit).split('#').map(Number);
         change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
-        for (let i = 0; i < heroes; i++) giveHero(session, heroId);
+        const gets = Array.from({ length: heroes }, () => {
+          const { star } = giveHero(session, heroId);
+          return Object.assign(new SHeroGet(), { heroId, star });
+        });
+        session.push(CMD_HERO_GET, Object.assign(new SHeroGets(), { gets }));
         return;
       }
       const contents = row.contents.split('&').filter(Boolean);

@@ -1,12 +1,18 @@
+import { heroBagTable } from '#core/tables/t_hero_bag';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroLevelLimitTable } from '#core/tables/t_hero_level_limit';
 import { heroStageTable } from '#core/tables/t_hero_stage';
+import { CMD_HERO_BAG_SIZE, SHeroBag } from '#protocol/player';
 import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
 import { pay } from './bag';
-import { type Family, Refusal } from './family';
+import { type Family, Refusal, tell } from './family';
 import { attributesOf, type Hero, heroChanged, heroOf, skillsOf, tellPower } from './heroes';
+import type { Session } from './Session';
 
 const NOT_POSSIBLE = 31;
+const DIAMOND = 110010001;
+const PLACES = 200;
+const MORE = 5;
 
 /** Star and stage both bound the level. */
 function limitOf({ star, stage }: Hero): number {
@@ -14,11 +20,30 @@ function limitOf({ star, stage }: Hero): number {
   return Math.min(gate, heroLevelLimitTable.get(star)?.level ?? 1);
 }
 
-/** Levels and stages of heroes. */
-export const growth: Family<object> = {
+interface State {
+  /** How often more places for heroes were bought. */
+  extensions?: number;
+}
+const placesOf = (session: Session): SHeroBag => {
+  const { extensions = 0 } = session.of(growth);
+  return Object.assign(new SHeroBag(), { bagSize: PLACES + extensions * MORE, extendCount: extensions });
+};
+
+/** Levels and stages of heroes, and room for more of them. */
+export const growth: Family<State> = {
   name: 'growth',
   start: () => ({}),
+  data: [tell(CMD_HERO_BAG_SIZE, placesOf)],
   calls: {
+    'RPC_Role_Proxy.async_extendHeroBag': (session) => {
+      const state = session.of(growth);
+      const extensions = state.extensions ?? 0;
+      const price = heroBagTable.get(extensions)?.price;
+      if (!price) throw new Refusal(NOT_POSSIBLE);
+      pay(session, [{ id: DIAMOND, count: price }]);
+      state.extensions = extensions + 1;
+      session.push(CMD_HERO_BAG_SIZE, placesOf(session));
+    },
     'RPC_Role_Proxy.async_upgradeRole': (session, roleId, count) => {
       const hero = heroOf(session, roleId);
       for (let i = 0; i < count; i++) {

@@ -2,7 +2,6 @@ import { levelTable } from '#core/tables/t_level';
 import { Identity } from '#net/Identity';
 import {
   CMD_ADD_EXP,
-  CMD_HERO_BAG_SIZE,
   CMD_LEVEL_UP,
   CMD_PLAYER_COMBAT_DATA,
   CMD_PLAYER_CONFIG,
@@ -10,7 +9,6 @@ import {
   CMD_PLAYER_PLAYER,
   CMD_PLAYER_RENAME_INFO,
   SAddExp,
-  SHeroBag,
   SLevelUp,
   SPlayerCombatData,
   SPlayerLoginData,
@@ -79,7 +77,6 @@ export const player: Family<State> = {
       session.of(heroes).told = combat;
       return Object.assign(new SPlayerCombatData(), { combat });
     }),
-    tell(CMD_HERO_BAG_SIZE, () => Object.assign(new SHeroBag(), { bagSize: 200 })),
     tell(CMD_PLAYER_RENAME_INFO, (session) => {
       const { named, renames } = session.of(player);
       return Object.assign(new SRename(), { initName: named, renameCount: renames });
