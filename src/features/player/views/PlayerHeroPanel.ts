@@ -73,6 +73,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
       .getRolesByPhyle(phyle)
       .map((role): Card => ({ heroId: role.heroId, star: role.star, level: role.level, role }));
     this.view.list_hero.data = cards;
+    this.view.txt_none.visible = !cards.length;
     this.updateCount();
   }
   private updateCount(): void {
