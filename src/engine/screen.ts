@@ -8,6 +8,7 @@ import { Icons } from './stage/Icons';
 import { stage } from './stage/Stage';
 import { timer } from './stage/Timer';
 import { Tween } from './stage/Tween';
+import { tellPrecision } from './stage/tellPrecision';
 import { device } from './world/Device';
 
 /** More pixels than this cost time and show nothing. */
@@ -21,10 +22,12 @@ class Screen {
   private last = 0;
 
   async open(): Promise<void> {
+    const resolution = Math.min(devicePixelRatio, FINEST);
     const canvas = document.createElement('canvas');
     const wanted = { alpha: false, antialias: true, depth: true, stencil: true, powerPreference: 'high-performance' };
     // ours and not PixiJS' own, which comes without depth for the 3D scenes; version 2 also smooths edges in filters
     const context = canvas.getContext('webgl2', wanted) ?? canvas.getContext('webgl', wanted);
+    if (context) tellPrecision(context as WebGLRenderingContext);
     this.renderer = new WebGLRenderer();
     await this.renderer.init({
       canvas,
@@ -32,7 +35,7 @@ class Screen {
       antialias: canvas.getContext('webgl2') !== null,
       width: innerWidth,
       height: innerHeight,
-      resolution: Math.min(devicePixelRatio, FINEST),
+      resolution,
       autoDensity: true,
       background: '#000000',
     });
