@@ -12,6 +12,9 @@ export interface Notice {
   content: string;
 }
 
+/** Room beneath a text. */
+const FOOT = 22;
+
 /** Links of either form become those of our rich texts. */
 const linked = (text: string): string =>
   text
@@ -73,6 +76,7 @@ export class GongGaoController {
       const item = view.list.addItemFromPool() as GButton & GongGaoItem;
       item.title = title;
       item.content.text = content;
+      item.height = item.content.y + item.content.height + FOOT;
     }
   }
   static dispose(): void {

@@ -37,7 +37,9 @@ export class ServerListView {
     const answer = await ServerList.fetchGroup(type);
     // another group may have been chosen meanwhile
     if (!answer || this.view.isDisposed || this.shown !== type) return;
-    fill(this.view.serverListR, answer.data ?? [], (item, server) => {
+    const servers = answer.data ?? [];
+    this.view.txt_none.visible = !servers.length;
+    fill(this.view.serverListR, servers, (item, server) => {
       const { serverName, status } = item as GButton & CellR;
       serverName.text = server.name;
       status.selectedIndex = statusOf(server);
