@@ -3,7 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { LogUtil } from '#core/device/LogUtil';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
-import { stage } from '#engine/stage/Stage';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Scene3D } from '#engine/world/Scene3D';
 import type { Sprite3D } from '#engine/world/Sprite3D';
@@ -28,26 +28,41 @@ export class FullScreenEffect {
   private scene?: Scene3D;
   private skip?: GObject | null;
   private isOver = false;
-  private ended!: (isSkipped: boolean) => void;
 
-  private constructor(private readonly subEffects: readonly SubEffect[]) {}
+  private constructor(
+    private readonly subEffects: readonly SubEffect[],
+    private readonly ended: (isSkipped: boolean) => void,
+  ) {}
 
-  /** Answers whether the player skipped it. A film that can't be loaded ends after its time all the same. */
-  static show(url: string, time: number, subEffects: readonly SubEffect[] = []): Promise<boolean> {
-    const film = new FullScreenEffect(subEffects);
-    return new Promise((done) => {
-      film.ended = done;
-      timer.once(time, film, film.end, [false]);
+  /** One after another, without a glimpse of the game between them; a skip ends them all. */
+  static async showAll(urls: readonly string[], times: readonly number[], nodes: SubEffect[][] = []): Promise<void> {
+    await Promise.all(urls.map((url) => WorldLoader.load(url).catch(() => undefined)));
+    await new Promise<void>((done) => {
+      const show = (i: number): void => {
+        const ended = (isSkipped: boolean): void => (isSkipped || i + 1 === urls.length ? done() : show(i + 1));
+        FullScreenEffect.start(urls[i]!, times[i]!, nodes[i] ?? [], ended);
+      };
+      show(0);
+    });
+  }
+
+  /** A film that can't be loaded ends after its time all the same. */
+  private static start(
+    url: string,
+    time: number,
+    subEffects: readonly SubEffect[],
+    ended: (isSkipped: boolean) => void,
+  ): void {
+    const film = new FullScreenEffect(subEffects, ended);
+    timer.once(time, film, film.end, [false]);
+    const ready = WorldLoader.getRes<Sprite3D>(url);
+    if (ready) film.open(ready);
+    else {
       void WorldLoader.load<Sprite3D>(url).then(
         (model) => film.open(model),
         () => LogUtil.debug(`加载模型失败 ${url}`),
       );
-    });
-  }
-  /** One after another; a skip ends them all. */
-  static async showAll(urls: readonly string[], times: readonly number[], nodes: SubEffect[][] = []): Promise<void> {
-    await Promise.all(urls.map((url) => WorldLoader.load(url).catch(() => undefined)));
-    for (const [i, url] of urls.entries()) if (await FullScreenEffect.show(url, times[i]!, nodes[i])) return;
+    }
   }
 
   private open(model: Sprite3D): void {
@@ -63,8 +78,12 @@ export class FullScreenEffect {
     this.skip = FuiUtil.createObject(PackNameEnum.Common, 'ButtonSkipChinese');
     if (!this.skip) return;
     this.skip.setXY((SKIP.x * stage.width) / WIDTH, SKIP.y * scale + (scale > 1 ? 40 : 0));
-    this.skip.on('click', this, () => this.end(true));
     stage.view.addChild(this.skip.display);
+    stage.on('up', this, this.touched);
+  }
+  /** The interface is hidden and hears nothing. */
+  private touched({ stageX, stageY }: PointerEvent2D): void {
+    if (this.skip?.hit(stageX, stageY)) this.end(true);
   }
   private attach(model: Sprite3D): void {
     for (const { name, node } of this.subEffects) {
@@ -87,6 +106,7 @@ export class FullScreenEffect {
     if (this.isOver) return;
     this.isOver = true;
     timer.clearAll(this);
+    stage.off('up', this, this.touched);
     for (const { node } of this.subEffects) node.destroy();
     this.skip?.dispose();
     this.scene?.destroy();

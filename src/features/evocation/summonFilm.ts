@@ -35,6 +35,8 @@ export async function summonFilm(stars: readonly number[]): Promise<void> {
   timer.once(GATE, summonFilm, AudioManager.playUISound, [reveal]);
   const fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR;
   await FullScreenEffect.showAll([urlOf('UI_zhdh'), urlOf('zhaohuan_02')], [GATE, fall], [[], lights]);
+  // those of a skipped film were never shown
+  for (const { node } of lights) node.destroy();
   timer.clear(summonFilm, AudioManager.playUISound);
   for (const sound of ['lottery_bg', reveal]) AudioManager.stopSound(sound, 'ui');
 }
