@@ -30,7 +30,7 @@ test.each(Object.entries(effects(TINT.god)))(
       expect(system.duration).toBeLessThanOrEqual(2);
     }
     expect(warn).not.toHaveBeenCalled();
-  expect(Math.max(...effect.parts.map(({ count }) => count))).toBeLessThanOrEqual(10);
+    expect(Math.max(...effect.parts.map(({ count }) => count))).toBeLessThanOrEqual(10);
     scene.destroy();
     expect(ParticleDynamicBatchManager.instance.batchRenderList1).toHaveLength(0);
   },
