@@ -4,6 +4,8 @@ import { timer } from '#engine/stage/Timer';
 import { CMD_PLAYER_RENAME_INFO } from '#protocol/player';
 import { BaseController } from '#ui/BaseController';
 import type { ModuleType } from '#ui/ModuleType';
+import { PackageManager } from '#ui/PackageManager';
+import { PackNameEnum } from '#ui/PackNameEnum';
 import { ViewIndex } from '#ui/ViewIndex';
 import { CreateRoleModule } from './CreateRoleModule';
 
@@ -21,6 +23,8 @@ export class CreateRoleController extends BaseController {
       if (!info) return;
       Cache.player.renameInfo = info;
       Cache.player.renameCount = info.renameCount;
+      // newcomers give their name before they see the home screen
+      if (!info.initName) void PackageManager.load(PackNameEnum.CreateRole);
     });
   }
   override afterModuleShow(): void {

@@ -17,7 +17,7 @@ import {
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { goToWhere } from './goToWhere';
+import { goToWhere, isNaming } from './goToWhere';
 
 const SHOW_DELAY = 300;
 const JUMP_DELAY = 1000;
@@ -58,7 +58,8 @@ export class MissionController extends BaseController {
   private onTaken(id: number): void {
     const isNow = missionTable.get(id)?.guideId === AT_ONCE;
     if (isNow) goToWhere(id);
-    else timer.once(JUMP_DELAY, {}, () => goToWhere(id));
+    // newcomers don't see the home screen before they have a name
+    else timer.once(isNaming(id) ? SHOW_DELAY : JUMP_DELAY, {}, () => goToWhere(id));
   }
   private requestMission(id: number): void {
     if ((Cache.mission.getMissionById(id)?.status ?? MissionStatus.None) === MissionStatus.None)

@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { missionTable } from '#core/tables/t_mission';
-import { readConditions } from '#rules/missions/conditions';
+import { type MissionCondition, readConditions } from '#rules/missions/conditions';
 import { ModuleType as M } from '#ui/ModuleType';
 import { ModuleUtil } from '#ui/ModuleUtil';
 import { PanelType as P } from '#ui/PanelType';
@@ -67,9 +67,14 @@ const PLACES: Record<number, [module: M, panel?: P]> = {
 const BATTLE = new Set([3, 9, 38, 101, 320]);
 const NAMING = 7;
 
+const conditionOf = (missionId: number): MissionCondition | undefined =>
+  readConditions(missionTable.get(missionId)?.conditions)[0];
+
+export const isNaming = (missionId: number): boolean => conditionOf(missionId)?.type === NAMING;
+
 /** Takes the player to the screen where a mission is done. */
 export function goToWhere(missionId: number): void {
-  const [condition] = readConditions(missionTable.get(missionId)?.conditions);
+  const condition = conditionOf(missionId);
   if (!condition) return;
   if (condition.type === NAMING) {
     if (Cache.player.renameInfo && !Cache.player.renameInfo.initName) ViewManager.showView(M.CreateRole);
