@@ -9,6 +9,8 @@ interface Piece {
 
 /** With more new pieces than this the whole sheet is sent at once. */
 const MOST_PIECES = 40;
+/** Pixels that may lie between two pieces that count as one. */
+const GAP = 2;
 const UPLOAD = 'growing';
 
 /** A sheet that is filled piece by piece; only what is new goes to the graphics card. */
@@ -16,6 +18,8 @@ export class GrowingSheet extends TextureSource<HTMLCanvasElement> {
   /** Where pieces are drawn; `touch` tells what has changed. */
   readonly context: CanvasRenderingContext2D;
   private pieces: Piece[] = [];
+  /** Above this line something has been drawn. */
+  private filled = 0;
 
   constructor(size: number) {
     const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size });
@@ -25,7 +29,13 @@ export class GrowingSheet extends TextureSource<HTMLCanvasElement> {
   }
 
   touch(x: number, y: number, width: number, height: number): void {
-    this.pieces.push({ x, y, width, height });
+    this.filled = Math.max(this.filled, y + height);
+    const last = this.pieces.at(-1);
+    // neighbours travel together: each journey costs more than a few more pixels
+    if (last?.y === y && x >= last.x && x - last.x - last.width <= GAP) {
+      last.width = Math.max(last.width, x + width - last.x);
+      last.height = Math.max(last.height, height);
+    } else this.pieces.push({ x, y, width, height });
   }
   /** Once a frame, before drawing. */
   flush(): void {
@@ -34,18 +44,25 @@ export class GrowingSheet extends TextureSource<HTMLCanvasElement> {
   takePieces(): Piece[] {
     return this.pieces.splice(0);
   }
+  /** Everything so far, for a card that has nothing yet. */
+  get whole(): Piece {
+    return { x: 0, y: 0, width: this.pixelWidth, height: this.filled };
+  }
 }
 
 const uploader: GLTextureUploader & { extension: object } = {
   extension: { type: ExtensionType.TextureUploaderWebGL, name: UPLOAD },
   id: UPLOAD,
   upload(source, texture, gl) {
-    const { context, resource, pixelWidth, pixelHeight } = source as GrowingSheet;
+    const sheet = source as GrowingSheet;
+    const { context, resource, pixelWidth, pixelHeight } = sheet;
     const { target, format, type } = texture;
-    const pieces = (source as GrowingSheet).takePieces();
-    const isNew = texture.width !== pixelWidth;
-    if (isNew) gl.texImage2D(target, 0, texture.internalFormat, format, type, resource);
-    else if (pieces.length > MOST_PIECES) gl.texSubImage2D(target, 0, 0, 0, format, type, resource);
+    let pieces = sheet.takePieces();
+    if (texture.width !== pixelWidth) {
+      gl.texImage2D(target, 0, texture.internalFormat, pixelWidth, pixelHeight, 0, format, type, null);
+      pieces = [sheet.whole];
+    }
+    if (pieces.length > MOST_PIECES) gl.texSubImage2D(target, 0, 0, 0, format, type, resource);
     else {
       for (const { x, y, width, height } of pieces) {
         const { data } = context.getImageData(x, y, width, height);
