@@ -115,7 +115,8 @@ function particleProps(part: Emitter, length: number, { materials, looping, scal
     gravityModifier: ((part.gravity ?? 0) / GRAVITY) * scale,
     simulationSpace: part.stays ? 0 : 1,
     scaleMode: 0,
-    maxParticles: count,
+    // the next round begins while the last one fades
+    maxParticles: looping ? MOST_PARTICLES : count,
     emission: { emissionRate: 0, bursts, enable: true },
     ...(shape && { shape }),
     colorOverLifetime: {

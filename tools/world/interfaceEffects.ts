@@ -36,7 +36,7 @@ const twinkles = (tint: Tint, more: Partial<Emitter>): Emitter =>
   part('spark', tint, { count: 8, over: 1, life: [0.4, 0.8], size: [0.02, 0.12, 0.02], appears: 0.3, ...more });
 
 /** One fades in while the one before fades away. */
-const SLOW = { count: 2, over: 3, life: [3, 3], alpha: 0.35, appears: 0.45 } satisfies Partial<Emitter>;
+const SLOW = { count: 2, over: 3, life: [3, 3], alpha: 0.26, appears: 0.25 } satisfies Partial<Emitter>;
 
 /** Keeps its colour before a bright picture. */
 const COVERS = { blend: 'mix' } satisfies Partial<Emitter>;
@@ -83,7 +83,7 @@ const KINDS: Readonly<Record<string, (tint: Tint) => Emitter[]>> = {
   ],
   /** Rays that turn behind something worth having, without an end. */
   halo: (tint) => [
-    part('glow', tint, { size: [2.2, 2.4, 2.4], count: 2, over: 3, life: [3, 3], alpha: 0.5, appears: 0.4 }),
+    part('glow', tint, { ...SLOW, size: [2.2, 2.4, 2.4] }),
     part('star', tint, { ...SLOW, size: [2.2, 2.6, 2.8], spin: [0.25, 0.25] }),
     part('star', tint, { ...SLOW, size: [1.7, 2, 2.2], spin: [-0.35, -0.35] }),
     twinkles(tint, { count: 10, over: 1.2, wide: 1, speed: [0.6, 1.6], life: [0.8, 1.6], size: [0.05, 0.2, 0.02] }),
