@@ -20,6 +20,7 @@ const BLENDS = {
   add: { renderMode: 1 },
   mix: { renderMode: 0 },
   front: { renderMode: 1, depthTest: RenderState.DEPTHTEST_OFF },
+  cover: { renderMode: 0, depthTest: RenderState.DEPTHTEST_OFF },
 } as const;
 
 /** One material for each drawing of the sheet and each way of blending. */

@@ -21,7 +21,7 @@ test.each(Object.entries(effects(TINT.god)))(
     const manner = { materials: '', looping: false, scale: 1 };
     for (const node of particleNodes(effect, manner) as unknown as { props: ParticleProps }[]) {
       const { material, ...props } = node.props;
-      expect(material?.path).toMatch(/_(add|mix|front)\.lmatdata$/);
+      expect(material?.path).toMatch(/_(add|mix|front|cover)\.lmatdata$/);
       const sprite = scene.addChild(new ShuriKenParticle3D2());
       sprite._parse(props);
       sprite._render._renderElements[0]!.addToTransparentRenderQueue({} as RenderContext, new RenderQueue(true));

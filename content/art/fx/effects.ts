@@ -39,8 +39,8 @@ export interface Emitter {
   stretch?: number;
   /** 'ground' lies flat, 'air' faces the viewer */
   lies?: 'air' | 'ground';
-  /** shining on what is behind it, covering it, or shining before everything, as blows do */
-  blend?: 'add' | 'mix' | 'front';
+  /** shining on what is behind it, or covering it; 'front' and 'cover' do the same before everything, as blows do */
+  blend?: 'add' | 'mix' | 'front' | 'cover';
 }
 export interface Effect {
   length: number;
@@ -144,7 +144,7 @@ const ring = (colour: Tint, size: number, more: Partial<Emitter> = {}): Emitter 
 });
 /** Runs outwards in the air, towards the viewer's eye. */
 const wave = (colour: Tint, size: number, at: V3 = [0, 0, 0]): Emitter =>
-  ring(colour, size, { lies: 'air', at, life: [0.28, 0.28], alpha: 0.8, blend: 'front' });
+  ring(colour, size, { lies: 'air', at, life: [0.28, 0.28], blend: 'cover' });
 const slash = (colour: Tint, size: number, angle: [number, number], delay = 0): Emitter => ({
   sprite: 'slash',
   count: 1,
@@ -155,7 +155,7 @@ const slash = (colour: Tint, size: number, angle: [number, number], delay = 0): 
   colour,
   angle,
   spin: [2.4, 2.4],
-  blend: 'front',
+  blend: 'cover',
 });
 const smoke = (colour: Tint, size: number, at: V3, more: Partial<Emitter> = {}): Emitter => ({
   sprite: 'smoke',
@@ -233,8 +233,8 @@ export function effects(tint: readonly [string, string, string]): Record<string,
       sound: 'hit_blade',
       shake: 0.1,
       parts: [
-        slash(hot, 1.25, [-0.6, 0]),
-        slash(t, 0.95, [1, 1.5], 0.08),
+        slash(t, 1.25, [-0.6, 0]),
+        slash(hot, 0.95, [1, 1.5], 0.08),
         flash(t, 1),
         sparks(hot, 8),
         embers(t, [0, 0, 0], { count: 4 }),
@@ -266,9 +266,9 @@ export function effects(tint: readonly [string, string, string]): Record<string,
           life: [0.34, 0.34],
           at: [0, 0, 0.3],
           size: [0.7, 1, 1.05],
-          colour: hot,
+          colour: t,
           angle: [-0.2, 0.2],
-          blend: 'front',
+          blend: 'cover',
         },
         flash(t, 0.9),
         sparks(t, 7),

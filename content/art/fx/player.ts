@@ -176,7 +176,7 @@ export class EffectPlayer {
       [dx, dy, dz] = e.dir ?? [0, 0, 0],
       wide = e.wide ?? 0;
     const span = (a: [number, number] | undefined, q: number): number => (a ? a[0] + (a[1] - a[0]) * q : 0);
-    const layer = e.blend === 'mix' ? this.mix : this.add;
+    const layer = e.blend === 'mix' || e.blend === 'cover' ? this.mix : this.add;
     for (let i = 0; i < e.count; i++) {
       // the same throws for every moment, so that the particle keeps its way
       const q = Array.from({ length: 11 }, rnd) as [
