@@ -55,6 +55,24 @@ it('stops at the end of what does not repeat', () => {
   expect(animator.getCurrentAnimatorPlayState().normalizedTime).toBeGreaterThanOrEqual(1);
 });
 
+it.each([
+  ['walk', ['start', 'start', 'end']],
+  ['hit', ['start', 'end']],
+])('tells the first and the last moment of %s', (name, expected) => {
+  const { scene, animator } = model();
+  const told: string[] = [];
+  for (const [time, eventName] of [
+    [0, 'start'],
+    [1, 'end'],
+  ] as const) {
+    animator.getControllerLayer()!.getAnimatorState(name)!.clip!._animationEvents.push({ time, eventName });
+    animator.owner.on(eventName, null, () => told.push(eventName));
+  }
+  animator.play(name);
+  for (let i = 0; i < 4; i++) scene._step(0.3);
+  expect(told).toEqual(expected);
+});
+
 it('melts from the pose shown into the next, and stands still at speed 0', () => {
   const { scene, animator, x } = model();
   animator.play('walk');

@@ -149,17 +149,15 @@ export class Animator extends Component {
     }
   }
 
-  /** Moments that were passed since the last update; a loop may have started anew in between. */
+  /** Moments from the last update until just before this one; a loop may have started anew in between. */
   _updateEventScript(state: AnimatorState, play: AnimatorPlayState): void {
-    const events = state._clip!._animationEvents;
-    if (!events.length) return;
-    const { _duration: length } = play;
-    const offset = state.clipStart * state._clip!._duration;
+    const { _animationEvents: events, _duration } = state._clip!;
+    const { _duration: length, _lastElapsedTime: from, _elapsedTime: to } = play;
     for (const { time, eventName } of events) {
-      const at = time - offset;
-      const rounds = Math.floor((play._elapsedTime - at) / length) - Math.floor((play._lastElapsedTime - at) / length);
-      const isPassed = state._clip!.islooping ? rounds > 0 : play._lastElapsedTime <= at && at < play._elapsedTime;
-      if (isPassed) this.owner.event(eventName, state.name);
+      const at = time - state.clipStart * _duration;
+      const isLast = play._finish && at === to; // nothing comes after the end
+      if (isLast || timesBefore(to, at, length) > timesBefore(from, at, length))
+        this.owner.event(eventName, state.name);
     }
   }
 
@@ -339,6 +337,9 @@ const mixedTurn = new Quaternion();
 const vector = new Vector3();
 
 const copy = (value: KeyframeValue): KeyframeValue => (typeof value === 'number' ? value : value.clone());
+
+/** How often a moment that returns each round has come before a time. */
+const timesBefore = (time: number, at: number, length: number): number => Math.max(0, Math.ceil((time - at) / length));
 
 /** The object that has the last name of the owner's path of properties. */
 function holder(owner: KeyframeNodeOwner): Record<string, unknown> | undefined {
