@@ -13,7 +13,7 @@ export abstract class Component {
   }
   set enabled(value: boolean) {
     this.isEnabled = value;
-    if (!this.destroyed && this.owner) this._setActive(this.owner.activeInHierarchy);
+    if (this.owner) this._setActive(this.owner.activeInHierarchy);
   }
 
   _added(owner: Sprite3D): void {
@@ -24,11 +24,13 @@ export abstract class Component {
 
   /** Called when the object comes into a shown scene or leaves it. */
   _setActive(active: boolean): void {
-    const run = active && this.isEnabled;
+    const run = active && this.isEnabled && !this.destroyed;
     if (run === this.isRunning) return;
     if (run && !this.isAwake) {
       this.isAwake = true;
       this._onAwake();
+      this._setActive(this.owner.activeInHierarchy); // it may have hidden its object again
+      return;
     }
     this.isRunning = run;
     if (run) this._onEnable();

@@ -75,6 +75,20 @@ describe('being shown', () => {
     expect(log.splice(0)).toEqual(['awake', 'shown', 'hidden', 'shown', 'hidden', 'shown', 'hidden', 'gone']);
     expect(scene._scripts.size).toBe(0);
   });
+
+  it.each<[string, 'onAwake' | 'onEnable', (owner: Sprite3D) => void]>([
+    ['hides', 'onEnable', (owner) => (owner.active = false)],
+    ['destroys', 'onEnable', (owner) => owner.destroy()],
+    ['destroys, before it was ever shown,', 'onAwake', (owner) => owner.destroy()],
+  ])('ends at once where a script %s its own object', (_, moment, act) => {
+    const box = new Sprite3D();
+    box.addComponent(Script3D)[moment] = () => act(box);
+    for (const sprite of [box, box.addChild(new Sprite3D())]) sprite.addComponent(Witness);
+    const scene = new Scene3D();
+    scene.addChild(box);
+    expect(Witness.log.splice(0).filter((event) => event === 'shown')).toEqual([]);
+    expect(scene._scripts.size).toBe(0);
+  });
 });
 
 it('a clone has its own bones, and shares those that were not cloned', () => {

@@ -207,9 +207,10 @@ export class Sprite3D extends EventDispatcher {
     if (active && !this.activeInHierarchy) {
       this.activeInHierarchy = true;
       this._onActive();
-      for (const component of [...this.components]) component._setActive(true);
+      // any of them may hide the object again, or do away with it
+      for (const component of [...this.components]) component._setActive(this.activeInHierarchy);
     }
-    for (const child of [...this._children]) child._spreadActive(scene, active && child.isActive);
+    for (const child of [...this._children]) child._refreshActive();
   }
 
   private copyTree(clones: CloneMap): Sprite3D {
