@@ -59,7 +59,7 @@ export class Scene3D extends Sprite3D {
   timer: Timer = timer;
   /** Length of the latest step, in seconds. */
   delta = 0;
-  time = 0;
+  private time = 0;
 
   readonly _shaderValues = new ShaderData();
   readonly _renders = new Set<BaseRender>();
@@ -159,17 +159,23 @@ export class Scene3D extends Sprite3D {
 
   _step(seconds: number): void {
     this.delta = seconds;
-    this.time += seconds;
-    this._shaderValues.setNumber(TIME, this.time);
+    this.pass(seconds);
     for (const script of this._scripts) script._update();
     for (const animator of this._animators) animator._update();
     for (const script of this._scripts) script.onLateUpdate();
+  }
+
+  /** Pictures that move over surfaces follow this clock. */
+  private pass(seconds: number): void {
+    this.time += seconds;
+    this._shaderValues.setNumber(TIME, this.time);
   }
 
   /** Called by the view when its turn in the interface comes. */
   _draw(): void {
     if (this.lastFrame !== device.frame) {
       this.lastFrame = device.frame;
+      if (!this.isUpdating) this.pass(this.timer.delta / 1000);
       for (const render of this._renders) render.isRender = false;
     }
     if (this.cameras.length > 1) this.cameras.sort((a, b) => a.renderingOrder - b.renderingOrder);
