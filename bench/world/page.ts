@@ -193,7 +193,7 @@ function ourViews(): Container[] {
     Object.assign(camera, { clearFlag: CameraClearFlags.DepthOnly, orthographic: true, orthographicVerticalSize: 2 });
     camera.transform.localPosition = camera.transform.localPosition.set(0, 0, 5);
     const glow = new MeshSprite3D(mesh);
-    glow.meshRenderer.sharedMaterial = material;
+    glow._render.sharedMaterial = material;
     scene.addChild(camera);
     scene.addChild(glow);
     scene.setSize(6, 6);

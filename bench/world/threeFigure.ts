@@ -33,8 +33,7 @@ function clipOf(clip: AnimationClip): T.AnimationClip {
   let found = clips.get(clip);
   if (found) return found;
   const tracks: T.KeyframeTrack[] = [];
-  for (let i = 0; i < clip._nodes.count; i++) {
-    const { type, ownerPath, times, values } = clip._nodes.getNodeByIndex(i);
+  for (const { type, ownerPath, times, values } of clip._nodes) {
     const bone = ownerPath.at(-1)!;
     const Track = type === KeyframeType.Rotation ? T.QuaternionKeyframeTrack : T.VectorKeyframeTrack;
     const property = { [KeyframeType.Rotation]: 'quaternion', [KeyframeType.Position]: 'position' }[type as 1 | 2];

@@ -23,9 +23,7 @@ export class AnimationClip2 extends AnimationClip {
 
   /** Nodes that change materials, of which every figure has its own. */
   get _materialNodes(): readonly number[] {
-    this.materialNodes ??= Array.from({ length: this._nodes.count }, (_, i) => i).filter(
-      (i) => this._nodes.getNodeByIndex(i)._propertys[0] === 'material',
-    );
+    this.materialNodes ??= [...this._nodes.keys()].filter((i) => this._nodes[i]!._propertys[0] === 'material');
     return this.materialNodes;
   }
 

@@ -37,11 +37,11 @@ beforeAll(async () => {
     [hit, 8],
   ] as const) {
     const values = Float32Array.of(0, 0, 0, way, 0, 0);
-    clip._nodes.add(new KeyframeNode(KeyframeType.Position, ['arm'], '', [], Float32Array.of(0, 1), values));
+    clip._nodes.push(new KeyframeNode(KeyframeType.Position, ['arm'], '', [], Float32Array.of(0, 1), values));
   }
   const light = Float32Array.of(0, 1, 1, 1, 1, 1);
   const path = ['material', 'light'];
-  walk._nodes.add(new KeyframeNode(KeyframeType.Float, ['body'], '_render', path, Float32Array.of(0, 1), light));
+  walk._nodes.push(new KeyframeNode(KeyframeType.Float, ['body'], '_render', path, Float32Array.of(0, 1), light));
   for (const [name, loaded] of Object.entries({ walk, hit, avatar })) {
     WorldLoader.register(name, async () => loaded);
     await WorldLoader.load(name, { type: name });

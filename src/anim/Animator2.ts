@@ -211,7 +211,7 @@ export class Animator2 extends Animator {
   }
 
   private move(layer: AnimatorControllerLayer, state: AnimatorState, nodes?: readonly number[]): void {
-    this._updateClipDatas(state, false, layer._playStateInfo, nodes);
+    this._updateClipDatas(state, layer._playStateInfo, nodes);
     this.apply(layer, state, nodes);
   }
   private apply(layer: AnimatorControllerLayer, state: AnimatorState, nodes?: readonly number[]): void {
@@ -265,7 +265,7 @@ function ownersFor(clone: Animator, { _clip, _nodeOwners }: AnimatorState): Anim
   if (!_materialNodes.length) return _nodeOwners;
   return _nodeOwners.map((owner, i) => {
     if (!owner || !_materialNodes.includes(i)) return owner;
-    const propertyOwner = clone._findTarget(_nodes.getNodeByIndex(i));
+    const propertyOwner = clone._findTarget(_nodes[i]!);
     return Object.assign(new KeyframeNodeOwner(), owner, { propertyOwner });
   });
 }

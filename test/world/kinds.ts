@@ -76,7 +76,7 @@ function quad(material: Material, corners: readonly number[]): MeshSprite3D {
   ]);
   const vertices = new Uint8Array(Float32Array.from(corners).buffer);
   const sprite = new MeshSprite3D(new Mesh(declaration, vertices, Uint16Array.of(0, 1, 2, 2, 1, 3)));
-  sprite.meshRenderer.sharedMaterial = material;
+  sprite._render.sharedMaterial = material;
   return sprite;
 }
 function square(material: Material, x = 0, y = 1): MeshSprite3D {
@@ -108,7 +108,7 @@ function showSide(cube: TextureCube): Material {
 function addMirror(): void {
   const holder = new Sprite3D();
   const floor = quad(new NxReflectionMaterial(), [-5, 0, -5, 0, 0, 5, 0, -5, 1, 0, -5, 0, 5, 0, 1, 5, 0, 5, 1, 1]);
-  Object.assign(floor.meshRenderer.sharedMaterial!, { _Color: new Vector4(0, 1, 1, 1) });
+  Object.assign(floor._render.sharedMaterial!, { _Color: new Vector4(0, 1, 1, 1) });
   floor.transform.localScale = new Vector3(0.2, 0.2, 0.2);
   holder.addChild(floor);
   const mirror = holder.addComponent(ReflectionCamera);

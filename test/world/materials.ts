@@ -113,12 +113,12 @@ class Gallery {
     }
     const mesh = on === 'still' ? this.figure.mesh : on === 'ground' ? this.ground : sheet();
     const object = new MeshSprite3D(mesh);
-    object.meshRenderer.sharedMaterial = material;
+    object._render.sharedMaterial = material;
     scene.addChild(object);
     if (on === 'still') object.transform.localRotationEulerY = 180;
     if (on === 'ground') {
       object.transform.localPosition = new Vector3(0, 0, 3);
-      object.meshRenderer.lightmapIndex = 0;
+      object._render.lightmapIndex = 0;
     }
     if (on === 'sheet') this.addFigure(scene);
   }
@@ -126,7 +126,7 @@ class Gallery {
   /** Without a material it wears its own. */
   private addFigure(scene: Scene3D, material?: Material, mesh?: Mesh): void {
     const figure = Sprite3D.instantiate(this.model, scene, false);
-    const render = (figure.getChildByName('body') as SkinnedMeshSprite3D).skinnedMeshRenderer;
+    const render = (figure.getChildByName('body') as SkinnedMeshSprite3D)._render;
     if (mesh) render.sharedMesh = mesh;
     if (material) render.sharedMaterial = material;
     figure.transform.localRotationEulerY = 180;
@@ -153,7 +153,7 @@ async function start(): Promise<void> {
   NxLib.init();
   const model = await WorldLoader.load<Sprite3D>('model/captain.lhdata');
   const ground = await WorldLoader.load<Mesh>('ground.lm');
-  const body = (model.getChildByName('body') as SkinnedMeshSprite3D).skinnedMeshRenderer.sharedMesh!;
+  const body = (model.getChildByName('body') as SkinnedMeshSprite3D)._render.sharedMesh!;
   const figure = new DressedFigure(body);
   const floor = unrolled(ground, (_, { x, z }) => [x / 12 + 0.5, z / 12 + 0.5]);
   Object.assign(window, { gallery: new Gallery(pixi, model, floor, figure, examples(figure)) });

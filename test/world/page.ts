@@ -83,7 +83,7 @@ function mirrorPlane(): MeshSprite3D {
   const plane = new MeshSprite3D(mesh);
   const material = new NxReflectionMaterial();
   Object.assign(material, { _Color: new Vector4(0, 1, 1, 1) });
-  plane.meshRenderer.sharedMaterial = material;
+  plane._render.sharedMaterial = material;
   plane.layer = 3; // the mirror's own camera must not see it
   return plane;
 }
@@ -113,7 +113,7 @@ function addMirror(scene: Scene3D, main: Camera): void {
   camera.renderingOrder = -1;
   camera.removeLayer(3);
   const plane = mirrorPlane();
-  (plane.meshRenderer.sharedMaterial as NxReflectionMaterial)._RefTexture = camera.renderTarget;
+  (plane._render.sharedMaterial as NxReflectionMaterial)._RefTexture = camera.renderTarget;
   scene.addChild(camera);
   scene.addChild(plane);
   Object.assign(plane.addComponent(Mirror), { camera, main });
@@ -185,7 +185,7 @@ class World {
 
   private get material(): Material {
     const body = this.model._findByName('body') as SkinnedMeshSprite3D;
-    return body.skinnedMeshRenderer.sharedMaterial!;
+    return body._render.sharedMaterial!;
   }
 
   /** Whether a press on a spot of the page meets the card. */

@@ -80,9 +80,7 @@ describe('clips', () => {
     }
     const clip = AnimationClip._parse(buffer(wrapped.finish()));
     expect(clip).toMatchObject({ _frameRate: 60, islooping: true, _duration: 0.5 });
-    expect(clip._nodes.count).toBe(3);
-    expect(clip._nodes._nodesMap['Root/Arm']).toHaveLength(2);
-    expect(clip._nodes._nodesDic['Root/Arm.alpha']!._indexInList).toBe(1);
+    expect(clip._nodes.slice(1).map((node) => node.fullPath)).toEqual(['Root/Arm.alpha', 'Root/Arm.beta']);
     const values: number[] = [];
     clip._evaluate(0.25, new Int16Array(3), values);
     expect(values[1]).toBeCloseTo(0.5);

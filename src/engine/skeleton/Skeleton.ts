@@ -61,10 +61,6 @@ export class Skeleton extends Container {
     this.show();
     return this;
   }
-  /** Holds the figure as it stands. */
-  stop(): void {
-    this.playing = false;
-  }
 
   get texture(): Texture {
     return this.sheet;

@@ -1,7 +1,6 @@
 import { AnimationClipParser04 } from './AnimationClipParser04';
 import { Byte } from './Byte';
-import type { KeyframeValue } from './KeyframeNode';
-import { KeyframeNodeList } from './KeyframeNodeList';
+import type { KeyframeNode, KeyframeValue } from './KeyframeNode';
 import { Resource } from './Resource';
 
 /** A moment of a clip at which something happens, such as a blow that lands. */
@@ -16,7 +15,7 @@ export class AnimationClip extends Resource {
   _duration = 0;
   _frameRate = 30;
   islooping = false;
-  readonly _nodes = new KeyframeNodeList();
+  readonly _nodes: KeyframeNode[] = [];
   readonly _animationEvents: AnimationEvent[] = [];
 
   static _parse(data: ArrayBuffer): AnimationClip {
@@ -25,20 +24,17 @@ export class AnimationClip extends Resource {
 
   protected static read<T extends AnimationClip>(clip: T, data: ArrayBuffer): T {
     const reader = new Byte(data);
-    AnimationClipParser04.parse(clip, reader, reader.readString());
+    reader.readString(); // the version
+    AnimationClipParser04.parse(clip, reader);
     return clip;
-  }
-
-  get duration(): number {
-    return this._duration;
   }
 
   /** Fills `out` with the value of each node at a moment; `keys` remembers where each search ended. */
   _evaluate(seconds: number, keys: Int16Array, out: KeyframeValue[], nodes?: readonly number[]): void {
-    const count = nodes ? nodes.length : this._nodes.count;
+    const count = nodes ? nodes.length : this._nodes.length;
     for (let i = 0; i < count; i++) {
       const index = nodes ? nodes[i]! : i;
-      const node = this._nodes.getNodeByIndex(index);
+      const node = this._nodes[index]!;
       const found = node.evaluate(seconds, (out[index] ??= node.createValue()), keys[index]);
       out[index] = found.value;
       keys[index] = found.key;

@@ -9,21 +9,21 @@ const EXTENDED = 'NxLani';
  * whether the clip repeats.
  */
 export class AnimationClipParser04 {
-  static parse(clip: AnimationClip, reader: Byte, version: string): void {
+  static parse(clip: AnimationClip, reader: Byte): void {
     const start = reader.pos;
     if (startsWith(reader, EXTENDED)) {
       const inner = new Byte(reader.readBytes(reader.readInt32()).buffer);
       inner.readString();
-      AnimationClipParser04.parseBody(clip, inner, version);
+      AnimationClipParser04.parseBody(clip, inner);
       AnimationClipParser04.nxParse(clip, reader);
     } else {
       reader.pos = start;
-      AnimationClipParser04.parseBody(clip, reader, version);
+      AnimationClipParser04.parseBody(clip, reader);
     }
   }
 
   /** Texts stand once in a table at the start; times are milliseconds and turns are whole numbers, for small files. */
-  static parseBody(clip: AnimationClip, reader: Byte, _version: string): void {
+  static parseBody(clip: AnimationClip, reader: Byte): void {
     const texts = Array.from({ length: reader.readUint16() }, () => reader.readString());
     const text = (): string => texts[reader.readUint16()]!;
     clip.name = text();
@@ -40,7 +40,7 @@ export class AnimationClipParser04 {
       const properties = Array.from({ length: reader.readUint8() }, text);
       const keys = reader.readUint16();
       const times = Float32Array.from(new Uint16Array(reader.readBytes(keys * 2).buffer), (ms) => ms / 1000);
-      clip._nodes.add(new KeyframeNode(type, path, owner, properties, times, readValues(reader, type, keys)));
+      clip._nodes.push(new KeyframeNode(type, path, owner, properties, times, readValues(reader, type, keys)));
     }
   }
 
@@ -56,7 +56,7 @@ export class AnimationClipParser04 {
       const keys = new Float32Array(reader.readBytes(reader.readUint16() * 16).buffer);
       const times = keys.filter((_, i) => i % 4 === 0);
       const values = keys.filter((_, i) => i % 4 !== 0);
-      clip._nodes.add(new KeyframeNode(type, path, owner, [property], times, values));
+      clip._nodes.push(new KeyframeNode(type, path, owner, [property], times, values));
     }
   }
 }

@@ -11,7 +11,7 @@ import { Sprite3D } from './Sprite3D';
 function clip(way: number, islooping: boolean): AnimationClip {
   const made = Object.assign(new AnimationClip(), { _duration: 1, islooping });
   const values = Float32Array.of(0, 0, 0, way, 0, 0);
-  made._nodes.add(new KeyframeNode(KeyframeType.Position, ['arm'], '', [], Float32Array.of(0, 1), values));
+  made._nodes.push(new KeyframeNode(KeyframeType.Position, ['arm'], '', [], Float32Array.of(0, 1), values));
   made._animationEvents.push({ time: 0.5, eventName: 'Attack' });
   return made;
 }

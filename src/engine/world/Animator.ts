@@ -26,7 +26,6 @@ export class Animator extends Component {
 
   cullingMode: number = Animator.CULLINGMODE_CULLCOMPLETELY;
   _speed = 1;
-  _updateMark = 0;
   readonly _controllerLayers: AnimatorControllerLayer[] = [];
   /** Everything of the model that can be seen. */
   _renderableSprites: RenderableSprite3D[] = [];
@@ -86,7 +85,6 @@ export class Animator extends Component {
     const isSeen =
       this.cullingMode !== Animator.CULLINGMODE_CULLCOMPLETELY ||
       this._renderableSprites.some((sprite) => sprite._render.isRender);
-    this._updateMark++;
     this._controllerLayers.forEach((layer, index) => {
       const play = layer._playStateInfo;
       const state = play._currentState;
@@ -103,7 +101,7 @@ export class Animator extends Component {
   /** Brings the nodes to where they belong right now. */
   protected _pose(layer: AnimatorControllerLayer, state: AnimatorState, isFirstLayer: boolean): void {
     const isAdditive = layer.blendingMode !== AnimatorControllerLayer.BLENDINGMODE_OVERRIDE;
-    this._updateClipDatas(state, isAdditive, layer._playStateInfo);
+    this._updateClipDatas(state, layer._playStateInfo);
     this.fade(layer, state, layer._playStateInfo);
     this._setClipDatasToNode(state, isAdditive, layer.defaultWeight, isFirstLayer);
   }
@@ -128,7 +126,7 @@ export class Animator extends Component {
   }
 
   /** Works out the values of the present moment, of all nodes or of some. */
-  _updateClipDatas(state: AnimatorState, _additive: boolean, play: AnimatorPlayState, nodes?: readonly number[]): void {
+  _updateClipDatas(state: AnimatorState, play: AnimatorPlayState, nodes?: readonly number[]): void {
     const clip = state._clip!;
     const seconds = state.clipStart * clip._duration + play._normalizedPlayTime * play._duration;
     clip._evaluate(seconds, state._currentFrameIndices, state._realtimeDatas, nodes);
@@ -163,12 +161,10 @@ export class Animator extends Component {
 
   /** Finds whom the nodes of a state's clip move. */
   _getOwnersByClip(state: AnimatorState): void {
-    const nodes = state._clip!._nodes;
-    for (let i = 0; i < nodes.count; i++) {
-      const node = nodes.getNodeByIndex(i);
+    state._nodeOwners = state._clip!._nodes.map((node) => {
       const target = this._findTarget(node);
-      state._nodeOwners[i] = target ? this._addKeyframeNodeOwner(node, target) : null;
-    }
+      return target && this._addKeyframeNodeOwner(node, target);
+    });
   }
 
   _findTarget(node: KeyframeNode): object | null {
@@ -269,7 +265,6 @@ export class Animator extends Component {
     weight: number,
     isFirst: boolean,
   ): void {
-    owner.updateMark = this._updateMark;
     if (typeof value === 'number') {
       this._applyFloat(owner, value, additive, weight, isFirst);
       return;

@@ -15,12 +15,6 @@ export class AnimatorPlayState {
   get normalizedTime(): number {
     return this._normalizedTime;
   }
-  get duration(): number {
-    return this._duration;
-  }
-  get animatorState(): AnimatorState | null {
-    return this._currentState;
-  }
 
   _resetPlayState(startTime: number, duration: number): void {
     this._finish = false;

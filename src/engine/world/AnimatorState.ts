@@ -25,7 +25,7 @@ export class AnimatorState {
     this._clip?._removeReference();
     this._clip = clip;
     this._realtimeDatas = [];
-    this._currentFrameIndices = new Int16Array(clip?._nodes.count ?? 0);
+    this._currentFrameIndices = new Int16Array(clip?._nodes.length ?? 0);
   }
 
   addScript<T extends AnimatorStateScript>(type: new () => T): T {

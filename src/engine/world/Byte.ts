@@ -7,10 +7,6 @@ export class Byte {
     this.view = new DataView(buffer);
   }
 
-  get bytesAvailable(): number {
-    return this.buffer.byteLength - this.pos;
-  }
-
   readUint8(): number {
     return this.view.getUint8(this.skip(1));
   }

@@ -55,10 +55,6 @@ const turned = new Matrix4();
 
 /** Looks along its own -z. Depth runs from 0 to 1; the shaders turn it into what WebGL expects. */
 export class Camera extends Sprite3D {
-  static readonly CLEARFLAG_SOLIDCOLOR = CameraClearFlags.SolidColor;
-  static readonly CLEARFLAG_SKY = CameraClearFlags.Sky;
-  static readonly CLEARFLAG_DEPTHONLY = CameraClearFlags.DepthOnly;
-  static readonly CLEARFLAG_NONE = CameraClearFlags.Nothing;
   private static mark = 0;
 
   /** Degrees from bottom to top. */
@@ -128,17 +124,10 @@ export class Camera extends Sprite3D {
   removeLayer(layer: number): void {
     this.cullingMask &= ~(1 << layer);
   }
-  addAllLayers(): void {
-    this.cullingMask = 0x7fffffff;
-  }
   removeAllLayers(): void {
     this.cullingMask = 0;
   }
 
-  get viewMatrix(): Matrix4 {
-    this.refresh();
-    return this.view;
-  }
   get projectionMatrix(): Matrix4 {
     this.refresh();
     return this.projection;

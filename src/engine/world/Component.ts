@@ -4,17 +4,8 @@ import type { Sprite3D } from './Sprite3D';
 export abstract class Component {
   owner!: Sprite3D;
   destroyed = false;
-  private isEnabled = true;
   private isAwake = false;
   private isRunning = false;
-
-  get enabled(): boolean {
-    return this.isEnabled;
-  }
-  set enabled(value: boolean) {
-    this.isEnabled = value;
-    if (this.owner) this._setActive(this.owner.activeInHierarchy);
-  }
 
   _added(owner: Sprite3D): void {
     this.owner = owner;
@@ -24,7 +15,7 @@ export abstract class Component {
 
   /** Called when the object comes into a shown scene or leaves it. */
   _setActive(active: boolean): void {
-    const run = active && this.isEnabled && !this.destroyed;
+    const run = active && !this.destroyed;
     if (run === this.isRunning) return;
     if (run && !this.isAwake) {
       this.isAwake = true;

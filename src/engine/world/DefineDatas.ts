@@ -26,10 +26,6 @@ export class DefineDatas {
     for (let i = 0; i < this.mask.length; i++) this.mask[i]! &= other.mask[i] ?? 0;
   }
 
-  clear(): void {
-    this.mask.length = 0;
-  }
-
   cloneTo(other: DefineDatas): void {
     other.mask.length = 0;
     other.mask.push(...this.mask);

@@ -19,8 +19,6 @@ const from3 = new Vector3();
 
 /** How one property of one object changes during a clip. */
 export class KeyframeNode {
-  _indexInList = -1;
-
   constructor(
     readonly type: KeyframeType,
     /** Names from the animated object down to the owner of the property. */
@@ -33,17 +31,9 @@ export class KeyframeNode {
     readonly values: Float32Array,
   ) {}
 
-  get ownerPathCount(): number {
-    return this.ownerPath.length;
-  }
-  getOwnerPathByIndex(index: number): string {
-    return this.ownerPath[index]!;
-  }
-  get nodePath(): string {
-    return this.ownerPath.join('/');
-  }
+  /** Names the property among all of a model. */
   get fullPath(): string {
-    return [this.nodePath, this.propertyOwner, ...this._propertys].filter((part, i) => part || i === 0).join('.');
+    return [this.ownerPath.join('/'), this.propertyOwner, ...this._propertys].filter((part) => part).join('.');
   }
 
   createValue(): KeyframeValue {

@@ -8,5 +8,4 @@ export class KeyframeNodeOwner {
   property: readonly string[] = [];
   /** What the property was before any clip touched it. */
   defaultValue: KeyframeValue = 0;
-  updateMark = -1;
 }

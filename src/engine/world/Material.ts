@@ -8,9 +8,7 @@ export class Material extends Resource {
   static readonly RENDERQUEUE_ALPHATEST = 2450;
   static readonly RENDERQUEUE_TRANSPARENT = 3000;
   private static readonly ALPHATEST = Shader3D.getDefineByName('ALPHATEST');
-  private static lastId = 0;
 
-  readonly id = ++Material.lastId;
   name = '';
   readonly _shaderValues = new ShaderData();
   /** Lower ones are drawn first; from `RENDERQUEUE_TRANSPARENT` on, far things come before near ones. */

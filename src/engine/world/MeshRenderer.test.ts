@@ -12,16 +12,14 @@ import { VertexMesh } from './VertexMesh';
 it('meshes far from the player are left out, where the scene names one', () => {
   const corners = Float32Array.of(0, 0, 0, 10, 0, 0, 5, 0, 0);
   const declaration = new VertexDeclaration([[VertexMesh.MESH_POSITION0, 3]]);
-  const { meshRenderer } = new MeshSprite3D(
-    new Mesh(declaration, new Uint8Array(corners.buffer), Uint16Array.of(0, 1, 2)),
-  );
+  const { _render } = new MeshSprite3D(new Mesh(declaration, new Uint8Array(corners.buffer), Uint16Array.of(0, 1, 2)));
   const scene = new Scene3D();
   const everything = Object.assign(new Frustum(), { intersectsSphere: () => true });
   const isSeen = (x: number, range?: number): boolean => {
     scene.RoleTransform = new Transform3D();
     scene.RoleTransform.position = new Vector3(x, 500, 0);
     scene.killRange = range;
-    return meshRenderer._needRender(everything, { scene } as RenderContext);
+    return _render._needRender(everything, { scene } as RenderContext);
   };
   expect([isSeen(110), isSeen(111), isSeen(-100), isSeen(-101), isSeen(31, 20), isSeen(30, 20)]).toEqual([
     true,

@@ -17,14 +17,6 @@ export class MeshSprite3D extends RenderableSprite3D<MeshRenderer> {
     if (mesh) this._render.sharedMesh = mesh;
   }
 
-  get meshRenderer(): MeshRenderer {
-    return this._render;
-  }
-  /** Holds the mesh; the same object as the renderer. */
-  get meshFilter(): MeshRenderer {
-    return this._render;
-  }
-
   override _parse(props: MeshProps): void {
     if (props.meshPath) this._render.sharedMesh = WorldLoader.getRes<Mesh>(props.meshPath) ?? null;
     super._parse(props);

@@ -15,10 +15,6 @@ export class PostProcess {
   addEffect(effect: PostProcessEffect): void {
     this.effects.push(effect);
   }
-  removeEffect(effect: PostProcessEffect): void {
-    const index = this.effects.indexOf(effect);
-    if (index >= 0) this.effects.splice(index, 1);
-  }
 
   /** What the camera draws into, as large as its place on the screen. */
   _begin(viewport: Area): RenderTexture {

@@ -10,26 +10,14 @@ export class RenderState {
 
   static readonly BLENDPARAM_ZERO = 0;
   static readonly BLENDPARAM_ONE = 1;
-  static readonly BLENDPARAM_SRC_COLOR = 0x0300;
-  static readonly BLENDPARAM_ONE_MINUS_SRC_COLOR = 0x0301;
   static readonly BLENDPARAM_SRC_ALPHA = 0x0302;
   static readonly BLENDPARAM_ONE_MINUS_SRC_ALPHA = 0x0303;
-  static readonly BLENDPARAM_DST_ALPHA = 0x0304;
-  static readonly BLENDPARAM_ONE_MINUS_DST_ALPHA = 0x0305;
-  static readonly BLENDPARAM_DST_COLOR = 0x0306;
-  static readonly BLENDPARAM_ONE_MINUS_DST_COLOR = 0x0307;
 
   static readonly BLENDEQUATION_ADD = 0x8006;
 
   static readonly DEPTHTEST_OFF = 0;
-  static readonly DEPTHTEST_NEVER = 0x0200;
   static readonly DEPTHTEST_LESS = 0x0201;
-  static readonly DEPTHTEST_EQUAL = 0x0202;
   static readonly DEPTHTEST_LEQUAL = 0x0203;
-  static readonly DEPTHTEST_GREATER = 0x0204;
-  static readonly DEPTHTEST_NOTEQUAL = 0x0205;
-  static readonly DEPTHTEST_GEQUAL = 0x0206;
-  static readonly DEPTHTEST_ALWAYS = 0x0207;
 
   cull: number = RenderState.CULL_BACK;
   blend: number = RenderState.BLEND_DISABLE;

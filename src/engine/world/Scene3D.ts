@@ -43,9 +43,6 @@ interface SceneProps extends NodeProps {
  * It fills the stage; with `setSize` it gets a place of its own among the 2D objects.
  */
 export class Scene3D extends Sprite3D {
-  /** Accepted for scenes that ask for it: what cameras see is found by testing each object. */
-  static octreeCulling = false;
-
   /** What every new scene starts with: light and air. */
   static readonly defaults = new ShaderData();
 

@@ -10,8 +10,6 @@ export class Script3D extends Component {
   onStart(): void {}
   onUpdate(): void {}
   onLateUpdate(): void {}
-  onPreRender(): void {}
-  onPostRender(): void {}
   onDisable(): void {}
   onDestroy(): void {}
 

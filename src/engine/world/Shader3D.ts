@@ -19,7 +19,6 @@ export class Shader3D {
   static readonly RENDER_STATE_BLEND_DST_RGB = 5;
   static readonly RENDER_STATE_BLEND_SRC_ALPHA = 6;
   static readonly RENDER_STATE_BLEND_DST_ALPHA = 7;
-  static readonly RENDER_STATE_BLEND_CONST_COLOR = 8;
   static readonly RENDER_STATE_BLEND_EQUATION = 9;
   static readonly RENDER_STATE_BLEND_EQUATION_RGB = 10;
   static readonly RENDER_STATE_BLEND_EQUATION_ALPHA = 11;
@@ -37,13 +36,10 @@ export class Shader3D {
 
   readonly subShaders: SubShader[] = [];
 
-  private constructor(
-    readonly name: string,
-    readonly enableInstancing: boolean,
-  ) {}
+  private constructor(readonly name: string) {}
 
-  static add(name: string, _attributes?: null, _uniforms?: null, enableInstancing = false): Shader3D {
-    const shader = new Shader3D(name, enableInstancing);
+  static add(name: string): Shader3D {
+    const shader = new Shader3D(name);
     Shader3D.shaders.set(name, shader);
     return shader;
   }

@@ -29,20 +29,6 @@ export class ShaderData {
     this.set(id, value);
   }
 
-  getInt(id: number): number {
-    return (this.values[id] as number) ?? 0;
-  }
-  setInt(id: number, value: number): void {
-    this.set(id, Math.trunc(value));
-  }
-
-  getBool(id: number): boolean {
-    return Boolean(this.values[id]);
-  }
-  setBool(id: number, value: boolean): void {
-    this.set(id, value);
-  }
-
   getVector2(id: number): Vector2 {
     return this.values[id] as Vector2;
   }
@@ -50,9 +36,6 @@ export class ShaderData {
     this.set(id, value);
   }
 
-  getVector3(id: number): Vector3 {
-    return this.values[id] as Vector3;
-  }
   setVector3(id: number, value: Vector3): void {
     this.set(id, value);
   }
@@ -64,16 +47,10 @@ export class ShaderData {
     this.set(id, value);
   }
 
-  getMatrix4x4(id: number): Matrix4 {
-    return this.values[id] as Matrix4;
-  }
   setMatrix4x4(id: number, value: Matrix4): void {
     this.set(id, value);
   }
 
-  getBuffer(id: number): Float32Array {
-    return this.values[id] as Float32Array;
-  }
   setBuffer(id: number, value: Float32Array): void {
     this.set(id, value);
   }

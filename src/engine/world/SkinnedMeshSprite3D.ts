@@ -11,20 +11,11 @@ interface SkinnedMeshProps extends MeshProps {
 
 /** A mesh that is moved by the bones of a model. */
 export class SkinnedMeshSprite3D extends RenderableSprite3D<SkinnedMeshRenderer> {
-  readonly isSkinnedMeshSprite3D = true;
-
   private rootBone?: string;
 
   constructor(mesh: Mesh | null = null, name = '') {
     super(name);
     if (mesh) this._render.sharedMesh = mesh;
-  }
-
-  get skinnedMeshRenderer(): SkinnedMeshRenderer {
-    return this._render;
-  }
-  get meshFilter(): SkinnedMeshRenderer {
-    return this._render;
   }
 
   override _parse(props: SkinnedMeshProps): void {

@@ -70,9 +70,6 @@ export class Sprite3D extends EventDispatcher {
   getChildAt(index: number): Sprite3D | undefined {
     return this._children[index];
   }
-  getChildIndex(child: Sprite3D): number {
-    return this._children.indexOf(child);
-  }
   getChildByName(name: string): Sprite3D | undefined {
     return this._children.find((child) => child.name === name);
   }

@@ -26,7 +26,7 @@ beforeEach(() => {
 
 function place(parent: Sprite3D, x: number, mesh = triangle()): MeshSprite3D {
   const sprite = parent.addChild(new MeshSprite3D(mesh));
-  sprite.meshRenderer.sharedMaterial = material;
+  sprite._render.sharedMaterial = material;
   sprite.transform.localPosition = new Vector3(x, 0, 0);
   sprite.isStatic = true;
   return sprite;
@@ -42,13 +42,13 @@ it('still neighbours of one material become one mesh in the space of their owner
   StaticBatchManager.combine(tile);
 
   expect(tile.numChildren).toBe(2);
-  const { data, vertexDeclaration } = merged(tile).meshRenderer.sharedMesh!._vertexBuffer;
+  const { data, vertexDeclaration } = merged(tile)._render.sharedMesh!._vertexBuffer;
   const places = vertexDeclaration.read(data, VertexMesh.MESH_POSITION0)!;
   expect([...places.subarray(3, 6)]).toEqual([2, 0, 0]);
   expect([...places.subarray(12, 15)]).toEqual([4, 0, 0]);
   expect([...vertexDeclaration.read(data, VertexMesh.MESH_COLOR0)!.subarray(0, 4)]).toEqual([1, 1, 1, 1]);
   // the mirrored one is wound the other way, or its back would show
-  const mesh = merged(tile).meshRenderer.sharedMesh!;
+  const mesh = merged(tile)._render.sharedMesh!;
   expect([...mesh._indexBuffer.data]).toEqual([0, 1, 2, 3, 5, 4]);
 
   const next = Sprite3D.instantiate(tile);

@@ -40,9 +40,6 @@ export class Transform3D {
 
   constructor(readonly owner: Sprite3D | null = null) {}
 
-  get _parent(): Transform3D | null {
-    return this.parentTransform;
-  }
   /** Moves with another transform, whether or not their objects belong together. The local values stay. */
   _setParent(parent: Transform3D | null): void {
     if (parent === this.parentTransform) return;
@@ -89,34 +86,6 @@ export class Transform3D {
     this._localRotation.copy(value).normalize();
     this.localChanged();
   }
-  get localRotationX(): number {
-    return this._localRotation.x;
-  }
-  set localRotationX(value: number) {
-    this._localRotation.x = value;
-    this.localChanged();
-  }
-  get localRotationY(): number {
-    return this._localRotation.y;
-  }
-  set localRotationY(value: number) {
-    this._localRotation.y = value;
-    this.localChanged();
-  }
-  get localRotationZ(): number {
-    return this._localRotation.z;
-  }
-  set localRotationZ(value: number) {
-    this._localRotation.z = value;
-    this.localChanged();
-  }
-  get localRotationW(): number {
-    return this._localRotation.w;
-  }
-  set localRotationW(value: number) {
-    this._localRotation.w = value;
-    this.localChanged();
-  }
 
   /** Degrees: x is pitch, y is yaw, z is roll. */
   get localRotationEuler(): Vector3 {
@@ -127,23 +96,11 @@ export class Transform3D {
     this._localRotation.setFromEuler(toEuler(degrees));
     this.localChanged();
   }
-  get localRotationEulerX(): number {
-    return this.localRotationEuler.x;
-  }
-  set localRotationEulerX(value: number) {
-    this.localRotationEuler = this.localRotationEuler.setX(value);
-  }
   get localRotationEulerY(): number {
     return this.localRotationEuler.y;
   }
   set localRotationEulerY(value: number) {
     this.localRotationEuler = this.localRotationEuler.setY(value);
-  }
-  get localRotationEulerZ(): number {
-    return this.localRotationEuler.z;
-  }
-  set localRotationEulerZ(value: number) {
-    this.localRotationEuler = this.localRotationEuler.setZ(value);
   }
 
   get localScale(): Vector3 {
@@ -182,10 +139,6 @@ export class Transform3D {
       this.localMatrix = matrix.copy(this.parentTransform.worldMatrix).invert().multiply(value);
     } else this.localMatrix = value;
   }
-  /** The 16 numbers of the world matrix, column by column. */
-  getWorldMatrix(): readonly number[] {
-    return this.worldMatrix.elements;
-  }
 
   get position(): Vector3 {
     return this._position.setFromMatrixPosition(this.worldMatrix);
@@ -204,13 +157,6 @@ export class Transform3D {
   set rotation(value: Quaternion) {
     const above = this.parentTransform ? turn.copy(this.parentTransform.rotation).invert() : NO_TURN;
     this.localRotation = this._rotation.multiplyQuaternions(above, value);
-  }
-  get rotationEuler(): Vector3 {
-    euler.setFromQuaternion(this.rotation, 'YXZ');
-    return new Vector3(euler.x, euler.y, euler.z).multiplyScalar(MathUtils.RAD2DEG);
-  }
-  set rotationEuler(degrees: Vector3) {
-    this.rotation = new Quaternion().setFromEuler(toEuler(degrees));
   }
 
   /** World scale along the object's own axes; skewing by turned parents is left out. */
@@ -240,21 +186,10 @@ export class Transform3D {
     const e = this.worldMatrix.elements;
     return out.set(e[4]!, e[5]!, e[6]!);
   }
-  getRight(out: Vector3): Vector3 {
-    const e = this.worldMatrix.elements;
-    return out.set(e[0]!, e[1]!, e[2]!);
-  }
 
   translate(way: Vector3, isLocal = true): void {
     if (isLocal) this.localPosition = this._localPosition.add(vector.copy(way).applyQuaternion(this._localRotation));
     else this.position = this.position.add(way);
-  }
-
-  rotate(angles: Vector3, isLocal = true, isRadian = true): void {
-    const by = isRadian ? euler.set(angles.x, angles.y, angles.z, 'YXZ') : toEuler(angles);
-    const step = new Quaternion().setFromEuler(by);
-    if (isLocal) this.localRotation = this._localRotation.multiply(step);
-    else this.rotation = step.multiply(this.rotation);
   }
 
   /** Turns the object's -z to the target. */

@@ -61,7 +61,7 @@ export function registerShader(name: string, ...passes: readonly PassText[]): vo
     }
   }
   const subShader = new SubShader(ATTRIBUTES, uniforms);
-  Shader3D.add(name, null, null, true).addSubShader(subShader);
+  Shader3D.add(name).addSubShader(subShader);
   for (const { vertex, fragment, states, fixed } of passes) {
     Object.assign(subShader.addShaderPass(vertex, fragment, states).renderState, fixed);
   }
