@@ -31,9 +31,10 @@ export class KeyframeNode {
     readonly values: Float32Array,
   ) {}
 
-  /** Names the property among all of a model. */
+  /** Names the property among all of a model; place, turn and size are told apart by their type. */
   get fullPath(): string {
-    return [this.ownerPath.join('/'), this.propertyOwner, ...this._propertys].filter((part) => part).join('.');
+    const properties = this._propertys.length ? this._propertys : [KeyframeType[this.type]];
+    return [this.ownerPath.join('/'), ...(this.propertyOwner ? [this.propertyOwner] : []), ...properties].join('.');
   }
 
   createValue(): KeyframeValue {
