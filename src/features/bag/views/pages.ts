@@ -55,7 +55,6 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
     this.view.list_item.setItemRender(this.cell);
     // tool-tips then offer what can be done with the items
     this.view.list_item.extData = { toolTipSource: ToolTipSouceEnum.Pack };
-    this.view.list_item.setVirtual();
   }
   override updateAll(): void {
     this.updateItems();
@@ -64,7 +63,7 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
   }
   updateItems(): void {
     const items = Cache.pack.itemPack.getItemsByFun((item) => !item.isNoTakeSpace && this.fits(item));
-    this.view.list_item.data = items.sort(this.order);
+    this.view.list_item.setVirtualData(items.sort(this.order));
     this.view.txt_none.visible = !items.length;
   }
   /** The button beneath the list leads to a window of its own. */

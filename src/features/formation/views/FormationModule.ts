@@ -54,7 +54,6 @@ export class FormationModule extends BaseModule<Main> {
     view.list_type.setItemRender(TabButtonItem);
     view.list_type.on('clickItem', this, () => this.choose(view.list_type.selectedData as Kind));
     view.list_hero.setItemRender(HeroItem2);
-    view.list_hero.setVirtual();
     view.list_hero.extData = { selectHandler: (data: HeroItemData) => this.cellOf(data) > 0 };
     view.list_hero.on('clickItem', this, () => this.press(view.list_hero.selectedData as HeroItemData));
     this.phyles.setChangeHandler(this, this.updateHeros);
@@ -103,7 +102,7 @@ export class FormationModule extends BaseModule<Main> {
     return Cache.player.getRolesByPhyle(this.phyles.selectedValue).map((role) => new HeroItemData(role));
   }
   private updateHeros(): void {
-    this.view.list_hero.data = this.cards;
+    this.view.list_hero.setVirtualData(this.cards);
   }
   private change(step: () => unknown): void {
     step();

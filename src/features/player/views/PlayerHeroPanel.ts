@@ -38,7 +38,6 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { list_hero: list, btn_add } = this.view;
     list.setItemRender(OwnedHero, 'PlayerHeroItem');
-    list.setVirtual();
     list.on('clickItem', this, () => {
       const { role } = list.selectedData as Card;
       ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgrade, { role });
@@ -61,8 +60,8 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     });
   }
   override updateAll(data?: { index?: number }): void {
+    // fills the list, too
     this.phyles.selectedIndex = 0;
-    this.updateView();
     this.view.list_hero.doAnimateShow();
     if (data?.index === EXTEND) this.extend();
   }
@@ -72,7 +71,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     const cards = Cache.player
       .getRolesByPhyle(phyle)
       .map((role): Card => ({ heroId: role.heroId, star: role.star, level: role.level, role }));
-    this.view.list_hero.data = cards;
+    this.view.list_hero.setVirtualData(cards);
     this.view.txt_none.visible = !cards.length;
     this.updateCount();
   }
