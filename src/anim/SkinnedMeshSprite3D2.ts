@@ -10,10 +10,6 @@ export class SkinnedMeshSprite3D2 extends SkinnedMeshSprite3D {
   override _onTreeBuilt(root: Sprite3D): void {
     if (this._render.sharedMesh?.boneNames.some((name) => root._findByName(name))) this._findBones(root);
   }
-
-  override _create(): SkinnedMeshSprite3D2 {
-    return new SkinnedMeshSprite3D2();
-  }
   protected override _createRender(): SkinnedMeshRenderer2 {
     return new SkinnedMeshRenderer2(this);
   }

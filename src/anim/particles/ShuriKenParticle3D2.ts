@@ -91,10 +91,6 @@ export class ShuriKenParticle3D2 extends RenderableSprite3D<ShurikenParticleRend
     if (this.particleSystem.isAlive) this.particleSystem.pause();
     this.particleSystem.removeParticleInfos();
   }
-
-  override _create(): ShuriKenParticle3D2 {
-    return new ShuriKenParticle3D2();
-  }
   protected override _cloneTo(copy: Sprite3D, clones: CloneMap): void {
     this.particleSystem.cloneTo((copy as ShuriKenParticle3D2).particleSystem);
     super._cloneTo(copy, clones);

@@ -255,9 +255,6 @@ export class Camera extends Sprite3D {
     if (props.clearColor) this.clearColor = new Vector4().fromArray(props.clearColor);
     if (props.viewport) this.normalizedViewport.fromArray(props.viewport);
   }
-  override _create(): Camera {
-    return new Camera();
-  }
   protected override _cloneTo(copy: Sprite3D, clones: CloneMap): void {
     const camera = copy as Camera;
     camera.take(this);

@@ -11,6 +11,22 @@ interface LightProps extends NodeProps {
   spotAngle?: number;
 }
 
+type Kind = 'Direction' | 'Point' | 'Spot';
+
+/** Where the shaders look for the lamp of a kind. */
+function slotsOf(kind: Kind) {
+  const id = (name: string): number => Shader3D.propertyNameToID(`u_${kind}Light${name}`);
+  return {
+    define: Shader3D.getDefineByName(`${kind.toUpperCase()}LIGHT`),
+    color: id('Color'),
+    direction: id('Direction'),
+    position: id('Position'),
+    range: id('Range'),
+    spot: id('Spot'),
+  };
+}
+const SLOTS = { Direction: slotsOf('Direction'), Point: slotsOf('Point'), Spot: slotsOf('Spot') };
+
 /** A lamp. Of each kind, the first that is on lights the scene. */
 export abstract class LightSprite extends Sprite3D {
   color = new Color(1, 1, 1);
@@ -20,18 +36,17 @@ export abstract class LightSprite extends Sprite3D {
   /** Degrees of the cone. */
   spotAngle = 30;
 
-  /** Name of the kind in the shaders. */
-  abstract readonly kind: 'Direction' | 'Point' | 'Spot';
+  abstract readonly kind: Kind;
 
   _upload(values: ShaderData): void {
-    const id = (name: string): number => Shader3D.propertyNameToID(`u_${this.kind}Light${name}`);
     const { transform } = this;
-    values.addDefine(Shader3D.getDefineByName(`${this.kind.toUpperCase()}LIGHT`));
-    values.set(id('Color'), this.color.clone().multiplyScalar(this.intensity).toArray());
-    values.setVector3(id('Direction'), transform.getForward(new Vector3()).normalize());
-    values.setVector3(id('Position'), transform.position.clone());
-    values.setNumber(id('Range'), this.range);
-    values.setNumber(id('Spot'), (this.spotAngle * Math.PI) / 180);
+    const { define, color, direction, position, range, spot } = SLOTS[this.kind];
+    values.addDefine(define);
+    values.set(color, this.color.clone().multiplyScalar(this.intensity).toArray());
+    values.setVector3(direction, transform.getForward(new Vector3()).normalize());
+    values.setVector3(position, transform.position.clone());
+    values.setNumber(range, this.range);
+    values.setNumber(spot, (this.spotAngle * Math.PI) / 180);
   }
 
   override _parse(props: LightProps): void {
@@ -47,7 +62,7 @@ export abstract class LightSprite extends Sprite3D {
   }
   protected override _onInActive(): void {
     this.scene?._lights.delete(this);
-    this.scene?._shaderValues.removeDefine(Shader3D.getDefineByName(`${this.kind.toUpperCase()}LIGHT`));
+    this.scene?._shaderValues.removeDefine(SLOTS[this.kind].define);
   }
 
   protected override _cloneTo(copy: Sprite3D, clones: Map<Sprite3D, Sprite3D>): void {
@@ -59,19 +74,10 @@ export abstract class LightSprite extends Sprite3D {
 
 export class DirectionLight extends LightSprite {
   override readonly kind = 'Direction';
-  override _create(): Sprite3D {
-    return new DirectionLight();
-  }
 }
 export class PointLight extends LightSprite {
   override readonly kind = 'Point';
-  override _create(): Sprite3D {
-    return new PointLight();
-  }
 }
 export class SpotLight extends LightSprite {
   override readonly kind = 'Spot';
-  override _create(): Sprite3D {
-    return new SpotLight();
-  }
 }

@@ -21,10 +21,6 @@ export class MeshSprite3D extends RenderableSprite3D<MeshRenderer> {
     if (props.meshPath) this._render.sharedMesh = WorldLoader.getRes<Mesh>(props.meshPath) ?? null;
     super._parse(props);
   }
-
-  override _create(): MeshSprite3D {
-    return new MeshSprite3D();
-  }
   protected override _createRender(): MeshRenderer {
     return new MeshRenderer(this);
   }

@@ -220,10 +220,6 @@ export class Scene3D extends Sprite3D {
     this.fogRange = props.fogRange ?? 1000;
     if (props.fogColor) this.fogColor = new Color().fromArray(props.fogColor);
   }
-
-  override _create(): Scene3D {
-    return new Scene3D();
-  }
   override _refreshActive(): void {
     this._spreadActive(this, this.active);
   }

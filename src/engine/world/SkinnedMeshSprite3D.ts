@@ -36,10 +36,6 @@ export class SkinnedMeshSprite3D extends RenderableSprite3D<SkinnedMeshRenderer>
     this._render._bones = bones as Sprite3D[];
     this._render._cacheRootBone = (this.rootBone ? root._findByName(this.rootBone) : undefined) ?? bones[0] ?? null;
   }
-
-  override _create(): SkinnedMeshSprite3D {
-    return new SkinnedMeshSprite3D();
-  }
   protected override _createRender(): SkinnedMeshRenderer {
     return new SkinnedMeshRenderer(this);
   }

@@ -145,11 +145,6 @@ export class Sprite3D extends EventDispatcher {
     this.offAll();
   }
 
-  /** An empty object of the same class, to become a clone. */
-  _create(): Sprite3D {
-    return new Sprite3D();
-  }
-
   /** The whole tree is there when this is called, so references within it can be carried over. */
   protected _cloneTo(copy: Sprite3D, _clones: CloneMap): void {
     for (const component of this.components) {
@@ -211,7 +206,7 @@ export class Sprite3D extends EventDispatcher {
   }
 
   private copyTree(clones: CloneMap): Sprite3D {
-    const copy = this._create();
+    const copy = new (this.constructor as new () => Sprite3D)();
     clones.set(this, copy);
     copy.name = this.name;
     copy.url = this.url;

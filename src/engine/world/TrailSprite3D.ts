@@ -41,10 +41,6 @@ export class TrailSprite3D extends RenderableSprite3D<TrailRenderer> {
     const { time, minVertexDistance, widthMultiplier } = { ...this.trailFilter, ...props };
     Object.assign(this.trailFilter, { time, minVertexDistance, widthMultiplier });
   }
-
-  override _create(): TrailSprite3D {
-    return new TrailSprite3D();
-  }
   protected override _createRender(): TrailRenderer {
     return new TrailRenderer(this);
   }
