@@ -41,7 +41,7 @@ export enum Oper {
 const ITEMS = 1;
 const CURRENCY = 1;
 const PLAYER_EXP = 120010001;
-const NOT_ENOUGH = 31;
+const NOT_ENOUGH = 1002;
 const NOT_USABLE = 31;
 const FRAGMENT = 4;
 const EQUIPMENT = 2;
@@ -174,10 +174,13 @@ function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[
 export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
   change(session, typeof rewards === 'string' ? readRewards(rewards) : rewards, isSilent);
 }
+export function canPay(session: Session, cost: string | readonly Reward[]): boolean {
+  return (typeof cost === 'string' ? readRewards(cost) : cost).every(({ id, count }) => owned(session, id) >= count);
+}
 /** Takes the whole cost, or refuses. */
 export function pay(session: Session, cost: string | readonly Reward[]): void {
   const wanted = typeof cost === 'string' ? readRewards(cost) : cost;
-  if (wanted.some(({ id, count }) => owned(session, id) < count)) throw new Refusal(NOT_ENOUGH, '材料不足');
+  if (!canPay(session, wanted)) throw new Refusal(NOT_ENOUGH, '材料');
   change(
     session,
     wanted.map(({ id, count }) => ({ id, count: -count })),

@@ -4,7 +4,7 @@ import { heroLevelLimitTable } from '#core/tables/t_hero_level_limit';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { CMD_HERO_BAG_SIZE, SHeroBag } from '#protocol/player';
 import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
-import { pay } from './bag';
+import { canPay, pay } from './bag';
 import { type Family, Refusal, tell } from './family';
 import { attributesOf, type Hero, heroChanged, heroOf, skillsOf, tellPower } from './heroes';
 import type { Session } from './Session';
@@ -47,8 +47,10 @@ export const growth: Family<State> = {
     'RPC_Role_Proxy.async_upgradeRole': (session, roleId, count) => {
       const hero = heroOf(session, roleId);
       for (let i = 0; i < count; i++) {
-        if (hero.level >= limitOf(hero)) break;
-        pay(session, heroLevelTable.get(hero.level)?.cost ?? '');
+        const cost = heroLevelTable.get(hero.level)?.cost ?? '';
+        // as far as it goes: the first level alone can be refused
+        if (hero.level >= limitOf(hero) || (i > 0 && !canPay(session, cost))) break;
+        pay(session, cost);
         hero.level++;
       }
       heroChanged(session, hero);
