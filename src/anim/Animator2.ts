@@ -4,7 +4,6 @@ import { Animator, type AnimatorData } from '#engine/world/Animator';
 import { AnimatorControllerLayer } from '#engine/world/AnimatorControllerLayer';
 import type { AnimatorState } from '#engine/world/AnimatorState';
 import type { Component } from '#engine/world/Component';
-import { KeyframeNodeOwner } from '#engine/world/KeyframeNodeOwner';
 import type { Sprite3D } from '#engine/world/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import type { AnimationClip2 } from './AnimationClip2';
@@ -265,7 +264,7 @@ function ownersFor(clone: Animator, { _clip, _nodeOwners }: AnimatorState): Anim
   if (!_materialNodes.length) return _nodeOwners;
   return _nodeOwners.map((owner, i) => {
     if (!owner || !_materialNodes.includes(i)) return owner;
-    const propertyOwner = clone._findTarget(_nodes[i]!);
-    return Object.assign(new KeyframeNodeOwner(), owner, { propertyOwner });
+    const target = clone._findTarget(_nodes[i]!);
+    return target && owner.of(target);
   });
 }

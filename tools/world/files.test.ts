@@ -80,7 +80,9 @@ describe('clips', () => {
     }
     const clip = AnimationClip._parse(buffer(wrapped.finish()));
     expect(clip).toMatchObject({ _frameRate: 60, islooping: true, _duration: 0.5 });
-    expect(clip._nodes.slice(1).map((node) => node.fullPath)).toEqual(['Root/Arm.alpha', 'Root/Arm.beta']);
+    expect(clip._nodes.slice(1)).toMatchObject(
+      ['alpha', 'beta'].map((name) => ({ ownerPath: ['Root', 'Arm'], propertyOwner: '', _propertys: [name] })),
+    );
     const values: number[] = [];
     clip._evaluate(0.25, new Int16Array(3), values);
     expect(values[1]).toBeCloseTo(0.5);

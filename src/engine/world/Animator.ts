@@ -5,11 +5,10 @@ import { AnimatorControllerLayer } from './AnimatorControllerLayer';
 import type { AnimatorPlayState } from './AnimatorPlayState';
 import { AnimatorState } from './AnimatorState';
 import { Component } from './Component';
-import { type KeyframeNode, KeyframeType, type KeyframeValue } from './KeyframeNode';
+import { type KeyframeNode, KeyframeType } from './KeyframeNode';
 import { KeyframeNodeOwner } from './KeyframeNodeOwner';
 import { RenderableSprite3D } from './RenderableSprite3D';
 import type { Sprite3D } from './Sprite3D';
-import type { Transform3D } from './Transform3D';
 import { WorldLoader } from './WorldLoader';
 
 export interface AnimatorData {
@@ -70,12 +69,10 @@ export class Animator extends Component {
   /** The pose shown now melts into the new state. */
   crossFade(name: string, transitionDuration: number, layerIndex = 0, normalizedTime?: number): void {
     const layer = this._controllerLayers[layerIndex];
-    if (!layer?._statesMap[name]) return;
+    const state = layer?._statesMap[name];
+    if (!layer || !state) return;
     const isShown = layer._playType !== -1;
-    layer._fadeFrom.clear();
-    for (const owner of isShown ? (layer._playStateInfo._currentState?._nodeOwners ?? []) : []) {
-      if (owner) layer._fadeFrom.set(owner.fullPath, copy(this._read(owner)));
-    }
+    if (isShown) layer._fadeFrom = state._nodeOwners.map((owner) => owner?.copyValue());
     this.play(name, layerIndex, normalizedTime);
     if (isShown) layer._crossDuration = transitionDuration;
   }
@@ -142,8 +139,7 @@ export class Animator extends Component {
     const count = nodes ? nodes.length : state._nodeOwners.length;
     for (let i = 0; i < count; i++) {
       const index = nodes ? nodes[i]! : i;
-      const owner = state._nodeOwners[index];
-      if (owner?.propertyOwner) this._apply(owner, state._realtimeDatas[index]!, additive, weight, isFirstLayer);
+      state._nodeOwners[index]?.apply(state._realtimeDatas[index]!, additive, weight, isFirstLayer);
     }
   }
 
@@ -163,7 +159,7 @@ export class Animator extends Component {
   _getOwnersByClip(state: AnimatorState): void {
     state._nodeOwners = state._clip!._nodes.map((node) => {
       const target = this._findTarget(node);
-      return target && this._addKeyframeNodeOwner(node, target);
+      return target && new KeyframeNodeOwner(node, target);
     });
   }
 
@@ -173,16 +169,6 @@ export class Animator extends Component {
     if (!sprite) return null;
     if (!node.propertyOwner) return node.type === KeyframeType.Float ? sprite : sprite.transform;
     return (sprite as unknown as Record<string, object>)[node.propertyOwner] ?? null;
-  }
-
-  _addKeyframeNodeOwner(node: KeyframeNode, target: object): KeyframeNodeOwner {
-    const owner = new KeyframeNodeOwner();
-    owner.fullPath = node.fullPath;
-    owner.type = node.type;
-    owner.propertyOwner = target;
-    owner.property = node._propertys;
-    owner.defaultValue = copy(this._read(owner));
-    return owner;
   }
 
   override _parse(data: AnimatorData): void {
@@ -195,7 +181,7 @@ export class Animator extends Component {
       states.forEach(({ name, clipPath }, i) => {
         const clip = clipPath ? WorldLoader.getRes<AnimationClip>(clipPath) : undefined;
         if (!clip) return;
-        const state = this._createState();
+        const state = new AnimatorState();
         state.name = name;
         state.clip = clip;
         layer.addState(state);
@@ -227,9 +213,6 @@ export class Animator extends Component {
   protected _createLayer(name: string): AnimatorControllerLayer {
     return new AnimatorControllerLayer(name);
   }
-  protected _createState(): AnimatorState {
-    return new AnimatorState();
-  }
 
   protected _findRenderables(): void {
     this._renderableSprites = renderables(this.owner, []);
@@ -250,57 +233,6 @@ export class Animator extends Component {
     for (const layer of this._controllerLayers) for (const state of [...layer._states]) layer.removeState(state);
   }
 
-  _applyFloat(owner: KeyframeNodeOwner, value: number, additive: boolean, weight: number, isFirst: boolean): void {
-    const name = owner.property.at(-1)!;
-    const target = holder(owner);
-    if (!target) return;
-    const now = isFirst ? (owner.defaultValue as number) : (target[name] as number);
-    target[name] = additive ? now + weight * value : isFirst ? value : now + (value - now) * weight;
-  }
-
-  private _apply(
-    owner: KeyframeNodeOwner,
-    value: KeyframeValue,
-    additive: boolean,
-    weight: number,
-    isFirst: boolean,
-  ): void {
-    if (typeof value === 'number') {
-      this._applyFloat(owner, value, additive, weight, isFirst);
-      return;
-    }
-    const target = owner.propertyOwner as Transform3D;
-    if (!additive && isFirst) write(target, owner.type, value);
-    else if (value instanceof Quaternion) {
-      const base = (isFirst ? owner.defaultValue : target.localRotation) as Quaternion;
-      const aim = additive ? turn.copy(base).multiply(value) : value;
-      write(target, owner.type, mixedTurn.copy(base).slerp(aim, weight));
-    } else {
-      const base = (isFirst ? owner.defaultValue : this._read(owner)) as Vector3;
-      write(
-        target,
-        owner.type,
-        additive ? vector.copy(base).addScaledVector(value, weight) : vector.copy(base).lerp(value, weight),
-      );
-    }
-  }
-
-  _read(owner: KeyframeNodeOwner): KeyframeValue {
-    const target = owner.propertyOwner as Transform3D;
-    switch (owner.type) {
-      case KeyframeType.Position:
-        return target.localPosition;
-      case KeyframeType.Rotation:
-        return target.localRotation;
-      case KeyframeType.Scale:
-        return target.localScale;
-      case KeyframeType.RotationEuler:
-        return target.localRotationEuler;
-      default:
-        return (holder(owner)?.[owner.property.at(-1)!] as number) ?? 0;
-    }
-  }
-
   private fade(layer: AnimatorControllerLayer, state: AnimatorState, play: AnimatorPlayState): void {
     if (layer._crossDuration <= 0) return;
     const share = (play._elapsedTime - play._startPlayTime) / layer._crossDuration;
@@ -308,10 +240,9 @@ export class Animator extends Component {
       layer._crossDuration = -1;
       return;
     }
-    state._nodeOwners.forEach((owner, i) => {
-      const from = owner && layer._fadeFrom.get(owner.fullPath);
+    layer._fadeFrom.forEach((from, i) => {
       const value = state._realtimeDatas[i]!;
-      if (from === null || from === undefined) return;
+      if (from === undefined) return;
       if (typeof value === 'number') state._realtimeDatas[i] = (from as number) + (value - (from as number)) * share;
       else if (value instanceof Quaternion) value.copy(turn.copy(from as Quaternion).slerp(value, share));
       else value.copy(vector.copy(from as Vector3).lerp(value, share));
@@ -319,29 +250,11 @@ export class Animator extends Component {
   }
 }
 
-/** A switch and no names: this runs for every bone of every figure. */
-function write(target: Transform3D, type: KeyframeType, value: Vector3 | Quaternion): void {
-  if (type === KeyframeType.Rotation) target.localRotation = value as Quaternion;
-  else if (type === KeyframeType.Position) target.localPosition = value as Vector3;
-  else if (type === KeyframeType.Scale) target.localScale = value as Vector3;
-  else target.localRotationEuler = value as Vector3;
-}
-
 const turn = new Quaternion();
-const mixedTurn = new Quaternion();
 const vector = new Vector3();
-
-const copy = (value: KeyframeValue): KeyframeValue => (typeof value === 'number' ? value : value.clone());
 
 /** How often a moment that returns each round has come before a time. */
 const timesBefore = (time: number, at: number, length: number): number => Math.max(0, Math.ceil((time - at) / length));
-
-/** The object that has the last name of the owner's path of properties. */
-function holder(owner: KeyframeNodeOwner): Record<string, unknown> | undefined {
-  let at = owner.propertyOwner as Record<string, unknown> | undefined;
-  for (const name of owner.property.slice(0, -1)) at = at?.[name] as Record<string, unknown> | undefined;
-  return at;
-}
 
 function renderables(sprite: Sprite3D, found: RenderableSprite3D[]): RenderableSprite3D[] {
   if (sprite instanceof RenderableSprite3D) found.push(sprite);

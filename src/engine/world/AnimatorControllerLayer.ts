@@ -19,8 +19,8 @@ export class AnimatorControllerLayer {
   _playType = -1;
   /** Seconds of the fade under way. */
   _crossDuration = -1;
-  /** Values that the fade started from, by the path of their node. */
-  readonly _fadeFrom = new Map<string, KeyframeValue>();
+  /** What the properties that the state moves were when the fade began. */
+  _fadeFrom: (KeyframeValue | undefined)[] = [];
   _animator: Animator | null = null;
 
   constructor(public name: string) {}

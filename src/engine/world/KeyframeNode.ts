@@ -31,12 +31,6 @@ export class KeyframeNode {
     readonly values: Float32Array,
   ) {}
 
-  /** Names the property among all of a model; place, turn and size are told apart by their type. */
-  get fullPath(): string {
-    const properties = this._propertys.length ? this._propertys : [KeyframeType[this.type]];
-    return [this.ownerPath.join('/'), ...(this.propertyOwner ? [this.propertyOwner] : []), ...properties].join('.');
-  }
-
   createValue(): KeyframeValue {
     if (this.type === KeyframeType.Float) return 0;
     return this.type === KeyframeType.Rotation ? new Quaternion() : new Vector3();
