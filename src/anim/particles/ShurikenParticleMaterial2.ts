@@ -88,4 +88,4 @@ export class ShurikenParticleMaterial2 extends StateMaterial {
   }
 }
 defineValues(ShurikenParticleMaterial2, { color: 'u_Tintcolor', tilingOffset: 'u_TilingOffset' });
-defineTextures(ShurikenParticleMaterial2, { texture: ['u_texture'] });
+defineTextures(ShurikenParticleMaterial2, { texture: 'u_texture' });

@@ -106,8 +106,7 @@ export class BaseRender {
     const texture = this.owner?.scene?.lightmaps[this.lightmap];
     this._shaderValues.setTexture(LIGHTMAP, texture);
     this._shaderValues.setVector(LIGHTMAP_PLACE, this.lightmapScaleOffset);
-    if (texture) this._shaderValues.addDefine(LIGHTMAP_DEFINE);
-    else this._shaderValues.removeDefine(LIGHTMAP_DEFINE);
+    this._shaderValues.setDefine(LIGHTMAP_DEFINE, !!texture);
   }
 
   /** Elements follow from geometry and materials. */

@@ -5,7 +5,6 @@ import type { PostProcessEffect } from './PostProcessEffect';
 import { RenderTexture } from './RenderTexture';
 import { Shader3D } from './Shader3D';
 import { ShaderData } from './ShaderData';
-import type { ShaderDefine } from './ShaderDefine';
 import type { Texture2D } from './Texture2D';
 
 const PICTURE = Shader3D.propertyNameToID('u_MainTex');
@@ -102,7 +101,7 @@ export class BloomEffect implements PostProcessEffect {
     this.values.setVector(THRESHOLD, new Vector4(this.threshold, this.threshold - knee, knee * 2, 0.25 / knee));
     this.values.setNumber(SCALE, this.scale);
     this.values.setNumber(CLAMP, this.clamp);
-    this.choose(FINE_DEFINE, !this.fastMode);
+    this.values.setDefine(FINE_DEFINE, !this.fastMode);
 
     let from: RenderTexture = picture;
     this.steps.forEach(({ down }, i) => {
@@ -121,7 +120,7 @@ export class BloomEffect implements PostProcessEffect {
     const amount = 2 ** (this.intensity / 10) - 1;
     this.values.setVector(COLOR, this.color.clone().multiplyScalar(amount));
     this.feed(picture, this.glow);
-    this.choose(DIRT_DEFINE, !!this.dirtTexture);
+    this.values.setDefine(DIRT_DEFINE, !!this.dirtTexture);
     if (this.dirtTexture !== this.values.getTexture(DIRT)) this.values.setTexture(DIRT, this.dirtTexture);
     this.values.setNumber(DIRT_INTENSITY, this.dirtIntensity);
     showPass.draw(this.values);
@@ -136,10 +135,6 @@ export class BloomEffect implements PostProcessEffect {
     this.values.destroy();
   }
 
-  private choose(define: ShaderDefine, on: boolean): void {
-    if (on) this.values.addDefine(define);
-    else this.values.removeDefine(define);
-  }
   private run(by: FullScreenPass, into: RenderTexture, picture: RenderTexture, glow: RenderTexture): void {
     this.feed(picture, glow);
     by.drawInto(into, this.values);

@@ -26,8 +26,7 @@ export class Material extends Resource {
     return this._shaderValues.hasDefine(Material.ALPHATEST);
   }
   set alphaTest(on: boolean) {
-    if (on) this._shaderValues.addDefine(Material.ALPHATEST);
-    else this._shaderValues.removeDefine(Material.ALPHATEST);
+    this._shaderValues.setDefine(Material.ALPHATEST, on);
   }
 
   setRenderPass(index: number, on: boolean): void {

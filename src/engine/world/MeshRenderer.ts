@@ -32,8 +32,7 @@ export class MeshRenderer extends BaseRender {
     this.mesh = mesh;
     for (const [usage, define] of OPTIONAL) {
       const isThere = mesh?._vertexBuffer.vertexDeclaration.getVertexElementByUsage(usage);
-      if (isThere) this._shaderValues.addDefine(define);
-      else this._shaderValues.removeDefine(define);
+      this._shaderValues.setDefine(define, !!isThere);
     }
     this._refreshElements();
   }

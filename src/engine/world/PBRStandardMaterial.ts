@@ -2,7 +2,6 @@ import { Vector4 } from 'three/src/math/Vector4.js';
 import { SCENE_MODES } from './materialModes';
 import { RenderState } from './RenderState';
 import { Shader3D } from './Shader3D';
-import type { ShaderDefine } from './ShaderDefine';
 import { StateMaterial } from './StateMaterial';
 import { defineTextures, defineValues } from './shaderValues';
 import type { Texture2D } from './Texture2D';
@@ -11,7 +10,6 @@ const EMISSION = Shader3D.getDefineByName('EMISSION');
 const GLOSS_IN_ALBEDO = Shader3D.getDefineByName('SMOOTHNESSSOURCE_ALBEDOTEXTURE_ALPHA');
 const TRANSPARENT_BLEND = Shader3D.getDefineByName('TRANSPARENTBLEND');
 const MATT = Shader3D.getDefineByName('MATT');
-const TILING = Shader3D.getDefineByName('TILINGOFFSET');
 
 /** Surfaces told by how metallic and how smooth they are. What draws them comes with the classes below this one. */
 export abstract class PBRStandardMaterial extends StateMaterial {
@@ -35,7 +33,7 @@ export abstract class PBRStandardMaterial extends StateMaterial {
   declare smoothness: number;
   declare smoothnessTextureScale: number;
   declare alphaTestValue: number;
-  declare private tiling: Vector4;
+  declare tilingOffset: Vector4;
 
   constructor() {
     super();
@@ -51,19 +49,11 @@ export abstract class PBRStandardMaterial extends StateMaterial {
     this.renderMode = PBRStandardMaterial.RENDERMODE_OPAQUE;
   }
 
-  get tilingOffset(): Vector4 {
-    return this.tiling;
-  }
-  set tilingOffset(value: Vector4) {
-    this.tiling = value;
-    this.setDefine(TILING, true);
-  }
-
   get enableEmission(): boolean {
     return this._shaderValues.hasDefine(EMISSION);
   }
   set enableEmission(on: boolean) {
-    this.setDefine(EMISSION, on);
+    this._shaderValues.setDefine(EMISSION, on);
   }
 
   /** The surroundings are mirrored. */
@@ -71,7 +61,7 @@ export abstract class PBRStandardMaterial extends StateMaterial {
     return !this._shaderValues.hasDefine(MATT);
   }
   set enableReflection(on: boolean) {
-    this.setDefine(MATT, !on);
+    this._shaderValues.setDefine(MATT, !on);
   }
 
   /** 0: smoothness has its own picture; 1: it is the opacity of the albedo picture. */
@@ -79,7 +69,7 @@ export abstract class PBRStandardMaterial extends StateMaterial {
     return Number(this._shaderValues.hasDefine(GLOSS_IN_ALBEDO));
   }
   set smoothnessSource(source: number) {
-    this.setDefine(GLOSS_IN_ALBEDO, source === 1);
+    this._shaderValues.setDefine(GLOSS_IN_ALBEDO, source === 1);
   }
 
   /** Fading makes everything see-through; transparent surfaces, like glass, keep their highlights. */
@@ -89,12 +79,7 @@ export abstract class PBRStandardMaterial extends StateMaterial {
     if (!mode) throw new Error('PBRMaterial : renderMode value error.');
     Object.assign(this, mode);
     if (isGlass) this.blendSrc = RenderState.BLENDPARAM_ONE;
-    this.setDefine(TRANSPARENT_BLEND, isGlass);
-  }
-
-  private setDefine(define: ShaderDefine, on: boolean): void {
-    if (on) this._shaderValues.addDefine(define);
-    else this._shaderValues.removeDefine(define);
+    this._shaderValues.setDefine(TRANSPARENT_BLEND, isGlass);
   }
 }
 defineTextures(PBRStandardMaterial, {
@@ -115,5 +100,5 @@ defineValues(PBRStandardMaterial, {
   normalTextureScale: 'u_NormalScale',
   parallaxTextureScale: 'u_ParallaxScale',
   alphaTestValue: 'u_AlphaTestValue',
-  tiling: 'u_TilingOffset',
+  tilingOffset: ['u_TilingOffset', 'TILINGOFFSET'],
 });

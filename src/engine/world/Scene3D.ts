@@ -98,8 +98,7 @@ export class Scene3D extends Sprite3D {
     return this._shaderValues.hasDefine(FOG);
   }
   set enableFog(on: boolean) {
-    if (on) this._shaderValues.addDefine(FOG);
-    else this._shaderValues.removeDefine(FOG);
+    this._shaderValues.setDefine(FOG, on);
   }
   get fogStart(): number {
     return this._shaderValues.getNumber(FOG_START);

@@ -71,6 +71,10 @@ export class ShaderData {
   removeDefine(define: ShaderDefine): void {
     this.defines.remove(define);
   }
+  setDefine(define: ShaderDefine, on: boolean): void {
+    if (on) this.defines.add(define);
+    else this.defines.remove(define);
+  }
   hasDefine(define: ShaderDefine): boolean {
     return this.defines.has(define);
   }

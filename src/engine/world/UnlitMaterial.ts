@@ -9,7 +9,6 @@ import { MAIN_STATES } from './stateMaps';
 import type { Texture2D } from './Texture2D';
 
 const VERTEX_COLOR = Shader3D.getDefineByName('ENABLEVERTEXCOLOR');
-const TILING = Shader3D.getDefineByName('TILINGOFFSET');
 
 export const UNLIT_VERTEX = /* glsl */ `
 attribute vec4 a_Position;
@@ -75,7 +74,7 @@ export class UnlitMaterial extends StateMaterial {
   declare albedoColor: Vector4;
   declare albedoTexture: Texture2D | undefined;
   declare alphaTestValue: number;
-  declare private tiling: Vector4;
+  declare tilingOffset: Vector4;
 
   constructor() {
     super();
@@ -85,20 +84,11 @@ export class UnlitMaterial extends StateMaterial {
     this.renderMode = UnlitMaterial.RENDERMODE_OPAQUE;
   }
 
-  get tilingOffset(): Vector4 {
-    return this.tiling;
-  }
-  set tilingOffset(value: Vector4) {
-    this.tiling = value;
-    this._shaderValues.addDefine(TILING);
-  }
-
   get enableVertexColor(): boolean {
     return this._shaderValues.hasDefine(VERTEX_COLOR);
   }
   set enableVertexColor(on: boolean) {
-    if (on) this._shaderValues.addDefine(VERTEX_COLOR);
-    else this._shaderValues.removeDefine(VERTEX_COLOR);
+    this._shaderValues.setDefine(VERTEX_COLOR, on);
   }
 
   set renderMode(value: number) {
@@ -111,5 +101,5 @@ defineTextures(UnlitMaterial, { albedoTexture: ['u_AlbedoTexture', 'ALBEDOTEXTUR
 defineValues(UnlitMaterial, {
   albedoColor: 'u_AlbedoColor',
   alphaTestValue: 'u_AlphaTestValue',
-  tiling: 'u_TilingOffset',
+  tilingOffset: ['u_TilingOffset', 'TILINGOFFSET'],
 });

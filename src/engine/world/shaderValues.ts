@@ -3,45 +3,39 @@ import { Vector4 } from 'three/src/math/Vector4.js';
 import type { BaseTexture } from './BaseTexture';
 import type { Material } from './Material';
 import { Shader3D } from './Shader3D';
-import type { ShaderValue } from './ShaderData';
+import type { ShaderData, ShaderValue } from './ShaderData';
 
 type MaterialClass = { readonly prototype: Material };
 
-/** Gives a class members that read and write values of its shader: member to name in the shader. */
-export function defineValues(type: MaterialClass, members: Readonly<Record<string, string>>): void {
+/** Member to name in the shader; a switch, where one is named too, is on while there is a value. */
+type Members = Readonly<Record<string, string | readonly [name: string, define: string]>>;
+
+/** Gives a class members that read and write values of its shader. */
+export function defineValues(type: MaterialClass, members: Members): void {
+  defineMembers(type, members, (values, id, value) => values.set(id, value));
+}
+/** The same for pictures. */
+export function defineTextures(type: MaterialClass, members: Members): void {
+  defineMembers(type, members, (values, id, value) => values.setTexture(id, value as BaseTexture | undefined));
+}
+
+function defineMembers(
+  type: MaterialClass,
+  members: Members,
+  write: (values: ShaderData, id: number, value: ShaderValue | undefined) => void,
+): void {
   for (const member in members) {
-    const id = Shader3D.propertyNameToID(members[member]!);
+    const [name, switched] = [members[member]!].flat();
+    const id = Shader3D.propertyNameToID(name!);
+    const define = switched ? Shader3D.getDefineByName(switched) : undefined;
     Object.defineProperty(type.prototype, member, {
       configurable: true,
       get(this: Material) {
         return this._shaderValues.values[id];
       },
-      set(this: Material, value: ShaderValue) {
-        this._shaderValues.set(id, value);
-      },
-    });
-  }
-}
-
-/** The same for pictures; a switch, where one is named, is on while there is a picture. */
-export function defineTextures(
-  type: MaterialClass,
-  members: Readonly<Record<string, readonly [name: string, define?: string]>>,
-): void {
-  for (const member in members) {
-    const [name, define] = members[member]!;
-    const id = Shader3D.propertyNameToID(name);
-    const onWithPicture = define ? Shader3D.getDefineByName(define) : undefined;
-    Object.defineProperty(type.prototype, member, {
-      configurable: true,
-      get(this: Material) {
-        return this._shaderValues.getTexture(id);
-      },
-      set(this: Material, texture: BaseTexture | undefined) {
-        this._shaderValues.setTexture(id, texture ?? undefined);
-        if (!onWithPicture) return;
-        if (texture) this._shaderValues.addDefine(onWithPicture);
-        else this._shaderValues.removeDefine(onWithPicture);
+      set(this: Material, value: ShaderValue | null | undefined) {
+        write(this._shaderValues, id, value ?? undefined);
+        if (define) this._shaderValues.setDefine(define, !!value);
       },
     });
   }

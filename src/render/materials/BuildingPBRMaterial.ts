@@ -112,10 +112,10 @@ export class BuildingPBRMaterial extends StateMaterial {
   }
 }
 defineTextures(BuildingPBRMaterial, {
-  mainTexture: ['u_MainTexture'],
-  normalTexture: ['u_NormalTexture'],
-  SDMETexture: ['u_SDMETexture'],
-  cubeTexture: ['u_CubeTexture'],
+  mainTexture: 'u_MainTexture',
+  normalTexture: 'u_NormalTexture',
+  SDMETexture: 'u_SDMETexture',
+  cubeTexture: 'u_CubeTexture',
 });
 defineValues(BuildingPBRMaterial, {
   diffuseColor: 'u_DiffuseColor',

@@ -69,7 +69,7 @@ export class EffectDissolutionMaterial extends EffectMaterial {
     });
   }
 }
-defineTextures(EffectDissolutionMaterial, { texture: ['u_MainTexture'], maskTexture: ['u_MaskTexture'] });
+defineTextures(EffectDissolutionMaterial, { texture: 'u_MainTexture', maskTexture: 'u_MaskTexture' });
 defineValues(EffectDissolutionMaterial, {
   mask: 'u_Mask',
   _Mask: 'u_Mask',

@@ -23,8 +23,7 @@ export abstract class EffectMaterial extends StateMaterial {
     if (!isAdditive && type !== EffectMaterial.RENDERMODE_ALPHABLENDED) {
       throw new Error(`${this.constructor.name} : renderMode value error.`);
     }
-    if (isAdditive) this._shaderValues.addDefine(this.additive);
-    else this._shaderValues.removeDefine(this.additive);
+    this._shaderValues.setDefine(this.additive, isAdditive);
     this.alphaTest = false;
     this.applyType({
       cull: RenderState.CULL_NONE,

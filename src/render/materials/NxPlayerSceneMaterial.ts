@@ -113,7 +113,7 @@ export class NxPlayerSceneMaterial extends StateMaterial {
     Object.assign(this, mode);
   }
 }
-defineTextures(NxPlayerSceneMaterial, { mainTexture: ['u_MainTex'], lightTexture: ['u_LightTex'] });
+defineTextures(NxPlayerSceneMaterial, { mainTexture: 'u_MainTex', lightTexture: 'u_LightTex' });
 defineValues(NxPlayerSceneMaterial, {
   color: 'u_Color',
   shadowColor: 'u_ShadowColor',

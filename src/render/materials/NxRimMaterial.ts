@@ -71,7 +71,7 @@ export class NxRimMaterial extends StateMaterial {
     Object.assign(this, mode);
   }
 }
-defineTextures(NxRimMaterial, { textureDiffuse: ['u_TextureDiffuse'] });
+defineTextures(NxRimMaterial, { textureDiffuse: 'u_TextureDiffuse' });
 defineValues(NxRimMaterial, {
   mainColor: 'u_MainColor',
   rimColor: 'u_RimColor',

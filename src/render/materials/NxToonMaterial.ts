@@ -138,8 +138,7 @@ export class NxToonMaterial extends StateMaterial {
     return this._shaderValues.hasDefine(PAINTED);
   }
   set painted(on: boolean) {
-    if (on) this._shaderValues.addDefine(PAINTED);
-    else this._shaderValues.removeDefine(PAINTED);
+    this._shaderValues.setDefine(PAINTED, on);
   }
 
   set renderMode(value: number) {
@@ -149,7 +148,7 @@ export class NxToonMaterial extends StateMaterial {
     this.alphaTest = mode.alphaTest;
   }
 }
-defineTextures(NxToonMaterial, { mainTexture: ['u_MainTex'], lightMapTexture: ['u_LightMapTex'] });
+defineTextures(NxToonMaterial, { mainTexture: 'u_MainTex', lightMapTexture: 'u_LightMapTex' });
 defineValues(NxToonMaterial, {
   secondShadow: 'u_SecondShadow',
   firstShadowMultColor: 'u_FirstShadowMultColor',

@@ -62,5 +62,5 @@ export class ShadowMaterial extends StateMaterial {
     Object.assign(this, mode);
   }
 }
-defineTextures(ShadowMaterial, { mainTexture: ['u_MainTex'] });
+defineTextures(ShadowMaterial, { mainTexture: 'u_MainTex' });
 defineValues(ShadowMaterial, { albedoColor: 'u_AlbedoColor' });
