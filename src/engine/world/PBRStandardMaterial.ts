@@ -1,8 +1,7 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { SCENE_MODES } from './materialModes';
 import { RenderState } from './RenderState';
+import { SCENE_MODES, SceneMaterial } from './SceneMaterial';
 import { Shader3D } from './Shader3D';
-import { StateMaterial } from './StateMaterial';
 import { defineTextures, defineValues } from './shaderValues';
 import type { Texture2D } from './Texture2D';
 
@@ -11,12 +10,14 @@ const GLOSS_IN_ALBEDO = Shader3D.getDefineByName('SMOOTHNESSSOURCE_ALBEDOTEXTURE
 const TRANSPARENT_BLEND = Shader3D.getDefineByName('TRANSPARENTBLEND');
 const MATT = Shader3D.getDefineByName('MATT');
 
+const [OPAQUE, CUTOUT, FADE] = SCENE_MODES;
+/** Fading makes everything see-through; transparent surfaces, like glass, keep their highlights. */
+const MODES = [OPAQUE, CUTOUT, FADE, { ...FADE, blendSrc: RenderState.BLENDPARAM_ONE }];
+
 /** Surfaces told by how metallic and how smooth they are. What draws them comes with the classes below this one. */
-export abstract class PBRStandardMaterial extends StateMaterial {
-  static readonly RENDERMODE_OPAQUE = 0;
-  static readonly RENDERMODE_CUTOUT = 1;
+export abstract class PBRStandardMaterial extends SceneMaterial {
   static readonly RENDERMODE_FADE = 2;
-  static readonly RENDERMODE_TRANSPARENT = 3;
+  static override readonly RENDERMODE_TRANSPARENT = 3;
 
   declare albedoColor: Vector4;
   declare albedoTexture: Texture2D | undefined;
@@ -72,14 +73,12 @@ export abstract class PBRStandardMaterial extends StateMaterial {
     this._shaderValues.setDefine(GLOSS_IN_ALBEDO, source === 1);
   }
 
-  /** Fading makes everything see-through; transparent surfaces, like glass, keep their highlights. */
-  set renderMode(value: number) {
-    const isGlass = value === PBRStandardMaterial.RENDERMODE_TRANSPARENT;
-    const mode = isGlass ? SCENE_MODES[2] : SCENE_MODES[value];
-    if (!mode) throw new Error('PBRMaterial : renderMode value error.');
-    Object.assign(this, mode);
-    if (isGlass) this.blendSrc = RenderState.BLENDPARAM_ONE;
-    this._shaderValues.setDefine(TRANSPARENT_BLEND, isGlass);
+  protected override get modes() {
+    return MODES;
+  }
+  override set renderMode(value: number) {
+    super.renderMode = value;
+    this._shaderValues.setDefine(TRANSPARENT_BLEND, value === PBRStandardMaterial.RENDERMODE_TRANSPARENT);
   }
 }
 defineTextures(PBRStandardMaterial, {

@@ -1,9 +1,8 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
 import './includes';
-import { SCENE_MODES } from './materialModes';
 import { registerShader } from './registerShader';
+import { SceneMaterial } from './SceneMaterial';
 import { Shader3D } from './Shader3D';
-import { StateMaterial } from './StateMaterial';
 import { defineTextures, defineValues } from './shaderValues';
 import { MAIN_STATES } from './stateMaps';
 import type { Texture2D } from './Texture2D';
@@ -65,12 +64,7 @@ registerShader('Unlit', {
 });
 
 /** A picture in a colour, without any light. */
-export class UnlitMaterial extends StateMaterial {
-  static readonly RENDERMODE_OPAQUE = 0;
-  static readonly RENDERMODE_CUTOUT = 1;
-  static readonly RENDERMODE_TRANSPARENT = 2;
-  static readonly RENDERMODE_ADDTIVE = 3;
-
+export class UnlitMaterial extends SceneMaterial {
   declare albedoColor: Vector4;
   declare albedoTexture: Texture2D | undefined;
   declare alphaTestValue: number;
@@ -89,12 +83,6 @@ export class UnlitMaterial extends StateMaterial {
   }
   set enableVertexColor(on: boolean) {
     this._shaderValues.setDefine(VERTEX_COLOR, on);
-  }
-
-  set renderMode(value: number) {
-    const mode = SCENE_MODES[value];
-    if (!mode) throw new Error('UnlitMaterial : renderMode value error.');
-    Object.assign(this, mode);
   }
 }
 defineTextures(UnlitMaterial, { albedoTexture: ['u_AlbedoTexture', 'ALBEDOTEXTURE'] });

@@ -2,13 +2,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DefineDatas } from './DefineDatas';
 import { device } from './Device';
-import { ONCE, SHADOW } from './materialModes';
 import { RenderState } from './RenderState';
 import { registerShader } from './registerShader';
 import { Shader3D } from './Shader3D';
 import { ShaderData } from './ShaderData';
 import type { ShaderPass } from './ShaderPass';
 import { StateCache } from './StateCache';
+import { ONCE, SHADOW } from './shadowStates';
 import { MAIN_STATES_WITH_STENCIL } from './stateMaps';
 
 const calls: string[] = [];

@@ -1,7 +1,6 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import { SCENE_MODES } from '#engine/world/materialModes';
 import { registerShader } from '#engine/world/registerShader';
-import { StateMaterial } from '#engine/world/StateMaterial';
+import { SCENE_MODES, SceneMaterial } from '#engine/world/SceneMaterial';
 import { defineTextures, defineValues } from '#engine/world/shaderValues';
 import { MAIN_STATES } from '#engine/world/stateMaps';
 import type { Texture2D } from '#engine/world/Texture2D';
@@ -72,12 +71,14 @@ void main() {
   gl_FragColor = vec4(withFog(color), albedo.a);
 }`;
 
+const [OPAQUE, CUTOUT, FADE] = SCENE_MODES;
+/** Fading and transparent surfaces are blended alike. */
+const MODES = [OPAQUE, CUTOUT, FADE, FADE];
+
 /** Buildings under baked light, with relief and shine. */
-export class BuildingPBRMaterial extends StateMaterial {
-  static readonly RENDERMODE_OPAQUE = 0;
-  static readonly RENDERMODE_CUTOUT = 1;
+export class BuildingPBRMaterial extends SceneMaterial {
   static readonly RENDERMODE_FADE = 2;
-  static readonly RENDERMODE_TRANSPARENT = 3;
+  static override readonly RENDERMODE_TRANSPARENT = 3;
 
   declare mainTexture: Texture2D | undefined;
   declare normalTexture: Texture2D | undefined;
@@ -100,15 +101,12 @@ export class BuildingPBRMaterial extends StateMaterial {
     this.renderMode = BuildingPBRMaterial.RENDERMODE_OPAQUE;
   }
 
-  static __initDefine__(): void {
-    registerShader('BuildingPBR', { vertex: BuildingPBRVS, fragment: BuildingPBRFS, states: MAIN_STATES });
+  protected override get modes() {
+    return MODES;
   }
 
-  set renderMode(value: number) {
-    // fading and transparent surfaces are blended alike
-    const mode = SCENE_MODES[value === BuildingPBRMaterial.RENDERMODE_TRANSPARENT ? 2 : value];
-    if (!mode) throw new Error('BuildingPBRMaterial : renderMode value error.');
-    Object.assign(this, mode);
+  static __initDefine__(): void {
+    registerShader('BuildingPBR', { vertex: BuildingPBRVS, fragment: BuildingPBRFS, states: MAIN_STATES });
   }
 }
 defineTextures(BuildingPBRMaterial, {

@@ -1,8 +1,8 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { ONCE, SCENE_MODES, SHADOW } from '#engine/world/materialModes';
 import { registerShader } from '#engine/world/registerShader';
-import { StateMaterial } from '#engine/world/StateMaterial';
+import { SceneMaterial } from '#engine/world/SceneMaterial';
 import { defineTextures, defineValues } from '#engine/world/shaderValues';
+import { ONCE, SHADOW } from '#engine/world/shadowStates';
 import { MAIN_STATES, SHADOW_STATES } from '#engine/world/stateMaps';
 import type { Texture2D } from '#engine/world/Texture2D';
 import { ShadowFS, ShadowVS, TO_SUN } from '../shaders/shadow';
@@ -59,12 +59,7 @@ void main() {
 }`;
 
 /** Characters who stand in a scene: two soft tones, a highlight, a rim, and a flat shadow. */
-export class NxPlayerSceneMaterial extends StateMaterial {
-  static readonly RENDERMODE_OPAQUE = 0;
-  static readonly RENDERMODE_CUTOUT = 1;
-  static readonly RENDERMODE_TRANSPARENT = 2;
-  static readonly RENDERMODE_ADDTIVE = 3;
-
+export class NxPlayerSceneMaterial extends SceneMaterial {
   declare mainTexture: Texture2D | undefined;
   declare lightTexture: Texture2D | undefined;
   declare color: Vector3;
@@ -105,12 +100,6 @@ export class NxPlayerSceneMaterial extends StateMaterial {
       { vertex: ShadowVS, fragment: ShadowFS, states: SHADOW_STATES },
       { vertex: PlayerSceneVS, fragment: PlayerSceneFS, states: MAIN_STATES },
     );
-  }
-
-  set renderMode(value: number) {
-    const mode = SCENE_MODES[value];
-    if (!mode) throw new Error('NxPlayerSceneMaterial : renderMode value error.');
-    Object.assign(this, mode);
   }
 }
 defineTextures(NxPlayerSceneMaterial, { mainTexture: 'u_MainTex', lightTexture: 'u_LightTex' });

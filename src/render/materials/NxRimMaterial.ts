@@ -1,7 +1,6 @@
 import type { Vector4 } from 'three/src/math/Vector4.js';
-import { SCENE_MODES } from '#engine/world/materialModes';
 import { registerShader } from '#engine/world/registerShader';
-import { StateMaterial } from '#engine/world/StateMaterial';
+import { SCENE_MODES, SceneMaterial } from '#engine/world/SceneMaterial';
 import { defineTextures, defineValues, defineVectors } from '#engine/world/shaderValues';
 import { MAIN_STATES } from '#engine/world/stateMaps';
 import type { Texture2D } from '#engine/world/Texture2D';
@@ -37,13 +36,10 @@ void main() {
   gl_FragColor = vec4(light * picture * u_MainColor.rgb + rim, 1.0);
 }`;
 
-/** Things with a glowing edge, lit by a light of their own. */
-export class NxRimMaterial extends StateMaterial {
-  static readonly RENDERMODE_OPAQUE = 0;
-  static readonly RENDERMODE_CUTOUT = 1;
-  static readonly RENDERMODE_TRANSPARENT = 2;
-  static readonly RENDERMODE_ADDTIVE = 3;
+const WITHOUT_ADDING = SCENE_MODES.slice(0, 3);
 
+/** Things with a glowing edge, lit by a light of their own. */
+export class NxRimMaterial extends SceneMaterial {
   declare textureDiffuse: Texture2D | undefined;
   declare mainColor: Vector4;
   declare rimColor: Vector4;
@@ -61,14 +57,13 @@ export class NxRimMaterial extends StateMaterial {
     this.renderMode = NxRimMaterial.RENDERMODE_CUTOUT;
   }
 
-  static __initDefine__(): void {
-    registerShader('Rim', { vertex: RimVS, fragment: RimFS, states: MAIN_STATES });
+  /** It never only adds light. */
+  protected override get modes() {
+    return WITHOUT_ADDING;
   }
 
-  set renderMode(value: number) {
-    const mode = value < NxRimMaterial.RENDERMODE_ADDTIVE ? SCENE_MODES[value] : undefined;
-    if (!mode) throw new Error('NxRimMaterial : renderMode value error.');
-    Object.assign(this, mode);
+  static __initDefine__(): void {
+    registerShader('Rim', { vertex: RimVS, fragment: RimFS, states: MAIN_STATES });
   }
 }
 defineTextures(NxRimMaterial, { textureDiffuse: 'u_TextureDiffuse' });

@@ -1,10 +1,10 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { ONCE, SCENE_MODES, SHADOW } from '#engine/world/materialModes';
 import { RenderState } from '#engine/world/RenderState';
 import { registerShader } from '#engine/world/registerShader';
+import { SceneMaterial } from '#engine/world/SceneMaterial';
 import { Shader3D } from '#engine/world/Shader3D';
-import { StateMaterial } from '#engine/world/StateMaterial';
 import { defineTextures, defineValues } from '#engine/world/shaderValues';
+import { ONCE, SHADOW } from '#engine/world/shadowStates';
 import { MAIN_STATES_WITH_STENCIL } from '#engine/world/stateMaps';
 import type { Texture2D } from '#engine/world/Texture2D';
 import { SOLID } from '../shaders/fixedStates';
@@ -80,11 +80,7 @@ uniform sampler2D u_MainTex;
 void main() { gl_FragColor = vec4(texture2D(u_MainTex, v_Texcoord).rgb * 0.5, 1.0); }`;
 
 /** Figures in flat bands of light, with an outline and a flat shadow. */
-export class NxToonMaterial extends StateMaterial {
-  static readonly RENDERMODE_OPAQUE = 0;
-  static readonly RENDERMODE_CUTOUT = 1;
-  static readonly RENDERMODE_TRANSPARENT = 2;
-  static readonly RENDERMODE_ADDTIVE = 3;
+export class NxToonMaterial extends SceneMaterial {
   static readonly BODY_PASS = 0;
   static readonly OUTLINE_PASS = 1;
   static readonly SHADOW_PASS = 2;
@@ -141,11 +137,8 @@ export class NxToonMaterial extends StateMaterial {
     this._shaderValues.setDefine(PAINTED, on);
   }
 
-  set renderMode(value: number) {
-    const mode = SCENE_MODES[value];
-    if (!mode) throw new Error('NxToonMaterial : renderMode value error.');
-    this.renderQueue = mode.renderQueue;
-    this.alphaTest = mode.alphaTest;
+  protected override applyMode({ renderQueue, alphaTest }: { renderQueue: number; alphaTest: boolean }): void {
+    Object.assign(this, { renderQueue, alphaTest });
   }
 }
 defineTextures(NxToonMaterial, { mainTexture: 'u_MainTex', lightMapTexture: 'u_LightMapTex' });

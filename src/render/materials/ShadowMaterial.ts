@@ -1,8 +1,8 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { ONCE, SCENE_MODES, SHADOW } from '#engine/world/materialModes';
 import { registerShader } from '#engine/world/registerShader';
-import { StateMaterial } from '#engine/world/StateMaterial';
+import { SceneMaterial } from '#engine/world/SceneMaterial';
 import { defineTextures, defineValues } from '#engine/world/shaderValues';
+import { ONCE, SHADOW } from '#engine/world/shadowStates';
 import { MAIN_STATES, SHADOW_STATES } from '#engine/world/stateMaps';
 import type { Texture2D } from '#engine/world/Texture2D';
 import { ShadowFS, ShadowVS } from '../shaders/shadow';
@@ -30,12 +30,7 @@ void main() {
 }`;
 
 /** A model in its plain colours above its flat shadow. */
-export class ShadowMaterial extends StateMaterial {
-  static readonly RENDERMODE_OPAQUE = 0;
-  static readonly RENDERMODE_CUTOUT = 1;
-  static readonly RENDERMODE_TRANSPARENT = 2;
-  static readonly RENDERMODE_ADDTIVE = 3;
-
+export class ShadowMaterial extends SceneMaterial {
   declare mainTexture: Texture2D | undefined;
   declare albedoColor: Vector4;
 
@@ -54,12 +49,6 @@ export class ShadowMaterial extends StateMaterial {
       { vertex: ShadowVS, fragment: ShadowFS, states: SHADOW_STATES },
       { vertex: UnlitVS, fragment: UnlitFS, states: MAIN_STATES },
     );
-  }
-
-  set renderMode(value: number) {
-    const mode = SCENE_MODES[value];
-    if (!mode) throw new Error('ShadowMaterial : renderMode value error.');
-    Object.assign(this, mode);
   }
 }
 defineTextures(ShadowMaterial, { mainTexture: 'u_MainTex' });
