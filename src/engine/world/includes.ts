@@ -60,15 +60,18 @@ vec3 withFog(vec3 color) { return color; }
 #endif
 `;
 
-/** Where a vertex lies in the picture of baked light. */
+/** Where a vertex lies in the picture of baked light. Meshes may have a second place for it. */
 const LIGHTMAP_PLACE = /* glsl */ `
-#ifdef LIGHTMAP
 uniform vec4 u_LightmapScaleOffset;
-vec2 lightmapPlace(vec2 uv) {
+vec2 lightmapPlace(vec2 first, vec2 second) {
+  #ifdef UV1
+    vec2 uv = second;
+  #else
+    vec2 uv = first;
+  #endif
   return vec2(uv.x * u_LightmapScaleOffset.x + u_LightmapScaleOffset.z,
     1.0 - ((1.0 - uv.y) * u_LightmapScaleOffset.y + u_LightmapScaleOffset.w));
 }
-#endif
 `;
 
 /** Light that comes from everywhere: baked into a picture, or the scene's own, and what shining surfaces mirror. */

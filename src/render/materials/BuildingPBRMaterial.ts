@@ -23,13 +23,7 @@ void main() {
   v_Binormal = cross(v_Normal, v_Tangent) * a_Tangent0.w;
   v_ViewDir = normalize(u_CameraPos - (WORLD * a_Position).xyz);
   v_Texcoord0 = a_Texcoord0;
-  #ifdef LIGHTMAP
-    #ifdef UV1
-      v_LightMapUV = lightmapPlace(a_Texcoord1);
-    #else
-      v_LightMapUV = lightmapPlace(a_Texcoord0);
-    #endif
-  #endif
+  v_LightMapUV = lightmapPlace(a_Texcoord0, a_Texcoord1);
   gl_Position = remapGLPositionZ(MVP * a_Position);
 }`;
 

@@ -25,10 +25,10 @@ uniform vec4 u_Color, u_MaskColor, u_TilingOffsetMain, u_TilingOffsetMask;
 uniform float u_Mask, u_QD, u_KD;
 varying vec2 v_Texcoord0;
 varying vec4 v_Color;
-vec2 TRANSFORM_TEX_ST(vec2 uv, vec4 st) { return uv * st.xy + st.zw; }
+#include "Lighting.glsl"
 void main() {
-  vec4 main = texture2D(u_MainTexture, TRANSFORM_TEX_ST(v_Texcoord0, u_TilingOffsetMain));
-  float mask = texture2D(u_MaskTexture, TRANSFORM_TEX_ST(v_Texcoord0, u_TilingOffsetMask)).r;
+  vec4 main = texture2D(u_MainTexture, transformUV(v_Texcoord0, u_TilingOffsetMain));
+  float mask = texture2D(u_MaskTexture, transformUV(v_Texcoord0, u_TilingOffsetMask)).r;
   #ifdef EFFECTDISSOLUTIONADD
     float limit = v_Color.a * u_Mask;
     float inside = step(mask, limit), band = inside - step(mask + u_KD, limit), weight = inside + band;

@@ -39,7 +39,6 @@ uniform vec4 u_Color, u_EdgeColor, u_TilingOffsetMain, u_TilingOffsetNiuQu, u_Ti
 varying vec2 v_Texcoord0;
 varying vec3 v_NormalDir, v_ViewDir;
 varying vec4 v_Color;
-vec2 TRANSFORM_TEX_ST(vec2 uv, vec4 st) { return uv * st.xy + st.zw; }
 vec2 turned(vec2 uv, float angle) {
   vec2 d = uv - 0.5;
   float c = cos(angle), s = sin(angle);
@@ -49,15 +48,15 @@ vec4 EffectMask(float backFace) {
   vec3 normal = backFace > 0.0 ? -v_NormalDir : v_NormalDir;
   vec4 bend = vec4(1.0), main = vec4(1.0), mask = vec4(1.0);
   #ifdef EFFECTMASKNIUQU
-    bend = texture2D(u_NiuQuTex, TRANSFORM_TEX_ST(v_Texcoord0 + u_Time * u_NiuQuUV, u_TilingOffsetNiuQu));
+    bend = texture2D(u_NiuQuTex, transformUV(v_Texcoord0 + u_Time * u_NiuQuUV, u_TilingOffsetNiuQu));
   #endif
   #ifdef EFFECTMASKMAINTEXTURE
     vec2 uv = turned(v_Texcoord0, u_MainRotateUV) + u_Time * u_UV + bend.rg * u_NiuQuMax;
-    main = texture2D(u_MainTexture, TRANSFORM_TEX_ST(uv, u_TilingOffsetMain));
+    main = texture2D(u_MainTexture, transformUV(uv, u_TilingOffsetMain));
   #endif
   #ifdef EFFECTMASKMASK
     vec2 maskUV = turned(v_Texcoord0, u_MaskRotateUV) + u_MaskUV * u_Time;
-    mask = texture2D(u_MaskTex, TRANSFORM_TEX_ST(maskUV, u_TilingOffsetMask));
+    mask = texture2D(u_MaskTex, transformUV(maskUV, u_TilingOffsetMask));
   #endif
   // meshes without colours have black ones
   bool isPainted = v_Color.r + v_Color.g + v_Color.b > 0.0;

@@ -37,4 +37,6 @@ export class NxBlinkSeeMaterial extends FixedMaterial {
     registerShader('blinkSee', { vertex: BlinkSeeVS, fragment: BlinkSeeFS, fixed });
   }
 }
-MatGFun.addExported(NxBlinkSeeMaterial, { vector4: '_Color', number: '_OvalW _OvalH _Powval' });
+MatGFun.addGetterSetter(NxBlinkSeeMaterial, {
+  values: '_Color _OvalW _OvalH _Powval',
+});

@@ -1,4 +1,5 @@
 import { registerShader } from '#engine/world/registerShader';
+import { BAND } from '../shaders/band';
 import { SOLID } from '../shaders/fixedStates';
 import { HAIR_OUTLINE } from '../shaders/hairOutline';
 import { FixedMaterial } from './FixedMaterial';
@@ -39,9 +40,7 @@ uniform sampler2D _MainTex, _ChannelTex, _ReflectTex;
 uniform vec4 _ShadowMultColor, _SecularXYZ, _SpecularColor, _HairDarkenColor;
 uniform float _ShadowTreshHold, _ReflectAmount, _ReflectDecrease, _Shininess, _SpecMulti, _ShineVal, _ShineRange,
   _Shine2Shininess, _Shine2Multi, _Shine2Val, _Shine2Range, _ShineCapMulti, _ShineCapDecrease, _ShineCapShadow, _HairDarken;
-float band(float at, float centre, float range, float sharpness) {
-  return pow(clamp(1.0 - abs(at - centre) / max(range, 0.0001), 0.0, 1.0), sharpness);
-}
+${BAND}
 void main() {
   vec4 base = texture2D(_MainTex, v_Texcoord);
   vec4 channel = texture2D(_ChannelTex, v_Texcoord); // light, highlight, second highlight
@@ -69,11 +68,10 @@ export class NxHairMaterial extends FixedMaterial {
     registerShader('wren5hair', { vertex: HairVS, fragment: HairFS, fixed: SOLID }, HAIR_OUTLINE);
   }
 }
-MatGFun.addExported(NxHairMaterial, {
-  vector4:
-    '_WorldSpaceLightPos0 _LightDir _Shine2Dir _OutlineColor _ShadowMultColor _SecularXYZ _SpecularColor _HairDarkenColor',
-  number: `_UseLightDir _OutlineWidth _outLineCut _ShadowTreshHold _ReflectAmount _ReflectDecrease _Shininess _SpecMulti
-    _ShineVal _ShineRange _Shine2Shininess _Shine2Multi _Shine2Val _Shine2Range _ShineCapMulti _ShineCapDecrease
-    _ShineCapShadow _HairDarken`,
-  texture: '_MainTex _ChannelTex _ReflectTex',
+MatGFun.addGetterSetter(NxHairMaterial, {
+  textures: '_MainTex _ChannelTex _ReflectTex',
+  values: `_WorldSpaceLightPos0 _LightDir _Shine2Dir _OutlineColor _ShadowMultColor _SecularXYZ _SpecularColor
+    _HairDarkenColor _UseLightDir _OutlineWidth _outLineCut _ShadowTreshHold _ReflectAmount _ReflectDecrease
+    _Shininess _SpecMulti _ShineVal _ShineRange _Shine2Shininess _Shine2Multi _Shine2Val _Shine2Range
+    _ShineCapMulti _ShineCapDecrease _ShineCapShadow _HairDarken`,
 });

@@ -1,5 +1,6 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { registerShader } from '#engine/world/registerShader';
+import { BAND } from '../shaders/band';
 import { CHARACTER_OUTLINE } from '../shaders/characterOutline';
 import { characterVertex } from '../shaders/characterVertex';
 import { SOLID } from '../shaders/fixedStates';
@@ -22,6 +23,7 @@ uniform vec4 _Time, _CartoonShadowMultColor, _RealisticShadowMultColor, _GlowCol
 uniform float _CartoonTreshHold, _RealisticTreshHold1, _RealisticTreshHold2, _ReflectAmount, _ReflectDecrease,
   _MetalReflectAmount, _MetalReflectDecrease, _GlowTime, _UseSpecular, _Shininess, _SpecMulti, _ShineVal, _ShineRange,
   _ShineEnhance, _UseSpecularDir, _UseShineCap, _ShineCapMulti, _ShineCapDecrease;
+${BAND}
 void main() {
   vec4 base = texture2D(_MainTex, v_Texcoord);
   vec4 control = texture2D(_LightTex, v_Texcoord); // red: light, blue: style, opacity: metal
@@ -49,7 +51,7 @@ void main() {
   if (control.a > 0.5) mirrored = (around - _MetalReflectDecrease) * _MetalReflectAmount;
   if (_UseSpecular != 0.0) {
     float from = _UseSpecularDir != 0.0 ? v_SpecularLight : v_Light;
-    float shine = pow(clamp(1.0 - abs(from - _ShineVal) / max(_ShineRange, 0.0001), 0.0, 1.0), _Shininess);
+    float shine = band(from, _ShineVal, _ShineRange, _Shininess);
     vec4 specular = _SpecularColor * _SpecMulti * metal.r * shine * control.r;
     if (_UseShineCap != 0.0) specular *= (metal.g - _ShineCapDecrease) * _ShineCapMulti;
     base += specular;
@@ -76,12 +78,12 @@ export class NxKelpaMaterial extends FixedMaterial {
     registerShader('kelpaShader', { vertex: KelpaVS, fragment: KelpaFS, fixed: SOLID }, CHARACTER_OUTLINE);
   }
 }
-MatGFun.addExported(NxKelpaMaterial, {
-  texture: '_MainTex _LightTex _MetalTex',
-  vector4: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _CartoonShadowMultColor
-    _RealisticShadowMultColor _GlowColor _SpecularColor`,
-  number: `_UseLightDir _OutlineWidth _UseSpecModelDir _Time _CartoonTreshHold _RealisticTreshHold1 _RealisticTreshHold2
-    _ReflectAmount _ReflectDecrease _MetalReflectAmount _MetalReflectDecrease _GlowTime _UseSpecular _Shininess _SpecMulti
-    _ShineVal _ShineRange _ShineEnhance _UseSpecularDir _UseShineCap _ShineCapMulti _ShineCapDecrease`,
+MatGFun.addGetterSetter(NxKelpaMaterial, {
+  textures: '_MainTex _LightTex _MetalTex',
+  values: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _CartoonShadowMultColor
+    _RealisticShadowMultColor _GlowColor _SpecularColor _UseLightDir _OutlineWidth _UseSpecModelDir _Time
+    _CartoonTreshHold _RealisticTreshHold1 _RealisticTreshHold2 _ReflectAmount _ReflectDecrease
+    _MetalReflectAmount _MetalReflectDecrease _GlowTime _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange
+    _ShineEnhance _UseSpecularDir _UseShineCap _ShineCapMulti _ShineCapDecrease`,
 });
 defineLastingTextures(NxKelpaMaterial, { _GlowTex: 'GLOWTEX', _ReflectTex: 'REFLECTTEX' });

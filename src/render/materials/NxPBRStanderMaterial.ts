@@ -37,13 +37,7 @@ void main() {
   #ifdef TILINGOFFSET
     v_Texcoord0 = transformUV(a_Texcoord0, u_TilingOffset);
   #endif
-  #ifdef LIGHTMAP
-    #ifdef UV1
-      v_LightMapUV = lightmapPlace(a_Texcoord1);
-    #else
-      v_LightMapUV = lightmapPlace(a_Texcoord0);
-    #endif
-  #endif
+  v_LightMapUV = lightmapPlace(a_Texcoord0, a_Texcoord1);
   gl_Position = remapGLPositionZ(MVP * place);
 }`;
 

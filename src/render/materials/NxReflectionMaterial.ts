@@ -41,4 +41,7 @@ export class NxReflectionMaterial extends FixedMaterial {
     registerShader('reflection', { vertex: ReflectionVS, fragment: ReflectionFS, fixed: GLASS });
   }
 }
-MatGFun.addExported(NxReflectionMaterial, { vector4: '_Color', texture: '_MainTex _RefTexture' });
+MatGFun.addGetterSetter(NxReflectionMaterial, {
+  textures: '_MainTex _RefTexture',
+  values: '_Color',
+});

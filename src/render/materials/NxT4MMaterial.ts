@@ -18,13 +18,7 @@ void main() {
   v_Normal = normalize(in_NORMAL0 * inverseMat(mat3(u_WorldMat)));
   v_ControlAndFirst = vec4(transformUV(in_TEXCOORD0, _Control_ST), transformUV(in_TEXCOORD0, _Splat0_ST));
   v_SecondAndThird = vec4(transformUV(in_TEXCOORD0, _Splat1_ST), transformUV(in_TEXCOORD0, _Splat2_ST));
-  #ifdef LIGHTMAP
-    #ifdef UV1
-      v_LightMapUV = lightmapPlace(in_TEXCOORD1);
-    #else
-      v_LightMapUV = lightmapPlace(in_TEXCOORD0);
-    #endif
-  #endif
+  v_LightMapUV = lightmapPlace(in_TEXCOORD0, in_TEXCOORD1);
   gl_Position = remapGLPositionZ(u_MvpMatrix * in_POSITION0);
 }`;
 
@@ -53,7 +47,7 @@ export class NxT4MMaterial extends FixedMaterial {
     registerShader('T4MShader', { vertex: T4MVS, fragment: T4MFS, fixed: SOLID });
   }
 }
-MatGFun.addExported(NxT4MMaterial, {
-  texture: '_Control _Splat0 _Splat1 _Splat2 _Splat3',
-  vector4: '_Control_ST _Splat0_ST _Splat1_ST _Splat2_ST',
+MatGFun.addGetterSetter(NxT4MMaterial, {
+  textures: '_Control _Splat0 _Splat1 _Splat2 _Splat3',
+  values: '_Control_ST _Splat0_ST _Splat1_ST _Splat2_ST',
 });

@@ -1,5 +1,6 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { registerShader } from '#engine/world/registerShader';
+import { BAND } from '../shaders/band';
 import { CHARACTER_OUTLINE } from '../shaders/characterOutline';
 import { characterVertex } from '../shaders/characterVertex';
 import { SOLID } from '../shaders/fixedStates';
@@ -23,6 +24,7 @@ uniform vec4 _Color, _CShadow1_MultColor, _CShadow2_MultColor, _RealisticShadowM
 uniform float _CShadow1_TreshHold, _CShadow2_TreshHold, _RealisticTreshHold1, _RealisticTreshHold2,
   _RealisticReflectAmount, _RealisticReflectDecrease, _MetalTreshHold1, _MetalTreshHold2, _MetalReflectAmount,
   _MetalReflectDecrease, _UseSpecular, _Shininess, _SpecMulti, _ShineVal, _ShineRange, _ShineEnhance, _UseSpecularDir;
+${BAND}
 
 /** Shades softly between two limits and answers how much of the surroundings is mirrored. */
 float shade(inout vec4 base, float light, float dark, float bright, vec4 shadow) {
@@ -52,7 +54,7 @@ void main() {
   }
   if (_UseSpecular != 0.0) {
     float from = _UseSpecularDir != 0.0 ? v_SpecularLight : v_Light;
-    float shine = pow(clamp(1.0 - abs(from - _ShineVal) / max(_ShineRange, 0.0001), 0.0, 1.0), _Shininess);
+    float shine = band(from, _ShineVal, _ShineRange, _Shininess);
     base += _SpecularColor * _SpecMulti * shine * control.b;
     mirrored *= 1.0 + shine * _ShineEnhance;
   }
@@ -72,11 +74,11 @@ export class NxWren5MainMaterial extends FixedMaterial {
     registerShader('wren5main', { vertex: Wren5mainVS, fragment: Wren5mainFS, fixed: SOLID }, CHARACTER_OUTLINE);
   }
 }
-MatGFun.addExported(NxWren5MainMaterial, {
-  texture: '_MainTex',
-  vector4: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _Color _CShadow1_MultColor
-    _CShadow2_MultColor _RealisticShadowMultColor _MetalShadowMultColor _SpecularColor`,
-  number: `_UseLightDir _OutlineWidth _CShadow1_TreshHold _CShadow2_TreshHold _RealisticTreshHold1 _RealisticTreshHold2
+MatGFun.addGetterSetter(NxWren5MainMaterial, {
+  textures: '_MainTex',
+  values: `_WorldSpaceLightPos0 _LightDir _SpecularDir _MainTex_ST _OutlineColor _Color _CShadow1_MultColor
+    _CShadow2_MultColor _RealisticShadowMultColor _MetalShadowMultColor _SpecularColor _UseLightDir
+    _OutlineWidth _CShadow1_TreshHold _CShadow2_TreshHold _RealisticTreshHold1 _RealisticTreshHold2
     _RealisticReflectAmount _RealisticReflectDecrease _MetalTreshHold1 _MetalTreshHold2 _MetalReflectAmount
     _MetalReflectDecrease _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange _ShineEnhance _UseSpecularDir`,
 });

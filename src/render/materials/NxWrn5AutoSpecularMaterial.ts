@@ -1,4 +1,5 @@
 import { registerShader } from '#engine/world/registerShader';
+import { BAND } from '../shaders/band';
 import { SOLID } from '../shaders/fixedStates';
 import { FixedMaterial } from './FixedMaterial';
 import { MatGFun } from './MatGFun';
@@ -35,9 +36,7 @@ uniform float _Shininess, _SpecMulti, _ShineVal, _ShineRange, _UseShine2, _Shine
   _Shine2Range, _AlphaClip, _RimShininess, _RimMulti;
 #include "Lighting.glsl"
 float saturate(float x) { return clamp(x, 0.0, 1.0); }
-float band(float at, float centre, float range, float sharpness) {
-  return pow(saturate(1.0 - abs(at - centre) / max(range, 0.0001)), sharpness);
-}
+${BAND}
 void main() {
   vec4 base = texture2D(_MainTex, v_Texcoord), control = texture2D(_SagTex, v_Texcoord);
   if (base.a < _AlphaClip) discard;
@@ -73,9 +72,9 @@ export class NxWrn5AutoSpecularMaterial extends FixedMaterial {
     registerShader('wren5autoSpecular', { vertex: wren5autoSpecularVS, fragment: wren5autoSpecularFS, fixed: SOLID });
   }
 }
-MatGFun.addExported(NxWrn5AutoSpecularMaterial, {
-  vector4: '_SecularXYZ _SpecularColor _Shine2Dir _NegViewDir _MainLightColor _RimColor',
-  number: `_Shininess _SpecMulti _ShineVal _ShineRange _UseShine2 _Shine2Shininess _Shine2Multi _Shine2Val _Shine2Range
-    _AlphaClip _RimShininess _RimMulti`,
-  texture: '_MainTex _SagTex _NormalTex',
+MatGFun.addGetterSetter(NxWrn5AutoSpecularMaterial, {
+  textures: '_MainTex _SagTex _NormalTex',
+  values: `_SecularXYZ _SpecularColor _Shine2Dir _NegViewDir _MainLightColor _RimColor _Shininess _SpecMulti
+    _ShineVal _ShineRange _UseShine2 _Shine2Shininess _Shine2Multi _Shine2Val _Shine2Range _AlphaClip
+    _RimShininess _RimMulti`,
 });
