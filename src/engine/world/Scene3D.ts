@@ -192,10 +192,10 @@ export class Scene3D extends Sprite3D {
     if (isOpen) device.end();
   }
 
-  override destroy(destroyChildren = true): void {
+  override destroy(): void {
     if (this.destroyed) return;
     this.timer.clear(this, this.update);
-    super.destroy(destroyChildren);
+    super.destroy();
     this.reflection = undefined;
     for (const lightmap of this.lightmaps) lightmap?._removeReference();
     this._shaderValues.destroy();

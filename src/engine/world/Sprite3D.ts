@@ -1,5 +1,3 @@
-import type { Quaternion } from 'three/src/math/Quaternion.js';
-import type { Vector3 } from 'three/src/math/Vector3.js';
 import { EventDispatcher } from '#engine/stage/EventDispatcher';
 import type { Component } from './Component';
 import type { Scene3D } from './Scene3D';
@@ -39,19 +37,11 @@ export class Sprite3D extends EventDispatcher {
   }
 
   /** A copy of the object with all that belongs to it. */
-  static instantiate<T extends Sprite3D>(
-    original: T,
-    parent: Sprite3D | null = null,
-    worldPositionStays = true,
-    position?: Vector3,
-    rotation?: Quaternion,
-  ): T {
+  static instantiate<T extends Sprite3D>(original: T, parent?: Sprite3D | null, worldPositionStays = true): T {
     const copy = original.clone() as T;
     const { worldMatrix } = copy.transform;
     parent?.addChild(copy);
     if (worldPositionStays) copy.transform.worldMatrix = worldMatrix.clone();
-    if (position) copy.transform.position = position;
-    if (rotation) copy.transform.rotation = rotation;
     return copy;
   }
 
@@ -134,13 +124,12 @@ export class Sprite3D extends EventDispatcher {
     return copy;
   }
 
-  destroy(destroyChildren = true): void {
+  destroy(): void {
     if (this.destroyed) return;
     this.removeSelf();
     this.destroyed = true;
     for (const component of [...this.components]) component.destroy();
-    if (destroyChildren) for (const child of [...this._children]) child.destroy();
-    else this.removeChildren();
+    for (const child of [...this._children]) child.destroy();
     this._disposed();
     this.offAll();
   }

@@ -193,11 +193,8 @@ export class Transform3D {
   }
 
   /** Turns the object's -z to the target. */
-  lookAt(target: Vector3, up: Vector3 = UP, isLocal = false): void {
-    const eye = isLocal ? this._localPosition : this.position;
-    const facing = new Quaternion().setFromRotationMatrix(matrix.lookAt(eye, target, up));
-    if (isLocal) this.localRotation = facing;
-    else this.rotation = facing;
+  lookAt(target: Vector3, up: Vector3 = UP): void {
+    this.rotation = new Quaternion().setFromRotationMatrix(matrix.lookAt(this.position, target, up));
   }
 
   private localChanged(): void {
