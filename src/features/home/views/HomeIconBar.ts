@@ -26,6 +26,9 @@ export class HomeIconBar {
     this.shownX = box.x;
   }
 
+  get isEmpty(): boolean {
+    return !this.icons.length;
+  }
   getIcon(id: IconResId): GObject | undefined {
     return this.icons.find((icon) => icon.id === id)?.button;
   }

@@ -40,6 +40,7 @@ export class HomeModule extends BaseModule<Fields> {
     view.btn_pk.visible = false;
     view.btn_redBag.visible = false;
     this.wireButtons();
+    this.updateSwitch();
     view.btn_topSwitch.onClick(this, () => this.topIconBar.slide(!view.btn_topSwitch.selected));
     view.btn_tip.onClick(this, this.clickTip);
     ModuleButtonManager.reg(view.btn_arena, ModuleType.Arena, null, false);
@@ -119,9 +120,15 @@ export class HomeModule extends BaseModule<Fields> {
   }
   addIcon(id: IconResId): void {
     this.barOf(id)?.addIcon(id);
+    this.updateSwitch();
   }
   removeIcon(id: IconResId): void {
     this.barOf(id)?.removeIcon(id);
+    this.updateSwitch();
+  }
+  /** There is nothing to fold away in an empty bar. */
+  private updateSwitch(): void {
+    this.view.btn_topSwitch.visible = !this.topIconBar.isEmpty;
   }
   getIcon(id: IconResId): GObject | undefined {
     return this.barOf(id)?.getIcon(id);
