@@ -96,7 +96,7 @@ export class EvocationMainView extends BaseModule<Main> {
   private choose(place: number): void {
     const { view } = this;
     view.poolList.setSelectedIndex(place);
-    view.poolList.scrollToView(place);
+    this.centre(place);
     const pool = view.poolList.data?.[place] as SummonPoolRow | undefined;
     if (!pool) return;
     const isOther = pool !== this.pool;
@@ -115,6 +115,13 @@ export class EvocationMainView extends BaseModule<Main> {
       if (item) item.heroId = heroes.get(i) ?? 0;
     }
     this.updateBtnData();
+  }
+  /** The chosen card goes to the middle, as far as the list can. */
+  private centre(place: number): void {
+    const { poolList: list } = this.view;
+    list.scrollToView(place);
+    const card = list.itemAt(place);
+    if (card) list.scrollPane?.setPos(card.x + (card.width - list.width) / 2, 0, true);
   }
   private updateBtnData(): void {
     const { view, pool } = this;
