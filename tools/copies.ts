@@ -1,9 +1,14 @@
-/** Gives each address of a picture or sound that several share its own copy. */
-import { copyFileSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+/** Gives each address of a picture or sound that several share its own copy, and each hero a small one for cards. */
+import { copyFileSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import sharp from 'sharp';
 
 const ART = 'content/art/files';
 const OUT = 'build/assets';
+const PICTURES = 'icon/hero/picture/';
+const CARDS = 'icon/hero/card/';
+/** A list shows twenty cards at once: each is as wide as the finest phone draws it, and no wider. */
+const CARD = { width: 240, quality: 85 };
 
 export async function writeCopies(): Promise<void> {
   const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Record<string, string>;
@@ -14,4 +19,25 @@ export async function writeCopies(): Promise<void> {
     mkdirSync(dirname(file), { recursive: true });
     copyFileSync(join(ART, picture), file);
   }
+  await writeCards(copies);
+}
+
+async function writeCards(copies: Record<string, string>): Promise<void> {
+  mkdirSync(join(OUT, CARDS), { recursive: true });
+  const drawn = new Map<string, Promise<Buffer>>();
+  const cardOf = (picture: string): Promise<Buffer> => {
+    let card = drawn.get(picture);
+    if (!card) {
+      card = sharp(join(ART, picture)).resize({ width: CARD.width }).webp({ quality: CARD.quality }).toBuffer();
+      drawn.set(picture, card);
+    }
+    return card;
+  };
+  const own = readdirSync(join(ART, PICTURES)).map((name) => [PICTURES + name, PICTURES + name]);
+  const shared = Object.entries(copies).filter(([address]) => address.startsWith(PICTURES));
+  await Promise.all(
+    [...own, ...shared].map(async ([address, picture]) =>
+      writeFileSync(join(OUT, address!.replace(PICTURES, CARDS)), await cardOf(picture!)),
+    ),
+  );
 }

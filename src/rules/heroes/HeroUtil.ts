@@ -30,6 +30,11 @@ export const HeroUtil = {
     const hero = HeroConfig.getById(id);
     return hero ? URLManager.getHeroPictureUrl(hero.picture || hero.icon) : '';
   },
+  /** The same picture, small. */
+  getCardUrl(id: number): string {
+    const hero = HeroConfig.getById(id);
+    return hero ? URLManager.getHeroPictureUrl(hero.picture || hero.icon, 'card') : '';
+  },
   getHeroHeadUrl(id: number): string {
     const dress = dressShowTable.get(id);
     return dress ? URLManager.getIconHeroUrl(dress.icon) : '';

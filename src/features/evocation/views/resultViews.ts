@@ -30,7 +30,7 @@ import { ViewManager } from '#ui/ViewManager';
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { StarListSmall } from '#widgets/cells/starRows';
 import { draw } from '../draw';
-import type { Reveal } from '../lotteryC2S';
+import { GROUNDS, type Reveal } from '../lotteryC2S';
 
 interface Shown {
   worth: Reveal[];
@@ -55,7 +55,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   }
   override initUI(): void {
     super.initUI();
-    this.loadBg('bg_5startHero.jpg');
+    this.loadBg(GROUNDS.hero);
     this.view.on('click', this, this.next);
     for (const button of [this.view.btn_skill, this.view.btn_ping, this.view.btn_share]) button.visible = false;
   }
@@ -115,7 +115,7 @@ export class EvocationHeroItem extends ListRenderer<Reveal, ItemFields> {
     const hero = heroTable.get(reveal.heroId);
     if (!hero) return;
     const { view } = this;
-    view.loader_heroCard.url = HeroUtil.getPictureUrl(hero.id);
+    view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id);
     view.loader_camp.url = HeroUtil.getPhyleIconUrl(hero.phyle, true);
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
     view.txt_heroName.text = hero.name;
@@ -134,7 +134,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   override initUI(): void {
     super.initUI();
     const { view } = this;
-    this.loadBg('endBg.png');
+    this.loadBg(GROUNDS.all);
     view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, 'getRole');
     view.list_heroes.setItemRender(EvocationHeroItem);
     view.btn_back.on('click', this, () => this.close());

@@ -22,7 +22,7 @@ export class PlayerHeroItem extends ListRenderer<Card, Fields> {
     const { view } = this;
     const hero = heroTable.get(card.heroId);
     if (!hero) return;
-    view.loader_heroCard.url = HeroUtil.getPictureUrl(hero.id);
+    view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id);
     view.loader_camp.url = HeroUtil.getPhyleIconUrl(hero.phyle);
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
     view.txt_heroName.text = hero.name;
