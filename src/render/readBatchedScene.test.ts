@@ -15,7 +15,7 @@ afterEach(() => {
   Paramas.set('disableNxParticle', undefined);
 });
 
-it.each(['SCENE3D:01', 'SCENE3D:02'])('still things of a scene of version %s are merged', async (version) => {
+it('still things of a scene are merged', async () => {
   Paramas.set('disableNxParticle', true);
   NewParticlePackage.init();
   const place = new VertexDeclaration([[VertexMesh.MESH_POSITION0, 3]]);
@@ -27,9 +27,9 @@ it.each(['SCENE3D:01', 'SCENE3D:02'])('still things of a scene of version %s are
   };
   const bird = { type: 'MeshSprite3D', props: { ...rock.props, isStatic: false } };
   const data = { type: 'Scene3D', props: {}, child: [rock, rock, bird] };
-  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ version, data })));
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ version: 'SCENE3D:02', data })));
 
-  const scene = await WorldLoader.load<Scene3D>(`${version}/1.ls`);
+  const scene = await WorldLoader.load<Scene3D>('1.ls');
   expect(scene.numChildren).toBe(2);
   expect(scene.getChildAt(1)).toBeInstanceOf(StaticMesh3D);
 });

@@ -8,18 +8,13 @@ const NEIGHBOURHOOD = 40;
 
 /** Merges still scenery, which costs one drawing for many things. */
 export class StaticBatchManager {
-  static readonly instance = new StaticBatchManager();
   /** The vertices of merged scenery; the start-up of the 3D library sets it. */
   static _verDec: VertexDeclaration;
 
   /** Merges everything still below the owner. */
   static combine(owner: Sprite3D): void {
-    StaticBatchManager.instance.combine(owner, stillBelow(owner, []));
-  }
-
-  combine(owner: Sprite3D, sprites: readonly Sprite3D[]): void {
     const batches: StaticMesh3D[] = [];
-    for (const sprite of sprites) {
+    for (const sprite of stillBelow(owner, [])) {
       if (!canMerge(sprite) || isSwitched(sprite, owner)) continue;
       const { x, z } = sprite.transform.position;
       sprite._posId_ = `${Math.floor(x / NEIGHBOURHOOD)},${Math.floor(z / NEIGHBOURHOOD)},${sprite.layer}`;

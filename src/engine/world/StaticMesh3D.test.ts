@@ -63,11 +63,12 @@ it('what stands alone, far away, is hidden or is switched on and off stays as it
   const [hide, off] = [tile.addChild(new Sprite3D('hide')), tile.addChild(new Sprite3D())];
   off.active = false;
   const sprites = [place(tile, 0), place(tile, 100), place(hide, 0), place(off, 0)];
-  StaticBatchManager.instance.combine(tile, sprites);
+  StaticBatchManager.combine(tile);
   expect(sprites.some((sprite) => sprite.destroyed)).toBe(false);
   expect(tile.numChildren).toBe(4);
   // alone once, it may still be merged with somebody who comes later
-  StaticBatchManager.instance.combine(tile, [...sprites, place(tile, 1)]);
+  place(tile, 1);
+  StaticBatchManager.combine(tile);
   expect([sprites[0]!.destroyed, tile.numChildren]).toEqual([true, 4]);
 });
 
