@@ -1,10 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
+import { loader } from '#engine/stage/Loader';
 import { GameProxy } from '#net/GameProxy';
 import type { Draw } from '#rules/summon/EvocationCache';
 import { ModuleType } from '#ui/ModuleType';
+import { PackNameEnum } from '#ui/PackNameEnum';
 import { PanelType } from '#ui/PanelType';
+import { URLManager } from '#ui/URLManager';
 import { ViewManager } from '#ui/ViewManager';
 import { summonFilm } from './summonFilm';
 
@@ -13,6 +16,9 @@ export interface Reveal {
   star: number;
   isNew: boolean;
 }
+
+/** Grounds behind a single hero and behind all of them. */
+export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
 /** One whole draw: the server draws, the heroes present themselves, then all stand together. */
 export function lotteryC2S(poolId: number, draw: Draw): void {
@@ -33,6 +39,9 @@ export function lotteryC2S(poolId: number, draw: Draw): void {
     const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
     const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
     const show = (): void => ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes, poolId });
+    // what comes after the film is there when it ends
+    for (const name of Object.values(GROUNDS))
+      void loader.load(URLManager.getImgUrl(name, PackNameEnum.Evocation), 'image');
     void summonFilm(heroes.map(({ star }) => star)).then(show);
   });
 }
