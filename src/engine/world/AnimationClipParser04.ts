@@ -63,7 +63,7 @@ export class AnimationClipParser04 {
 
 /** An ordinary clip starts with a number that may look like the length of a text. */
 const startsWith = (reader: Byte, text: string): boolean =>
-  reader.readUint16() === text.length && new TextDecoder().decode(reader.readBytes(text.length)) === text;
+  reader.readUint16() === text.length && reader.readText(text.length) === text;
 
 function readValues(reader: Byte, type: KeyframeType, keys: number): Float32Array {
   const count = keys * KEY_NUMBERS[type];

@@ -1,3 +1,5 @@
+const texts = new TextDecoder();
+
 /** Reads numbers and texts one after another; low bytes come first. */
 export class Byte {
   pos = 0;
@@ -27,7 +29,10 @@ export class Byte {
   }
   /** A text behind its length in bytes. */
   readString(): string {
-    return new TextDecoder().decode(this.readBytes(this.readUint16()));
+    return this.readText(this.readUint16());
+  }
+  readText(length: number): string {
+    return texts.decode(this.readBytes(length));
   }
   /** A copy: it starts where a typed array may start. */
   readBytes(length: number): Uint8Array<ArrayBuffer> {
