@@ -39,7 +39,7 @@ export abstract class PBRStandardMaterial extends SceneMaterial {
   constructor() {
     super();
     this.albedoColor = new Vector4(1, 1, 1, 1);
-    this.emissionColor = new Vector4();
+    this.emissionColor = new Vector4(0, 0, 0, 0);
     this.metallic = 0;
     this.smoothness = 0.5;
     this.smoothnessTextureScale = 1;
