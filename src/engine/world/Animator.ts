@@ -201,7 +201,7 @@ export class Animator extends Component {
       for (const state of layer._states) {
         const own = this._cloneState(state, animator);
         copied.addState(own);
-        if (state === layer.defaultState) copied.defaultState = own;
+        copied.defaultState ??= own; // also where the original's first clip is missing
       }
     }
   }
