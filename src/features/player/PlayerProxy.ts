@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -48,7 +49,10 @@ export class PlayerProxy {
   }
   /** Slot to piece; 0 takes off what is there. */
   equip(roleId: number, pieces: Record<number, number>): void {
-    const done = (): void => Dispatcher.event(LocalEventName.HeroEquipSuccess, roleId);
+    const done = (): void => {
+      Dispatcher.event(LocalEventName.HeroEquipSuccess, roleId);
+      if (!Object.values(pieces).includes(0)) AudioManager.playUISound('equip_success');
+    };
     NetProxy.equip.async_equip(this, done, null, roleId, pieces);
   }
   /** The heroes given are consumed: this very hero's kind, its race, or any. */

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { constTable } from '#core/tables/t_const';
 import { dressShowTable } from '#core/tables/t_dress_show';
+import { Color } from '#core/values/Color';
 import { ModuleType } from '#ui/ModuleType';
 import { PanelType } from '#ui/PanelType';
 import { URLManager } from '#ui/URLManager';
@@ -13,6 +14,10 @@ export const HeroUtil = {
   /** Item quality that a star stands for. */
   getColor(star: number): number {
     return star > 10 ? 7 : Math.min(6, star);
+  },
+  /** For the frames of cards, which stand on dark ground. */
+  getFrameColor(star: number): string {
+    return Color.getItemColor2(HeroUtil.getColor(star)) ?? Color.White;
   },
   getBgUrl(star: number): string {
     return URLManager.getItemColorUrl(`color_${HeroUtil.getColor(star)}`);

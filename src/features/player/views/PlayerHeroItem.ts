@@ -17,6 +17,8 @@ export interface Card {
 }
 
 export class PlayerHeroItem extends ListRenderer<Card, Fields> {
+  override clickSound = 'click_hero_card';
+
   override setData(card: Card): void {
     super.setData(card);
     const { view } = this;
@@ -25,6 +27,7 @@ export class PlayerHeroItem extends ListRenderer<Card, Fields> {
     view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id);
     view.loader_camp.url = HeroUtil.getPhyleIconUrl(hero.phyle);
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
+    view.img_frameStar.color = HeroUtil.getFrameColor(card.star);
     view.txt_heroName.text = hero.name;
     view.txt_level.text = card.level ? `LV ${card.level}` : '';
     (view.starDisplay as unknown as StarListSmall).star = card.star;
