@@ -24,7 +24,7 @@ test.each(Object.entries(effects(TINT.god)))(
       expect(material?.path).toMatch(/_(add|mix|front|cover)\.lmatdata$/);
       const sprite = scene.addChild(new ShuriKenParticle3D2());
       sprite._parse(props);
-      sprite._render._renderElements[0]!.addToTransparentRenderQueue({} as RenderContext, new RenderQueue(true));
+      sprite._render._renderElements[0]!.addToRenderQueue({} as RenderContext, new RenderQueue(true));
       const { batchRenderElement: batch, ...system } = sprite.particleSystem;
       batch!.render._renderUpdate({ renderElement: batch } as unknown as RenderContext);
       expect(system.duration).toBeLessThanOrEqual(2);

@@ -9,24 +9,17 @@ const NOT_DRAWN = -1;
 
 /** Is never drawn itself: it brings its system into a batch and the batch into the queue. */
 export class ParticleRenderElement extends RenderElement {
-  override addToOpaqueRenderQueue(context: RenderContext, queue: RenderQueue): boolean | undefined {
-    return this.addToTransparentRenderQueue(context, queue);
-  }
-  override addToTransparentRenderQueue(context: RenderContext, queue: RenderQueue): boolean | undefined {
+  override addToRenderQueue(context: RenderContext, queue: RenderQueue): void {
     const { renderMode, batchType } = this.render as ShurikenParticleRenderer2;
     const system = this.geometry as ShurikenParticleSystem2;
-    if (renderMode === NOT_DRAWN) return false;
-    if (!batchType) return undefined;
+    if (renderMode === NOT_DRAWN || !batchType) return;
     // its look may have changed since it joined
     if (system.batchRenderElement?.suits(batchType, system) === false) system.batchRenderElement.removeGeometry(system);
     const { instance } = ParticleDynamicBatchManager;
     const batch = system.batchRenderElement ?? instance.setGeometryBatchRenderElement(batchType, system);
-    if (batch._renderCount === context.updateMark) return true;
+    if (batch._renderCount === context.updateMark) return;
     // any member may bring the batch, once for each drawing of a camera
     batch._renderCount = context.updateMark;
     queue.elements.push(batch);
-    queue.lastTransparentBatched = false;
-    queue.lastTransparentRenderElement = this;
-    return true;
   }
 }

@@ -14,7 +14,6 @@ export abstract class ParticleSettings extends GeometryElement {
 
   duration = 5;
   looping = true;
-  prewarm = false;
   startDelayType = 0;
   startDelay = 0;
   startDelayMin = 0;
@@ -58,7 +57,6 @@ export abstract class ParticleSettings extends GeometryElement {
   /** 0 scales by the whole tree above, 1 by the emitter's own scale, 2 only the places of birth. */
   scaleMode = 1;
   playOnAwake = true;
-  isPerformanceMode = true;
   /** Which template the system was copied from. */
   Type = 0;
 

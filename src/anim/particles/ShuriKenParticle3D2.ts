@@ -15,7 +15,6 @@ import { readShape } from './shapes';
 
 const RENDERER = [
   'renderMode',
-  'stretchedBillboardCameraSpeedScale',
   'stretchedBillboardSpeedScale',
   'stretchedBillboardLengthScale',
   'sortingFudge',

@@ -14,7 +14,6 @@ const ONE = new Vector3(1, 1, 1);
 /** How the particles of a system look. */
 export class ShurikenParticleRenderer2 extends BaseRender {
   declare owner: ShuriKenParticle3D2 | null;
-  stretchedBillboardCameraSpeedScale = 0;
   stretchedBillboardSpeedScale = 0;
   stretchedBillboardLengthScale = 1;
   private mode = 0;
@@ -90,10 +89,8 @@ export class ShurikenParticleRenderer2 extends BaseRender {
   }
 
   override _cloneTo(copy: ShurikenParticleRenderer2): void {
-    const { renderMode, stretchedBillboardCameraSpeedScale } = this;
-    const { stretchedBillboardSpeedScale, stretchedBillboardLengthScale } = this;
-    Object.assign(copy, { renderMode, stretchedBillboardCameraSpeedScale });
-    Object.assign(copy, { stretchedBillboardSpeedScale, stretchedBillboardLengthScale });
+    const { renderMode, stretchedBillboardSpeedScale, stretchedBillboardLengthScale } = this;
+    Object.assign(copy, { renderMode, stretchedBillboardSpeedScale, stretchedBillboardLengthScale });
     copy.mesh = this.shape;
     super._cloneTo(copy);
   }

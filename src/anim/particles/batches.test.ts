@@ -35,7 +35,7 @@ const copies = (of: ShuriKenParticle3D2, count: number): ShuriKenParticle3D2[] =
   Array.from({ length: count }, () => scene.addChild(of.clone() as ShuriKenParticle3D2));
 function show(...sprites: ShuriKenParticle3D2[]): void {
   const now = context();
-  for (const { _render } of sprites) _render._renderElements[0]!.addToTransparentRenderQueue(now, queue);
+  for (const { _render } of sprites) _render._renderElements[0]!.addToRenderQueue(now, queue);
 }
 const slots = (batch: ParticleBatchRenderElement): number[] =>
   batch.geometryList.flatMap((system, i) => (system ? [i] : []));

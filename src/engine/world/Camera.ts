@@ -200,8 +200,7 @@ export class Camera extends Sprite3D {
         if (!shader || !element.geometry) continue;
         element.renderSubShader = shader.subShaders[0]!;
         const isTransparent = element.material!.renderQueue >= Material.RENDERQUEUE_TRANSPARENT;
-        if (isTransparent) element.addToTransparentRenderQueue(context, this.transparent);
-        else element.addToOpaqueRenderQueue(context, this.opaque);
+        element.addToRenderQueue(context, isTransparent ? this.transparent : this.opaque);
       }
     }
     return this.opaque.elements.length + this.transparent.elements.length > 0;

@@ -26,16 +26,13 @@ export interface ParticleProps extends NodeProps {
   meshPath?: string;
   /** 0 facing the eye, 1 drawn out along its way, 2 lying, 3 upright, 4 a mesh. */
   renderMode?: number;
-  stretchedBillboardCameraSpeedScale?: number;
   stretchedBillboardSpeedScale?: number;
   stretchedBillboardLengthScale?: number;
   sortingFudge?: number;
 
-  isPerformanceMode?: boolean;
   /** Seconds. */
   duration?: number;
   looping?: boolean;
-  prewarm?: boolean;
   startDelayType?: 0 | 1;
   startDelay?: number;
   startDelayMin?: number;

@@ -20,16 +20,9 @@ export class RenderElement {
   material: Material | null = null;
   renderSubShader!: SubShader;
 
-  addToOpaqueRenderQueue(_context: RenderContext, queue: RenderQueue): boolean | undefined {
+  /** A camera sees the element. */
+  addToRenderQueue(_context: RenderContext, queue: RenderQueue): void {
     queue.elements.push(this);
-    return true;
-  }
-
-  addToTransparentRenderQueue(_context: RenderContext, queue: RenderQueue): boolean | undefined {
-    queue.elements.push(this);
-    queue.lastTransparentBatched = false;
-    queue.lastTransparentRenderElement = this;
-    return true;
   }
 
   getInvertFront(): boolean {

@@ -5,16 +5,11 @@ import type { ShaderPass } from './ShaderPass';
 /** What a camera is about to draw, in order. */
 export class RenderQueue {
   readonly elements: RenderElement[] = [];
-  /** For elements that join a neighbour instead of being drawn alone. */
-  lastTransparentBatched = false;
-  lastTransparentRenderElement: RenderElement | null = null;
 
   constructor(private readonly isTransparent: boolean) {}
 
   clear(): void {
     this.elements.length = 0;
-    this.lastTransparentBatched = false;
-    this.lastTransparentRenderElement = null;
   }
 
   _render(context: RenderContext): void {

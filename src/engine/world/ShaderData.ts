@@ -40,9 +40,6 @@ export class ShaderData {
     this.set(id, value);
   }
 
-  getVector(id: number): Vector4 {
-    return this.values[id] as Vector4;
-  }
   setVector(id: number, value: Vector4): void {
     this.set(id, value);
   }

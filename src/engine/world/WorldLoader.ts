@@ -51,11 +51,6 @@ export class WorldLoader {
     for (const ending of endings) WorldLoader.types.set(ending, type);
   }
 
-  /** Whether the address leads to a file for 3D scenes. */
-  static knows(url: string): boolean {
-    return WorldLoader.types.has(endingOf(url));
-  }
-
   /** A file that can't be had rejects, and may be asked for again. */
   static load<T extends Loaded>(url: string, options: LoadOptions = {}): Promise<T> {
     const { onProgress, priority = 1 } = options;
