@@ -56,9 +56,10 @@ export class Device {
     pixi.runners.prerender.add({ prerender: () => this.frame++ });
   }
 
-  begin(): void {
+  /** Textures get a depth buffer only when a scene is drawn into them. */
+  begin(isScene = true): void {
     const { renderTarget: targets, state } = this.pixi;
-    if (!targets.renderTarget.isRoot) targets.ensureDepthStencil(); // that of a filter comes without
+    if (isScene && !targets.renderTarget.isRoot) targets.ensureDepthStencil();
     state.set(State.default2d);
     state.setBlendMode('normal');
     this.invertY = targets.isFrontFaceInverted();
@@ -81,9 +82,9 @@ export class Device {
   }
 
   /** Draws into a texture until `closeTarget`. */
-  openTarget(target: RenderTarget): void {
+  openTarget(target: RenderTarget, isScene = true): void {
     this.pixi.renderTarget.push({ target, clear: false });
-    this.begin();
+    this.begin(isScene);
   }
   closeTarget(): void {
     this.end();

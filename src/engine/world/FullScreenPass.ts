@@ -41,7 +41,7 @@ export class FullScreenPass {
   }
 
   drawInto(target: Pick<RenderTexture, 'target' | 'width' | 'height'>, values: ShaderData): void {
-    device.openTarget(target.target);
+    device.openTarget(target.target, false);
     device.enter({ x: 0, y: 0, width: target.width, height: target.height });
     this.draw(values);
     device.closeTarget();

@@ -34,8 +34,8 @@ export class PostProcess {
       const picture = this.pictures[i]!;
       const next = i === this.effects.length - 1 ? target : this.pictures[i + 1]!;
       effect.prepare(picture);
-      if (next) device.openTarget(next.target);
-      else device.begin();
+      if (next) device.openTarget(next.target, false);
+      else device.begin(false);
       device.enter(next ? { x: 0, y: 0, width: next.width, height: next.height } : device.areaOf(viewport));
       effect.show(picture);
       if (next) device.closeTarget();

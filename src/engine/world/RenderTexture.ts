@@ -11,7 +11,7 @@ export class RenderTexture extends Texture2D {
     const antialias = isSmooth && device.isWebGL2;
     const source = new TextureSource({ width, height, antialias });
     super(source);
-    this.target = new RenderTarget({ colorTextures: [source], depth: true, stencil: true, antialias });
+    this.target = new RenderTarget({ colorTextures: [source], antialias });
   }
 
   protected override disposeResource(): void {
