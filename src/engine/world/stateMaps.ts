@@ -26,10 +26,10 @@ export const SECOND_STATES: StateMap = {
   s_DepthWrite1: Shader3D.RENDER_STATE_DEPTH_WRITE,
 };
 
+const { s_Cull1: _ownSide, ...SECOND_WITHOUT_SIDE } = SECOND_STATES;
 /** Shadows beside a body in one material: both leave out the same side. */
 export const SHADOW_STATES: StateMap = {
-  ...SECOND_STATES,
+  ...SECOND_WITHOUT_SIDE,
   s_Cull: Shader3D.RENDER_STATE_CULL,
   s_StencilTest: Shader3D.RENDER_STATE_STENCIL_TEST,
 };
-delete (SHADOW_STATES as Record<string, number>).s_Cull1;
