@@ -49,10 +49,10 @@ beforeAll(async () => {
 });
 
 const layers = [{ name: '', states: ['walk', 'hit'].map((name) => ({ name, clipPath: name })) }];
-const scene = new Scene3D();
+let scene: Scene3D;
 let model: Sprite3D;
 beforeEach(() => {
-  scene.removeChildren();
+  scene = new Scene3D();
   Object.assign(walk, { _frameRate: 60 });
   for (const clip of [walk, hit]) clip.clearCacheFrames();
   model = new Sprite3D('model');

@@ -12,7 +12,6 @@ export enum FilterMode {
 }
 
 const ADDRESS_MODES = { [WrapMode.Repeat]: 'repeat', [WrapMode.Clamp]: 'clamp-to-edge' } as const;
-const wrapModeOf = (address?: string): WrapMode => (address === 'repeat' ? WrapMode.Repeat : WrapMode.Clamp);
 
 /** A picture that 3D surfaces are drawn with. PixiJS holds it, so its record of bound textures stays true. */
 export abstract class BaseTexture extends Resource {
@@ -26,32 +25,18 @@ export abstract class BaseTexture extends Resource {
   }
 
   /** Both directions at once. */
-  get wrapMode(): WrapMode {
-    return this.wrapModeU;
-  }
   set wrapMode(mode: WrapMode) {
     this.wrapModeU = this.wrapModeV = mode;
-  }
-  get wrapModeU(): WrapMode {
-    return wrapModeOf(this.textureSource.style.addressModeU);
   }
   set wrapModeU(mode: WrapMode) {
     this.textureSource.style.addressModeU = ADDRESS_MODES[mode];
     this.textureSource.style.update();
-  }
-  get wrapModeV(): WrapMode {
-    return wrapModeOf(this.textureSource.style.addressModeV);
   }
   set wrapModeV(mode: WrapMode) {
     this.textureSource.style.addressModeV = ADDRESS_MODES[mode];
     this.textureSource.style.update();
   }
 
-  get filterMode(): FilterMode {
-    const { style } = this.textureSource;
-    if (style.minFilter === 'nearest') return FilterMode.Point;
-    return style.mipmapFilter === 'linear' ? FilterMode.Trilinear : FilterMode.Bilinear;
-  }
   set filterMode(mode: FilterMode) {
     const { style } = this.textureSource;
     style.scaleMode = mode === FilterMode.Point ? 'nearest' : 'linear';

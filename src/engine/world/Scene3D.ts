@@ -94,20 +94,11 @@ export class Scene3D extends Sprite3D {
     return this.view.area;
   }
 
-  get enableFog(): boolean {
-    return this._shaderValues.hasDefine(FOG);
-  }
   set enableFog(on: boolean) {
     this._shaderValues.setDefine(FOG, on);
   }
-  get fogStart(): number {
-    return this._shaderValues.getNumber(FOG_START);
-  }
   set fogStart(value: number) {
     this._shaderValues.setNumber(FOG_START, value);
-  }
-  get fogRange(): number {
-    return this._shaderValues.getNumber(FOG_RANGE);
   }
   set fogRange(value: number) {
     this._shaderValues.setNumber(FOG_RANGE, value);

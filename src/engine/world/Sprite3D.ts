@@ -13,7 +13,7 @@ export class Sprite3D extends EventDispatcher {
   private static lastId = 0;
 
   readonly id = ++Sprite3D.lastId;
-  readonly transform = new Transform3D(this);
+  readonly transform = new Transform3D();
   /** The address of the file it was loaded from. */
   url = '';
   /** Cameras show the layers that they were given. */
@@ -90,13 +90,6 @@ export class Sprite3D extends EventDispatcher {
     child._refreshActive();
     child.transform._setParent(null);
     return child;
-  }
-  removeChildAt(index: number): Sprite3D | undefined {
-    const child = this._children[index];
-    return child && this.removeChild(child);
-  }
-  removeChildren(): void {
-    while (this._children.length) this.removeChildAt(this._children.length - 1);
   }
   removeSelf(): this {
     this.parent?.removeChild(this);

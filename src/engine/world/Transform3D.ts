@@ -38,8 +38,6 @@ export class Transform3D {
   private parentTransform: Transform3D | null = null;
   private readonly below: Transform3D[] = [];
 
-  constructor(readonly owner: Sprite3D | null = null) {}
-
   /** Moves with another transform, whether or not their objects belong together. The local values stay. */
   _setParent(parent: Transform3D | null): void {
     if (parent === this.parentTransform) return;
