@@ -1,11 +1,11 @@
 import { AnimationClip } from '#engine/world/AnimationClip';
 import type { BoneFrame } from './BoneFrame';
-import type { Skeleton } from './Skeleton';
+import type { SharedSkeleton } from './SharedSkeleton';
 
 /** A clip that keeps the poses it was seen in, so that each is worked out once for all figures. */
 export class AnimationClip2 extends AnimationClip {
   /** By model, since each numbers its bones itself, and by frame. */
-  readonly cacheFrames = new Map<Skeleton, BoneFrame[]>();
+  readonly cacheFrames = new Map<SharedSkeleton, BoneFrame[]>();
   private materialNodes?: number[];
 
   static override _parse(data: ArrayBuffer): AnimationClip2 {
@@ -27,7 +27,7 @@ export class AnimationClip2 extends AnimationClip {
     return this.materialNodes;
   }
 
-  framesOf(skeleton: Skeleton): BoneFrame[] {
+  framesOf(skeleton: SharedSkeleton): BoneFrame[] {
     let frames = this.cacheFrames.get(skeleton);
     if (!frames) this.cacheFrames.set(skeleton, (frames = []));
     return frames;

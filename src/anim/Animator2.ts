@@ -11,7 +11,7 @@ import type { AnimatorBone } from './AnimatorBone';
 import { AnimatorControllerLayer2 } from './AnimatorControllerLayer2';
 import type { Avatar2 } from './Avatar2';
 import { BoneFrame } from './BoneFrame';
-import type { BoneLink, Skeleton } from './Skeleton';
+import type { BoneLink, SharedSkeleton } from './SharedSkeleton';
 import { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
 import type { SkinnedMeshSprite3D2 } from './SkinnedMeshSprite3D2';
 import { takeSkeleton } from './takeSkeleton';
@@ -35,7 +35,7 @@ function frameRateFor(speed: number): number {
  */
 export class Animator2 extends Animator {
   declare readonly _controllerLayers: AnimatorControllerLayer2[];
-  skeleton: Skeleton | null = null;
+  skeleton: SharedSkeleton | null = null;
   /** The pose shown: a frame of a clip, or one that only this figure has. */
   curBones: BoneFrame | null = null;
   animatorBone?: AnimatorBone;
@@ -167,7 +167,7 @@ export class Animator2 extends Animator {
   }
 
   /** The first figure that comes to a frame of a clip works it out for all. */
-  private frameOf(layer: AnimatorControllerLayer2, state: AnimatorState, skeleton: Skeleton): BoneFrame {
+  private frameOf(layer: AnimatorControllerLayer2, state: AnimatorState, skeleton: SharedSkeleton): BoneFrame {
     const clip = state._clip as AnimationClip2;
     const index = layer._playStateInfo._curFrame;
     const frames = clip.framesOf(skeleton);
@@ -187,7 +187,7 @@ export class Animator2 extends Animator {
   private swing(
     layer: AnimatorControllerLayer2,
     state: AnimatorState,
-    skeleton: Skeleton,
+    skeleton: SharedSkeleton,
     springs: AnimatorBone,
   ): BoneFrame {
     skeleton.rest();

@@ -5,7 +5,7 @@ import { Sprite3D } from '#engine/world/Sprite3D';
 import type { Animator2 } from './Animator2';
 import { AnimatorBone } from './AnimatorBone';
 import { FromToRotation } from './FromToRotation';
-import { Skeleton } from './Skeleton';
+import { SharedSkeleton } from './SharedSkeleton';
 
 type Triple = [number, number, number];
 
@@ -48,7 +48,7 @@ function hair(damping: number, elasticity: number) {
   for (const { transform } of [middle, tip]) transform.localPositionY = -1;
   const springs = new AnimatorBone();
   springs.SetupParticles(['head', 'no such bone'], damping, elasticity);
-  const animator = { skeleton: new Skeleton([head], []) } as unknown as Animator2;
+  const animator = { skeleton: new SharedSkeleton([head], []) } as unknown as Animator2;
   const step = (x: number): Vector3 => {
     animator.skeleton!.rest();
     head.transform.localPositionX = x;

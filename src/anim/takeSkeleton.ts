@@ -1,6 +1,6 @@
 import { SkinnedMeshSprite3D } from '#engine/world/SkinnedMeshSprite3D';
 import type { Sprite3D } from '#engine/world/Sprite3D';
-import { type BoneLink, Skeleton } from './Skeleton';
+import { type BoneLink, SharedSkeleton } from './SharedSkeleton';
 import type { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
 
 /** What artists put into a node of this name stays with the figure and follows the bone above. */
@@ -15,7 +15,7 @@ export function takeSkeleton(
   renders: readonly SkinnedMeshRenderer2[],
   roots = childrenOf(model).filter((child) => !(child instanceof SkinnedMeshSprite3D) && child.name !== ATTACHED),
   links: readonly BoneLink[] = [],
-): Skeleton | null {
+): SharedSkeleton | null {
   const bones = renders.flatMap((render) => render._bones);
   if (!bones.length) return null;
   for (const root of roots) model.removeChild(root);
@@ -25,7 +25,7 @@ export function takeSkeleton(
     model.addChild(sprite);
     return link;
   });
-  const skeleton = new Skeleton(roots, [...links, ...attached]);
+  const skeleton = new SharedSkeleton(roots, [...links, ...attached]);
   for (const bone of bones) skeleton.add(bone);
   return skeleton;
 }

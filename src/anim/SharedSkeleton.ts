@@ -17,7 +17,7 @@ interface Rest {
 }
 
 /** The only bones of a model. They belong to no scene: all figures made from the model pose them in turn. */
-export class Skeleton {
+export class SharedSkeleton {
   /** The bones that figures need, by name and by index. */
   readonly _avatarNodeMap = new Map<string, Sprite3D>();
   readonly _avatarNodeIdMap: Sprite3D[] = [];
