@@ -23,7 +23,7 @@ import { dataAddress, openData, splitFiles } from './gameData';
 import { LoadingView } from './LoadingView';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { loadingHints } from './loadingHints';
-import { loadRareSigns, loadTheme } from './loadTheme';
+import { loadSigns, loadTheme } from './loadTheme';
 import { NxLoader } from './NxLoader';
 import { pageAlert } from './pageAlert';
 import { openPanel } from './panels';
@@ -75,6 +75,7 @@ export class LoadingRoot {
     this.signIn = new SignIn(() => {
       this.loading.visible = false;
       // while the player looks at the servers
+      void loadSigns('first');
       preloadLaterParts();
       preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
       void preloadContent(this.entered.signal);
@@ -197,7 +198,7 @@ export class LoadingRoot {
     this.signIn.dispose();
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
-    timer.once(CALM, this, loadRareSigns);
+    timer.once(CALM, this, loadSigns, ['rest']);
   }
 }
 

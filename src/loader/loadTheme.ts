@@ -30,9 +30,11 @@ async function loadFont(name: string, part = ''): Promise<void> {
   await face.load().catch(() => {});
 }
 
-/** The signs of the first screens come at once, all others when the game has begun. */
-export async function loadRareSigns(): Promise<void> {
-  await Promise.all(FONTS.map((name) => loadFont(name, '-rest')));
-  // what was drawn meanwhile came from a font of the system
-  Glyphs.reset(Glyphs.resolution);
+/** The signs of the sign-in screen come at once, those of the game's first screens next, rare ones in the game. */
+export async function loadSigns(part: 'first' | 'rest'): Promise<void> {
+  const [signs] = await Promise.all([
+    loader.load<string>(`assets/font/${part}.txt`, 'text'),
+    ...FONTS.map((name) => loadFont(name, `-${part}`)),
+  ]);
+  if (signs) Glyphs.redraw(new Set(signs));
 }

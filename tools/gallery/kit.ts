@@ -4,7 +4,7 @@ import { DataFiles } from '#core/config/DataFiles';
 import { Paramas } from '#core/run/Paramas';
 import type { GObject } from '#engine/interface/GObject';
 import { screen } from '#engine/screen';
-import { loadRareSigns, loadTheme } from '#loader/loadTheme';
+import { loadSigns, loadTheme } from '#loader/loadTheme';
 import { ComponentClasses } from '#ui/ComponentClasses';
 import { LayerManager } from '#ui/LayerManager';
 import { PackageManager } from '#ui/PackageManager';
@@ -29,7 +29,7 @@ async function start(): Promise<void> {
   // classes read tables while they are defined
   const { prepare, states } = await import('./states');
   await Promise.all([PackNameEnum.Common, PackNameEnum.AdvanceSucceed].map((pkg) => PackageManager.load(pkg)));
-  await loadRareSigns();
+  await Promise.all([loadSigns('first'), loadSigns('rest')]);
   prepare();
 
   let shown: GObject | undefined;

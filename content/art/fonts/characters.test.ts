@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { FIRST, REST } from './characters';
+import { FIRST, REST, WELCOME } from './characters';
 
 test.each(['interface', 'tables'])('the fonts have every Chinese character of content/%s', (folder) => {
   const path = join(import.meta.dirname, '../..', folder);
@@ -9,8 +9,14 @@ test.each(['interface', 'tables'])('the fonts have every Chinese character of co
   for (const name of readdirSync(path)) {
     if (!/\.(ui|json)$/.test(name)) continue;
     for (const sign of readFileSync(join(path, name), 'utf8').match(/\p{Script=Han}/gu) ?? []) {
-      if (!FIRST.has(sign) && !REST.has(sign)) missing.add(sign);
+      if (![WELCOME, FIRST, REST].some((part) => part.has(sign))) missing.add(sign);
     }
   }
   expect([...missing].join(''), 'add them to rare.txt').toBe('');
+});
+
+test('the sign-in screen needs no sign that comes later', () => {
+  const panels = readFileSync(join(import.meta.dirname, '../../interface/Login.ui'), 'utf8');
+  const missing = new Set(panels.match(/\p{Script=Han}/gu)?.filter((sign) => !WELCOME.has(sign)));
+  expect([...missing].join(''), 'add them to welcome.txt').toBe('');
 });

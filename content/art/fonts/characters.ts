@@ -16,7 +16,13 @@ function everyday(): string {
   return out;
 }
 
-/** All that the screens up to the home screen show. */
-export const FIRST = new Set(LATIN + list('first.txt'));
+/** What the sign-in screen shows. */
+export const WELCOME = new Set(LATIN + list('welcome.txt'));
+/** All that the screens up to the home screen show besides. */
+export const FIRST = without(list('first.txt'), WELCOME);
 /** Everyday characters and the rare ones of the game's own texts. */
-export const REST = new Set([...(everyday() + list('rare.txt'))].filter((c) => !FIRST.has(c)));
+export const REST = without(everyday() + list('rare.txt'), WELCOME, FIRST);
+
+function without(characters: string, ...others: Set<string>[]): Set<string> {
+  return new Set([...characters].filter((each) => !others.some((other) => other.has(each))));
+}

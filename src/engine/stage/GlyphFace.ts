@@ -26,6 +26,8 @@ export interface FaceLook {
   gradient?: readonly (readonly [at: number, color: string])[];
 }
 
+const marginOf = (outline: number): number => Math.ceil(outline) + 2;
+
 type Room = (width: number, height: number) => { page: GlyphPage; x: number; y: number };
 
 /** The signs of one font in one size; each is drawn when it is first needed. */
@@ -47,29 +49,26 @@ export class GlyphFace {
     return glyph;
   }
 
+  /** Draws some signs anew in their places: their font has arrived only now. */
+  redraw(signs: Set<string>): void {
+    for (const [char, { page, u, v, uWidth, vHeight }] of this.glyphs) {
+      if (!signs.has(char)) continue;
+      const [x, y, width, height] = [u * page.width, v * page.height, uWidth * page.width, vHeight * page.height];
+      page.context.clearRect(x, y, width, height);
+      this.paint(char, page, x, y);
+      page.touch(x, y, width, height);
+    }
+  }
+
   private draw(char: string): Glyph {
     const { look, resolution } = this;
     const { font, size, outline } = look;
-    const margin = Math.ceil(outline) + 2;
+    const margin = marginOf(outline);
     const advance = charWidth(font, char);
     const width = Math.ceil(advance * size * 1.12) + 2 * margin;
     const height = Math.ceil(size * 1.3) + 2 * margin;
     const { page, x, y } = this.room(width, height);
-    const baseline = y + margin + size * 1.02;
-    const { context } = page;
-    context.font = `${size}px ${font}`;
-    context.fillStyle = context.strokeStyle = '#fff';
-    context.lineJoin = 'round';
-    if (look.gradient) {
-      const fill = context.createLinearGradient(0, baseline - size * 0.86, 0, baseline + size * 0.08);
-      for (const [at, color] of look.gradient) fill.addColorStop(at, color);
-      context.fillStyle = fill;
-    }
-    if (outline) {
-      context.lineWidth = 2 * outline;
-      context.strokeText(char, x + margin, baseline);
-    }
-    context.fillText(char, x + margin, baseline);
+    this.paint(char, page, x, y);
     return {
       page,
       u: x / page.width,
@@ -82,5 +81,24 @@ export class GlyphFace {
       top: -(margin + size * 1.02) / resolution,
       advance,
     };
+  }
+
+  private paint(char: string, { context }: GlyphPage, x: number, y: number): void {
+    const { font, size, outline, gradient } = this.look;
+    const margin = marginOf(outline);
+    const baseline = y + margin + size * 1.02;
+    context.font = `${size}px ${font}`;
+    context.fillStyle = context.strokeStyle = '#fff';
+    context.lineJoin = 'round';
+    if (gradient) {
+      const fill = context.createLinearGradient(0, baseline - size * 0.86, 0, baseline + size * 0.08);
+      for (const [at, color] of gradient) fill.addColorStop(at, color);
+      context.fillStyle = fill;
+    }
+    if (outline) {
+      context.lineWidth = 2 * outline;
+      context.strokeText(char, x + margin, baseline);
+    }
+    context.fillText(char, x + margin, baseline);
   }
 }

@@ -50,7 +50,11 @@ export const Glyphs = {
     for (const page of this.pages) page.flush();
   },
 
-  /** Draws all signs anew: for another resolution, or when a font has arrived. */
+  /** These were drawn in a font of the system until theirs arrived. */
+  redraw(signs: Set<string>): void {
+    for (const face of this.faces.values()) face.redraw(signs);
+  },
+  /** Draws all signs anew, for another resolution. */
   reset(resolution: number): void {
     this.forget();
     this.resolution = resolution;
