@@ -1,15 +1,13 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { BufferState } from '#engine/world/BufferState';
 import { device } from '#engine/world/Device';
-import { GeometryElement } from '#engine/world/GeometryElement';
 import { IndexBuffer3D } from '#engine/world/IndexBuffer3D';
 import type { Mesh } from '#engine/world/Mesh';
 import type { RenderContext } from '#engine/world/RenderContext';
 import { BufferUsage, VertexBuffer3D } from '#engine/world/VertexBuffer3D';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { NewParticlePackage } from '#render/NewParticlePackage';
-import { moveMembers } from './moveMembers';
-import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
+import { ParticleGeometry } from './ParticleGeometry';
 import type { ParticleInfo } from './ParticleInfo';
 import { ShurikenParticleData2 } from './ShurikenParticleData2';
 import { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
@@ -31,8 +29,8 @@ const SQUARE = [
 const WHOLE = [1, 1, 0, 0];
 const STRETCHED = 1;
 
-/** Flat particles of several systems in one draw. Each is written once, when it is born. */
-export class ParticleBatchGeometry extends GeometryElement {
+/** Flat particles of several systems in one draw. */
+export class ParticleBatchGeometry extends ParticleGeometry {
   private readonly count = ParticleBatchGeometry.batchMaxParticles;
   readonly _vertices = new Float32Array(QUAD * this.count);
   private readonly _vertexBuffer = new VertexBuffer3D(
@@ -54,14 +52,12 @@ export class ParticleBatchGeometry extends GeometryElement {
     return NewParticlePackage.maxParticleNum * ShurikenParticleSystem2.maxParticles;
   }
 
-  addBatchParticle(
+  protected override write(
     system: ShurikenParticleSystem2,
     info: ParticleInfo,
     position: Vector3,
     direction: Vector3,
-    time: number,
-  ): boolean {
-    if (!ShurikenParticleData2.bear(system, info, time)) return true;
+  ): void {
     if (info.place === null) {
       info.place = this.useMap.indexOf(0);
       if (info.place < 0) throw new Error('超出最大个数了');
@@ -73,10 +69,9 @@ export class ParticleBatchGeometry extends GeometryElement {
     const first = info.place * QUAD;
     this.writeCorners(system, first);
     const record = vertices.subarray(first + RECORD_AT, first + RECORD_AT + RECORD);
-    writeRecord(record, system, position, direction, time);
+    writeRecord(record, system, info, position, direction);
     for (let corner = 1; corner < CORNERS; corner++) vertices.set(record, first + corner * FLOATS + RECORD_AT);
     this.needUpdate = true;
-    return true;
   }
 
   private writeCorners(system: ShurikenParticleSystem2, first: number): void {
@@ -97,7 +92,7 @@ export class ParticleBatchGeometry extends GeometryElement {
     });
   }
 
-  removeParticleByInfo(info: ParticleInfo): void {
+  override removeParticleByInfo(info: ParticleInfo): void {
     if (info.place === null) return;
     for (let corner = 0; corner < CORNERS; corner++) {
       this._vertices[info.place * QUAD + corner * FLOATS + RECORD_AT + BIRTH_TIME] = 0;
@@ -106,12 +101,12 @@ export class ParticleBatchGeometry extends GeometryElement {
     info.place = null;
     this.needUpdate = true;
   }
-  resetCurMaxCount(): void {
+  override resetCurMaxCount(): void {
     this.curMaxCount = this.useMap.lastIndexOf(1);
   }
 
   override _prepareRender(context: RenderContext): boolean {
-    moveMembers(context.renderElement as ParticleBatchRenderElement);
+    super._prepareRender(context);
     if (this.needUpdate) this._vertexBuffer.upload((this.curMaxCount + 1) * QUAD * 4);
     this.needUpdate = false;
     return true;

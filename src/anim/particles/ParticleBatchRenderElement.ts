@@ -4,6 +4,7 @@ import { Shader3D } from '#engine/world/Shader3D';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { ParticleBatchGeometry } from './ParticleBatchGeometry';
 import { ParticleBatchRender } from './ParticleBatchRender';
+import type { ParticleGeometry } from './ParticleGeometry';
 import { ParticleMeshBatchGeometry } from './ParticleMeshBatchGeometry';
 import type { ShurikenParticleMaterial2 } from './ShurikenParticleMaterial2';
 import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
@@ -15,7 +16,7 @@ export enum RenderType {
 
 /** Draws a few particle systems that look alike in one go. */
 export class ParticleBatchRenderElement extends RenderElement {
-  declare geometry: ParticleBatchGeometry | ParticleMeshBatchGeometry;
+  declare geometry: ParticleGeometry;
   /** That of a member: they differ in nothing that the programs read for the whole batch. */
   declare material: ShurikenParticleMaterial2 | null;
   override render = new ParticleBatchRender();

@@ -1,12 +1,11 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { device } from '#engine/world/Device';
-import { GeometryElement } from '#engine/world/GeometryElement';
 import type { RenderContext } from '#engine/world/RenderContext';
 import { Shader3D } from '#engine/world/Shader3D';
 import { ShaderData } from '#engine/world/ShaderData';
 import { VertexMesh } from '#engine/world/VertexMesh';
-import { moveMembers } from './moveMembers';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
+import { ParticleGeometry } from './ParticleGeometry';
 import type { ParticleInfo } from './ParticleInfo';
 import { ShurikenParticleData2 } from './ShurikenParticleData2';
 import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';
@@ -17,33 +16,24 @@ const TILING = Shader3D.propertyNameToID('u_TilingOffset');
 const PICTURE = 4;
 
 /** Particles that are whole meshes: one draw each, with the record of its birth. */
-export class ParticleMeshBatchGeometry extends GeometryElement {
+export class ParticleMeshBatchGeometry extends ParticleGeometry {
   private readonly values = new ShaderData();
 
-  addBatchParticle(
+  protected override write(
     system: ShurikenParticleSystem2,
     info: ParticleInfo,
     position: Vector3,
     direction: Vector3,
-    time: number,
-  ): boolean {
-    if (!ShurikenParticleData2.bear(system, info, time)) return true;
+  ): void {
     info.particleData ??= new Float32Array(RECORD + PICTURE);
-    writeRecord(info.particleData, system, position, direction, time);
+    writeRecord(info.particleData, system, info, position, direction);
     const [width, height, left, top] = ShurikenParticleData2.startUVInfo;
     info.particleData.set([left!, top!, width!, height!], RECORD);
-    return true;
   }
-  removeParticleByInfo(info: ParticleInfo): void {
+  override removeParticleByInfo(info: ParticleInfo): void {
     info.particleData = null;
   }
-  /** Nothing is shared here that could shrink. */
-  resetCurMaxCount(): void {}
 
-  override _prepareRender(context: RenderContext): boolean {
-    moveMembers(context.renderElement as ParticleBatchRenderElement);
-    return true;
-  }
   override _render(context: RenderContext): void {
     const { gl } = device;
     const { values } = this;

@@ -239,15 +239,16 @@ export class ShurikenParticleSystem2 extends ParticleModules {
       position.set(0, 0, 0);
       direction.set(0, 0, 1);
     }
-    return this.addParticle(info, position, direction, time);
+    this.addParticle(info, position, direction, time);
+    return true;
   }
-  addParticle(info: ParticleInfo, from: Vector3, to: Vector3, time: number): boolean {
+  addParticle(info: ParticleInfo, from: Vector3, to: Vector3, time: number): void {
     this._frameRateTime++;
     if (this.simulationSpace === 0) {
       this.ownBounds.births.expandByPoint(this.owner.transform.position);
       this.boundsVersion = -1;
     }
-    return this.batchRenderElement?.geometry.addBatchParticle(this, info, from, to, time) ?? true;
+    this.batchRenderElement?.geometry.addBatchParticle(this, info, from, to, time);
   }
 
   removeParticleInfos(): void {

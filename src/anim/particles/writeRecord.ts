@@ -1,5 +1,6 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { Kind } from './modules';
+import type { ParticleInfo } from './ParticleInfo';
 import { GRAVITY } from './ParticleSettings';
 import { Seed } from './Rand';
 import { ShurikenParticleData2 as start } from './ShurikenParticleData2';
@@ -17,14 +18,14 @@ const isRandom = (kind: Kind | undefined): boolean => kind === Kind.TwoConstants
 export function writeRecord(
   out: Float32Array,
   system: ShurikenParticleSystem2,
+  { startTimes, leftTimes }: ParticleInfo,
   position: Vector3,
   direction: Vector3,
-  time: number,
 ): void {
   position.toArray(out, 0);
-  out[3] = start.startLifeTime;
+  out[3] = leftTimes;
   direction.normalize().toArray(out, 4);
-  out[BIRTH_TIME] = Math.max(EARLIEST, time);
+  out[BIRTH_TIME] = Math.max(EARLIEST, startTimes);
   out.set(start.startColor, 8);
   out.set(start.startSize, 12);
   out[15] = system.shape?.enable ? 1 : 0;
