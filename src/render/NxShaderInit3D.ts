@@ -1,3 +1,4 @@
+import '#engine/world/BloomEffect';
 import { Shader3D } from '#engine/world/Shader3D';
 import { MATERIALS } from './materials/materials';
 import { NewParticlePackage } from './NewParticlePackage';
@@ -22,6 +23,10 @@ const FIRST_NEEDED: readonly Variant[] = [
   ['wren5main', 0, 'BONE', 'SPECANDAOTEX'],
   ['wren5main', 0, 'BONE'],
   ['wren5main', 0, 'BONE', 'REFLECTTEX', 'SPECANDAOTEX'],
+  ['BloomBright', 0],
+  ['BloomSmaller', 0],
+  ['BloomLarger', 0],
+  ['BloomShow', 0],
 ];
 
 /** Registers the game's 3D shaders, and compiles those that will be needed soon. */
