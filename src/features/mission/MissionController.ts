@@ -50,10 +50,13 @@ export class MissionController extends BaseController {
   }
 
   private missionListHandler({ missions }: SPlayerMissionList): void {
-    ViewManager.closeAll();
     Cache.mission.setList(missions);
     Dispatcher.event(NetEventName.PlayerMissionList);
-    timer.once(SHOW_DELAY, this, () => page.game?.show());
+    timer.once(SHOW_DELAY, this, () => {
+      // whoever comes back sees what was open until the home screen is there
+      ViewManager.closeAll();
+      page.game?.show();
+    });
   }
   private onTaken(id: number): void {
     const isNow = missionTable.get(id)?.guideId === AT_ONCE;
