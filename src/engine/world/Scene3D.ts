@@ -187,7 +187,6 @@ export class Scene3D extends Sprite3D {
     if (this.destroyed) return;
     this.timer.clear(this, this.update);
     super.destroy();
-    this.reflection = undefined;
     for (const lightmap of this.lightmaps) lightmap?._removeReference();
     this._shaderValues.destroy();
     if (!this.view.destroyed) this.view.destroy();
