@@ -71,10 +71,13 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
     });
     for (const [cell, { slot }] of this.runes) {
       cell.defType = RUNE_LOOK;
-      cell.on('click', this, () =>
-        ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, { role: this.role, pos: slot }),
-      );
+      cell.on('click', this, () => this.pressRune(slot));
     }
+    const weapon = view.item_7 as unknown as HeroEquipItem;
+    weapon.on('click', this, () => {
+      if (this.role.star < MONENG.star) notices.roll(Lang.get('魔能装备6星解锁!'));
+      else this.press(weapon, MONENG.slot);
+    });
     view.btn_dress.on('click', this, this.dress);
     view.btn_undress.on('click', this, this.undress);
     view.btn_view.visible = false;
@@ -130,6 +133,13 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
       const showRed = Cache.hero.getBestEquips(role.roleId).has(equipType);
       ToolTipManager.show({ type: ToolTipTypeEnum.Equip, data, source: ToolTipSouceEnum.Role, extData: role, showRed });
     } else ViewManager.showView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow, { role, equipType });
+  }
+  private pressRune(pos: number): void {
+    const { role } = this;
+    if (pos === RUNE_LEFT.slot && role.level < RUNE_LEFT.level) notices.roll(`${RUNE_LEFT.level}${Lang.get('级开放')}`);
+    else if (pos === RUNE_RIGHT.slot && role.star < RUNE_RIGHT.star)
+      notices.roll(Lang.get('英雄{0}星解锁', RUNE_RIGHT.star));
+    else ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, { role, pos });
   }
   private dress(): void {
     const better = [...Cache.hero.getBestEquips(this.role.roleId)];
