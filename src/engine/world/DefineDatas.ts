@@ -27,7 +27,9 @@ export class DefineDatas {
   }
 
   cloneTo(other: DefineDatas): void {
-    other.mask.length = 0;
-    other.mask.push(...this.mask);
+    // an array that is emptied first would ask for new memory at every draw
+    const { mask } = other;
+    for (let i = 0; i < this.mask.length; i++) mask[i] = this.mask[i]!;
+    mask.fill(0, this.mask.length);
   }
 }

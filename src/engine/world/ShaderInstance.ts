@@ -77,12 +77,14 @@ export class ShaderInstance {
   /** The program must be in use. Nothing is sent that it already holds. */
   upload(period: number, data: ShaderData): void {
     const group = this.groups[period]!;
+    const { uniforms, samplers } = group;
     if (group.owner !== data || group.version !== data.version) {
       group.owner = data;
       group.version = data.version;
-      for (const uniform of group.uniforms) uniform.send(data.values[uniform.id]);
+      for (let i = 0; i < uniforms.length; i++) uniforms[i]!.send(data.values[uniforms[i]!.id]);
     }
-    for (const { id, unit, cube } of group.samplers) {
+    for (let i = 0; i < samplers.length; i++) {
+      const { id, unit, cube } = samplers[i]!;
       const texture = data.values[id] as BaseTexture | undefined;
       const source = texture && !texture.destroyed ? texture.textureSource : cube ? device.blackCube : device.white;
       // through PixiJS, so that its own record of bound textures stays true
