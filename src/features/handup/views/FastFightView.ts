@@ -7,10 +7,14 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { helpOf } from '#ui/BaseModule';
 import { BaseWindow } from '#ui/BaseWindow';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { ListRenderer } from '#ui/ListRenderer';
+import { ModuleType } from '#ui/ModuleType';
 import { PackNameEnum } from '#ui/PackNameEnum';
+import { PanelType } from '#ui/PanelType';
+import { ViewManager } from '#ui/ViewManager';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 
 enum Buy {
@@ -37,6 +41,14 @@ export class FastFightView extends BaseWindow<Fields> {
     this.loadBg('bg.png');
     this.view.list_rates.setItemRender(FastFightItem);
     this.view.btn_fight.on('click', this, this.fight);
+    this.view.btn_help.on('click', this, () => {
+      const help = helpOf(ModuleType.Handup, PanelType.FastFight);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+    this.view.btn_buyPrivilege.on('click', this, () => {
+      ViewManager.showView(ModuleType.Recharge, PanelType.RechargePrivilegeShopView);
+      this.close();
+    });
   }
   override onShow(data?: unknown): void {
     super.onShow(data);
