@@ -1,3 +1,5 @@
+import { loader } from './Loader';
+
 /** Plays sound files. A file that is missing stays silent; browsers let nothing sound before the first touch. */
 export class SoundManager {
   private static context?: AudioContext;
@@ -39,10 +41,15 @@ export class SoundManager {
     SoundManager.stopMusic();
     if (typeof Audio === 'undefined') return;
     SoundManager.open();
-    const element = new Audio(SoundManager.resolve(url));
+    const element = new Audio();
     element.loop = true;
     SoundManager.music = { url, element };
-    SoundManager.applyMusic();
+    // the longest files of all: what is to be seen comes first
+    void loader.rest().then(() => {
+      if (SoundManager.music?.element !== element) return;
+      element.src = SoundManager.resolve(url);
+      SoundManager.applyMusic();
+    });
   }
   static stopMusic(): void {
     SoundManager.music?.element.pause();
@@ -73,7 +80,7 @@ export class SoundManager {
 
   private static applyMusic(): void {
     const element = SoundManager.music?.element;
-    if (!element) return;
+    if (!element?.src) return;
     element.volume = SoundManager.musicLevel;
     if (SoundManager.silentMusic || document.hidden) element.pause();
     // refused until the player touches the page; the touch tries again
