@@ -140,8 +140,13 @@ export class LoadingRoot {
     if (Paramas.get('nxPreCompileShader')) {
       steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: NxShaderInit3D.preCompileShader });
     }
+    // the game asks for its largest pictures as soon as it runs
+    const pictures = ['Common', 'Home'].map((name) => steps.accompany(`assets/fui/ui/${name}_atlas0.png`, 'bitmap'));
     steps.add({
       list: [{ url: Paramas.text('shoal'), type: 'module', tips: '加载游戏' }],
+      addFn: () => {
+        for (const bring of pictures) bring();
+      },
       caller: () => this.onGameLoaded(),
       stop: true,
     });

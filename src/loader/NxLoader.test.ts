@@ -51,3 +51,20 @@ test('after a group that stops, nothing goes on before it is told to', async () 
   timer.flush();
   expect(done).toEqual(['first', 'second']);
 });
+
+test('a file beside the groups counts as it arrives, and nobody waits for it', async () => {
+  const arriving: { tell?: (share: number) => void; done?: () => void } = {};
+  vi.spyOn(loader, 'load').mockImplementation((_url, _kind, _priority, tell) => {
+    arriving.tell = tell;
+    return new Promise((done) => (arriving.done = () => done(null)));
+  });
+  const steps = new NxLoader();
+  const bring = steps.accompany('sheet.png', 'bitmap');
+  steps.add({ list: [], addFn: bring, caller: () => done.push('group') });
+  steps.next();
+  expect(done).toEqual(['group']);
+  for (const share of [0.5, 0.2, 0.7]) arriving.tell?.(share);
+  arriving.done?.();
+  await settled();
+  expect(shares).toEqual([0.5, 0.75, 0.85, 1]);
+});

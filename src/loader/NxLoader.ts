@@ -29,10 +29,10 @@ export class NxLoader {
   private loadList: Group[] = [];
   private curGrop?: Group;
   private isLoading = false;
-  /** Groups since the last `clear`; the one in progress counts by its items. */
+  /** Groups since the last `clear`; the one in progress counts by its items, as far as they have arrived. */
   private maxCount = 0;
   private curLoadedCount = 0;
-  private groupSize = 0;
+  private arriving = new Map<GroupItem, (share: number) => void>();
 
   add(group: Group): void {
     this.loadList.push(group);
@@ -42,6 +42,14 @@ export class NxLoader {
     this.maxCount = this.loadList.length;
     this.curLoadedCount = 0;
     this.isLoading = false;
+  }
+  /** A file that travels beside the groups, from the moment on that the answer is called; it counts like one of them. */
+  accompany(url: string, type: LoadKind): () => void {
+    this.maxCount++;
+    return () => {
+      const count = this.counter(1);
+      void loader.load(url, type, 0, count).then(() => count(1));
+    };
   }
   /** Goes on after this frame, so that a step can finish its own work first. */
   restart(): void {
@@ -59,9 +67,13 @@ export class NxLoader {
       return;
     }
     this.tell(item.tips);
-    if (item.type === 'module') page.loadSingleScript(scriptAddress(item.url), () => this.onLoaded());
-    else if (item.type === 'script') page.loadSingleScript(item.url, () => this.onLoaded(), false);
-    else void loader.load(item.url, item.type, 0).then((data) => this.onLoaded(data));
+    const done = (data?: unknown): void => {
+      this.arriving.get(item)?.(1);
+      this.onLoaded(data);
+    };
+    if (item.type === 'module') page.loadSingleScript(scriptAddress(item.url), () => done());
+    else if (item.type === 'script') page.loadSingleScript(item.url, () => done(), false);
+    else void loader.load(item.url, item.type, 0).then(done);
   }
 
   private begin(): Group | undefined {
@@ -70,10 +82,11 @@ export class NxLoader {
     this.curGrop = group;
     this.tell(group.tips);
     group.addFn?.(group);
-    this.groupSize = group.list.length;
+    this.arriving = new Map(group.list.map((item) => [item, this.counter(1 / group.list.length)]));
     // files travel side by side, though each waits for its turn
-    for (const { url, type } of group.list) if (type !== 'module' && type !== 'script') void loader.load(url, type, 0);
-    this.tellProgress();
+    for (const [{ url, type }, count] of this.arriving) {
+      if (type !== 'module' && type !== 'script') void loader.load(url, type, 0, count);
+    }
     return group;
   }
   private onLoaded(data?: unknown): void {
@@ -83,19 +96,26 @@ export class NxLoader {
     if (group.list.length) this.next();
     else {
       this.curGrop = undefined;
-      this.curLoadedCount++;
+      if (!this.arriving.size) this.counter(1)(1);
       group.caller?.(data);
       if (!group.stop) this.next();
     }
-    this.tellProgress();
   }
 
   /** Builds under review don't say what they load. */
   private tell(tips = ''): void {
     loaderEvents.event(LoaderEvent.Tips, Paramas.isIOSAudit ? '' : tips);
   }
-  private tellProgress(): void {
-    const begun = this.curGrop && this.groupSize ? 1 - (this.curGrop.list.length + 1) / this.groupSize : 0;
-    loaderEvents.event(LoaderEvent.Progress, this.curLoadedCount + Math.max(0, begun), this.maxCount);
+  /** Counts something as it arrives, up to its weight. */
+  private counter(weight: number): (share: number) => void {
+    let counted = 0;
+    return (share) => {
+      // a file that begins anew doesn't take back what was told
+      if (share <= counted) return;
+      this.curLoadedCount += (share - counted) * weight;
+      counted = share;
+      // thirds and sevenths don't add up to one
+      loaderEvents.event(LoaderEvent.Progress, Number(this.curLoadedCount.toFixed(6)), this.maxCount);
+    };
   }
 }

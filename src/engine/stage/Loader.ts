@@ -20,6 +20,8 @@ interface Request extends LoadItem {
 
 const MOST_AT_ONCE = 6;
 const NOT_FOUND = 404;
+/** Milliseconds between looks whether all has arrived; one file often leads to the next. */
+const LOOK = 200;
 
 /**
  * Fetches files: the urgent ones first, a few at a time, each with some retries. What arrived is kept until it is
@@ -75,6 +77,11 @@ export class Loader {
 
   get isBusy(): boolean {
     return this.pending.size > 0;
+  }
+  /** For what can wait until nothing else is on its way. */
+  async rest(): Promise<void> {
+    do await new Promise((look) => setTimeout(look, LOOK));
+    while (this.isBusy);
   }
   getRes<T>(url: string): T | undefined {
     return this.kept.get(url) as T | undefined;
@@ -145,7 +152,8 @@ export class Loader {
     if (kind === 'buffer') return progress ? readPieces(answer, progress) : answer.arrayBuffer();
     const reader = kind === 'image' && this.pictureReaders.get(/\.(\w+)($|\?)/.exec(url)?.[1]?.toLowerCase() ?? '');
     if (reader) return reader(await answer.arrayBuffer(), url);
-    const bitmap = await createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' });
+    const file = progress ? new Blob([await readPieces(answer, progress)]) : await answer.blob();
+    const bitmap = await createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
     if (kind === 'bitmap') return bitmap;
     return Icons.add(bitmap) ?? textureOf(bitmap);
   }
