@@ -4,6 +4,7 @@ import { heroTable } from '#core/tables/t_hero';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
@@ -51,6 +52,9 @@ export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
 
 const FADE = 600;
 const USUAL = 1;
+/** A finger that only presses moves so far all the same. */
+const SLIP = 12;
+const EDGE = 170;
 
 /** The altar: which heroes may answer, and what a call costs. */
 export class EvocationMainView extends BaseModule<Main> {
@@ -66,6 +70,9 @@ export class EvocationMainView extends BaseModule<Main> {
     view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
     view.btn_left.on('click', this, () => this.turn(-1));
     view.btn_right.on('click', this, () => this.turn(1));
+    view.btn_scroll.on('down', this, (begin: PointerEvent2D) => {
+      stage.once('up', this, (end: PointerEvent2D) => this.swipe(begin.stageX, end.stageX));
+    });
     view.once_btn.on('click', this, () => this.pool && draw(this.pool, Draw.Once));
     view.ten_btn.on('click', this, () => this.pool && draw(this.pool, Draw.Ten));
     view.consumeBtn.on('click', this, () => showSources(this.costId));
@@ -91,6 +98,14 @@ export class EvocationMainView extends BaseModule<Main> {
   private turn(by: number): void {
     const count = this.view.poolList.data?.length ?? 1;
     this.choose((this.view.poolList.selectedIndex + by + count) % count);
+  }
+
+  /** A swipe turns the pools like pages; a press at either edge does so too. */
+  private swipe(from: number, to: number): void {
+    const way = to - from;
+    if (Math.abs(way) > SLIP) this.turn(-Math.sign(way));
+    else if (to >= stage.width - EDGE) this.turn(1);
+    else if (to <= EDGE) this.turn(-1);
   }
 
   private choose(place: number): void {
