@@ -1,10 +1,11 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { BufferState } from '#engine/world/BufferState';
 import { device } from '#engine/world/Device';
+import { BufferUsage } from '#engine/world/GraphicsBuffer';
 import { IndexBuffer3D } from '#engine/world/IndexBuffer3D';
 import type { Mesh } from '#engine/world/Mesh';
 import type { RenderContext } from '#engine/world/RenderContext';
-import { BufferUsage, VertexBuffer3D } from '#engine/world/VertexBuffer3D';
+import { VertexBuffer3D } from '#engine/world/VertexBuffer3D';
 import { VertexMesh } from '#engine/world/VertexMesh';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { ParticleGeometry } from './ParticleGeometry';
@@ -38,10 +39,12 @@ export class ParticleBatchGeometry extends ParticleGeometry {
     new Uint8Array(this._vertices.buffer),
     BufferUsage.Dynamic,
   );
-  private readonly _indexBuffer = new IndexBuffer3D(
-    Uint16Array.from({ length: this.count * 6 }, (_, i) => Math.floor(i / 6) * CORNERS + TRIANGLES[i % 6]!),
+  private readonly _bufferState = new BufferState(
+    this._vertexBuffer,
+    new IndexBuffer3D(
+      Uint16Array.from({ length: this.count * 6 }, (_, i) => Math.floor(i / 6) * CORNERS + TRIANGLES[i % 6]!),
+    ),
   );
-  private readonly _bufferState = new BufferState(this._vertexBuffer, this._indexBuffer);
   /** 1 for each slot that a particle has, alive or not. */
   private readonly useMap = new Uint8Array(this.count);
   /** The highest slot in use. */
@@ -121,8 +124,6 @@ export class ParticleBatchGeometry extends ParticleGeometry {
   override destroy(): void {
     super.destroy();
     this._bufferState.destroy();
-    this._vertexBuffer.destroy();
-    this._indexBuffer.destroy();
   }
 }
 

@@ -11,7 +11,7 @@ const GL_TYPES: Record<VertexFormat, number> = {
   float: 0x1406,
 };
 
-/** Buffers and the places of their values, bound for drawing in one call. */
+/** Its own buffers and the places of their values, bound for drawing in one call. */
 export class BufferState {
   private vertexArray: WebGLVertexArrayObject | null = null;
   private generation = -1;
@@ -40,5 +40,7 @@ export class BufferState {
   destroy(): void {
     if (this.generation === device.generation) device.gl.deleteVertexArray(this.vertexArray);
     this.generation = -1;
+    this.vertexBuffer.destroy();
+    this.indexBuffer.destroy();
   }
 }

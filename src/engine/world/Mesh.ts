@@ -66,7 +66,5 @@ export class Mesh extends Resource {
 
   protected override disposeResource(): void {
     this._bufferState.destroy();
-    this._vertexBuffer.destroy();
-    this._indexBuffer.destroy();
   }
 }

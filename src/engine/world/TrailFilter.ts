@@ -2,10 +2,11 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { BufferState } from './BufferState';
 import { device } from './Device';
 import { GeometryElement } from './GeometryElement';
+import { BufferUsage } from './GraphicsBuffer';
 import { IndexBuffer3D } from './IndexBuffer3D';
 import type { RenderContext } from './RenderContext';
 import type { Sprite3D } from './Sprite3D';
-import { BufferUsage, VertexBuffer3D } from './VertexBuffer3D';
+import { VertexBuffer3D } from './VertexBuffer3D';
 import { VertexDeclaration } from './VertexDeclaration';
 import { VertexMesh } from './VertexMesh';
 
@@ -97,8 +98,6 @@ export class TrailFilter extends GeometryElement {
   override destroy(): void {
     super.destroy();
     this.state.destroy();
-    this.buffer.destroy();
-    this.state.indexBuffer.destroy();
   }
 }
 

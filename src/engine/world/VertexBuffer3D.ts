@@ -1,21 +1,18 @@
 import { device } from './Device';
+import { BufferUsage, GraphicsBuffer } from './GraphicsBuffer';
 import type { VertexDeclaration } from './VertexDeclaration';
 
-export enum BufferUsage {
-  Static = 0x88e4,
-  Dynamic = 0x88e8,
-}
+const ARRAY_BUFFER = 0x8892;
 
-/** Vertices on the graphics card. The bytes also stay in memory: a lost context is filled from them again. */
-export class VertexBuffer3D {
-  private buffer: WebGLBuffer | null = null;
-  private generation = -1;
-
+/** Corners of triangles, and what is known of each. */
+export class VertexBuffer3D extends GraphicsBuffer<Uint8Array<ArrayBuffer>> {
   constructor(
     readonly vertexDeclaration: VertexDeclaration,
-    readonly data: Uint8Array<ArrayBuffer>,
-    readonly usage: BufferUsage = BufferUsage.Static,
-  ) {}
+    data: Uint8Array<ArrayBuffer>,
+    usage = BufferUsage.Static,
+  ) {
+    super(ARRAY_BUFFER, data, usage);
+  }
 
   get vertexCount(): number {
     return this.data.byteLength / this.vertexDeclaration.vertexStride;
@@ -24,22 +21,7 @@ export class VertexBuffer3D {
   /** Sends the first bytes again after `data` was changed. */
   upload(bytes = this.data.byteLength): void {
     if (this.generation !== device.generation) return; // the first drawing sends everything
-    device.gl.bindBuffer(device.gl.ARRAY_BUFFER, this.buffer);
-    device.gl.bufferSubData(device.gl.ARRAY_BUFFER, 0, this.data.subarray(0, bytes));
-  }
-
-  _bind(): void {
-    const { gl } = device;
-    if (this.generation !== device.generation) {
-      this.generation = device.generation;
-      this.buffer = gl.createBuffer();
-      gl.bindBuffer(gl.ARRAY_BUFFER, this.buffer);
-      gl.bufferData(gl.ARRAY_BUFFER, this.data, this.usage);
-    } else gl.bindBuffer(gl.ARRAY_BUFFER, this.buffer);
-  }
-
-  destroy(): void {
-    if (this.generation === device.generation) device.gl.deleteBuffer(this.buffer);
-    this.generation = -1;
+    device.gl.bindBuffer(ARRAY_BUFFER, this.buffer);
+    device.gl.bufferSubData(ARRAY_BUFFER, 0, this.data.subarray(0, bytes));
   }
 }
