@@ -57,7 +57,7 @@ export class MapMove {
       copy.transform.localPositionZ = MapMove.orgZ + i * MapMove.tileZ;
       MapMove.addTile(copy);
     }
-    MapMove.checked = timer.now;
+    MapMove.checked = 0; // whoever stands at the start sees the ground behind, too
     scene.startZ = 0;
     MapMove.update();
   }
