@@ -41,6 +41,7 @@ export class LoadingRoot {
   private loading!: LoadingView;
   private signIn!: SignIn;
   private readonly entered = new AbortController();
+  private approach?: () => void;
 
   constructor() {
     LoadingRoot.instance = this;
@@ -140,6 +141,7 @@ export class LoadingRoot {
     if (Paramas.get('nxPreCompileShader')) {
       steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: NxShaderInit3D.preCompileShader });
     }
+    this.approach = steps.approach();
     // the game asks for its largest pictures as soon as it runs
     const pictures = ['Common', 'Home'].map((name) => steps.accompany(`assets/fui/ui/${name}_atlas0.png`, 'bitmap'));
     steps.add({
@@ -194,10 +196,12 @@ export class LoadingRoot {
 
   private enterGame(): void {
     loaderEvents.event(LoaderEvent.Tips, '正在进入游戏');
+    this.approach?.();
     page.game!.startLoginGame(() => this.clear());
   }
   private clear(): void {
     loadingHints.stop();
+    NxLoader.instance.clear();
     loaderEvents.offAllCaller(this);
     this.loading.dispose();
     this.signIn.dispose();

@@ -39,6 +39,7 @@ export class NxLoader {
     this.maxCount++;
   }
   clear(): void {
+    timer.clearAll(this);
     this.maxCount = this.loadList.length;
     this.curLoadedCount = 0;
     this.isLoading = false;
@@ -49,6 +50,18 @@ export class NxLoader {
     return () => {
       const count = this.counter(1);
       void loader.load(url, type, 0, count).then(() => count(1));
+    };
+  }
+  /** A last step that nothing measures: from the moment of the call on, the bar comes nearer to its end, ever slower. */
+  approach(): () => void {
+    this.maxCount++;
+    return () => {
+      const count = this.counter(1);
+      let share = 0;
+      timer.loop(100, this, () => {
+        share += (1 - share) / 20;
+        count(share);
+      });
     };
   }
   /** Goes on after this frame, so that a step can finish its own work first. */
