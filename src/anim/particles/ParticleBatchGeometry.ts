@@ -3,11 +3,10 @@ import { BufferState } from '#engine/world/BufferState';
 import { device } from '#engine/world/Device';
 import { BufferUsage } from '#engine/world/GraphicsBuffer';
 import { IndexBuffer3D } from '#engine/world/IndexBuffer3D';
-import type { Mesh } from '#engine/world/Mesh';
 import type { RenderContext } from '#engine/world/RenderContext';
 import { VertexBuffer3D } from '#engine/world/VertexBuffer3D';
-import { VertexMesh } from '#engine/world/VertexMesh';
 import { NewParticlePackage } from '#render/NewParticlePackage';
+import { CORNERS, cornersOf, SQUARE } from './corners';
 import { ParticleGeometry } from './ParticleGeometry';
 import type { ParticleInfo } from './ParticleInfo';
 import { ShurikenParticleData2 } from './ShurikenParticleData2';
@@ -17,16 +16,9 @@ import { BIRTH_TIME, RECORD, writeRecord } from './writeRecord';
 
 const DECLARATION = VertexShurikenParticleBillboard2.vertexDeclaration;
 const FLOATS = DECLARATION.vertexStride / 4;
-const CORNERS = 4;
 const QUAD = FLOATS * CORNERS;
 const RECORD_AT = 7;
 const TRIANGLES = [0, 2, 1, 0, 3, 2];
-const SQUARE = [
-  [-0.5, -0.5, 0, 1],
-  [0.5, -0.5, 1, 1],
-  [0.5, 0.5, 1, 0],
-  [-0.5, 0.5, 0, 0],
-] as const;
 const WHOLE = [1, 1, 0, 0];
 const STRETCHED = 1;
 
@@ -82,9 +74,8 @@ export class ParticleBatchGeometry extends ParticleGeometry {
     const [width = 1, height = 1, left = 0, top = 0] = ShurikenParticleData2.startUVInfo;
     const [tx, ty, tz, tw] = particleRenderer.particleMaterial.tilingOffset?.toArray() ?? WHOLE;
     const corners = particleRenderer.isMesh ? cornersOf(particleRenderer.mesh!) : SQUARE;
-    corners.forEach((corner, i) => {
+    corners.forEach(([x, y, z, u, v], i) => {
       const at = first + i * FLOATS;
-      const [x, y, u, v, z = 0] = corner as readonly [number, number, number, number, number?];
       this._vertices[at] = (left + u * width) * tx! + tz!;
       this._vertices[at + 1] = (top + v * height - 1) * ty! - tw! + 1;
       if (particleRenderer.renderMode === STRETCHED) {
@@ -125,27 +116,4 @@ export class ParticleBatchGeometry extends ParticleGeometry {
     super.destroy();
     this._bufferState.destroy();
   }
-}
-
-/** The corners of a mesh of two triangles: those that both share come first and third. */
-function cornersOf(mesh: Mesh): number[][] {
-  const { data, vertexDeclaration } = mesh._vertexBuffer;
-  const uvs = vertexDeclaration.read(data, VertexMesh.MESH_TEXTURECOORDINATE0);
-  if (mesh.vertexCount !== CORNERS) throw new Error('board mesh 的顶点数应该为４个');
-  if (!uvs) throw new Error('board mesh 没有设置uv');
-  const places = vertexDeclaration.read(data, VertexMesh.MESH_POSITION0)!;
-  mesh.indexOrders ??= getIndexOrder([...mesh._indexBuffer.data.subarray(0, 6)]);
-  return mesh.indexOrders.map((i) => [
-    places[i * 3]!,
-    places[i * 3 + 1]!,
-    uvs[i * 2]!,
-    uvs[i * 2 + 1]!,
-    places[i * 3 + 2]!,
-  ]);
-}
-function getIndexOrder(indices: number[]): number[] {
-  const [first, second] = [indices.slice(0, 3), indices.slice(3)];
-  const shared = first.filter((index) => second.includes(index));
-  const [only, other] = [first, second].map((triangle) => triangle.find((index) => !shared.includes(index))!);
-  return [shared[0]!, only!, shared[1]!, other!];
 }

@@ -24,8 +24,6 @@ export class Mesh extends Resource {
   /** Names of the bones that move vertices, and what brings the resting mesh into their own spaces. */
   boneNames: string[] = [];
   inverseBindPoses: Matrix4[] = [];
-  /** Order of the corners when a four-cornered mesh is shown as a particle. */
-  indexOrders?: number[];
   bounds: Sphere;
 
   constructor(
