@@ -1,5 +1,6 @@
-import { NineSliceSprite, Rectangle, Sprite, Texture } from 'pixi.js';
+import { Rectangle, Sprite, Texture } from 'pixi.js';
 import { GreyTwins } from '../stage/GreyTwins';
+import { SliceMesh } from '../stage/SliceMesh';
 import { GObject } from './GObject';
 import { PackageShelf } from './PackageShelf';
 
@@ -12,7 +13,7 @@ export interface Skin {
 export class GImage extends GObject {
   override touchable = false;
   private shown?: Skin;
-  private sprite?: Sprite | NineSliceSprite;
+  private sprite?: Sprite | SliceMesh;
   private tint = '#ffffff';
   private part?: { x: number; y: number; width: number; height: number };
 
@@ -49,9 +50,9 @@ export class GImage extends GObject {
   }
 
   protected override onResize(): void {
-    if (!this.sprite) return;
-    this.sprite.width = this.width;
-    this.sprite.height = this.height;
+    const { sprite, width, height } = this;
+    if (sprite instanceof SliceMesh) sprite.resize(width, height);
+    else sprite?.setSize(width, height);
   }
 
   private draw(): void {
@@ -64,10 +65,7 @@ export class GImage extends GObject {
       this.sprite?.destroy();
       this.sprite = undefined;
       if (!texture) return;
-      if (skin?.slice) {
-        const [leftWidth, topHeight, rightWidth, bottomHeight] = skin.slice;
-        this.sprite = new NineSliceSprite({ texture, leftWidth, topHeight, rightWidth, bottomHeight });
-      } else this.sprite = new Sprite(texture);
+      this.sprite = skin?.slice ? new SliceMesh(texture, skin.slice) : new Sprite(texture);
       this.display.addChild(this.sprite);
       this.sprite.tint = this.tint;
     }

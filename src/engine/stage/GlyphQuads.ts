@@ -1,4 +1,4 @@
-import { Bounds, type MeshGeometry } from 'pixi.js';
+import { BatchedShape } from './BatchedMesh';
 import type { Glyph } from './GlyphFace';
 
 /** Signs are added in steps of this many, so that a number that changes keeps its room. */
@@ -7,7 +7,7 @@ const STEP = 8;
 /** The triangles of any number of signs, shared by all texts. */
 let triangles = new Uint32Array(0);
 
-function trianglesOf(signs: number): Uint32Array {
+function trianglesOf(signs: number): Uint32Array<ArrayBuffer> {
   if (signs * 6 > triangles.length) {
     triangles = new Uint32Array(signs * 12);
     for (let at = 0, corner = 0; at < triangles.length; at += 6, corner += 4) {
@@ -20,32 +20,9 @@ function trianglesOf(signs: number): Uint32Array {
   return triangles.subarray(0, signs * 6);
 }
 
-/**
- * Signs as PixiJS reads them from a geometry while it batches. Geometries of its own also keep three buffers for the
- * graphics card, which batched meshes never use and which cost more than everything else about a text.
- */
-export class GlyphQuads {
-  readonly topology = 'triangle-list';
-  positions = new Float32Array(0);
-  uvs = new Float32Array(0);
-  indices = trianglesOf(0);
+/** Signs side by side: each is a picture of its own on the page. */
+export class GlyphQuads extends BatchedShape {
   private count = 0;
-
-  /** In the eyes of PixiJS. */
-  get asGeometry(): MeshGeometry {
-    return this as unknown as MeshGeometry;
-  }
-  get bounds(): Bounds {
-    const bounds = new Bounds();
-    bounds.addVertexData(this.positions, 0, this.count * 8);
-    return bounds;
-  }
-  /** PixiJS asks for the places on the page in this way. */
-  getBuffer(): { data: Float32Array } {
-    return { data: this.uvs };
-  }
-  on(): void {}
-  off(): void {}
 
   clear(): void {
     this.count = 0;
