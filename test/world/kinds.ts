@@ -1,5 +1,5 @@
 /** One field for every kind of thing that lives on the graphics card. */
-import { Container, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
+import { Container, Sprite, type Texture } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { loader } from '#engine/stage/Loader';
@@ -27,6 +27,7 @@ import { WorldLoader } from '#engine/world/WorldLoader';
 import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
 import { NxLib } from '#render/NxLib';
 import { ReflectionCamera } from '#scene/ReflectionCamera';
+import { openPixi } from './openPixi';
 
 const FIELD = 100;
 const COLUMNS = 4;
@@ -119,20 +120,9 @@ function addMirror(): void {
   mirror.mirrorPlane = floor;
 }
 
-async function openPixi(): Promise<WebGLRenderer> {
-  const canvas = document.createElement('canvas');
-  const wanted = { alpha: false, antialias: true, depth: true, stencil: true };
-  const isOld = location.search.includes('webgl1');
-  const context = canvas.getContext(isOld ? 'webgl' : 'webgl2', wanted) as WebGL2RenderingContext;
-  const pixi = new WebGLRenderer();
-  await pixi.init({ canvas, context, width: 400, height: 300, antialias: true, background: '#304060' });
-  document.body.append(canvas);
-  return pixi;
-}
-
 async function start(): Promise<void> {
   pretendPhone();
-  const pixi = await openPixi();
+  const pixi = await openPixi(400, 300, '#304060');
   device.init(pixi);
   NxLib.init();
 

@@ -1,5 +1,5 @@
 /** Shows each material of the game on a figure or a ground, and compiles every variant of its programs. */
-import { Container, WebGLRenderer } from 'pixi.js';
+import { Container, type WebGLRenderer } from 'pixi.js';
 import { Color } from 'three/src/math/Color.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { timer } from '#engine/stage/Timer';
@@ -22,20 +22,10 @@ import { MATERIALS } from '#render/materials/materials';
 import { NxLib } from '#render/NxLib';
 import { DressedFigure, draw, unrolled } from './dressedFigure';
 import { type Example, examples, sky } from './materialExamples';
+import { openPixi } from './openPixi';
 
 type Name = keyof typeof MATERIALS;
 const SIZE = 300;
-
-async function openPixi(): Promise<WebGLRenderer> {
-  const canvas = document.createElement('canvas');
-  const wanted = { alpha: false, antialias: true, depth: true, stencil: true };
-  const isOld = location.search.includes('webgl1');
-  const context = canvas.getContext(isOld ? 'webgl' : 'webgl2', wanted) as WebGL2RenderingContext;
-  const pixi = new WebGLRenderer();
-  await pixi.init({ canvas, context, width: SIZE, height: SIZE, antialias: true, background: '#34466a' });
-  document.body.append(canvas);
-  return pixi;
-}
 
 /** All sets of few switches; of many, those with a single one on or off. */
 function* choices(names: readonly string[]): Generator<readonly string[]> {
@@ -148,7 +138,7 @@ function sheet(): Mesh {
 }
 
 async function start(): Promise<void> {
-  const pixi = await openPixi();
+  const pixi = await openPixi(SIZE, SIZE, '#34466a');
   device.init(pixi);
   NxLib.init();
   const model = await WorldLoader.load<Sprite3D>('model/captain.lhdata');

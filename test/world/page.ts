@@ -1,5 +1,5 @@
 /** A small interface with 3D figures in it. `show` sets it up anew for each comparison of pictures. */
-import { ColorMatrixFilter, Container, Graphics, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
+import { ColorMatrixFilter, Container, Graphics, Sprite, type Texture, type WebGLRenderer } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { GComponent } from '#engine/interface/GComponent';
@@ -32,6 +32,7 @@ import { NxReflectionMaterial } from '#render/materials/NxReflectionMaterial';
 import { NxToonMaterial } from '#render/materials/NxToonMaterial';
 import { NxLib } from '#render/NxLib';
 import { Render3d_2d } from '#render/Render3d_2d';
+import { openPixi } from './openPixi';
 
 export interface Options {
   empty?: boolean;
@@ -55,17 +56,6 @@ export interface Options {
   rows?: 'loose' | 'list';
   /** A flat card of the interface stands askew in space. */
   turned?: boolean;
-}
-
-async function openPixi(): Promise<WebGLRenderer> {
-  const canvas = document.createElement('canvas');
-  const wanted = { alpha: false, antialias: true, depth: true, stencil: true };
-  const isOld = location.search.includes('webgl1');
-  const context = canvas.getContext(isOld ? 'webgl' : 'webgl2', wanted) as WebGL2RenderingContext;
-  const pixi = new WebGLRenderer();
-  await pixi.init({ canvas, context, width: 400, height: 400, antialias: true, background: '#304060' });
-  document.body.append(canvas);
-  return pixi;
 }
 
 /** A level square that mirrors what stands on it. */
@@ -276,7 +266,7 @@ class World {
 }
 
 async function start(): Promise<void> {
-  const pixi = await openPixi();
+  const pixi = await openPixi(400, 400, '#304060');
   device.init(pixi);
   NxLib.init();
   const model = await WorldLoader.load<Sprite3D>('model/captain.lhdata');
