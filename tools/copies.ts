@@ -12,7 +12,7 @@ const CARD = { width: 240, quality: 85 };
 
 export async function writeCopies(): Promise<void> {
   const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Record<string, string>;
-  for (const folder of ['module', 'icon', 'audio', 'spineSmall'])
+  for (const folder of ['module', 'icon', 'audio', 'audioBg', 'spineSmall'])
     rmSync(join(OUT, folder), { recursive: true, force: true });
   for (const [address, picture] of Object.entries(copies)) {
     const file = join(OUT, address);

@@ -42,10 +42,10 @@ const generate: Step[] = [
   },
   {
     name: 'copies',
-    inputs: ['screen', 'icon', 'audio', 'copies.json']
+    inputs: ['screen', 'icon', 'audio', 'audioBg', 'spine', 'copies.json']
       .map((name) => `content/art/files/${name}`)
       .concat('tools/copies.ts'),
-    outputs: ['build/assets/module', 'build/assets/icon', 'build/assets/audio'],
+    outputs: ['module', 'icon', 'audio', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),
     run: async () => (await import('./copies')).writeCopies(),
   },
   {

@@ -1,5 +1,6 @@
-/** Where the heroes are heard: when met, in their stories, and on the home screen. */
+/** Where the heroes are heard: when met, in their stories, and on the home screen. And which scenes share their music. */
 import { tables } from '../cast/rows';
+import { MUSIC } from '../sound/places';
 
 const motif = (hero: unknown): string => `audio/motif/${hero}.mp3`;
 
@@ -15,4 +16,7 @@ export const voices = (): [address: string, sound: string][] => [
         .split('#')
         .map((name): [string, string] => [`audio/datingvioce/${name}.mp3`, motif(heroId)]),
     ),
+  ...Object.values(MUSIC).flatMap(([first, ...others]) =>
+    others.map((place): [string, string] => [`${place}.mp3`, `${first}.mp3`]),
+  ),
 ];

@@ -66,7 +66,7 @@ export const INTERFACE: Record<string, string> = {
   zhanjian_unlock_success: 'reward',
 };
 
-/** Music by tune; scenes are named by their numbers. */
+/** Music by tune; scenes are named by their numbers. The first place has the file, the others share it. */
 export const MUSIC: Record<string, string[]> = {
   lobby: ['audioBg/ui/dating', 'audioBg/scene/1001'],
   voyage: ['audioBg/scene/111'],

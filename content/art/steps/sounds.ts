@@ -19,10 +19,9 @@ export const sounds: Step = {
     for (const { id, icon } of heroRows()) {
       save(files, `audio/motif/${id}.mp3`, await mp3(render(motif(id, heroes[icon].race)), false, 48));
     }
-    for (const [name, places] of Object.entries(MUSIC)) {
+    for (const [name, [place]] of Object.entries(MUSIC)) {
       const { sound, length } = tune(TUNES[name]);
-      const music = await mp3(loop(render(sound, length + 2), length), false, 48);
-      for (const place of places) save(files, `${place}.mp3`, music);
+      save(files, `${place}.mp3`, await mp3(loop(render(sound, length + 2), length), false, 48));
     }
   },
 };
