@@ -10,7 +10,6 @@ import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { cameraEntries } from '#core/tables/c_camera';
 import { FrameLoop } from '#core/time/FrameLoop';
-import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { MeshSprite3D } from '#engine/world/MeshSprite3D';
@@ -22,6 +21,7 @@ import { NetEventName } from '#net/NetEventName';
 import { MAIN_LINE } from '#rules/formation/FormationCache';
 import { Setting } from '#rules/player/SettingCache';
 import { AIUtils } from './ai/AIUtils';
+import { CameraLens } from './CameraLens';
 import { EffectMgr } from './EffectMgr';
 import { FightTimer } from './FightTimer';
 import type { Format } from './fighters/Format';
@@ -44,7 +44,6 @@ const FIGHT: Pose = {
   position: new Vector3(0, 10.54, -11.02),
   rotation: new Quaternion(-0.0019344527849712231, 0.9756131054784414, 0.21932003564795172, 0.008605130708806372),
 };
-const USUAL_SHAPE = 1280 / 720;
 const TURN_TIME = 2000;
 const BACK_TIME = 500;
 /** Share of the way to somebody that the camera goes. */
@@ -72,7 +71,7 @@ export class GameScene {
   private readonly entitys = new Map<string, Format>();
   private readonly walk: Pose = { position: WALK_POSITION.clone(), rotation: WALK_ROTATION.clone() };
   private hasRow = false;
-  private lens = 60;
+  private readonly lens: CameraLens;
   private reflection?: ReflectionCamera;
   private greyPlane?: Sprite3D;
   private samples?: number[];
@@ -85,7 +84,7 @@ export class GameScene {
     FightTimer.timerBack.frameLoop(1, this, this.backLoop);
     Dispatcher.on(NetEventName.FormationUpdate, this, this.createPlayer);
     Dispatcher.on(LocalEventName.StartCheckFps, this, this.startCheck);
-    stage.on('resize', this, this.fitLens);
+    this.lens = new CameraLens(gameCamera.sceneCamera);
   }
 
   get visible(): boolean {
@@ -136,12 +135,6 @@ export class GameScene {
   private get camera(): GameCamera['sceneCamera'] {
     return this.gameCamera.sceneCamera;
   }
-  /** Poses and lenses are made for 720 by 1280; a taller screen would cut off who stands aside. */
-  private fitLens(): void {
-    const taller = Math.max(1, stage.height / stage.width / USUAL_SHAPE);
-    const half = Math.tan((this.lens * Math.PI) / 360) * taller;
-    this.camera.fieldOfView = (Math.atan(half) * 360) / Math.PI;
-  }
   private readCamera(name: string): void {
     const row = cameraEntries.get(name);
     this.hasRow = !!row;
@@ -152,8 +145,7 @@ export class GameScene {
       ];
       this.walk.position.set(x, y, z);
       this.walk.rotation.set(-Math.abs(rx), Math.abs(ry), Math.abs(rz), Math.abs(rw)).normalize();
-      this.lens = row.fieldOfView * 0.1;
-      this.fitLens();
+      this.lens.fieldOfView = row.fieldOfView * 0.1;
       if (row.bloom) Dispatcher.event(LocalEventName.BloomEffectUpdate, row.bloom);
     }
     this.stand(this.walk);
@@ -326,6 +318,12 @@ export class GameScene {
   private loop(): void {
     if (!this.visible) return;
     for (const entity of this.entitys.values()) entity.update();
+    if (!this.isCameraAction) this.lens.follow(this.player?.isFight ? this.standing : []);
+  }
+  private get standing(): HeadObject[] {
+    return [...this.entitys.values()].flatMap(({ members }) =>
+      [...members.values()].filter(({ isDead, isHide, active }) => active && !isDead && !isHide),
+    );
   }
   /** In a pause only names and bars move. */
   private backLoop(): void {
