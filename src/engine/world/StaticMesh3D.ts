@@ -114,25 +114,24 @@ export class StaticMesh3D extends MeshSprite3D {
     const height = vector.setFromMatrixScale(toRoot).y * (0.1 + Math.random() * 1.6);
 
     const stride = this._vertexDeclaration.vertexStride / 4;
-    const put = (
-      usage: number,
-      source: Float32Array | undefined,
-      size: number,
-      change?: (v: Vector3) => Vector3,
-    ): void => {
+    const put = (usage: number, source: Float32Array | undefined, size: number): void => {
       const element = this._vertexDeclaration.getVertexElementByUsage(usage);
       if (!element || !source) return;
-      for (let i = 0; i < mesh.vertexCount; i++) {
-        const at = (batchOffset + i) * stride + element.offset / 4;
-        if (change) change(vector.fromArray(source, i * size)).toArray(batchVertices, at);
-        else for (let k = 0; k < size; k++) batchVertices[at + k] = source[i * size + k]!;
+      for (let i = 0, at = batchOffset * stride + element.offset / 4; i < source.length; i += size, at += stride) {
+        for (let k = 0; k < size; k++) batchVertices[at + k] = source[i + k]!;
       }
     };
     const places = read(VertexMesh.MESH_POSITION0)!;
-    put(VertexMesh.MESH_POSITION0, places, 3, (v) => v.applyMatrix4(toRoot));
-    put(VertexMesh.MESH_NORMAL0, read(VertexMesh.MESH_NORMAL0), 3, (v) => v.applyNormalMatrix(turn));
-    const heights = Float32Array.from({ length: mesh.vertexCount }, (_, i) => places[i * 3 + 1]! * height);
+    const heights = new Float32Array(mesh.vertexCount);
+    for (let i = 0; i < heights.length; i++) heights[i] = places[i * 3 + 1]! * height;
     put(VertexMesh.MESH_BLENDWEIGHT0, heights, 1);
+    put(
+      VertexMesh.MESH_POSITION0,
+      changed(places, (place) => place.applyMatrix4(toRoot)),
+      3,
+    );
+    const normals = read(VertexMesh.MESH_NORMAL0);
+    put(VertexMesh.MESH_NORMAL0, normals && changed(normals, (normal) => normal.applyNormalMatrix(turn)), 3);
     const white = new Float32Array(mesh.vertexCount * 4).fill(1);
     put(VertexMesh.MESH_COLOR0, read(VertexMesh.MESH_COLOR0) ?? white, 4);
     const uv = read(VertexMesh.MESH_TEXTURECOORDINATE0);
@@ -140,10 +139,25 @@ export class StaticMesh3D extends MeshSprite3D {
     put(VertexMesh.MESH_TANGENT0, read(VertexMesh.MESH_TANGENT0), 4);
 
     // where the baked light lies is baked too, so that members may share a picture
-    const own = read(VertexMesh.MESH_TEXTURECOORDINATE1) ?? uv;
+    const light = read(VertexMesh.MESH_TEXTURECOORDINATE1) ?? uv?.slice();
     const { x, y, z, w } = render.lightmapScaleOffset;
-    const light = own?.map((value, i) => (i % 2 ? 1 - ((1 - value) * y + w) : value * x + z));
+    for (let i = 0; light && i < light.length; i += 2) {
+      light[i] = light[i]! * x + z;
+      light[i + 1] = 1 - ((1 - light[i + 1]!) * y + w);
+    }
     put(VertexMesh.MESH_TEXTURECOORDINATE1, light, 2);
     return mesh.vertexCount;
   }
+}
+
+/** Changes each point of a list in place. */
+function changed(list: Float32Array, change: (point: Vector3) => void): Float32Array {
+  for (let i = 0; i < list.length; i += 3) {
+    vector.set(list[i]!, list[i + 1]!, list[i + 2]!);
+    change(vector);
+    list[i] = vector.x;
+    list[i + 1] = vector.y;
+    list[i + 2] = vector.z;
+  }
+  return list;
 }

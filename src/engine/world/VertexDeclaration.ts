@@ -1,6 +1,7 @@
 export type VertexFormat = 'float' | 'byte' | 'ubyte' | 'short' | 'ushort';
 
 const BYTES: Record<VertexFormat, number> = { float: 4, byte: 1, ubyte: 1, short: 2, ushort: 2 };
+const LISTS = { float: Float32Array, byte: Int8Array, ubyte: Uint8Array, short: Int16Array, ushort: Uint16Array };
 /** Whole numbers that stand for 0 to 1 or -1 to 1 are divided by these. */
 const FULL: Record<VertexFormat, number> = { float: 1, byte: 127, ubyte: 255, short: 32767, ushort: 65535 };
 
@@ -40,15 +41,17 @@ export class VertexDeclaration {
     const element = this.getVertexElementByUsage(usage);
     if (!element) return undefined;
     const { count, format, offset } = element;
-    const view = new DataView(vertices.buffer, vertices.byteOffset, vertices.byteLength);
+    const size = BYTES[format];
+    // numbers can only be read where they start at a multiple of their size
+    const own = vertices.byteOffset % size ? vertices.slice() : vertices;
+    const numbers = new LISTS[format](own.buffer as ArrayBuffer, own.byteOffset, Math.floor(own.byteLength / size));
     const total = vertices.byteLength / this.vertexStride;
     const out = new Float32Array(total * count);
     const share = element.normalized ? 1 / FULL[format] : 1;
-    for (let vertex = 0; vertex < total; vertex++) {
-      for (let k = 0; k < count; k++) {
-        const at = vertex * this.vertexStride + offset + k * BYTES[format];
-        out[vertex * count + k] = readNumber(view, at, format) * share;
-      }
+    const stride = this.vertexStride / size;
+    for (let vertex = 0, at = 0; vertex < total; vertex++) {
+      const from = vertex * stride + offset / size;
+      for (let k = 0; k < count; k++) out[at++] = numbers[from + k]! * share;
     }
     return out;
   }
@@ -64,11 +67,4 @@ export class VertexDeclaration {
     else if (format === 'short') view.setInt16(at, whole, true);
     else view.setUint16(at, whole, true);
   }
-}
-
-function readNumber(view: DataView, at: number, format: VertexFormat): number {
-  if (format === 'float') return view.getFloat32(at, true);
-  if (format === 'byte') return view.getInt8(at);
-  if (format === 'ubyte') return view.getUint8(at);
-  return format === 'short' ? view.getInt16(at, true) : view.getUint16(at, true);
 }
