@@ -120,12 +120,12 @@ export class FightLogic {
     fighter.thero = look.hero;
     fighter.self = format.self;
     fighter.isBoss = look.isBoss;
-    fighter.headHeight = look.headHeight * look.scale;
+    fighter.headHeight = look.headHeight;
+    fighter.grow(look.scale);
     fighter.headHp.heroName = `Lv${entity.level}`;
     fighter.headHp.phyle = look.hero?.phyle ?? 0;
     fighter.objVisible = true;
     fighter.initHp(entity.curLife, entity.maxLife);
-    fighter.transform.localScale = new Vector3(1, 1, 1).multiplyScalar(look.scale);
     format.addMember(fighter);
     const { x, z } = fighter.transform.position;
     fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));

@@ -2,6 +2,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Camera } from '#engine/world/Camera';
+import type { Format } from './fighters/Format';
 import type { HeadObject } from './fighters/HeadObject';
 
 const USUAL_SHAPE = 1280 / 720;
@@ -31,9 +32,14 @@ export class CameraLens {
     this.fit();
   }
 
-  /** Closes in on fighters slowly, and opens again for whoever would be cut off. */
-  follow(fighters: readonly HeadObject[]): void {
-    const wanted = fighters.length ? Math.min(1, Math.max(CLOSEST, ...fighters.map((each) => this.shareFor(each)))) : 1;
+  /** Closes in on a fight slowly, and opens again for whoever would be cut off. Without fighters all is seen. */
+  follow(sides: Iterable<Pick<Format, 'members'>>): void {
+    let needed: number | undefined;
+    for (const { members } of sides) {
+      for (const member of members.values())
+        if (member.isStanding) needed = Math.max(needed ?? CLOSEST, this.shareFor(member));
+    }
+    const wanted = Math.min(1, needed ?? 1);
     if (Math.abs(wanted - this.share) < 0.002) return;
     this.share += (wanted - this.share) * Math.min(1, (timer.delta / 1000) * PACE);
     this.fit();

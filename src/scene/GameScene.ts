@@ -318,12 +318,7 @@ export class GameScene {
   private loop(): void {
     if (!this.visible) return;
     for (const entity of this.entitys.values()) entity.update();
-    if (!this.isCameraAction) this.lens.follow(this.player?.isFight ? this.standing : []);
-  }
-  private get standing(): HeadObject[] {
-    return [...this.entitys.values()].flatMap(({ members }) =>
-      [...members.values()].filter(({ isDead, isHide, active }) => active && !isDead && !isHide),
-    );
+    if (!this.isCameraAction) this.lens.follow(this.player?.isFight ? this.entitys.values() : []);
   }
   /** In a pause only names and bars move. */
   private backLoop(): void {

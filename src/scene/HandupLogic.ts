@@ -76,11 +76,11 @@ export class HandupLogic {
       const { x, z } = hero.transform.localPosition;
       const monster = new Monster();
       monster.entityId = new Identity12(0, 1, 1, ++this.monsters);
-      monster.headHeight = (model.headHeight * model.scale) / 100;
+      monster.headHeight = model.headHeight;
+      monster.grow(model.scale / 100);
       monster.isShowHp = true;
       monster.headHp.phyleVisible = false;
       monster.transform.localPosition = new Vector3(x, 0, z + rows * AIUtils.gh);
-      monster.transform.localScale = new Vector3(1, 1, 1).multiplyScalar(model.scale / 100);
       scene.objBox.addChild(monster);
       monster.load(URLManager.getHeroUrl(model.name));
 

@@ -48,9 +48,7 @@ export class SceneUtil {
       hero.headHp.heroName = row.name;
       hero.thero = row;
       hero.gridpos = cell;
-      const scale = (row.scale || 100) / 100;
-      hero.transform.localScale = new Vector3(scale, scale, scale);
-      hero.headHeight *= scale;
+      hero.grow((row.scale || 100) / 100);
       format.addMember(hero, startZ);
       const { x, z } = hero.transform.position;
       hero.lookAtPoint(new Vector3(x, 0, z + 100));

@@ -63,7 +63,7 @@ export class Format {
     const before = this.followed?.transform.localPositionZ ?? 0;
     member.disposeModel();
     if (!this.self || member !== this.followed) return;
-    const next = this.find((each) => !each.isDead && !each.isHide && each.active);
+    const next = this.find((each) => each.isStanding);
     if (!next) return;
     this.followed = next;
     Dispatcher.event(LocalEventName.SetFollowZ, next.transform.localPositionZ - before);
@@ -76,7 +76,7 @@ export class Format {
   private rearmost(test: (member: HeadObject) => boolean): HeadObject | undefined {
     let found: HeadObject | undefined;
     for (const member of this.members.values()) {
-      if (!member.active || member.isDead || member.isHide || !test(member)) continue;
+      if (!member.isStanding || !test(member)) continue;
       if (!found || member.transform.localPositionZ < found.transform.localPositionZ) found = member;
     }
     return found;

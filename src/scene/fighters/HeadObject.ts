@@ -78,8 +78,18 @@ export class HeadObject extends AIObject {
     for (const effect of this.bonesEffects.splice(0)) effect.dispose();
   }
 
+  /** The bar over the head rises with the figure. */
+  grow(scale: number): void {
+    this.transform.localScale = new Vector3(scale, scale, scale);
+    this.headHeight *= scale;
+  }
+
   // ---- life
 
+  /** Takes part in the fight and can be seen. */
+  get isStanding(): boolean {
+    return this.active && !this.isDead && !this.isHide;
+  }
   get hp(): number {
     return this.life;
   }
