@@ -36,6 +36,9 @@ export class BaseController extends Controller {
   ) {
     super();
     this.level = usualLevel;
+  }
+  /** Runs once, when every field of the feature's own class has its first value. */
+  start(): void {
     this.addListenerOnInit();
     this.addRedOnInit();
     for (const [id, [judge, events]] of Object.entries(this.redRegList)) redDots.register(Number(id), judge, events);

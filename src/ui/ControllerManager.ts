@@ -46,10 +46,13 @@ export class ControllerManager {
     const others = [...ControllerManager.classes.keys()].filter((module) => !controllerOrder.includes(module));
     for (const module of [...controllerOrder, ...others]) {
       const cls = ControllerManager.classes.get(module);
-      if (cls) ControllerManager.controllers.set(module, new cls(module));
+      if (!cls) continue;
+      const controller = new cls(module);
+      ControllerManager.controllers.set(module, controller);
+      controller.start();
     }
     // they live through what they subscribe to
-    for (const cls of ControllerManager.screenless) new cls(NO_MODULE);
+    for (const cls of ControllerManager.screenless) new cls(NO_MODULE).start();
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
