@@ -1,4 +1,5 @@
 /** Writes the fields that views find on their components, so that code which names a missing control doesn't compile. */
+import { readdirSync, readFileSync } from 'node:fs';
 import type { ChildDescription, ComponentDescription, ItemDescription } from '#engine/interface/packageFormat';
 
 /** The client's own versions stand in for the library's where it has them. */
@@ -20,6 +21,17 @@ const CLASSES: Record<string, string> = {
   Controller: '#engine/interface/Controller',
   Transition: '#engine/interface/Transition',
 };
+
+/** Shared parts and the classes that run them: a view can call what they offer. */
+const WIDGETS = new Map(
+  readdirSync('src/widgets', { recursive: true, encoding: 'utf8' })
+    .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+    .flatMap((name) =>
+      [...readFileSync(`src/widgets/${name}`, 'utf8').matchAll(/^export class (\w+)/gm)].map(
+        ([, cls]) => [cls!, `#widgets/${name.slice(0, -3)}`] as const,
+      ),
+    ),
+);
 
 /** Names that are never bound: automatic ones, and those that mean something else on every component. */
 const UNBOUND = /^(n\d+|title|icon|button|name|show|count|left|scrollPane)$/;
@@ -45,7 +57,9 @@ export function fieldsOf(pkg: string, items: Record<string, ItemDescription>): s
     if (!each.n || UNBOUND.test(each.n)) return members;
     const inner = each.u && each.k !== 'list' ? component(each.u) : undefined;
     const own = each.kids && each.k !== 'group' ? `{ ${fields(each).join('; ')} }` : inner;
+    const shared = inner?.startsWith('Common.') ? WIDGETS.get(inner.slice('Common.'.length)) : undefined;
     const key = IDENTIFIER.test(each.n) ? each.n : `'${each.n}'`;
+    if (shared) return [`${key}: import('${shared}').${inner!.slice('Common.'.length)} & ${inner}`, ...members];
     return [`${key}: ${classOf(each.k)}${own ? ` & ${own}` : ''}`, ...members];
   };
   const fields = ({ kids = [], c = [], tr = {} }: Partial<ComponentDescription>): string[] => [
