@@ -1,4 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs';
+import { resolve } from 'node:path';
 import { defineConfig } from 'vite';
 
 /** The page's scripts, each at the address under which the start-up chain loads it. */
@@ -25,6 +26,27 @@ export function readSettings(): unknown {
   return file ? JSON.parse(readFileSync(file, 'utf8'), (key, value) => (isKept(key) ? value : undefined)) : {};
 }
 
+type Imports = (id: string) => { importedIds: string[] } | null;
+
+/** Everything that these scripts run at once. */
+function runBy(scripts: string[], importsOf: Imports): Set<string> {
+  const parts = new Set(scripts.map((script) => resolve(script)));
+  for (const part of parts) for (const id of importsOf(part)?.importedIds ?? []) parts.add(id);
+  return parts;
+}
+let game: Set<string> | undefined;
+/** What the game runs at its start and the loader doesn't is one file, which late parts import. */
+function gamePart(id: string, modules: { getModuleInfo: Imports }): string | null {
+  if (!game) {
+    const importsOf: Imports = (part) => modules.getModuleInfo(part);
+    const { 'js/Game': script, ...others } = SCRIPTS;
+    const loader = runBy(Object.values(others), importsOf);
+    game = new Set([...runBy([script], importsOf)].filter((part) => !loader.has(part)));
+    game.delete(resolve(script));
+  }
+  return game.has(id) ? 'game' : null;
+}
+
 export default defineConfig({
   publicDir: false,
   define: { __SETTINGS__: JSON.stringify(readSettings()) },
@@ -34,11 +56,14 @@ export default defineConfig({
     chunkSizeWarningLimit: 2000,
     rolldownOptions: {
       input: SCRIPTS,
+      preserveEntrySignatures: 'allow-extension',
       output: {
         // interface components, the tutorial and battle records find classes by name
         keepNames: true,
         entryFileNames: '[name].js',
         chunkFileNames: 'chunks/[name]-[hash].js',
+        // else whatever two late parts share would be a file of its own
+        codeSplitting: { groups: [{ name: gamePart, debugName: 'game', includeDependenciesRecursively: false }] },
       },
     },
   },

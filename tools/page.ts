@@ -9,13 +9,15 @@ const FIRST = ['index.js', 'libs/libCode_debug.js', 'libs/nxlib.js', 'libs/inter
 /** Those that the loader has on their way while the player looks at the servers. */
 const LATER = ['js/message.js', 'js/Game.js'];
 
-/** Everything that these scripts import, and what that imports in turn. */
+const isScreen = (part: string): boolean => part.startsWith('chunks/screens-');
+
+/** Everything that these scripts import, and what that imports in turn. Views that open later come later. */
 function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
   const parts = new Set<string>();
   const add = (name: string): void => {
     const chunk = bundle.output.find((file) => file.fileName === name);
     for (const part of chunk?.type === 'chunk' ? [...chunk.imports, ...chunk.dynamicImports] : []) {
-      if (parts.has(part)) continue;
+      if (parts.has(part) || isScreen(part)) continue;
       parts.add(part);
       add(part);
     }
@@ -56,7 +58,8 @@ export async function buildPage(folder: string): Promise<void> {
   const first = partsOf(FIRST, bundle as Rolldown.RolldownOutput);
   const later = partsOf(LATER, bundle as Rolldown.RolldownOutput).filter((part) => !first.includes(part));
   const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;
-  const links = [...first.map(link('modulepreload')), ...later.map(link('later'))];
+  const screens = (bundle as Rolldown.RolldownOutput).output.map(({ fileName }) => fileName).filter(isScreen);
+  const links = [...first.map(link('modulepreload')), ...later.map(link('later')), ...screens.map(link('calm'))];
   const page = readFileSync('index.html', 'utf8').replace('  </head>', `${links.join('')}  </head>`);
   writeFileSync(join(folder, 'credits.html'), creditsPage());
   writeFileSync(join(folder, 'index.html'), page);

@@ -28,7 +28,7 @@ import { NxLoader } from './NxLoader';
 import { pageAlert } from './pageAlert';
 import { openPanel } from './panels';
 import { preloadContent } from './preloadContent';
-import { preloadLaterParts, preloadScripts } from './preloadScripts';
+import { preloadParts, preloadScripts } from './preloadScripts';
 import { SignIn } from './SignIn';
 import { Utils } from './Utils';
 
@@ -77,7 +77,7 @@ export class LoadingRoot {
       this.loading.visible = false;
       // while the player looks at the servers
       void loadSigns('first');
-      preloadLaterParts();
+      preloadParts('later');
       preloadScripts(['message', 'shoal'].map((script) => scriptAddress(Paramas.text(script))));
       void preloadContent(this.entered.signal);
     });
@@ -208,6 +208,7 @@ export class LoadingRoot {
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
     timer.once(CALM, this, loadSigns, ['rest']);
+    timer.once(CALM, this, preloadParts, ['calm']);
   }
 }
 

@@ -6,6 +6,6 @@ export function preloadScripts(addresses: string[]): void {
 }
 
 /** The page names the parts that these scripts share; by themselves they would be found only when the first one runs. */
-export function preloadLaterParts(): void {
-  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=later]')) link.rel = 'modulepreload';
+export function preloadParts(when: 'later' | 'calm'): void {
+  for (const link of document.querySelectorAll<HTMLLinkElement>(`link[rel=${when}]`)) link.rel = 'modulepreload';
 }

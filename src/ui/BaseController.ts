@@ -5,6 +5,7 @@ import type { BaseGUIView, ShowData } from './BaseGUIView';
 import { BaseTabModule } from './BaseTabModule';
 import { Controller } from './Controller';
 import type { ModuleType } from './ModuleType';
+import { moduleViews } from './moduleViews';
 import type { PanelType } from './PanelType';
 import { type RedDotJudge, redDots } from './redDots';
 import { ViewIndex } from './ViewIndex';
@@ -52,7 +53,7 @@ export class BaseController extends Controller {
   onHomeInitComplete(): void {}
   /** Makes the module view. */
   initView(): BaseGUIView | null {
-    return null;
+    return moduleViews.make(this.moduleType);
   }
   addListenerOnShow(): void {}
   afterModuleShow(_data?: ModuleData | null): void {}

@@ -5,6 +5,8 @@ import type { BaseController, ModuleData } from './BaseController';
 import { controllerOrder } from './controllerOrder';
 import { guide } from './guide';
 import { ModuleType } from './ModuleType';
+import { PackageManager } from './PackageManager';
+import { PackageScreens } from './PackageScreens';
 import { PanelType } from './PanelType';
 import { tellAbsent } from './tellAbsent';
 import { ViewManager } from './ViewManager';
@@ -31,6 +33,8 @@ const NO_MODULE = 0 as ModuleType;
 export class ControllerManager {
   private static readonly classes = new Map<ModuleType, ControllerClass>();
   private static readonly controllers = new Map<ModuleType, BaseController>();
+  /** Asked for while their code is on its way. */
+  private static readonly awaited = new Set<number>();
   private static readonly screenless = new Set<ControllerClass>();
 
   static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
@@ -63,6 +67,15 @@ export class ControllerManager {
 
   static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
     if (guide.isRunning() && (NOT_IN_TUTORIAL.has(module ?? 0) || NOT_IN_TUTORIAL.has(panel ?? 0))) return;
+    const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
+    if (missing.length) {
+      const key = panel ?? module!;
+      ControllerManager.awaited.add(key);
+      void Promise.all(missing.map((pkg) => PackageManager.load(pkg))).then((came) => {
+        if (ControllerManager.awaited.delete(key) && came.every(Boolean)) ControllerManager.show(module, panel, data);
+      });
+      return;
+    }
     const controller = ControllerManager.controllers.get(module!);
     if (panel && ViewTable.isRegistered(panel)) {
       LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
@@ -72,6 +85,7 @@ export class ControllerManager {
     else tellAbsent(module, panel);
   }
   static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
+    ControllerManager.awaited.delete(panel ?? module!);
     if (panel && ViewTable.isRegistered(panel)) ViewManager.hide(panel);
     else ControllerManager.controllers.get(module!)?.hide(data);
   }

@@ -2,6 +2,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { type LoadItem, loader } from '#engine/stage/Loader';
+import { PackageScreens } from './PackageScreens';
 import { PackNameEnum } from './PackNameEnum';
 import { URLManager } from './URLManager';
 
@@ -79,6 +80,7 @@ export class PackageManager {
 
   private static async fetch(pkg: PackNameEnum): Promise<boolean> {
     const file = PackageManager.fileOf(pkg, `${P[pkg]}.bin`);
+    const code = PackageScreens.load(pkg);
     const description = await loader.load<ArrayBuffer>(file, 'buffer', 0);
     if (!description) return false;
     const known = UIPackage.addPackage(description);
@@ -87,7 +89,7 @@ export class PackageManager {
       url: PackageManager.fileOf(pkg, name),
       kind: 'bitmap',
     }));
-    if (!(await loader.loadAll(atlases, 0))) return false;
+    if (!(await loader.loadAll(atlases, 0)) || !(await code)) return false;
     atlases.forEach(({ url }, i) => {
       known.setAtlas(i, loader.getRes<ImageBitmap>(url)!);
       loader.clearRes(url);

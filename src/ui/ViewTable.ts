@@ -10,8 +10,12 @@ export class ViewTable {
   private static readonly modules = new Map<PanelType, ModuleType>();
 
   static offer(classes: Partial<Record<keyof typeof PanelType, ViewClass>>): void {
-    for (const [name, cls] of Object.entries(classes))
-      ViewTable.classes.set(PanelType[name as keyof typeof PanelType], cls);
+    for (const [name, cls] of Object.entries(classes)) {
+      const panel = PanelType[name as keyof typeof PanelType];
+      ViewTable.classes.set(panel, cls);
+      // those that come later
+      if (ViewTable.modules.has(panel)) ViewManager.register(panel, cls, ViewIndex.Two);
+    }
   }
   static init(): void {
     for (const [module, panels] of standAlonePanels) {

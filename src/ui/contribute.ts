@@ -3,6 +3,8 @@ import { NxModule } from '#core/run/NxModule';
 import { GameProxy } from '#net/GameProxy';
 import { ComponentClasses } from './ComponentClasses';
 import { ControllerManager } from './ControllerManager';
+import { moduleViews } from './moduleViews';
+import { PackageScreens, type Screens } from './PackageScreens';
 import { ViewTable } from './ViewTable';
 
 interface Contribution {
@@ -10,6 +12,10 @@ interface Contribution {
   proxies?: Parameters<typeof GameProxy.offer>[0];
   /** Controllers by the module they run. */
   controllers?: Parameters<typeof ControllerManager.offer>[0];
+  /** The file that contributes the views of these controllers, by the package that loads with it. */
+  screens?: Screens;
+  /** Full-screen views by their module. */
+  modules?: Parameters<typeof moduleViews.offer>[0];
   screenless?: Parameters<typeof ControllerManager.offerScreenless>[0];
   /** Views of stand-alone panels. */
   views?: Parameters<typeof ViewTable.offer>[0];
@@ -18,14 +24,25 @@ interface Contribution {
 }
 
 /** How a family joins the game. What nobody contributes is absent. */
-export function contribute({ caches, proxies, controllers, screenless, views, components }: Contribution): void {
+export function contribute({
+  caches,
+  proxies,
+  controllers,
+  screens,
+  modules,
+  screenless,
+  views,
+  components,
+}: Contribution): void {
   if (caches) Cache.offer(caches);
   if (proxies) GameProxy.offer(proxies);
   if (controllers) ControllerManager.offer(controllers);
+  if (screens) PackageScreens.offer(Object.keys(controllers ?? {}), screens);
+  if (modules) moduleViews.offer(modules);
   if (screenless) ControllerManager.offerScreenless(screenless);
   if (views) ViewTable.offer(views);
   if (components) ComponentClasses.offer(components);
-  const classes = [caches, proxies, controllers, screenless, views].flatMap(
+  const classes = [caches, proxies, controllers, modules, screenless, views].flatMap(
     (part) => Object.values(part ?? {}) as object[],
   );
   NxModule.offer([...new Set([...classes, ...Object.values(components ?? {}).flat()])]);

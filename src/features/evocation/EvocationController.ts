@@ -4,7 +4,6 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { BaseController } from '#ui/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { EvocationMainView } from './views/EvocationMainView';
 
 /** Summoning heroes. */
 export class EvocationController extends BaseController {
@@ -19,9 +18,6 @@ export class EvocationController extends BaseController {
     ],
   };
 
-  override initView(): EvocationMainView {
-    return new EvocationMainView();
-  }
   override initServer(): void {
     this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
       Cache.evocation.evocationInfo = data;

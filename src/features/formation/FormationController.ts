@@ -6,16 +6,12 @@ import type { TPlayerArrange } from '#protocol/playerrows';
 import { BaseController } from '#ui/BaseController';
 import type { ModuleType } from '#ui/ModuleType';
 import { ViewIndex } from '#ui/ViewIndex';
-import { FormationModule } from './views/FormationModule';
 
 export class FormationController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
 
-  override initView(): FormationModule {
-    return new FormationModule();
-  }
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_ARRANGE_LIST, (list) => {
       if (list) Cache.formation.arranges = list.arrangeList as TPlayerArrange[];

@@ -2,12 +2,6 @@ import { FormationCache } from '#rules/formation/FormationCache';
 import { contribute } from '#ui/contribute';
 import { FormationController } from './FormationController';
 import { FormationProxy } from './FormationProxy';
-import { FormationGrid2, FormationItem2 } from './views/FormationGrid2';
-import {
-  FormationCampAttrItem,
-  FormationRestraintItem,
-  FormationRestraintWindow,
-} from './views/FormationRestraintWindow';
 
 declare module '#net/GameProxy' {
   interface Proxies {
@@ -19,6 +13,5 @@ contribute({
   caches: { formation: FormationCache },
   proxies: { formation: FormationProxy },
   controllers: { Formation: FormationController },
-  views: { FormationRestraintWindow },
-  components: { Formation: [FormationGrid2, FormationItem2, FormationCampAttrItem, FormationRestraintItem] },
+  screens: { Formation: () => import('./screens') },
 });

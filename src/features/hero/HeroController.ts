@@ -6,7 +6,6 @@ import { BaseController } from '#ui/BaseController';
 import type { ModuleType } from '#ui/ModuleType';
 import { ViewIndex } from '#ui/ViewIndex';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { HeroModule } from './views/HeroModule';
 
 /** Growing one hero; and the skills that the server tells of. */
 export class HeroController extends BaseController {
@@ -19,9 +18,6 @@ export class HeroController extends BaseController {
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
-  }
-  override initView(): HeroModule {
-    return new HeroModule();
   }
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_SKILL_INFO, (info) => {

@@ -7,7 +7,6 @@ import { Setting } from '#rules/player/SettingCache';
 import { BaseController } from '#ui/BaseController';
 import type { ModuleType } from '#ui/ModuleType';
 import { ViewIndex } from '#ui/ViewIndex';
-import { SettingModule } from './views/SettingModule';
 
 /** Leaves room for voices and sounds. */
 const MUSIC_VOLUME = 0.6;
@@ -16,9 +15,6 @@ const MUSIC_VOLUME = 0.6;
 export class SettingController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
-  }
-  override initView(): SettingModule {
-    return new SettingModule();
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.SettingUpdate, this, this.apply);
