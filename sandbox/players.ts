@@ -1,6 +1,5 @@
 /** Every player in a file of its own that survives a restart and a crash at any moment. */
-import { mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { Store } from './Store';
 
 export interface Player {
   id: number;
@@ -26,20 +25,13 @@ const FIRST_ID = 100001;
 
 export class Players {
   private readonly all = new Map<number, Player>();
-  /** The texts last written, so that a call that changed nothing writes nothing. */
-  private readonly written = new Map<number, string>();
 
-  constructor(private readonly folder: string) {
-    mkdirSync(folder, { recursive: true });
-    for (const name of readdirSync(folder)) {
-      // what a crash left half written was never a player's file yet
-      if (name.endsWith('.part')) rmSync(join(folder, name));
-      if (!/^\d+\.json$/.test(name)) continue;
-      const text = readFileSync(join(folder, name), 'utf8');
-      const player = JSON.parse(text) as Player;
-      this.all.set(player.id, player);
-      this.written.set(player.id, text);
-    }
+  constructor(readonly store: Store | string) {
+    this.store = typeof store === 'string' ? new Store(store) : store;
+    for (const name of this.store.names) if (/^\d+$/.test(name)) this.all.set(Number(name), this.store.read(name)!);
+  }
+  get everyone(): Player[] {
+    return [...this.all.values()];
   }
 
   get(id: number): Player | undefined {
@@ -78,13 +70,7 @@ export class Players {
     return player;
   }
 
-  /** Written whole under another name, then renamed: the file is always the old state or the new one. */
   save(player: Player): void {
-    const text = JSON.stringify(player);
-    if (this.written.get(player.id) === text) return;
-    const file = join(this.folder, `${player.id}.json`);
-    writeFileSync(`${file}.part`, text);
-    renameSync(`${file}.part`, file);
-    this.written.set(player.id, text);
+    (this.store as Store).keep(new Map([[String(player.id), player]]));
   }
 }

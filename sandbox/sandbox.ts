@@ -7,6 +7,7 @@ import { createServer, type IncomingMessage, type RequestListener, type ServerRe
 import type { AddressInfo } from 'node:net';
 import { type Conditions, change, usualConditions } from './conditions';
 import { Files } from './files';
+import { Gate } from './game/Gate';
 import { loadTables } from './game/loadTables';
 import { World } from './game/World';
 import { Office } from './office';
@@ -69,7 +70,8 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
   });
-  const world = new World(server, players, tickets, conditions);
+  const world = new World(players, conditions);
+  const gate = new Gate(server, world, tickets);
   await new Promise<void>((listening, failed) => {
     server.once('error', failed);
     server.listen(options.port, '127.0.0.1', listening);
@@ -78,7 +80,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     address: `http://localhost:${(server.address() as AddressInfo).port}/`,
     close: () =>
       new Promise((closed) => {
-        world.close();
+        gate.close();
         server.close(() => closed());
         server.closeAllConnections();
       }),

@@ -7,7 +7,7 @@ import { CMD_KICK_REASON, CMD_SERVER_INFO } from '#protocol/session';
 import { SInt } from '#protocol/value';
 import type { Player } from '../players';
 import { Refusal } from './family';
-import type { World } from './World';
+import type { Gate } from './Gate';
 
 const NAME_TAKEN = 109;
 const NO_PLAYER = 110;
@@ -54,7 +54,7 @@ export class LoginServer {
   }
 
   constructor(
-    private readonly world: World,
+    private readonly world: Gate,
     private readonly enter: (playerId: number) => void,
   ) {}
 

@@ -2,28 +2,48 @@ import type { Command, Message } from '#net/records';
 import type { Conditions } from '../conditions';
 import type { Player, Players } from '../players';
 import type { Family } from './family';
+import type { World } from './World';
 
-/** One player who is in the game, as the rules see them. */
+/** One player as the rules see them: the one who calls, a friend, or a neighbour whom nobody plays. */
 export class Session {
+  /** The way to the player's page while it is open. */
+  send?: (command: number, record: Message) => void;
+
   constructor(
     readonly player: Player,
-    readonly players: Players,
-    readonly conditions: Conditions,
-    private readonly send: (command: number, record: Message) => void,
+    readonly world: World,
   ) {}
+  get players(): Players {
+    return this.world.players;
+  }
+  get conditions(): Conditions {
+    return this.world.conditions;
+  }
+  get isOnline(): boolean {
+    return !!this.send;
+  }
+  /** The player's record, to be changed: it is kept with what else the deed changes. */
+  touch(): Player {
+    this.world.touched.add(this.player);
+    return this.player;
+  }
 
   /** The server's time in milliseconds. */
   get now(): number {
-    return Date.now() + this.conditions.clockAhead;
+    return this.world.now;
   }
   /** What a family keeps about the player. */
   of<State>(family: Family<State>): State {
-    const { families } = this.player;
+    const { families } = this.touch();
     families[family.name] ??= family.start(this);
     return families[family.name] as State;
   }
+  /** What a family keeps about all players of the server. */
+  shared<Shared>(family: Family<unknown, Shared>): Shared {
+    return this.world.shared(family, this.player.server);
+  }
   push<R>(command: Command<R>, record: R | null): void {
-    if (record) this.send(command, record as unknown as Message);
+    if (record && this.send) this.world.later(() => this.send?.(command, record as unknown as Message));
   }
 
   /** Tells whoever counts what the player does, such as missions. */

@@ -1,174 +1,117 @@
-import type { Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { type WebSocket, WebSocketServer } from 'ws';
-import { ByteBuffer } from '#net/ByteBuffer';
-import { Counter, FrameType, openFrame } from '#net/frames';
-import { pongFrame, pushFrame, refusalFrame, replyFrame } from '#net/serverFrames';
-import { serverMethods } from '#protocol/servercalls';
 import type { Conditions } from '../conditions';
-import type { Players } from '../players';
-import type { Tickets } from '../tickets';
+import type { Player, Players } from '../players';
+import type { Store } from '../Store';
 import { families } from './families';
-import { type Handlers, Refusal } from './family';
-import { LoginServer } from './LoginServer';
+import type { Family } from './family';
 import { Session } from './Session';
 
-const ERROR = 1;
-const NOT_BUILT = 31;
-const KICK_ELSEWHERE = 1;
-type Handler = (session: Session | undefined, ...args: unknown[]) => unknown[] | undefined;
+const HOUR = 3_600_000;
+/** More than this is not lived through one by one. */
+const MOST_HOURS = 60 * 24;
 
-/** Login server and game server on one port: players talk to the one, then to the other. */
-export class World {
-  private readonly calls = new Map<string, Handler>();
-  private readonly data = new Map<number, (session: Session) => unknown>();
-  private readonly online = new Map<number, Connection>();
-  private readonly sockets: WebSocketServer;
-
-  constructor(
-    private readonly server: Server,
-    readonly players: Players,
-    readonly tickets: Tickets,
-    readonly conditions: Conditions,
-  ) {
-    for (const family of families) {
-      this.offer(family.calls ?? {});
-      for (const [command, record] of family.data ?? []) this.data.set(command, record);
-    }
-    this.sockets = new WebSocketServer({ server });
-    this.sockets.on('connection', (socket) => new Connection(this, socket));
-  }
-
-  get port(): number {
-    return (this.server.address() as AddressInfo).port;
-  }
-
-  private offer(handlers: Handlers): void {
-    for (const [name, handler] of Object.entries(handlers)) this.calls.set(name, handler as Handler);
-  }
-  handler(name: string): Handler | undefined {
-    return this.calls.get(name);
-  }
-  /** The current record of a push; nothing where nobody keeps it. */
-  current(command: number, session: Session): unknown {
-    return this.data.get(command)?.(session);
-  }
-
-  /** An account plays once: the earlier page is told why it ends. */
-  enter(connection: Connection, playerId: number): void {
-    this.online.get(playerId)?.kick(KICK_ELSEWHERE);
-    this.online.set(playerId, connection);
-  }
-  leave(connection: Connection, playerId: number): void {
-    if (this.online.get(playerId) === connection) this.online.delete(playerId);
-  }
-  close(): void {
-    for (const socket of this.sockets.clients) socket.terminate();
-    this.sockets.close();
-  }
+interface Server {
+  opened: number;
+  /** The last full hour that has passed. */
+  lived: number;
+  families: Record<string, unknown>;
 }
 
-class Connection {
-  private readonly received = new Counter();
-  private readonly sent = new Counter();
-  private readonly login: LoginServer;
-  private session?: Session;
+/** Everybody and everything that the game servers know. */
+export class World {
+  /** Records that the present deed may have changed. */
+  readonly touched = new Set<object>();
+  private readonly sessions = new Map<number, Session>();
+  private readonly servers = new Map<number, Server>();
+  private pushes: (() => void)[] = [];
+  private depth = 0;
+  private living?: number;
 
   constructor(
-    private readonly world: World,
-    private readonly socket: WebSocket,
-  ) {
-    this.login = new LoginServer(world, (playerId) => this.enter(playerId));
-    socket.on('message', (data: Buffer) => {
-      try {
-        this.receive(data);
-      } catch (error) {
-        console.error('sandbox:', error);
-        socket.close();
-      }
-    });
-    socket.on('error', () => socket.terminate());
-    socket.on('close', () => this.leave());
+    readonly players: Players,
+    readonly conditions: Conditions,
+  ) {}
+
+  private get store(): Store {
+    return this.players.store as Store;
+  }
+  get now(): number {
+    return this.living ?? Date.now() + this.conditions.clockAhead;
+  }
+  session(id: number): Session {
+    let session = this.sessions.get(id);
+    if (!session) this.sessions.set(id, (session = new Session(this.players.get(id)!, this)));
+    return session;
+  }
+  /** All players of a server, the neighbours among them. */
+  everyone(server: number): Session[] {
+    return this.players.everyone.filter((each) => each.server === server).map(({ id }) => this.session(id));
   }
 
-  private receive(bytes: Buffer): void {
-    const data = ByteBuffer.Pool.pop(new Uint8Array(bytes));
-    const { type } = openFrame(data, this.received);
-    if (type === FrameType.Ping) this.send(pongFrame(this.sent, Date.now() + this.world.conditions.clockAhead));
-    else if (type === FrameType.Call) this.call(data);
-    else throw new Error(`unexpected frame ${type}`);
-  }
-
-  private call(data: ByteBuffer): void {
-    const id = data.gU4();
-    const callback = data.gU4();
-    data.gI4();
-    const method = serverMethods.get(id);
-    if (!method) throw new Error(`unknown method ${id}`);
-    const answer = (): void => {
-      try {
-        const results = this.run(method.name, method.read(data));
-        // what a player has been told must outlive a crash
-        if (this.session) this.world.players.save(this.session.player);
-        this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));
-      } catch (error) {
-        if (!(error instanceof Refusal)) console.error(`sandbox: ${method.name}`, error);
-        const code = error instanceof Refusal ? error.code : ERROR;
-        this.send(refusalFrame(this.sent, callback, code, error instanceof Refusal ? error.message : ''));
-      }
-    };
-    if (this.world.conditions.delay) setTimeout(answer, this.world.conditions.delay);
-    else answer();
-  }
-
-  private run(name: string, args: unknown[]): unknown[] {
-    const { conditions } = this.world;
-    if (conditions.refuse.some((each) => name.endsWith(each))) throw new Refusal(ERROR);
-    if (name === 'RPC_Game_Proxy.async_queryGameData') {
-      for (const command of args[0] as number[]) this.tell(command);
-      return [];
+  server(id: number): Server {
+    let server = this.servers.get(id);
+    if (!server) {
+      const hour = Math.floor(this.now / HOUR) * HOUR;
+      server = this.store.read<Server>(`server-${id}`) ?? { opened: hour, lived: hour, families: {} };
+      this.servers.set(id, server);
     }
-    const own = this.login.answer(name, args);
-    if (own) return own;
-    if (!this.session) throw new Refusal(NOT_BUILT);
-    const handler = this.world.handler(name);
-    if (!handler) {
-      console.warn(`sandbox: nobody answers ${name}`);
-      throw new Refusal(NOT_BUILT);
+    this.touched.add(server);
+    return server;
+  }
+  shared<Shared>(family: Family<unknown, Shared>, server: number): Shared {
+    const state = this.server(server).families;
+    state[family.name] ??= family.share?.(this, server);
+    return state[family.name] as Shared;
+  }
+
+  /** A deed happens whole or not at all; only then do players hear of it. */
+  act<T>(deed: () => T): T {
+    if (this.depth++) {
+      try {
+        return deed();
+      } finally {
+        this.depth--;
+      }
     }
-    return handler(this.session, ...args) ?? [];
+    try {
+      const result = deed();
+      this.store.keep(new Map([...this.touched].map((record) => [this.nameOf(record), record])));
+      for (const push of this.pushes) push();
+      return result;
+    } catch (error) {
+      for (const record of this.touched) {
+        const before = this.store.read<object>(this.nameOf(record));
+        if (before) Object.assign(record, before);
+      }
+      throw error;
+    } finally {
+      this.depth--;
+      this.touched.clear();
+      this.pushes = [];
+    }
   }
-  private tell(command: number): void {
-    if (this.session) this.session.push(command, this.world.current(command, this.session));
+  later(push: () => void): void {
+    if (this.depth) this.pushes.push(push);
+    else push();
   }
-
-  private enter(playerId: number): void {
-    const player = this.world.players.get(playerId)!;
-    this.world.enter(this, playerId);
-    this.session = new Session(player, this.world.players, this.world.conditions, (command, record) =>
-      this.send(pushFrame(this.sent, command, record)),
-    );
-    // told unasked, after the answer to the login
-    setTimeout(() => LoginServer.unasked.forEach((command) => this.tell(command)), 0);
-  }
-  kick(reason: number): void {
-    this.send(pushFrame(this.sent, LoginServer.kickCommand, LoginServer.kickRecord(reason)));
-    this.leave();
-    setTimeout(() => this.socket.close(), 50);
-  }
-  private leave(): void {
-    if (!this.session) return;
-    this.session.player.seen = this.session.now;
-    this.world.players.save(this.session.player);
-    this.world.leave(this, this.session.player.id);
-    this.session = undefined;
+  private nameOf(record: object): string {
+    for (const [id, server] of this.servers) if (server === record) return `server-${id}`;
+    return String((record as Player).id);
   }
 
-  private send(frame: Uint8Array): void {
-    if (this.socket.readyState !== this.socket.OPEN) return;
-    const { cut, garbage } = this.world.conditions;
-    if (garbage && Math.random() < garbage) this.socket.send(new Uint8Array([1, 2, 3]));
-    else this.socket.send(frame);
-    if (cut && Math.random() < cut) this.socket.terminate();
+  /** Lives through the hours since the last time: the clock may have been moved far ahead. */
+  pass(id: number): void {
+    const end = Math.floor(this.now / HOUR) * HOUR;
+    const from = Math.max(this.server(id).lived, end - MOST_HOURS * HOUR);
+    for (let time = from + HOUR; time <= end; time += HOUR) {
+      this.living = time;
+      try {
+        this.act(() => {
+          for (const family of families) family.hour?.(this, id, time);
+          this.server(id).lived = time;
+        });
+      } finally {
+        this.living = undefined;
+      }
+    }
   }
 }

@@ -1,0 +1,179 @@
+import type { Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { ByteBuffer } from '#net/ByteBuffer';
+import { Counter, FrameType, openFrame } from '#net/frames';
+import { pongFrame, pushFrame, refusalFrame, replyFrame } from '#net/serverFrames';
+import { serverMethods } from '#protocol/servercalls';
+import type { Tickets } from '../tickets';
+import { families } from './families';
+import { type Handlers, Refusal } from './family';
+import { LoginServer } from './LoginServer';
+import type { Session } from './Session';
+import type { World } from './World';
+
+const ERROR = 1;
+const NOT_BUILT = 31;
+const KICK_ELSEWHERE = 1;
+type Handler = (session: Session | undefined, ...args: unknown[]) => unknown[] | undefined;
+
+/** Login server and game server on one port: players talk to the one, then to the other. */
+export class Gate {
+  private readonly calls = new Map<string, Handler>();
+  private readonly data = new Map<number, (session: Session) => unknown>();
+  private readonly online = new Map<number, Connection>();
+  private readonly sockets: WebSocketServer;
+
+  constructor(
+    private readonly server: Server,
+    readonly world: World,
+    readonly tickets: Tickets,
+  ) {
+    for (const family of families) {
+      this.offer(family.calls ?? {});
+      for (const [command, record] of family.data ?? []) this.data.set(command, record);
+    }
+    this.sockets = new WebSocketServer({ server });
+    this.sockets.on('connection', (socket) => new Connection(this, socket));
+  }
+
+  get players(): World['players'] {
+    return this.world.players;
+  }
+  get conditions(): World['conditions'] {
+    return this.world.conditions;
+  }
+  get port(): number {
+    return (this.server.address() as AddressInfo).port;
+  }
+
+  private offer(handlers: Handlers): void {
+    for (const [name, handler] of Object.entries(handlers)) this.calls.set(name, handler as Handler);
+  }
+  handler(name: string): Handler | undefined {
+    return this.calls.get(name);
+  }
+  /** The current record of a push; nothing where nobody keeps it. */
+  current(command: number, session: Session): unknown {
+    return this.data.get(command)?.(session);
+  }
+
+  /** An account plays once: the earlier page is told why it ends. */
+  enter(connection: Connection, playerId: number): void {
+    this.online.get(playerId)?.kick(KICK_ELSEWHERE);
+    this.online.set(playerId, connection);
+  }
+  leave(connection: Connection, playerId: number): void {
+    if (this.online.get(playerId) === connection) this.online.delete(playerId);
+  }
+  close(): void {
+    for (const socket of this.sockets.clients) socket.terminate();
+    this.sockets.close();
+  }
+}
+
+class Connection {
+  private readonly received = new Counter();
+  private readonly sent = new Counter();
+  private readonly login: LoginServer;
+  private session?: Session;
+
+  constructor(
+    private readonly gate: Gate,
+    private readonly socket: WebSocket,
+  ) {
+    this.login = new LoginServer(gate, (playerId) => this.enter(playerId));
+    socket.on('message', (data: Buffer) => {
+      try {
+        this.receive(data);
+      } catch (error) {
+        console.error('sandbox:', error);
+        socket.close();
+      }
+    });
+    socket.on('error', () => socket.terminate());
+    socket.on('close', () => this.leave());
+  }
+
+  private receive(bytes: Buffer): void {
+    const data = ByteBuffer.Pool.pop(new Uint8Array(bytes));
+    const { type } = openFrame(data, this.received);
+    if (type === FrameType.Ping) this.send(pongFrame(this.sent, Date.now() + this.gate.conditions.clockAhead));
+    else if (type === FrameType.Call) this.call(data);
+    else throw new Error(`unexpected frame ${type}`);
+  }
+
+  private call(data: ByteBuffer): void {
+    const id = data.gU4();
+    const callback = data.gU4();
+    data.gI4();
+    const method = serverMethods.get(id);
+    if (!method) throw new Error(`unknown method ${id}`);
+    const answer = (): void => {
+      try {
+        const args = method.read(data);
+        // what a player has been told must outlive a crash
+        const results = this.gate.world.act(() => this.run(method.name, args));
+        this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));
+      } catch (error) {
+        if (!(error instanceof Refusal)) console.error(`sandbox: ${method.name}`, error);
+        const code = error instanceof Refusal ? error.code : ERROR;
+        this.send(refusalFrame(this.sent, callback, code, error instanceof Refusal ? error.message : ''));
+      }
+    };
+    if (this.gate.conditions.delay) setTimeout(answer, this.gate.conditions.delay);
+    else answer();
+  }
+
+  private run(name: string, args: unknown[]): unknown[] {
+    const { conditions } = this.gate;
+    if (conditions.refuse.some((each) => name.endsWith(each))) throw new Refusal(ERROR);
+    if (name === 'RPC_Game_Proxy.async_queryGameData') {
+      for (const command of args[0] as number[]) this.tell(command);
+      return [];
+    }
+    const own = this.login.answer(name, args);
+    if (own) return own;
+    if (!this.session) throw new Refusal(NOT_BUILT);
+    const handler = this.gate.handler(name);
+    if (!handler) {
+      console.warn(`sandbox: nobody answers ${name}`);
+      throw new Refusal(NOT_BUILT);
+    }
+    return handler(this.session, ...args) ?? [];
+  }
+  private tell(command: number): void {
+    if (this.session) this.session.push(command, this.gate.current(command, this.session));
+  }
+
+  private enter(playerId: number): void {
+    this.gate.enter(this, playerId);
+    this.session = this.gate.world.session(playerId);
+    this.session.send = (command, record) => this.send(pushFrame(this.sent, command, record));
+    // told unasked, after the answer to the login
+    setTimeout(() => this.gate.world.act(() => LoginServer.unasked.forEach((command) => this.tell(command))), 0);
+  }
+  kick(reason: number): void {
+    this.send(pushFrame(this.sent, LoginServer.kickCommand, LoginServer.kickRecord(reason)));
+    this.leave();
+    setTimeout(() => this.socket.close(), 50);
+  }
+  private leave(): void {
+    if (!this.session) return;
+    const { session } = this;
+    session.send = undefined;
+    this.gate.world.act(() => {
+      session.touch().seen = session.now;
+    });
+    this.gate.leave(this, this.session.player.id);
+    this.session = undefined;
+  }
+
+  private send(frame: Uint8Array): void {
+    if (this.socket.readyState !== this.socket.OPEN) return;
+    const { cut, garbage } = this.gate.conditions;
+    if (garbage && Math.random() < garbage) this.socket.send(new Uint8Array([1, 2, 3]));
+    else this.socket.send(frame);
+    if (cut && Math.random() < cut) this.socket.terminate();
+  }
+}
