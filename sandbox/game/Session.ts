@@ -47,7 +47,7 @@ export class Session {
   }
 
   /** Tells whoever counts what the player does, such as missions. */
-  report(type: number, num: number, by = 1): void {
+  report(type: number, num = 0, by = 1): void {
     for (const listener of Session.listeners) listener(this, type, num, by);
   }
   static readonly listeners: ((session: Session, type: number, num: number, by: number) => void)[] = [];

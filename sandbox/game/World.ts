@@ -6,8 +6,6 @@ import type { Family } from './family';
 import { Session } from './Session';
 
 const HOUR = 3_600_000;
-/** More than this is not lived through one by one. */
-const MOST_HOURS = 60 * 24;
 
 interface Server {
   opened: number;
@@ -98,15 +96,23 @@ export class World {
     return String((record as Player).id);
   }
 
-  /** Lives through the hours since the last time: the clock may have been moved far ahead. */
+  /** Lives through every moment since the last time, in order: the clock may have been moved far ahead. */
   pass(id: number): void {
-    const end = Math.floor(this.now / HOUR) * HOUR;
-    const from = Math.max(this.server(id).lived, end - MOST_HOURS * HOUR);
-    for (let time = from + HOUR; time <= end; time += HOUR) {
+    const end = this.now;
+    const planned = families.filter((family) => family.next && family.due);
+    for (;;) {
+      const from = this.server(id).lived;
+      this.living = from;
+      const coming = planned.map((family) => ({ family, time: family.next!(this, id) }));
+      const time = Math.min(...coming.map((each) => each.time));
+      this.living = undefined;
+      if (time > end) break;
+      if (time <= from) throw new Error(`${coming.find((each) => each.time === time)!.family.name} stands still`);
       this.living = time;
       try {
+        for (const { family } of coming.filter((each) => each.time === time))
+          this.act(() => family.due!(this, id, time));
         this.act(() => {
-          for (const family of families) family.hour?.(this, id, time);
           this.server(id).lived = time;
         });
       } finally {

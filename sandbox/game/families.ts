@@ -10,6 +10,7 @@ import { heroes } from './heroes';
 import { mail } from './mail';
 import { missions } from './missions';
 import { neighbours } from './neighbours';
+import { periods } from './periods';
 import { player } from './player';
 import { server } from './server';
 import { summon } from './summon';
@@ -33,4 +34,5 @@ export const families: Family<any>[] = [
   mail,
   toplists,
   chat,
+  periods,
 ];

@@ -1,5 +1,7 @@
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
+import type { Hero } from './heroes';
 import type { Session } from './Session';
 import type { World } from './World';
 
@@ -13,27 +15,36 @@ export type Handlers = {
 /** The current record of a push, for players who ask for their data. */
 export type Current = readonly [command: Command<unknown>, record: (session: Session) => unknown];
 
+/** An attribute as the tables write it: group, code, value. From group 2 on the value is a share. */
+export type Bonus = readonly [group: number, code: number, value: number];
+
 /** A part of the game's rules: what it keeps about a player, what it answers, what it tells. */
-export interface Family<State, Shared = unknown> {
+export interface Family<Own, Shared = unknown> {
   name: string;
   /** What a new player starts with. */
-  start(session: Session): State;
+  start(session: Session): Own;
   /** What it keeps about a whole server, at first. */
   share?(world: World, server: number): Shared;
-  /** What happens by itself at a full hour of a server. */
-  hour?(world: World, server: number, time: number): void;
   data?: readonly Current[];
   calls?: Handlers;
+  /** A new day of the player: at midnight while a page is open, else at the first sign-in. */
+  day?(session: Session): void;
+  /** When it next does something by itself on a server, and that. */
+  next?(world: World, server: number): number;
+  due?(world: World, server: number, time: number): void;
+  /** What it adds to a hero. */
+  bonus?(session: Session, hero: Hero): readonly Bonus[];
+  /** Why a hero can't be given away now. */
+  holds?(session: Session, hero: Hero): string | undefined;
 }
 
 export const tell = <R>(command: Command<R>, record: (session: Session) => R | null): Current => [command, record];
 
 /** Ends a call with an error code of the game. */
 export class Refusal extends Error {
-  constructor(
-    readonly code: number,
-    text = '',
-  ) {
+  readonly code: number;
+  constructor(reason: string | number, text = '') {
     super(text);
+    this.code = typeof reason === 'number' ? reason : (ErrorCodeConfig.getErrorId(reason) ?? 1);
   }
 }

@@ -1,25 +1,21 @@
-import { heroTable } from '#core/tables/t_hero';
-import { RandomName } from '#core/values/RandomName';
+import { DAY, HOUR, lastOf } from './calendar';
 import type { Family } from './family';
 import { heroes } from './heroes';
 import type { Session } from './Session';
 import type { World } from './World';
 
-const DAY = 86_400_000;
 const MOST = 40;
 export const NEIGHBOUR = 'neighbour';
-
-/** How keen a neighbour is: from 60 to 130 percent of what most reach. */
 const zealOf = ({ player }: Session): number => 0.6 + ((player.id * 37) % 71) / 100;
-export const neighboursOf = (world: World, server: number): Session[] =>
-  world.everyone(server).filter(({ player }) => player.account === NEIGHBOUR);
+export const isNeighbour = ({ player }: Session): boolean => player.account === NEIGHBOUR;
+export const neighboursOf = (world: World, server: number): Session[] => world.everyone(server).filter(isNeighbour);
 
-/** Others who live on the server: records like those of players, only that nobody plays them. */
 export const neighbours: Family<object, { settled: boolean }> = {
   name: 'neighbours',
   start: () => ({}),
   share: () => ({ settled: false }),
-  hour(world, server, time) {
+  next: ({ now }) => lastOf(now, HOUR) + HOUR,
+  due(world, server, time) {
     const state = world.shared(neighbours, server);
     if (!state.settled) {
       state.settled = true;
@@ -42,5 +38,3 @@ export const neighbours: Family<object, { settled: boolean }> = {
     }
   },
 };
-void heroTable;
-void RandomName;

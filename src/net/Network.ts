@@ -12,6 +12,8 @@ type Reply = (code: number, body: ByteBuffer | null) => void;
 interface Call {
   expires: number;
   reply: Reply;
+  /** The line has gone before the answer. */
+  lost?: () => void;
 }
 
 /** A frame that waits for its turn. */
@@ -118,7 +120,9 @@ export class Network {
     Network.socket = undefined;
     Network.owner = {};
     socket.close();
+    const calls = [...Network.calls.values()];
     Network.calls.clear();
+    for (const { lost } of calls) lost?.();
     Network.packets = [];
     Network.pings = [];
     Network.lastCallback = 0;
@@ -170,15 +174,15 @@ export class Network {
     Network.socket!.send(out.bufferView.slice(0, out.length));
   }
 
-  static send(method: number, args: ByteBuffer, reply: Reply): void {
+  static send(method: number, args: ByteBuffer, reply: Reply, lost?: () => void): void {
     if (Network.connected) {
       Network.lastCallback = Network.lastCallback === LAST_CALLBACK ? 1 : Network.lastCallback + 1;
       const isPing = method === pingMethod;
       const callback = Network.lastCallback + (isPing ? PINGS : 0);
       const expires = Date.now() + (isPing ? Network.pingTimeout : Network.callTimeout);
-      Network.calls.set(callback, { expires, reply });
+      Network.calls.set(callback, { expires, reply, lost });
       Network.write((out) => writeCall(out, Network.sent, method, callback, args));
-    }
+    } else lost?.();
     ByteBuffer.Pool.push(args);
   }
 
@@ -269,7 +273,7 @@ export class Network {
 }
 
 const session: Session = {
-  send: (method, args, reply) => Network.send(method, args, reply),
+  send: (method, args, reply, lost) => Network.send(method, args, reply, lost),
   showErrorMsg: (code, text) => Network.showErrorMsg(code, text),
 };
 useSession(session);

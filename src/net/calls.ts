@@ -8,7 +8,12 @@ export type Failed<S, P> = ((this: S, code: number, text: string, param: P) => v
 /** What calls need of the session. */
 export interface Session {
   /** Sends a call, takes its arguments over, and passes on the reply's error code and body, if it has one. */
-  send(method: number, args: ByteBuffer, reply: (code: number, body: ByteBuffer | null) => void): void;
+  send(
+    method: number,
+    args: ByteBuffer,
+    reply: (code: number, body: ByteBuffer | null) => void,
+    lost?: () => void,
+  ): void;
   showErrorMsg(code: number, text: string): void;
 }
 
@@ -29,6 +34,20 @@ export function usePing(method: number): void {
   pingMethod = method;
 }
 
+let group: { open: number; done: () => void } | undefined;
+/** Runs something, and tells when all that it has asked the server is answered, refused or lost with the line. */
+export function whenAnswered(run: () => void, answered: () => void): void {
+  const outer = group;
+  const own = { open: 1, done: () => --own.open || answered() };
+  group = own;
+  try {
+    run();
+  } finally {
+    group = outer;
+    own.done();
+  }
+}
+
 /** Sends a call whose arguments are written already; `results` reads those of the reply. */
 export function call<S, R extends unknown[], P>(
   method: number,
@@ -39,7 +58,9 @@ export function call<S, R extends unknown[], P>(
   failed: Failed<S, P>,
   param?: P,
 ): void {
-  session.send(method, args, (code, body) => {
+  const own = group;
+  if (own) own.open++;
+  const reply = (code: number, body: ByteBuffer | null): void => {
     if (code === 0) {
       const values = results(body ?? EMPTY);
       done?.call(self, ...values, param as P);
@@ -48,5 +69,21 @@ export function call<S, R extends unknown[], P>(
       if (failed) failed.call(self, code, text, param as P);
       else session.showErrorMsg(code, text);
     }
-  });
+  };
+  session.send(
+    method,
+    args,
+    (code, body) => {
+      // what the answer asks for belongs to the same press
+      const outer = group;
+      group = own;
+      try {
+        reply(code, body);
+      } finally {
+        group = outer;
+        own?.done();
+      }
+    },
+    () => own?.done(),
+  );
 }

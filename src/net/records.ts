@@ -30,3 +30,6 @@ export function bind(namespace: string, types: Record<string, number | { ID?: nu
     if (typeof type !== 'number' && type.ID !== undefined) creators.set(type.ID, () => new type() as Message);
   }
 }
+
+/** A record with some of its fields filled. */
+export const record = <T extends object>(type: new () => T, values: Partial<T>): T => Object.assign(new type(), values);

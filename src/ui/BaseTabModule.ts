@@ -3,6 +3,7 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import type { ShowData } from './BaseGUIView';
 import { BaseModule, helpOf } from './BaseModule';
 import type { BaseTabView } from './BaseTabView';
+import { foreignTabs } from './foreignTabs';
 import type { GList } from './GList';
 import type { GLoader } from './GLoader';
 import { ModuleDef } from './ModuleDef';
@@ -67,6 +68,11 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   setIndex(type: PanelType, data: TabData | null = null): void {
     if (type === this.tabs.curType && !data?.isForceTab) return;
     const isOpen = this.isOpenPanelType(type, true);
+    if (isOpen && !this.className[type] && foreignTabs.has(type)) {
+      const page = foreignTabs.find(type, () => this.isShow && this.setIndex(type, data));
+      if (!page) return;
+      this.className[type] = page;
+    }
     if (isOpen && !this.className[type]) tellAbsent(this.moduleType, type);
     if (!isOpen || !this.className[type]) {
       this.tabs.refuse(type);

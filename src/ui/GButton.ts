@@ -6,6 +6,8 @@ import { StringUtil } from '#core/values/StringUtil';
 import { GButton as LibraryButton } from '#engine/interface/GButton';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 
+import { lockWhile } from './lockWhile';
+
 // biome-ignore lint/suspicious/noExplicitAny: listeners of every shape are stored side by side
 type ClickListener = (...args: any[]) => unknown;
 
@@ -54,7 +56,9 @@ export class GButton extends LibraryButton {
     const now = Date.now();
     if (this.lastClick && now - this.lastClick <= this.clickDelay) return;
     this.lastClick = now;
-    for (const { caller, listener, args } of [...this.listeners]) listener.call(caller, ...args, event);
+    lockWhile(this, () => {
+      for (const { caller, listener, args } of [...this.listeners]) listener.call(caller, ...args, event);
+    });
   }
   private getSound(): string {
     const caption = StringUtil.trimAll(this.title);

@@ -10,6 +10,11 @@ export type ViewClass = new () => BaseGUIView;
 /** Module and panel ids share one number space, so one key names one view. */
 export type ViewKey = number;
 
+/** What views are opened with. Each family adds its own. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the families
+export interface Opens {}
+type DataOf<P> = P extends keyof Opens ? Opens[P] : ShowData | null;
+
 interface Entry {
   view: ViewClass | BaseGUIView;
   index: ViewIndex;
@@ -33,7 +38,7 @@ export class ViewManager {
   private static stack: ViewKey[] = [];
 
   /** Asks for a screen. Whoever is responsible for it opens it. */
-  static showView(module: ModuleType | null, panel?: PanelType | null, data?: ShowData | null): void {
+  static showView<P extends PanelType | null = null>(module: ModuleType | null, panel?: P, data?: DataOf<P>): void {
     Dispatcher.event(LocalEventName.ModuleShow, [module, panel ?? null, data ?? null]);
   }
   static hideView(module: ModuleType | null, panel?: PanelType | null): void {

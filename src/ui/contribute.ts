@@ -3,11 +3,26 @@ import { NxModule } from '#core/run/NxModule';
 import { GameProxy } from '#net/GameProxy';
 import { ComponentClasses } from './ComponentClasses';
 import { ControllerManager } from './ControllerManager';
+import { foreignTabs } from './foreignTabs';
+import type { ModuleType } from './ModuleType';
 import { moduleViews } from './moduleViews';
 import { PackageScreens, type Screens } from './PackageScreens';
+import type { PanelType } from './PanelType';
 import { ViewTable } from './ViewTable';
 
+/** What is special about a screen. */
+export interface Manners {
+  /** Dropped while the tutorial runs. */
+  inTutorial?: false;
+  /** A level-one view that opens doesn't close it. */
+  staysOpen?: true;
+  /** Opens only when these are closed. */
+  waitsFor?: readonly (ModuleType | PanelType)[];
+}
+type Screen = keyof typeof ModuleType | keyof typeof PanelType;
+
 interface Contribution {
+  manners?: Partial<Record<Screen, Manners>>;
   caches?: Parameters<typeof Cache.offer>[0];
   proxies?: Parameters<typeof GameProxy.offer>[0];
   /** Controllers by the module they run. */
@@ -16,6 +31,8 @@ interface Contribution {
   screens?: Screens;
   /** Full-screen views by their module. */
   modules?: Parameters<typeof moduleViews.offer>[0];
+  /** Tabs in modules of other families. */
+  tabs?: Parameters<typeof foreignTabs.offer>[0];
   screenless?: Parameters<typeof ControllerManager.offerScreenless>[0];
   /** Views of stand-alone panels. */
   views?: Parameters<typeof ViewTable.offer>[0];
@@ -30,6 +47,7 @@ export function contribute({
   controllers,
   screens,
   modules,
+  tabs,
   screenless,
   views,
   components,
@@ -39,6 +57,7 @@ export function contribute({
   if (controllers) ControllerManager.offer(controllers);
   if (screens) PackageScreens.offer(Object.keys(controllers ?? {}), screens);
   if (modules) moduleViews.offer(modules);
+  if (tabs) foreignTabs.offer(tabs);
   if (screenless) ControllerManager.offerScreenless(screenless);
   if (views) ViewTable.offer(views);
   if (components) ComponentClasses.offer(components);

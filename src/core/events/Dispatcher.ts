@@ -9,6 +9,10 @@ interface Registration {
 export type EventType = number | string;
 export type EventHandler = Registration['listener'];
 
+/** What events carry. Each family adds its own. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the families
+export interface Events {}
+
 const registrations = new Map<string, Registration[]>();
 
 /**
@@ -40,6 +44,9 @@ export class Dispatcher {
   }
 
   /** A list as data reaches the handlers as separate arguments. */
+  static raise<E extends keyof Events>(type: E, ...data: Events[E]): void {
+    Dispatcher.event(type as number, data);
+  }
   static event(type: EventType, data: unknown = null): void {
     const list = registrations.get(String(type));
     if (!list) return;

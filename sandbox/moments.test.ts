@@ -1,0 +1,75 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { usualConditions } from './conditions';
+import { running } from './game/activities';
+import { DAY, dayOf, HOUR, lastOf, weekOf } from './game/calendar';
+import { families } from './game/families';
+import type { Family } from './game/family';
+import { loadTables } from './game/loadTables';
+import { mail, send } from './game/mail';
+import { period } from './game/periods';
+import { World } from './game/World';
+import { Players } from './players';
+
+test('moments, periods, activities', async () => {
+  await loadTables();
+  const folder = mkdtempSync(join(tmpdir(), 'world-'));
+  const conditions = usualConditions();
+  const seen: string[] = [];
+  const cup: Family<object, { round: number }> = {
+    name: 'cup',
+    start: () => ({}),
+    share: () => ({ round: 0 }),
+    next: ({ now }) => {
+      const w = weekOf(now) + 6 * DAY + 12 * HOUR;
+      const five = lastOf(now, 300_000, w) + 300_000;
+      return now < w ? w : five <= w + HOUR ? five : w + 7 * DAY;
+    },
+    due(world, server, time) {
+      const s = world.shared(cup, server);
+      s.round++;
+      seen.push(new Date(time + 8 * HOUR).toISOString().slice(5, 16));
+    },
+  };
+  const eggs: Family<{ ends: number; robots: number }, { due: Record<number, number> }> = {
+    name: 'eggs',
+    start: () => ({ ends: 0, robots: 0 }),
+    share: () => ({ due: {} }),
+    next: (world, server) => Math.min(...Object.values(world.shared(eggs, server).due), Infinity),
+    due(world, server, time) {
+      const { due } = world.shared(eggs, server);
+      for (const [id, ends] of Object.entries(due))
+        if (ends === time) {
+          delete due[Number(id)];
+          world.session(Number(id)).of(eggs).robots++;
+        }
+    },
+  };
+  (families as unknown[]).push(cup, eggs);
+  const today = period({
+    name: 'arena.day',
+    start: ({ now }) => dayOf(now),
+    first: () => ({ fights: 0, bonus: false }),
+    over: (s, old) => old.fights >= 2 && !old.bonus && send(s, '竞技', '', '110010001#5'),
+  });
+  const players = new Players(folder);
+  const world = new World(players, conditions);
+  const anna = world.session(players.create('anna', 1, 'Anna', 1, 1, world.now).id);
+  world.act(() => world.server(1));
+  world.act(() => {
+    today(anna).fights += 2;
+    anna.shared(eggs).due[anna.player.id] = world.now + 90 * 60_000;
+  });
+  expect(running(anna).length).toBeGreaterThan(3);
+  const before = running(anna).map((r) => r.config_id).length;
+  conditions.clockAhead = 14 * DAY;
+  const t = performance.now();
+  world.pass(1);
+  expect([seen.length, performance.now() > t, before > 3]).toEqual([26, true, true]);
+  expect(anna.of(eggs).robots).toBe(1);
+  expect(world.act(() => today(anna).fights)).toBe(0);
+  expect(anna.of(mail).letters.length).toBe(1);
+  rmSync(folder, { recursive: true });
+});

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import type { ByteBuffer } from '#net/ByteBuffer';
+import { useSession } from '#net/calls';
+import { NetProxy } from '#protocol/NetProxy';
+import { GButton } from './GButton';
+
+test('one press, one request, until answer, refusal or cut line', () => {
+  const sent: { reply: (code: number, body: ByteBuffer | null) => void; lost?: () => void }[] = [];
+  useSession({ send: (_m, _a, reply, lost) => void sent.push({ reply, lost }), showErrorMsg: () => {} });
+  const button = new GButton();
+  button.clickDelay = -1;
+  let done = 0;
+  button.onClick(null, () => NetProxy.pack.async_use(null, () => done++, null, 1, 1, 1, 0));
+  const press = () => button.event('click', {});
+  press();
+  press();
+  expect(sent.length).toBe(1);
+  sent[0]!.reply(0, null);
+  press();
+  press();
+  expect([sent.length, done]).toEqual([2, 1]);
+  sent[1]!.reply(31, null);
+  press();
+  expect([sent.length, done]).toEqual([3, 1]);
+  sent[2]!.lost!();
+  press();
+  expect(sent.length).toBe(4);
+});
+
+test('what follows an answer belongs to the press', () => {
+  const sent: ((code: number, body: ByteBuffer | null) => void)[] = [];
+  useSession({ send: (_m, _a, reply) => void sent.push(reply), showErrorMsg: () => {} });
+  const button = new GButton();
+  button.clickDelay = -1;
+  const use = (done: () => void) => NetProxy.pack.async_use(null, done, null, 1, 1, 1, 0);
+  button.onClick(null, () => use(() => use(() => {})));
+  button.event('click', {});
+  sent[0]!(0, null);
+  button.event('click', {});
+  expect(sent.length).toBe(2);
+  sent[1]!(0, null);
+  button.event('click', {});
+  expect(sent.length).toBe(3);
+});

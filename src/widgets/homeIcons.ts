@@ -1,0 +1,18 @@
+import { Dispatcher, type EventType } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { NetEventName } from '#net/NetEventName';
+import type { IconResId } from './IconResId';
+
+const ALWAYS: EventType[] = [
+  NetEventName.ActiveTemplateListSets,
+  NetEventName.AddActivity,
+  NetEventName.DelActivity,
+  NetEventName.PlayerLevelUpdate,
+  LocalEventName.DateUpdate,
+  LocalEventName.HomeIconInitComplete,
+];
+/** Keeps an icon on the home screen while something holds; judged again with activities, level, day and `events`. */
+export function showIconWhile(id: IconResId, isOpen: () => boolean, events: readonly EventType[] = []): void {
+  const judge = (): void => Dispatcher.event(isOpen() ? LocalEventName.HomeAddIcon : LocalEventName.HomeRemoveIcon, id);
+  for (const event of [...ALWAYS, ...events]) Dispatcher.on(event, judge, judge);
+}
