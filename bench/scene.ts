@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'n
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { ModuleType } from '#ui/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { Player as StoredPlayer } from '../sandbox/players';
 import { Player } from '../test/Player';
 import { withGame } from '../test/withGame';

@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core';
-import { ModuleType } from '#ui/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 
 interface Thing {
   name: string;

@@ -8,9 +8,9 @@ import { ItemData } from '#rules/items/ItemData';
 import { PackCache } from '#rules/items/PackCache';
 import { PlayerCache } from '#rules/player/PlayerCache';
 import { RoleCache } from '#rules/player/RoleCache';
-import { ComponentClasses } from '#ui/ComponentClasses';
-import { LayerManager } from '#ui/LayerManager';
-import { PackageManager } from '#ui/PackageManager';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { LayerManager } from '#ui/views/LayerManager';
 import { loadTables } from '../sandbox/game/loadTables';
 
 /** The shared widgets with the game's panels, tables and caches, without a screen. */

@@ -1,6 +1,6 @@
 /** Writes `dist/`, the folder that an operator puts on a web server. */
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
-import { WELCOMING } from '../src/loader/welcoming';
+import { WELCOMING } from '../src/loader/page/welcoming';
 import { buildStale } from './steps';
 
 const example = JSON.parse(readFileSync('config/settings.example.json', 'utf8')) as Record<string, unknown>;

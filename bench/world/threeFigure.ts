@@ -1,10 +1,10 @@
 /** Our figures as three.js shows them by itself: its bones, its mixer, and three passes over the same triangles. */
 import * as T from 'three';
-import type { AnimationClip } from '#engine/world/AnimationClip';
-import { KeyframeType } from '#engine/world/KeyframeNode';
-import type { Mesh } from '#engine/world/Mesh';
-import type { Sprite3D } from '#engine/world/Sprite3D';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import type { AnimationClip } from '#engine/world/animation/AnimationClip';
+import { KeyframeType } from '#engine/world/animation/KeyframeNode';
+import type { Mesh } from '#engine/world/drawing/Mesh';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 
 const NAMES: [usage: number, name: string, size: number][] = [
   [VertexMesh.MESH_POSITION0, 'position', 3],

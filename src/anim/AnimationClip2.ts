@@ -1,4 +1,4 @@
-import { AnimationClip } from '#engine/world/AnimationClip';
+import { AnimationClip } from '#engine/world/animation/AnimationClip';
 import type { BoneFrame } from './BoneFrame';
 import type { SharedSkeleton } from './SharedSkeleton';
 

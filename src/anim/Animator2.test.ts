@@ -1,11 +1,11 @@
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { KeyframeNode, KeyframeType } from '#engine/world/KeyframeNode';
-import { Mesh } from '#engine/world/Mesh';
-import { Scene3D } from '#engine/world/Scene3D';
-import { Sprite3D } from '#engine/world/Sprite3D';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { KeyframeNode, KeyframeType } from '#engine/world/animation/KeyframeNode';
+import { Mesh } from '#engine/world/drawing/Mesh';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import { Scene3D } from '#engine/world/scene/Scene3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { AnimationClip2 } from './AnimationClip2';
 import { Animator2 } from './Animator2';

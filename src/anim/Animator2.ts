@@ -1,10 +1,10 @@
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { Framework } from '#core/device/Framework';
-import { Animator, type AnimatorData } from '#engine/world/Animator';
-import { AnimatorControllerLayer } from '#engine/world/AnimatorControllerLayer';
-import type { AnimatorState } from '#engine/world/AnimatorState';
-import type { Component } from '#engine/world/Component';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import { Animator, type AnimatorData } from '#engine/world/animation/Animator';
+import { AnimatorControllerLayer } from '#engine/world/animation/AnimatorControllerLayer';
+import type { AnimatorState } from '#engine/world/animation/AnimatorState';
+import type { Component } from '#engine/world/scene/Component';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import type { AnimationClip2 } from './AnimationClip2';
 import type { AnimatorBone } from './AnimatorBone';

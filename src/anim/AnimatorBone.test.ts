@@ -1,7 +1,7 @@
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { expect, test } from 'vitest';
-import { Sprite3D } from '#engine/world/Sprite3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Animator2 } from './Animator2';
 import { AnimatorBone } from './AnimatorBone';
 import { FromToRotation } from './FromToRotation';

@@ -1,7 +1,7 @@
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
-import type { Sprite3D } from '#engine/world/Sprite3D';
-import type { Transform3D } from '#engine/world/Transform3D';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
+import type { Transform3D } from '#engine/world/scene/Transform3D';
 import type { Animator2 } from './Animator2';
 import { FromToRotation } from './FromToRotation';
 

@@ -1,4 +1,4 @@
-import { AnimatorControllerLayer } from '#engine/world/AnimatorControllerLayer';
+import { AnimatorControllerLayer } from '#engine/world/animation/AnimatorControllerLayer';
 import { AnimatorPlayState2 } from './AnimatorPlayState2';
 import { BoneFrame } from './BoneFrame';
 

@@ -1,4 +1,4 @@
-import { AnimatorPlayState } from '#engine/world/AnimatorPlayState';
+import { AnimatorPlayState } from '#engine/world/animation/AnimatorPlayState';
 import type { AnimationClip2 } from './AnimationClip2';
 
 /** How far a layer has come with its state, also in frames. */

@@ -1,5 +1,5 @@
 import { Resource } from '#engine/world/Resource';
-import { Sprite3D } from '#engine/world/Sprite3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 
 interface NodeData {
   props: { name: string; translate: number[]; rotation: number[]; scale: number[] };

@@ -1,5 +1,5 @@
-import type { Mesh } from '#engine/world/Mesh';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import type { Mesh } from '#engine/world/drawing/Mesh';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 
 /** Where the bones of a model stand at one moment, as seen from the model: 16 numbers a bone, by its index. */
 export class BoneFrame {

@@ -1,6 +1,6 @@
 import type { Quaternion } from 'three/src/math/Quaternion.js';
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { BoneFrame } from './BoneFrame';
 
 /** Something of a model that hangs on a bone, both by name. */

@@ -1,8 +1,8 @@
 import { Matrix4 } from 'three/src/math/Matrix4.js';
-import type { Mesh } from '#engine/world/Mesh';
-import type { RenderContext } from '#engine/world/RenderContext';
-import { SkinnedMeshRenderer } from '#engine/world/SkinnedMeshRenderer';
-import type { Transform3D } from '#engine/world/Transform3D';
+import type { Mesh } from '#engine/world/drawing/Mesh';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
+import { SkinnedMeshRenderer } from '#engine/world/scene/SkinnedMeshRenderer';
+import type { Transform3D } from '#engine/world/scene/Transform3D';
 import type { Animator2 } from './Animator2';
 
 const bone = new Matrix4();

@@ -1,5 +1,5 @@
-import { SkinnedMeshSprite3D } from '#engine/world/SkinnedMeshSprite3D';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import { SkinnedMeshSprite3D } from '#engine/world/scene/SkinnedMeshSprite3D';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { SkinnedMeshRenderer2 } from './SkinnedMeshRenderer2';
 
 /** A mesh that follows the bones of a cached animator. */

@@ -1,5 +1,5 @@
 import { ClassUtils } from '#engine/world/ClassUtils';
-import { readDocument } from '#engine/world/readHierarchy';
+import { readDocument } from '#engine/world/files/readHierarchy';
 import { type Reader, WorldLoader } from '#engine/world/WorldLoader';
 import { AnimationClip2 } from './AnimationClip2';
 import { Animator2 } from './Animator2';

@@ -1,9 +1,9 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO } from '#protocol/fight';
 import { NetProxy } from '#protocol/NetProxy';
-import { BaseController } from '#ui/BaseController';
-import { ModuleType } from '#ui/ModuleType';
+import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from './FightLogic';
 import { CopyModule } from './views/CopyModule';

@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
 import { timer } from '#engine/stage/Timer';
 import type { Identity, Identity12 } from '#net/Identity';
 import type { Point } from '#net/Point';
@@ -22,7 +23,6 @@ import {
   type SMapFightEntity,
   type SMapFightPlayer,
 } from '#protocol/fight';
-import { Action } from '#scene/AnimatorCtr';
 import { AIUtils } from '#scene/ai/AIUtils';
 import { MoveAI } from '#scene/ai/MoveAI';
 import { FightTimer } from '#scene/FightTimer';
@@ -33,7 +33,7 @@ import { G } from '#scene/G';
 import type { GameScene } from '#scene/GameScene';
 import { HandupLogic } from '#scene/HandupLogic';
 import { GridMgr } from '#scene/map/GridMgr';
-import { URLManager } from '#ui/URLManager';
+import { Action } from '#scene/models/AnimatorCtr';
 import { lookOf } from './FightInfo';
 import { type Hit, playSkill, takeHurt } from './HeroEffectCtr';
 import { TimedAI } from './TimedAI';

@@ -1,6 +1,6 @@
-import { BaseController, type ModuleData } from '#ui/BaseController';
-import type { ModuleType } from '#ui/ModuleType';
-import { ViewIndex } from '#ui/ViewIndex';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
 import type { FightResultInfo } from './FightResultInfo';
 import { FightResultFailureWindow, FightResultSuccessWindow } from './views/resultWindows';
 

@@ -3,12 +3,12 @@ import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { skillTable } from '#core/tables/t_skill';
 import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
 import type { SFightActionHurt } from '#protocol/fight';
-import { Action } from '#scene/AnimatorCtr';
-import type { Effect3DBase } from '#scene/Effect3DBase';
-import { EffectMgr } from '#scene/EffectMgr';
+import type { Effect3DBase } from '#scene/effects/Effect3DBase';
+import { EffectMgr } from '#scene/effects/EffectMgr';
+import { type FlyKind, FlyText } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
-import { type FlyKind, FlyText } from '#scene/FlyText';
 import type { HeadObject } from '#scene/fighters/HeadObject';
+import { Action } from '#scene/models/AnimatorCtr';
 import { SceneUtil } from '#scene/SceneUtil';
 
 export interface Hit {

@@ -3,7 +3,7 @@ import { contentVersion } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { fetchTestLogin } from '#core/run/testLogin';
-import { preloadScripts } from '#loader/preloadScripts';
+import { preloadScripts } from '#loader/files/preloadScripts';
 import { coverPage, fillBar, publishHelpers, showLogo } from './page';
 import { readQuery } from './readQuery';
 import { fillParameters, startRelease } from './runParameters';

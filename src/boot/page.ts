@@ -1,6 +1,6 @@
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
-import { recover } from '#loader/recover';
+import { recover } from '#loader/page/recover';
 import { loadScript, loadSingleScript } from './scripts';
 
 const LAYERS = { overlay: 'outLoadingLayer', inner: 'loadingLayer', holder: 'logoDiv', logo: 'logoCon' };

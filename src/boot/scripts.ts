@@ -1,5 +1,5 @@
 import { page } from '#core/run/globals';
-import { recover } from '#loader/recover';
+import { recover } from '#loader/page/recover';
 
 /** Milliseconds before each further try. */
 const PAUSES = [500, 1500, 4000];

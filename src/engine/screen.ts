@@ -9,7 +9,7 @@ import { stage } from './stage/Stage';
 import { timer } from './stage/Timer';
 import { Tween } from './stage/Tween';
 import { tellPrecision } from './stage/tellPrecision';
-import { device } from './world/Device';
+import { device } from './world/drawing/Device';
 
 /** More pixels than this cost time and show nothing. */
 const FINEST = 2;

@@ -2,9 +2,9 @@ import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint } from '#core/run/PhpPoint';
-import { asJson, askOffice } from './askOffice';
-import { DeviceUtil } from './DeviceUtil';
-import { sign } from './sign';
+import { asJson, askOffice } from './page/askOffice';
+import { DeviceUtil } from './page/DeviceUtil';
+import { sign } from './page/sign';
 
 /** Present once the player has chosen a quality. */
 const CHOSEN = '_settingQuality';

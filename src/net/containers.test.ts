@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { CompactedArray } from './CompactedArray';
-import { OrderedDict } from './OrderedDict';
+import { CompactedArray } from './jsonb/CompactedArray';
+import { OrderedDict } from './jsonb/OrderedDict';
 
 test('an ordered dictionary finds and lists by key', () => {
   const dict = new OrderedDict([

@@ -1,9 +1,9 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { ClassUtils } from '#engine/world/ClassUtils';
-import { Component } from '#engine/world/Component';
-import { Scene3D } from '#engine/world/Scene3D';
-import { Shader3D } from '#engine/world/Shader3D';
-import type { ShaderData } from '#engine/world/ShaderData';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import type { ShaderData } from '#engine/world/drawing/ShaderData';
+import { Component } from '#engine/world/scene/Component';
+import { Scene3D } from '#engine/world/scene/Scene3D';
 import { TO_SUN } from './shaders/shadow';
 
 /** The light of a place. Colours as '#rrggbb', directions point towards the light. */

@@ -1,9 +1,9 @@
 import { Paramas } from '#core/run/Paramas';
 import { loader } from '#engine/stage/Loader';
-import { device } from '#engine/world/Device';
-import { StaticBatchManager } from '#engine/world/StaticBatchManager';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { device } from '#engine/world/drawing/Device';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import { StaticBatchManager } from '#engine/world/scene/StaticBatchManager';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { readBatchedScene } from './readBatchedScene';
 

@@ -1,4 +1,4 @@
-import '#engine/world/readers';
+import '#engine/world/files/readers';
 import { setUsualMood } from './Mood';
 import { NewParticlePackage } from './NewParticlePackage';
 import { NxShaderInit3D } from './NxShaderInit3D';

@@ -1,5 +1,5 @@
-import '#engine/world/BloomEffect';
-import { Shader3D } from '#engine/world/Shader3D';
+import '#engine/world/effects/BloomEffect';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
 import { MATERIALS } from './materials/materials';
 import { NewParticlePackage } from './NewParticlePackage';
 import { NewParticleFS, NewParticleMeshVS, NewParticleVS } from './shaders/particles';

@@ -1,7 +1,7 @@
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { Transform3D } from '#engine/world/Transform3D';
+import { Transform3D } from '#engine/world/scene/Transform3D';
 
 const near = new Vector4();
 const far = new Vector4();

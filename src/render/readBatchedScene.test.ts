@@ -1,14 +1,14 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { Paramas } from '#core/run/Paramas';
-import { Mesh } from '#engine/world/Mesh';
-import type { Scene3D } from '#engine/world/Scene3D';
-import { StaticMesh3D } from '#engine/world/StaticMesh3D';
-import { UnlitMaterial } from '#engine/world/UnlitMaterial';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { Mesh } from '#engine/world/drawing/Mesh';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import { UnlitMaterial } from '#engine/world/materials/UnlitMaterial';
+import type { Scene3D } from '#engine/world/scene/Scene3D';
+import { StaticMesh3D } from '#engine/world/scene/StaticMesh3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { NewParticlePackage } from './NewParticlePackage';
-import '#engine/world/readers';
+import '#engine/world/files/readers';
 
 afterEach(() => {
   vi.unstubAllGlobals();

@@ -1,6 +1,6 @@
-import { readHierarchy } from '#engine/world/readHierarchy';
-import { Scene3DUtils } from '#engine/world/Scene3DUtils';
-import { StaticBatchManager } from '#engine/world/StaticBatchManager';
+import { readHierarchy } from '#engine/world/files/readHierarchy';
+import { Scene3DUtils } from '#engine/world/files/Scene3DUtils';
+import { StaticBatchManager } from '#engine/world/scene/StaticBatchManager';
 import type { Reader } from '#engine/world/WorldLoader';
 
 /** Scene files whose still meshes are merged while they are read. */

@@ -1,9 +1,9 @@
 /** The game's materials and the start-up of the 3D library, by name for whoever looks them up. */
 
 import { NxModule } from '#core/run/NxModule';
-import { CompressedTexture } from '#engine/world/CompressedTexture';
-import { StaticBatchManager } from '#engine/world/StaticBatchManager';
-import { StaticMesh3D } from '#engine/world/StaticMesh3D';
+import { CompressedTexture } from '#engine/world/drawing/CompressedTexture';
+import { StaticBatchManager } from '#engine/world/scene/StaticBatchManager';
+import { StaticMesh3D } from '#engine/world/scene/StaticMesh3D';
 import { MATERIALS } from './materials/materials';
 import { NewParticlePackage } from './NewParticlePackage';
 import { NxLib } from './NxLib';

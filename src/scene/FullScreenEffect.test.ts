@@ -3,9 +3,9 @@ import { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
-import { Sprite3D } from '#engine/world/Sprite3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
-import { FuiUtil } from '#ui/FuiUtil';
+import { FuiUtil } from '#ui/packages/FuiUtil';
 import { FullScreenEffect } from './FullScreenEffect';
 import { G } from './G';
 

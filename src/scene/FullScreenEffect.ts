@@ -1,15 +1,15 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Lang } from '#core/config/Lang';
 import { LogUtil } from '#core/device/LogUtil';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
-import { Scene3D } from '#engine/world/Scene3D';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import { Scene3D } from '#engine/world/scene/Scene3D';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
-import { FuiUtil } from '#ui/FuiUtil';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { FuiUtil } from '#ui/packages/FuiUtil';
 import { G } from './G';
 
 /** A node for the film, and the names that lead to its place: "camera/card_01". */

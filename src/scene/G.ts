@@ -1,6 +1,6 @@
 import { FrameLoop } from '#core/time/FrameLoop';
+import { GameCamera } from './cameras/GameCamera';
 import { FightTimer } from './FightTimer';
-import { GameCamera } from './GameCamera';
 import { MapMove } from './map/MapMove';
 import { SceneManager } from './SceneManager';
 

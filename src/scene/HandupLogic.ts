@@ -1,12 +1,11 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
+import { URLManager } from '#core/screens/URLManager';
 import { offlineTextTable } from '#core/tables/t_offline_text';
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
 import { Identity12 } from '#net/Identity';
-import { URLManager } from '#ui/URLManager';
-import { Action } from './AnimatorCtr';
 import { AIHandup } from './ai/AIHandup';
 import { AIUtils } from './ai/AIUtils';
 import { MoveAI } from './ai/MoveAI';
@@ -14,6 +13,7 @@ import { FightTimer } from './FightTimer';
 import type { HeadObject } from './fighters/HeadObject';
 import { Monster } from './fighters/Hero';
 import type { GameScene } from './GameScene';
+import { Action } from './models/AnimatorCtr';
 
 const SWING_BEFORE = 1000;
 const TALK_PAUSE = 5000;

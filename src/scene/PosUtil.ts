@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import type { Camera } from '#engine/world/Camera';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import type { Camera } from '#engine/world/scene/Camera';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 
 /** Where things of the game's scene appear on the stage. */
 export class PosUtil {

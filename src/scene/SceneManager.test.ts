@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { timer } from '#engine/stage/Timer';
-import { Scene3D } from '#engine/world/Scene3D';
-import { Sprite3D } from '#engine/world/Sprite3D';
+import { Scene3D } from '#engine/world/scene/Scene3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
-import { GameCamera } from './GameCamera';
+import { GameCamera } from './cameras/GameCamera';
 import { LoadingMgr } from './loading/LoadingMgr';
 import { MapMove } from './map/MapMove';
 import { SceneManager } from './SceneManager';
 
-vi.mock('./CameraMoveScript', async () => ({
-  CameraMoveScript: (await import('#engine/world/Script3D')).Script3D,
+vi.mock('./cameras/CameraMoveScript', async () => ({
+  CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
 }));
 
 function map(tile = 'deck_60'): Scene3D {

@@ -3,13 +3,13 @@ import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
 import { timer } from '#engine/stage/Timer';
-import type { Scene3D } from '#engine/world/Scene3D';
+import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
-import { AssetsManager } from '#ui/AssetsManager';
-import { LayerManager } from '#ui/LayerManager';
-import { URLManager } from '#ui/URLManager';
-import type { GameCamera } from './GameCamera';
+import { AssetsManager } from '#ui/packages/AssetsManager';
+import { LayerManager } from '#ui/views/LayerManager';
+import type { GameCamera } from './cameras/GameCamera';
 import { GameScene } from './GameScene';
 import { LoadingMgr } from './loading/LoadingMgr';
 

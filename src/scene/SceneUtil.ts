@@ -2,14 +2,14 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Identity12 } from '#net/Identity';
-import { URLManager } from '#ui/URLManager';
-import { Action } from './AnimatorCtr';
 import type { GridPoint } from './ai/AIUtils';
 import { Format } from './fighters/Format';
 import { Hero } from './fighters/Hero';
+import { Action } from './models/AnimatorCtr';
 
 /** Three in front, two behind and between them. */
 const CELLS: Record<number, GridPoint> = {

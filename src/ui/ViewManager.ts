@@ -1,10 +1,10 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { BaseGUIView, ShowData } from './BaseGUIView';
-import { LayerManager } from './LayerManager';
-import { ModuleType } from './ModuleType';
-import { PanelType } from './PanelType';
-import { ViewIndex } from './ViewIndex';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import type { BaseGUIView, ShowData } from './views/BaseGUIView';
+import { LayerManager } from './views/LayerManager';
 
 export type ViewClass = new () => BaseGUIView;
 /** Module and panel ids share one number space, so one key names one view. */

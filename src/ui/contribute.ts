@@ -1,14 +1,14 @@
 import { Cache } from '#core/cache/Cache';
 import { NxModule } from '#core/run/NxModule';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
-import { ComponentClasses } from './ComponentClasses';
-import { ControllerManager } from './ControllerManager';
-import { foreignTabs } from './foreignTabs';
-import type { ModuleType } from './ModuleType';
-import { moduleViews } from './moduleViews';
-import { PackageScreens, type Screens } from './PackageScreens';
-import type { PanelType } from './PanelType';
-import { ViewTable } from './ViewTable';
+import { ControllerManager } from './controllers/ControllerManager';
+import { moduleViews } from './controllers/moduleViews';
+import { PackageScreens, type Screens } from './packages/PackageScreens';
+import { ComponentClasses } from './parts/ComponentClasses';
+import { foreignTabs } from './views/foreignTabs';
+import { ViewTable } from './views/ViewTable';
 
 /** What is special about a screen. */
 export interface Manners {

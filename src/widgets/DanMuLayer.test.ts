@@ -4,7 +4,7 @@ import { LocalEventName as E } from '#core/events/LocalEventName';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
-import { LayerManager } from '#ui/LayerManager';
+import { LayerManager } from '#ui/views/LayerManager';
 import { DanMuLayer } from './DanMuLayer';
 
 const layer = LayerManager.UI_DanMu;

@@ -7,7 +7,7 @@ import { root } from '#engine/interface/GRoot';
 import { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import { LayerManager } from '#ui/LayerManager';
+import { LayerManager } from '#ui/views/LayerManager';
 
 const PAUSE = 2000;
 const LANES = [0, 1, 2, 3];

@@ -1,7 +1,7 @@
 import { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
-import { GLoader } from '#ui/GLoader';
-import { LayerManager } from '#ui/LayerManager';
+import { GLoader } from '#ui/parts/GLoader';
+import { LayerManager } from '#ui/views/LayerManager';
 
 interface Point {
   x: number;

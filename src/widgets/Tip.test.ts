@@ -3,9 +3,9 @@ import { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import { FuiUtil } from '#ui/FuiUtil';
-import { LayerManager } from '#ui/LayerManager';
-import { PackageManager } from '#ui/PackageManager';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { LayerManager } from '#ui/views/LayerManager';
 import { Tip } from './Tip';
 
 const layer = new GComponent();

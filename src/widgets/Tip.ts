@@ -1,16 +1,16 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import { FuiUtil } from '#ui/FuiUtil';
 import type { TipRollItem } from '#ui/fields/Common';
-import { LayerManager } from '#ui/LayerManager';
-import { ModuleType } from '#ui/ModuleType';
-import { PackageManager } from '#ui/PackageManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
+import { LayerManager } from '#ui/views/LayerManager';
 
 const RISE = 80;
 const LINE = 43;

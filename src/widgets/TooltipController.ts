@@ -2,7 +2,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
-import { BaseController } from '#ui/BaseController';
+import { BaseController } from '#ui/controllers/BaseController';
 import { ToolTipManager } from './tooltips/ToolTipManager';
 
 /** Tool-tips for whoever knows only events. */

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { Player } from '../Player';
 import { withGame } from '../withGame';
 import type { Trial } from './trial';

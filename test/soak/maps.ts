@@ -1,5 +1,5 @@
+import { ModuleType } from '#core/screens/ModuleType';
 import { checkpointTable } from '#core/tables/t_checkpoint';
-import { ModuleType } from '#ui/ModuleType';
 import { Player } from '../Player';
 import { withGame } from '../withGame';
 import { Traces } from './Traces';

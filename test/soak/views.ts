@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { Player } from '../Player';
 import { withGame } from '../withGame';
 import { Traces } from './Traces';

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Browser, Page } from 'playwright-core';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { Player } from '../Player';
 import { Census, type Living } from './Census';
 

@@ -1,10 +1,10 @@
 /** A figure of the game, prepared so that materials with pictures can dress it. */
 import { BufferImageSource } from 'pixi.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { Mesh } from '#engine/world/Mesh';
-import { Texture2D } from '#engine/world/Texture2D';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { Mesh } from '#engine/world/drawing/Mesh';
+import { Texture2D } from '#engine/world/drawing/Texture2D';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 
 export type Dot = readonly [red: number, green: number, blue: number, alpha?: number];
 type Kind = 'skin' | 'hair' | 'metal' | 'glow' | 'cloth';

@@ -3,7 +3,7 @@ import { BufferImageSource, CubeTextureSource } from 'pixi.js';
 import { Vector2 } from 'three/src/math/Vector2.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { TextureCube } from '#engine/world/TextureCube';
+import { TextureCube } from '#engine/world/drawing/TextureCube';
 import type { MATERIALS } from '#render/materials/materials';
 import { TO_SUN } from '#render/shaders/shadow';
 import { type Dot, type DressedFigure, draw } from './dressedFigure';

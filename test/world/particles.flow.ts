@@ -1,6 +1,6 @@
 /** Particles stand where their settings put them, in every way of showing them and on both versions of WebGL. */
 import type { Browser } from 'playwright-core';
-import type { ParticleProps } from '#engine/world/ParticleProps';
+import type { ParticleProps } from '#engine/world/effects/ParticleProps';
 import type { Shown, Wish } from './particlePage';
 import { worldSite } from './site';
 

@@ -2,13 +2,13 @@
 import '#engine/interface/library';
 import { DataFiles } from '#core/config/DataFiles';
 import { Paramas } from '#core/run/Paramas';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GObject } from '#engine/interface/GObject';
 import { screen } from '#engine/screen';
-import { loadSigns, loadTheme } from '#loader/loadTheme';
-import { ComponentClasses } from '#ui/ComponentClasses';
-import { LayerManager } from '#ui/LayerManager';
-import { PackageManager } from '#ui/PackageManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { loadSigns, loadTheme } from '#loader/files/loadTheme';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { LayerManager } from '#ui/views/LayerManager';
 
 const DATA = ['clientCfg', 'preloadData', 'dataLevel15', 'dataLevel30', 'dataLevel60'];
 /** Windows have grown in and pictures have arrived by then. */

@@ -13,7 +13,7 @@ import { Icons } from '#engine/stage/Icons';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { fonts } from '#engine/stage/textLayout';
-import { GRichTextField } from '#ui/GRichTextField';
+import { GRichTextField } from '#ui/parts/GRichTextField';
 import { fillLoaders } from './samplePictures';
 
 const FOLDER = 'assets/fui';

@@ -1,9 +1,9 @@
 /** Turns the art's effects into particle files of the client. */
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
-import type { Json } from '#engine/world/ParseJsonByte';
-import type { ParticleProps, ParticleShape } from '#engine/world/ParticleProps';
-import { RenderState } from '#engine/world/RenderState';
+import { RenderState } from '#engine/world/drawing/RenderState';
+import type { ParticleProps, ParticleShape } from '#engine/world/effects/ParticleProps';
+import type { Json } from '#engine/world/files/ParseJsonByte';
 import type { Effect, Emitter } from '../../content/art/fx/effects';
 import { SPRITES } from '../../content/art/fx/sprites';
 import type { Files } from './figure';

@@ -3,10 +3,10 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ParticleDynamicBatchManager } from '#anim/particles/ParticleDynamicBatchManager';
 import { ShuriKenParticle3D2 } from '#anim/particles/ShuriKenParticle3D2';
 import { ShurikenParticleMaterial2 } from '#anim/particles/ShurikenParticleMaterial2';
-import type { ParticleProps } from '#engine/world/ParticleProps';
-import type { RenderContext } from '#engine/world/RenderContext';
-import { RenderQueue } from '#engine/world/RenderQueue';
-import { Scene3D } from '#engine/world/Scene3D';
+import type { ParticleProps } from '#engine/world/effects/ParticleProps';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
+import { RenderQueue } from '#engine/world/scene/RenderQueue';
+import { Scene3D } from '#engine/world/scene/Scene3D';
 import { effects, TINT } from '../../content/art/fx/effects';
 import { particleNodes } from './effect';
 

@@ -2,10 +2,10 @@
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { KeyframeType } from '#engine/world/KeyframeNode';
-import type { Json } from '#engine/world/ParseJsonByte';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { KeyframeType } from '#engine/world/animation/KeyframeNode';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import type { Json } from '#engine/world/files/ParseJsonByte';
 import { ArtReader } from './ArtReader';
 import { haloMesh } from './halo';
 import { type ClipSource, writeClip } from './writeClip';

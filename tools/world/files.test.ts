@@ -1,10 +1,10 @@
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { describe, expect, it } from 'vitest';
-import { AnimationClip } from '#engine/world/AnimationClip';
-import { type Json, ParseJsonByte } from '#engine/world/ParseJsonByte';
-import { readMesh } from '#engine/world/readMesh';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { AnimationClip } from '#engine/world/animation/AnimationClip';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import { type Json, ParseJsonByte } from '#engine/world/files/ParseJsonByte';
+import { readMesh } from '#engine/world/files/readMesh';
 import { ByteWriter } from './ByteWriter';
 import { writeClip } from './writeClip';
 import { writeDocument } from './writeDocument';

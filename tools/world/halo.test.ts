@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import { haloMesh } from './halo';
 import type { MeshSource } from './writeMesh';
 

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import type { MeshSource } from './writeMesh';
 
 /** Surfaces tell what they are by the opacity of their colour: below this they shine by themselves. */

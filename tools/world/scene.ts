@@ -1,7 +1,8 @@
 /** Turns the grounds of `content/art` into the scenes through which the party marches. */
-import type { Json } from '#engine/world/ParseJsonByte';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import type { Json } from '#engine/world/files/ParseJsonByte';
 import { ArtReader } from './ArtReader';
 import type { Files } from './figure';
 import { writeDocument } from './writeDocument';

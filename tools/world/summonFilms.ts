@@ -1,5 +1,5 @@
 /** The films of a summoning: a gate gathers light and opens, then one star falls for each hero. */
-import type { Json } from '#engine/world/ParseJsonByte';
+import type { Json } from '#engine/world/files/ParseJsonByte';
 import type { Effect, Emitter } from '../../content/art/fx/effects';
 import { effectDocument, type Manner, particleNodes } from './effect';
 import type { Files } from './figure';

@@ -1,5 +1,5 @@
-import type { AnimationEvent } from '#engine/world/AnimationClip';
-import type { KeyframeType } from '#engine/world/KeyframeNode';
+import type { AnimationEvent } from '#engine/world/animation/AnimationClip';
+import type { KeyframeType } from '#engine/world/animation/KeyframeNode';
 import { ByteWriter } from './ByteWriter';
 
 export interface ClipNode {

@@ -1,4 +1,4 @@
-import { type Json, Tag } from '#engine/world/ParseJsonByte';
+import { type Json, Tag } from '#engine/world/files/ParseJsonByte';
 import { ByteWriter } from './ByteWriter';
 
 /** Writes a model, scene or material document in the binary form that the client reads. */

@@ -1,7 +1,7 @@
 import type { Matrix4 } from 'three/src/math/Matrix4.js';
-import type { MeshPart } from '#engine/world/Mesh';
-import { MESH_VERSION, VERTEX_FORMATS } from '#engine/world/meshFile';
-import type { VertexDeclaration } from '#engine/world/VertexDeclaration';
+import type { MeshPart } from '#engine/world/drawing/Mesh';
+import type { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { MESH_VERSION, VERTEX_FORMATS } from '#engine/world/files/meshFile';
 import { ByteWriter } from './ByteWriter';
 
 export interface MeshSource {

@@ -1,10 +1,10 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import { BufferState } from '#engine/world/BufferState';
-import { device } from '#engine/world/Device';
-import { BufferUsage } from '#engine/world/GraphicsBuffer';
-import { IndexBuffer3D } from '#engine/world/IndexBuffer3D';
-import type { RenderContext } from '#engine/world/RenderContext';
-import { VertexBuffer3D } from '#engine/world/VertexBuffer3D';
+import { BufferState } from '#engine/world/drawing/BufferState';
+import { device } from '#engine/world/drawing/Device';
+import { BufferUsage } from '#engine/world/drawing/GraphicsBuffer';
+import { IndexBuffer3D } from '#engine/world/drawing/IndexBuffer3D';
+import { VertexBuffer3D } from '#engine/world/drawing/VertexBuffer3D';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { CORNERS, cornersOf, SQUARE } from './corners';
 import { ParticleGeometry } from './ParticleGeometry';

@@ -1,8 +1,8 @@
 import type { Quaternion } from 'three/src/math/Quaternion.js';
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import { BaseRender } from '#engine/world/BaseRender';
-import type { RenderContext } from '#engine/world/RenderContext';
-import { Shader3D } from '#engine/world/Shader3D';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { BaseRender } from '#engine/world/scene/BaseRender';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { addReference, type Component, type Entry, EntryPool, removeReference } from './EntryPool';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';

@@ -1,6 +1,6 @@
-import { RenderElement } from '#engine/world/RenderElement';
-import type { Scene3D } from '#engine/world/Scene3D';
-import { Shader3D } from '#engine/world/Shader3D';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { RenderElement } from '#engine/world/scene/RenderElement';
+import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { ParticleBatchGeometry } from './ParticleBatchGeometry';
 import { ParticleBatchRender } from './ParticleBatchRender';

@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import { GeometryElement } from '#engine/world/GeometryElement';
-import type { RenderContext } from '#engine/world/RenderContext';
+import { GeometryElement } from '#engine/world/drawing/GeometryElement';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
 import type { ParticleInfo } from './ParticleInfo';
 import { ShurikenParticleData2 } from './ShurikenParticleData2';

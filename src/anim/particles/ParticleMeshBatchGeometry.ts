@@ -1,9 +1,9 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import { device } from '#engine/world/Device';
-import type { RenderContext } from '#engine/world/RenderContext';
-import { Shader3D } from '#engine/world/Shader3D';
-import { ShaderData } from '#engine/world/ShaderData';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { device } from '#engine/world/drawing/Device';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { ShaderData } from '#engine/world/drawing/ShaderData';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
 import { ParticleGeometry } from './ParticleGeometry';
 import type { ParticleInfo } from './ParticleInfo';

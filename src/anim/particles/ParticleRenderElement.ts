@@ -1,6 +1,6 @@
-import type { RenderContext } from '#engine/world/RenderContext';
-import { RenderElement } from '#engine/world/RenderElement';
-import type { RenderQueue } from '#engine/world/RenderQueue';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
+import { RenderElement } from '#engine/world/scene/RenderElement';
+import type { RenderQueue } from '#engine/world/scene/RenderQueue';
 import { ParticleDynamicBatchManager } from './ParticleDynamicBatchManager';
 import type { ShurikenParticleRenderer2 } from './ShurikenParticleRenderer2';
 import type { ShurikenParticleSystem2 } from './ShurikenParticleSystem2';

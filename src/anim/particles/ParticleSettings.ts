@@ -1,4 +1,4 @@
-import { GeometryElement } from '#engine/world/GeometryElement';
+import { GeometryElement } from '#engine/world/drawing/GeometryElement';
 import { NumberCurve } from './curves';
 import { Kind, type Triple } from './modules';
 

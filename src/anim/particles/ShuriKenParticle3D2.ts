@@ -1,9 +1,9 @@
 import { MathUtils } from 'three/src/math/MathUtils.js';
-import type { Material } from '#engine/world/Material';
-import type { Mesh } from '#engine/world/Mesh';
-import type { ParticleProps } from '#engine/world/ParticleProps';
-import { RenderableSprite3D } from '#engine/world/RenderableSprite3D';
-import type { CloneMap, Sprite3D } from '#engine/world/Sprite3D';
+import type { Mesh } from '#engine/world/drawing/Mesh';
+import type { ParticleProps } from '#engine/world/effects/ParticleProps';
+import type { Material } from '#engine/world/materials/Material';
+import { RenderableSprite3D } from '#engine/world/scene/RenderableSprite3D';
+import type { CloneMap, Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { type CurrentProps, inOlderNames, isCurrent } from './currentLayout';
 import { ParticleRenderElement } from './ParticleRenderElement';

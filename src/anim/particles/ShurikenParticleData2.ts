@@ -1,4 +1,4 @@
-import type { Transform3D } from '#engine/world/Transform3D';
+import type { Transform3D } from '#engine/world/scene/Transform3D';
 import { type Frame, Kind, type Triple } from './modules';
 import type { ParticleInfo } from './ParticleInfo';
 import { Seed } from './Rand';

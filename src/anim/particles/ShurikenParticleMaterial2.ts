@@ -1,13 +1,13 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
-import type { BaseTexture } from '#engine/world/BaseTexture';
-import { Material } from '#engine/world/Material';
-import { RenderState } from '#engine/world/RenderState';
-import { Shader3D } from '#engine/world/Shader3D';
-import { StateMaterial } from '#engine/world/StateMaterial';
-import { SubShader } from '#engine/world/SubShader';
-import { defineTextures, defineValues } from '#engine/world/shaderValues';
-import { MAIN_STATES } from '#engine/world/stateMaps';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import type { BaseTexture } from '#engine/world/drawing/BaseTexture';
+import { RenderState } from '#engine/world/drawing/RenderState';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { SubShader } from '#engine/world/drawing/SubShader';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import { Material } from '#engine/world/materials/Material';
+import { StateMaterial } from '#engine/world/materials/StateMaterial';
+import { defineTextures, defineValues } from '#engine/world/materials/shaderValues';
+import { MAIN_STATES } from '#engine/world/materials/stateMaps';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { VertexShurikenParticleBillboard2 } from './VertexShurikenParticleBillboard2';
 

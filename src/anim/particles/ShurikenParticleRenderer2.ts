@@ -1,8 +1,8 @@
 import type { Frustum } from 'three/src/math/Frustum.js';
 import type { Sphere } from 'three/src/math/Sphere.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { BaseRender } from '#engine/world/BaseRender';
-import type { Mesh } from '#engine/world/Mesh';
+import type { Mesh } from '#engine/world/drawing/Mesh';
+import { BaseRender } from '#engine/world/scene/BaseRender';
 import { RenderType } from './ParticleBatchRenderElement';
 import type { ShuriKenParticle3D2 } from './ShuriKenParticle3D2';
 import { ShurikenParticleMaterial2 } from './ShurikenParticleMaterial2';

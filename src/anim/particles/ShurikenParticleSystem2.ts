@@ -1,5 +1,5 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { device } from '#engine/world/Device';
+import { device } from '#engine/world/drawing/Device';
 import type { ParticleBatchRenderElement } from './ParticleBatchRenderElement';
 import { ParticleBounds } from './ParticleBounds';
 import type { ParticleInfo } from './ParticleInfo';

@@ -1,4 +1,4 @@
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
 
 /** Places of the particle programs' attributes. */
 export enum VertexShuriKenParticle2 {

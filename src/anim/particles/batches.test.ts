@@ -1,14 +1,14 @@
 /** Which systems are drawn together, and what the particle programs are told about them. */
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { device } from '#engine/world/Device';
-import { Mesh } from '#engine/world/Mesh';
-import type { ParticleProps } from '#engine/world/ParticleProps';
-import type { RenderContext } from '#engine/world/RenderContext';
-import { RenderQueue } from '#engine/world/RenderQueue';
-import { Scene3D } from '#engine/world/Scene3D';
-import { VertexDeclaration } from '#engine/world/VertexDeclaration';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import { device } from '#engine/world/drawing/Device';
+import { Mesh } from '#engine/world/drawing/Mesh';
+import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
+import type { ParticleProps } from '#engine/world/effects/ParticleProps';
+import type { RenderContext } from '#engine/world/scene/RenderContext';
+import { RenderQueue } from '#engine/world/scene/RenderQueue';
+import { Scene3D } from '#engine/world/scene/Scene3D';
 import { NewParticlePackage } from '#render/NewParticlePackage';
 import { addReference, EntryPool, removeReference } from './EntryPool';
 import { ParticleBatchGeometry } from './ParticleBatchGeometry';

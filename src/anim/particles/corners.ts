@@ -1,5 +1,5 @@
-import type { Mesh } from '#engine/world/Mesh';
-import { VertexMesh } from '#engine/world/VertexMesh';
+import type { Mesh } from '#engine/world/drawing/Mesh';
+import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 
 /** Where a corner of a flat particle lies around its centre, and in its picture. */
 export type Corner = readonly [x: number, y: number, z: number, u: number, v: number];

@@ -1,5 +1,5 @@
-import type { ParticleProps } from '#engine/world/ParticleProps';
-import type { NodeProps } from '#engine/world/Sprite3D';
+import type { ParticleProps } from '#engine/world/effects/ParticleProps';
+import type { NodeProps } from '#engine/world/scene/Sprite3D';
 
 type Values = Record<string, unknown>;
 

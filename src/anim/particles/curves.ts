@@ -1,4 +1,4 @@
-import type { ColourCurve, Curve } from '#engine/world/ParticleProps';
+import type { ColourCurve, Curve } from '#engine/world/effects/ParticleProps';
 
 const KEYS = 4;
 

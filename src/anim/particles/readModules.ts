@@ -1,5 +1,5 @@
 /** Reads what files say about the modules of a particle system. */
-import type { ColourCurve, Curve, ParticleProps } from '#engine/world/ParticleProps';
+import type { ColourCurve, Curve, ParticleProps } from '#engine/world/effects/ParticleProps';
 import { ColourGradient, NumberCurve } from './curves';
 import {
   ColorOverLifetime2,

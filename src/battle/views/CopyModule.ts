@@ -1,14 +1,14 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { copyTable } from '#core/tables/t_copy';
 import { timer } from '#engine/stage/Timer';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { HeadObject } from '#scene/fighters/HeadObject';
-import { BaseModule } from '#ui/BaseModule';
 import type { CopyHeroItem as ItemFields, Main } from '#ui/fields/Copy';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseModule } from '#ui/views/BaseModule';
 import { FightLogic } from '../FightLogic';
 
 const SPEEDS = [1, 2, 3];

@@ -1,17 +1,17 @@
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   FightResultFailureWindow as LostFields,
   FightResultSuccessWindow as WonFields,
 } from '#ui/fields/FightResult';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { BaseItem } from '#widgets/cells/BaseItem';
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { FightResultInfo } from '../FightResultInfo';

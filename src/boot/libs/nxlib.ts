@@ -3,8 +3,8 @@ import '#render/render';
 import '#anim/anim';
 import '#net/Network';
 import { Paramas } from '#core/run/Paramas';
-import { AnimationClipParser04 } from '#engine/world/AnimationClipParser04';
-import { ParseJsonByte } from '#engine/world/ParseJsonByte';
+import { AnimationClipParser04 } from '#engine/world/animation/AnimationClipParser04';
+import { ParseJsonByte } from '#engine/world/files/ParseJsonByte';
 
 // in debug runs single files can be looked into from the console
 if (Paramas.isDebug) Object.assign(globalThis, { ParseJsonByte, AnimationClipParser04 });

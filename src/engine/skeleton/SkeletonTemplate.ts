@@ -1,7 +1,7 @@
 import type { Texture } from 'pixi.js';
+import { innerUrl } from '#engine/world/files/hierarchyUrls';
 import { EventDispatcher } from '../stage/EventDispatcher';
 import { loader } from '../stage/Loader';
-import { innerUrl } from '../world/hierarchyUrls';
 import type { SkeletonFile } from './format';
 import { Skeleton } from './Skeleton';
 

@@ -1,7 +1,7 @@
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import type { Resource } from './Resource';
-import type { Sprite3D } from './Sprite3D';
+import type { Sprite3D } from './scene/Sprite3D';
 
 /** What files give: something shared for drawing, or a model or scene to be copied. */
 export type Loaded = Resource | Sprite3D;

@@ -1,15 +1,15 @@
 /** The draw path over a graphics card that only writes down what it is told. */
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { DefineDatas } from './DefineDatas';
-import { device } from './Device';
-import { RenderState } from './RenderState';
-import { registerShader } from './registerShader';
-import { Shader3D } from './Shader3D';
-import { ShaderData } from './ShaderData';
-import type { ShaderPass } from './ShaderPass';
-import { StateCache } from './StateCache';
-import { ONCE, SHADOW } from './shadowStates';
-import { MAIN_STATES_WITH_STENCIL } from './stateMaps';
+import { DefineDatas } from './drawing/DefineDatas';
+import { device } from './drawing/Device';
+import { RenderState } from './drawing/RenderState';
+import { registerShader } from './drawing/registerShader';
+import { Shader3D } from './drawing/Shader3D';
+import { ShaderData } from './drawing/ShaderData';
+import type { ShaderPass } from './drawing/ShaderPass';
+import { StateCache } from './drawing/StateCache';
+import { ONCE, SHADOW } from './materials/shadowStates';
+import { MAIN_STATES_WITH_STENCIL } from './materials/stateMaps';
 
 const calls: string[] = [];
 let refusal = '';

@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
@@ -19,9 +21,7 @@ import {
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { BagKey } from '#rules/items/PackCache';
-import type { Controller } from '#ui/Controller';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import type { Controller } from '#ui/controllers/Controller';
 import { ViewManager } from '#ui/ViewManager';
 import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
 import { Tip } from '#widgets/Tip';

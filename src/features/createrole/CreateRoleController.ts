@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
 import { CMD_PLAYER_RENAME_INFO } from '#protocol/player';
-import { BaseController } from '#ui/BaseController';
-import type { ModuleType } from '#ui/ModuleType';
-import { PackageManager } from '#ui/PackageManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { ViewIndex } from '#ui/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { CreateRoleModule } from './CreateRoleModule';
 
 const GOODBYE = 500;

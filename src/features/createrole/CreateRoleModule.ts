@@ -1,17 +1,17 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { MathUitl } from '#core/values/MathUitl';
 import { RandomName } from '#core/values/RandomName';
 import type { GTextInput } from '#engine/interface/GTextInput';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
-import { BaseModule } from '#ui/BaseModule';
 import type { Main as Fields } from '#ui/fields/CreateRole';
-import { LayerManager } from '#ui/LayerManager';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseModule } from '#ui/views/BaseModule';
+import { LayerManager } from '#ui/views/LayerManager';
 
 const PATIENCE = 20;
 /** Of a hundred players so many start as a man. */

@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
-import { BaseController } from '#ui/BaseController';
+import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Summoning heroes. */

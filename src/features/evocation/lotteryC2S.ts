@@ -1,13 +1,13 @@
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { loader } from '#engine/stage/Loader';
 import { GameProxy } from '#net/GameProxy';
 import type { Draw } from '#rules/summon/EvocationCache';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
-import { URLManager } from '#ui/URLManager';
 import { ViewManager } from '#ui/ViewManager';
 import { summonFilm } from './summonFilm';
 

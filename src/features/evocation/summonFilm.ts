@@ -1,10 +1,10 @@
 import type { ShuriKenParticle3D2 } from '#anim/particles/ShuriKenParticle3D2';
 import { AudioManager } from '#core/device/AudioManager';
+import { URLManager } from '#core/screens/URLManager';
 import { timer } from '#engine/stage/Timer';
-import { Sprite3D } from '#engine/world/Sprite3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { FullScreenEffect, type SubEffect } from '#scene/FullScreenEffect';
-import { URLManager } from '#ui/URLManager';
 
 /** The gate gathers light for this long, in milliseconds; then the stars fall. */
 const GATE = 4000;

@@ -1,11 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_ARRANGE_LIST, CMD_UPDATE_PLAYER_ARRANGE } from '#protocol/player';
 import type { TPlayerArrange } from '#protocol/playerrows';
-import { BaseController } from '#ui/BaseController';
-import type { ModuleType } from '#ui/ModuleType';
-import { ViewIndex } from '#ui/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
 
 export class FormationController extends BaseController {
   constructor(moduleType: ModuleType) {

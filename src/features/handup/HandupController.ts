@@ -6,6 +6,9 @@ import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import {
@@ -19,12 +22,9 @@ import { CMD_COMPLETE_CHECKPOINT, type SCompleteCheckpointCopy } from '#protocol
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
-import { Alert, AlertType } from '#ui/Alert';
-import { BaseController } from '#ui/BaseController';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
-import { ViewIndex } from '#ui/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { HandupModule } from './views/HandupModule';
 

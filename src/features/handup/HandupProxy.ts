@@ -1,9 +1,9 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 
 type Amounts = Record<number, number>;

@@ -1,11 +1,11 @@
 import { FightLogic } from '#battle/FightLogic';
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
 import { copyTable } from '#core/tables/t_copy';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { GameProxy } from '#net/GameProxy';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { G } from '#scene/G';
-import { ModuleType } from '#ui/ModuleType';
 import { ViewManager } from '#ui/ViewManager';
 
 /** The copy that stands for every checkpoint of the campaign. */

@@ -1,10 +1,10 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
-import { BaseController } from '#ui/BaseController';
-import type { ModuleType } from '#ui/ModuleType';
-import { ViewIndex } from '#ui/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Growing one hero; and the skills that the server tells of. */

@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { settings } from '#core/run/settings';
+import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
@@ -28,11 +29,10 @@ import {
   type SServerOpenInfo,
 } from '#protocol/session';
 import { VA_VUD } from '#rules/player/VA_VUD';
-import { Alert, AlertType } from '#ui/Alert';
-import { BaseController } from '#ui/BaseController';
-import { LayerManager } from '#ui/LayerManager';
-import { ModuleType } from '#ui/ModuleType';
+import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { LayerManager } from '#ui/views/LayerManager';
 import { kickTexts } from './kickTexts';
 import { loginRequest } from './loginRequest';
 

@@ -1,12 +1,12 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
-import { BaseController } from '#ui/BaseController';
-import { BaseModule } from '#ui/BaseModule';
-import { LayerManager } from '#ui/LayerManager';
-import { ModuleType } from '#ui/ModuleType';
-import { PackageManager } from '#ui/PackageManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { UIMovieClip } from '#ui/UIMovieClip';
-import { ViewIndex } from '#ui/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { BaseModule } from '#ui/views/BaseModule';
+import { LayerManager } from '#ui/views/LayerManager';
 
 /** The first screen and what opens over it load before this. */
 const CALM = 10_000;

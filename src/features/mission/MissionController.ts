@@ -15,7 +15,7 @@ import {
   type SPlayerMissionList,
 } from '#protocol/mission';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { BaseController } from '#ui/BaseController';
+import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere, isNaming } from './goToWhere';
 

@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType as M } from '#core/screens/ModuleType';
+import { PanelType as P } from '#core/screens/PanelType';
 import { missionTable } from '#core/tables/t_mission';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
-import { ModuleType as M } from '#ui/ModuleType';
-import { ModuleUtil } from '#ui/ModuleUtil';
-import { PanelType as P } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 /** Where each kind of condition is done: a module, and its panel. */
 const PLACES: Record<number, [module: M, panel?: P]> = {

@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import {
@@ -21,11 +23,9 @@ import {
 import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
 import { VA_VUD } from '#rules/player/VA_VUD';
-import { BaseController } from '#ui/BaseController';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
-import { ViewDelayManager } from '#ui/ViewDelayManager';
+import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { Tip } from '#widgets/Tip';
 import { PlayerModule } from './views/PlayerModule';
 

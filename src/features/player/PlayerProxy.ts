@@ -5,12 +5,12 @@ import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
 import { RPC_Fans_Proxy } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 
 /** What the player asks for themselves and their heroes. */

@@ -1,6 +1,6 @@
-import { BaseController } from '#ui/BaseController';
-import type { ModuleType } from '#ui/ModuleType';
-import { ViewIndex } from '#ui/ViewIndex';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
 import { PlayerZoneModule } from './views/PlayerZoneModule';
 
 /** Opens the player's own profile. */

@@ -19,7 +19,7 @@ import { CMD_WORLD_LEVEL, type SWorldLevel } from '#protocol/session';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { TestOption } from '#rules/player/RoleCache';
 import { VA_VUD } from '#rules/player/VA_VUD';
-import { BaseController } from '#ui/BaseController';
+import { BaseController } from '#ui/controllers/BaseController';
 
 /** Takes over what the server tells about the player's account and the fight data of their heroes. */
 export class RoleController extends BaseController {

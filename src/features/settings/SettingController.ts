@@ -3,10 +3,10 @@ import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { Setting } from '#rules/player/SettingCache';
-import { BaseController } from '#ui/BaseController';
-import type { ModuleType } from '#ui/ModuleType';
-import { ViewIndex } from '#ui/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
 
 /** Leaves room for voices and sounds. */
 const MUSIC_VOLUME = 0.6;

@@ -1,10 +1,10 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import { registerShader } from '#engine/world/registerShader';
-import { SCENE_MODES, SceneMaterial } from '#engine/world/SceneMaterial';
-import { defineTextures, defineValues } from '#engine/world/shaderValues';
-import { MAIN_STATES } from '#engine/world/stateMaps';
-import type { Texture2D } from '#engine/world/Texture2D';
-import type { TextureCube } from '#engine/world/TextureCube';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import type { Texture2D } from '#engine/world/drawing/Texture2D';
+import type { TextureCube } from '#engine/world/drawing/TextureCube';
+import { SCENE_MODES, SceneMaterial } from '#engine/world/materials/SceneMaterial';
+import { defineTextures, defineValues } from '#engine/world/materials/shaderValues';
+import { MAIN_STATES } from '#engine/world/materials/stateMaps';
 
 const BuildingPBRVS = /* glsl */ `
 attribute vec4 a_Position, a_Tangent0;

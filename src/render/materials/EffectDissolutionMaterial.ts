@@ -1,8 +1,8 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { registerShader } from '#engine/world/registerShader';
-import { defineTextures, defineValues, defineVectors } from '#engine/world/shaderValues';
-import { MAIN_STATES } from '#engine/world/stateMaps';
-import type { Texture2D } from '#engine/world/Texture2D';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import type { Texture2D } from '#engine/world/drawing/Texture2D';
+import { defineTextures, defineValues, defineVectors } from '#engine/world/materials/shaderValues';
+import { MAIN_STATES } from '#engine/world/materials/stateMaps';
 import { EffectMaterial } from './EffectMaterial';
 
 const EffectDissolutionVS = /* glsl */ `

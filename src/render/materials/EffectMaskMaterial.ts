@@ -1,12 +1,12 @@
 import { Vector2 } from 'three/src/math/Vector2.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { RenderState } from '#engine/world/RenderState';
-import { registerShader } from '#engine/world/registerShader';
-import { Shader3D } from '#engine/world/Shader3D';
-import type { States } from '#engine/world/StateMaterial';
-import { defineTextures, defineValues, defineVectors } from '#engine/world/shaderValues';
-import { MAIN_STATES, SECOND_STATES } from '#engine/world/stateMaps';
-import type { Texture2D } from '#engine/world/Texture2D';
+import { RenderState } from '#engine/world/drawing/RenderState';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import type { Texture2D } from '#engine/world/drawing/Texture2D';
+import type { States } from '#engine/world/materials/StateMaterial';
+import { defineTextures, defineValues, defineVectors } from '#engine/world/materials/shaderValues';
+import { MAIN_STATES, SECOND_STATES } from '#engine/world/materials/stateMaps';
 import { EffectMaterial } from './EffectMaterial';
 
 const EffectMaskVS = /* glsl */ `

@@ -1,8 +1,8 @@
-import { Material } from '#engine/world/Material';
-import { RenderState } from '#engine/world/RenderState';
-import { Shader3D } from '#engine/world/Shader3D';
-import type { ShaderDefine } from '#engine/world/ShaderDefine';
-import { StateMaterial, type States } from '#engine/world/StateMaterial';
+import { RenderState } from '#engine/world/drawing/RenderState';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import type { ShaderDefine } from '#engine/world/drawing/ShaderDefine';
+import { Material } from '#engine/world/materials/Material';
+import { StateMaterial, type States } from '#engine/world/materials/StateMaterial';
 
 /** Light and magic: see-through, and either added to what lies behind or laid over it. */
 export abstract class EffectMaterial extends StateMaterial {

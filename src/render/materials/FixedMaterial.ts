@@ -1,4 +1,4 @@
-import { Material } from '#engine/world/Material';
+import { Material } from '#engine/world/materials/Material';
 
 /** A material whose render states belong to its passes: the mode that files carry changes nothing. */
 export abstract class FixedMaterial extends Material {

@@ -1,7 +1,7 @@
-import type { BaseTexture } from '#engine/world/BaseTexture';
-import type { Material } from '#engine/world/Material';
-import { Shader3D } from '#engine/world/Shader3D';
-import { defineTextures, defineValues } from '#engine/world/shaderValues';
+import type { BaseTexture } from '#engine/world/drawing/BaseTexture';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import type { Material } from '#engine/world/materials/Material';
+import { defineTextures, defineValues } from '#engine/world/materials/shaderValues';
 
 type MaterialClass = { readonly prototype: Material };
 

@@ -1,6 +1,6 @@
-import { Material } from '#engine/world/Material';
-import { RenderState } from '#engine/world/RenderState';
-import { registerShader } from '#engine/world/registerShader';
+import { RenderState } from '#engine/world/drawing/RenderState';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import { Material } from '#engine/world/materials/Material';
 import { GLASS } from '../shaders/fixedStates';
 import { FixedMaterial } from './FixedMaterial';
 import { MatGFun } from './MatGFun';

@@ -1,5 +1,5 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
-import { registerShader } from '#engine/world/registerShader';
+import { registerShader } from '#engine/world/drawing/registerShader';
 import { BAND } from '../shaders/band';
 import { CHARACTER_OUTLINE } from '../shaders/characterOutline';
 import { characterVertex } from '../shaders/characterVertex';

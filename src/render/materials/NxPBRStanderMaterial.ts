@@ -1,11 +1,11 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
-import { device } from '#engine/world/Device';
-import { PBRStandardMaterial } from '#engine/world/PBRStandardMaterial';
-import { registerShader } from '#engine/world/registerShader';
-import { Scene3D } from '#engine/world/Scene3D';
-import { Shader3D } from '#engine/world/Shader3D';
-import { defineValues } from '#engine/world/shaderValues';
-import { MAIN_STATES } from '#engine/world/stateMaps';
+import { device } from '#engine/world/drawing/Device';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { PBRStandardMaterial } from '#engine/world/materials/PBRStandardMaterial';
+import { defineValues } from '#engine/world/materials/shaderValues';
+import { MAIN_STATES } from '#engine/world/materials/stateMaps';
+import { Scene3D } from '#engine/world/scene/Scene3D';
 
 const OWN_LIGHT = Shader3D.getDefineByName('NXPBRSTANDER');
 const CHEAP = Shader3D.getDefineByName('PBR_LOW');

@@ -1,10 +1,10 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { registerShader } from '#engine/world/registerShader';
-import { SceneMaterial } from '#engine/world/SceneMaterial';
-import { defineTextures, defineValues } from '#engine/world/shaderValues';
-import { ONCE, SHADOW } from '#engine/world/shadowStates';
-import { MAIN_STATES, SHADOW_STATES } from '#engine/world/stateMaps';
-import type { Texture2D } from '#engine/world/Texture2D';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import type { Texture2D } from '#engine/world/drawing/Texture2D';
+import { SceneMaterial } from '#engine/world/materials/SceneMaterial';
+import { defineTextures, defineValues } from '#engine/world/materials/shaderValues';
+import { ONCE, SHADOW } from '#engine/world/materials/shadowStates';
+import { MAIN_STATES, SHADOW_STATES } from '#engine/world/materials/stateMaps';
 import { ShadowFS, ShadowVS, TO_SUN } from '../shaders/shadow';
 
 const PlayerSceneVS = /* glsl */ `

@@ -1,6 +1,6 @@
-import { Material } from '#engine/world/Material';
-import { registerShader } from '#engine/world/registerShader';
-import type { Texture2D } from '#engine/world/Texture2D';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import type { Texture2D } from '#engine/world/drawing/Texture2D';
+import { Material } from '#engine/world/materials/Material';
 import { GLASS } from '../shaders/fixedStates';
 import { FixedMaterial } from './FixedMaterial';
 import { MatGFun } from './MatGFun';

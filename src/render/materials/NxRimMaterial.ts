@@ -1,9 +1,9 @@
 import type { Vector4 } from 'three/src/math/Vector4.js';
-import { registerShader } from '#engine/world/registerShader';
-import { SCENE_MODES, SceneMaterial } from '#engine/world/SceneMaterial';
-import { defineTextures, defineValues, defineVectors } from '#engine/world/shaderValues';
-import { MAIN_STATES } from '#engine/world/stateMaps';
-import type { Texture2D } from '#engine/world/Texture2D';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import type { Texture2D } from '#engine/world/drawing/Texture2D';
+import { SCENE_MODES, SceneMaterial } from '#engine/world/materials/SceneMaterial';
+import { defineTextures, defineValues, defineVectors } from '#engine/world/materials/shaderValues';
+import { MAIN_STATES } from '#engine/world/materials/stateMaps';
 
 const RimVS = /* glsl */ `
 attribute vec4 a_Position;

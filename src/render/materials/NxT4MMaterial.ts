@@ -1,4 +1,4 @@
-import { registerShader } from '#engine/world/registerShader';
+import { registerShader } from '#engine/world/drawing/registerShader';
 import { SOLID } from '../shaders/fixedStates';
 import { FixedMaterial } from './FixedMaterial';
 import { MatGFun } from './MatGFun';

@@ -1,6 +1,6 @@
-import { registerShader } from '#engine/world/registerShader';
-import { MAIN_STATES } from '#engine/world/stateMaps';
-import { UNLIT_NO_FOG_FRAGMENT, UNLIT_VERTEX, UnlitMaterial } from '#engine/world/UnlitMaterial';
+import { registerShader } from '#engine/world/drawing/registerShader';
+import { MAIN_STATES } from '#engine/world/materials/stateMaps';
+import { UNLIT_NO_FOG_FRAGMENT, UNLIT_VERTEX, UnlitMaterial } from '#engine/world/materials/UnlitMaterial';
 
 /** A plain picture that keeps its colours at any distance. */
 export class NxUnlitNoFogMaterial extends UnlitMaterial {

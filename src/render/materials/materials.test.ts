@@ -1,9 +1,9 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { beforeAll, describe, expect, it } from 'vitest';
 import { ClassUtils } from '#engine/world/ClassUtils';
-import { Material } from '#engine/world/Material';
-import { RenderState } from '#engine/world/RenderState';
-import { Shader3D } from '#engine/world/Shader3D';
+import { RenderState } from '#engine/world/drawing/RenderState';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { Material } from '#engine/world/materials/Material';
 import { NxShaderInit3D } from '../NxShaderInit3D';
 import { EffectDissolutionMaterial } from './EffectDissolutionMaterial';
 import { EffectMaskMaterial } from './EffectMaskMaterial';

@@ -1,6 +1,6 @@
 /** Every material that files may name. */
 import { ClassUtils } from '#engine/world/ClassUtils';
-import { UnlitMaterial } from '#engine/world/UnlitMaterial';
+import { UnlitMaterial } from '#engine/world/materials/UnlitMaterial';
 import { BuildingPBRMaterial } from './BuildingPBRMaterial';
 import { EffectDissolutionMaterial } from './EffectDissolutionMaterial';
 import { EffectMaskMaterial } from './EffectMaskMaterial';

@@ -1,4 +1,4 @@
-import type { PassText } from '#engine/world/registerShader';
+import type { PassText } from '#engine/world/drawing/registerShader';
 import { HULL } from './fixedStates';
 
 /** A line around characters in views: wider on the screen, but as deep as the body beneath. */

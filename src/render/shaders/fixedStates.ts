@@ -1,4 +1,4 @@
-import { RenderState } from '#engine/world/RenderState';
+import { RenderState } from '#engine/world/drawing/RenderState';
 
 /** Passes that no material changes: a solid surface, and the inside of the hull that shows as its outline. */
 export const SOLID: Partial<RenderState> = { cull: RenderState.CULL_BACK, depthTest: RenderState.DEPTHTEST_LESS };

@@ -1,4 +1,4 @@
-import type { PassText } from '#engine/world/registerShader';
+import type { PassText } from '#engine/world/drawing/registerShader';
 import { HULL } from './fixedStates';
 
 /** A line around the hair, pushed out across the screen; its depth is that of a point nearer to the eye. */

@@ -1,11 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { constTable } from '#core/tables/t_const';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { Color } from '#core/values/Color';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
-import { URLManager } from '#ui/URLManager';
 import { ViewManager } from '#ui/ViewManager';
 import { HeroConfig } from './HeroConfig';
 

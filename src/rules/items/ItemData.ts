@@ -1,9 +1,9 @@
 import { Framework } from '#core/device/Framework';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import type { ItemRow } from '#core/tables/t_item';
 import { Color } from '#core/values/Color';
 import { SPlayerItem } from '#protocol/bag';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { URLManager } from '#ui/URLManager';
 import { ItemConfig } from './ItemConfig';
 import { readRewards } from './rewardText';
 

@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { MoneyId } from '#rules/player/Money';
-import { Alert, AlertType } from '#ui/Alert';
-import { ModuleType } from '#ui/ModuleType';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { ItemConfig } from './ItemConfig';
 
 /** Checks balances; who lacks diamonds is asked to the recharge screen. */

@@ -1,5 +1,5 @@
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 
 /** Tells where an item can be had. */

@@ -9,7 +9,7 @@ import { Paramas } from '#core/run/Paramas';
 import { PlatformUtils } from '#core/run/PlatformUtils';
 import { type Certification, korvaSdk, type PublisherRuntime, publisherConfig, runtime } from '#core/run/publisher';
 import { timer } from '#engine/stage/Timer';
-import { Alert, AlertType } from '#ui/Alert';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { reportPurchase, reportRole } from './publisherReports';
 
 /** What the game's features hear of the publisher's events. */

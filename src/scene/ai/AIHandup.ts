@@ -5,9 +5,9 @@ import { skillTable } from '#core/tables/t_skill';
 import { skillModelTable } from '#core/tables/t_skill_model';
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
-import { Action } from '../AnimatorCtr';
-import { EffectMgr } from '../EffectMgr';
-import { FlyText } from '../FlyText';
+import { EffectMgr } from '#scene/effects/EffectMgr';
+import { FlyText } from '#scene/effects/FlyText';
+import { Action } from '#scene/models/AnimatorCtr';
 import type { HeadObject } from '../fighters/HeadObject';
 import { MoveForwardAI } from './MoveForwardAI';
 

@@ -1,4 +1,4 @@
-import { ObjectBase } from '../ObjectBase';
+import { ObjectBase } from '#scene/models/ObjectBase';
 import type { AIBase } from './AIBase';
 
 /** A figure that acts: some actions follow one another, others run beside them. */

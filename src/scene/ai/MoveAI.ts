@@ -1,5 +1,5 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { Action } from '../AnimatorCtr';
+import { Action } from '#scene/models/AnimatorCtr';
 import { FightTimer } from '../FightTimer';
 import { GridMgr } from '../map/GridMgr';
 import { AIBase, AIType } from './AIBase';

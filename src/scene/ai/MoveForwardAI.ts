@@ -1,5 +1,5 @@
 import { timer } from '#engine/stage/Timer';
-import { Action } from '../AnimatorCtr';
+import { Action } from '#scene/models/AnimatorCtr';
 import { heightOfPath } from '../map/heightOfPath';
 import { AIBase, AIType } from './AIBase';
 import type { AIObject } from './AIObject';

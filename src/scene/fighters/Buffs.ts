@@ -1,9 +1,9 @@
+import { URLManager } from '#core/screens/URLManager';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { buffTable } from '#core/tables/t_buff';
 import type { SFightBuff } from '#protocol/fight';
-import { URLManager } from '#ui/URLManager';
-import type { Effect3DBase } from '../Effect3DBase';
-import { EffectMgr } from '../EffectMgr';
+import type { Effect3DBase } from '#scene/effects/Effect3DBase';
+import { EffectMgr } from '#scene/effects/EffectMgr';
 import { FightTimer } from '../FightTimer';
 import type { HeadObject } from './HeadObject';
 

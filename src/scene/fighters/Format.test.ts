@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { HeroRow } from '#core/tables/t_hero';
-import { Sprite3D } from '#engine/world/Sprite3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Identity, Identity12 } from '#net/Identity';
 import { FightTimer } from '../FightTimer';
 import { GridMgr } from '../map/GridMgr';

@@ -1,8 +1,8 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import type { Sprite3D } from '#engine/world/Sprite3D';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Identity, Identity12 } from '#net/Identity';
-import type { Action } from '../AnimatorCtr';
+import type { Action } from '#scene/models/AnimatorCtr';
 import type { AIBase } from '../ai/AIBase';
 import { AIUtils } from '../ai/AIUtils';
 import { GridMgr } from '../map/GridMgr';

@@ -1,9 +1,9 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
 import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
-import { FuiUtil } from '#ui/FuiUtil';
 import type { FightHeroBar } from '#ui/fields/Common';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { FuiUtil } from '#ui/packages/FuiUtil';
 import { sceneLayers } from '../sceneLayers';
 
 /** Between what is said and the edge of the screen. */

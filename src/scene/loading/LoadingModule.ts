@@ -1,15 +1,15 @@
 import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { randomTextTable } from '#core/tables/t_random_text';
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import { BaseModule } from '#ui/BaseModule';
 import type { Main } from '#ui/fields/Loading';
-import { LayerManager } from '#ui/LayerManager';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { UIMovieClip } from '#ui/UIMovieClip';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { BaseModule } from '#ui/views/BaseModule';
+import { LayerManager } from '#ui/views/LayerManager';
 
 interface Data {
   sceneId: number;

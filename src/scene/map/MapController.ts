@@ -1,6 +1,6 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { BaseController } from '#ui/BaseController';
+import { BaseController } from '#ui/controllers/BaseController';
 import { G } from '../G';
 import { MapMove } from './MapMove';
 

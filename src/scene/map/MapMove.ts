@@ -3,8 +3,8 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { mapPathEntries } from '#core/tables/c_map_path';
 import { timer } from '#engine/stage/Timer';
-import { Sprite3D } from '#engine/world/Sprite3D';
-import { StaticBatchManager } from '#engine/world/StaticBatchManager';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { StaticBatchManager } from '#engine/world/scene/StaticBatchManager';
 import type { GameScene } from '../GameScene';
 
 const TILES = 3;

@@ -1,7 +1,7 @@
+import { URLManager } from '#core/screens/URLManager';
 import { buffTable } from '#core/tables/t_buff';
 import { skillTable } from '#core/tables/t_skill';
 import { skillModelTable } from '#core/tables/t_skill_model';
-import { URLManager } from '#ui/URLManager';
 import { PreloadBase } from './PreloadBase';
 
 /** Collects what skills and buffs will show. */

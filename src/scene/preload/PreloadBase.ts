@@ -2,8 +2,8 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { Pool3D } from '#scene/models/Pool3D';
 import { LoadingMgr } from '../loading/LoadingMgr';
-import { Pool3D } from '../Pool3D';
 
 /** Loads the models and effects of a fight behind the loading screen, or, switched off, lets them come as they are needed. */
 export class PreloadBase {

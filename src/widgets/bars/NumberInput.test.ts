@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GTextField } from '#engine/interface/GTextField';
-import { GButton } from '#ui/GButton';
+import { GButton } from '#ui/parts/GButton';
 import { Tip } from '../Tip';
 import { NumberInput } from './NumberInput';
 

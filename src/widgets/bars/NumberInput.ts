@@ -1,6 +1,6 @@
 import { Lang } from '#core/config/Lang';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { NumberInput as Fields, NumberInput2 as Fields2 } from '#ui/fields/Common';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 import { Tip } from '../Tip';
 
 type Changed = (value: number) => void;

@@ -1,12 +1,12 @@
 import { Graphics } from 'pixi.js';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { MathUtil } from '#core/values/MathUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { Tween } from '#engine/stage/Tween';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { UIProgressBar as Fields } from '#ui/fields/Common';
-import type { GLoader } from '#ui/GLoader';
-import type { PackNameEnum } from '#ui/PackNameEnum';
-import { UIMovieClip } from '#ui/UIMovieClip';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import type { GLoader } from '#ui/parts/GLoader';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
 
 export enum UIProgressBarType {
   /** The fill is stretched to the value. */

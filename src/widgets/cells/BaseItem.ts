@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import { MathUtil } from '#core/values/MathUtil';
 import type { GObject } from '#engine/interface/GObject';
 import type { PointerEvent2D } from '#engine/stage/Stage';
@@ -6,10 +8,8 @@ import { Tween } from '#engine/stage/Tween';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { BaseItem as Fields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { UIMovieClip } from '#ui/UIMovieClip';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '../tooltips/ToolTipManager';
 

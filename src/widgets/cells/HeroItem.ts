@@ -11,7 +11,7 @@ import type {
   HeroItem1 as Fields1,
   HeroItem2 as Fields2,
 } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseItem } from './BaseItem';
 import type { StarList } from './starRows';
 

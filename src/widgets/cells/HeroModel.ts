@@ -1,10 +1,10 @@
+import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { HeroModel as Fields } from '#ui/fields/Common';
-import { URLManager } from '#ui/URLManager';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 
 /** A hero in full length: the moving figure, or the picture where there is none. */
 export class HeroModel extends BaseComponent<Fields> {

@@ -1,7 +1,7 @@
 import { notices } from '#core/device/notices';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import type { GList } from '#ui/GList';
+import type { GList } from '#ui/parts/GList';
 import type { HeroItem1 } from './HeroItem';
 import type { PhyleIconList } from './listCells';
 

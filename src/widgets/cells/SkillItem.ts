@@ -1,11 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { URLManager } from '#core/screens/URLManager';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type { SkillItem as Fields, SkillItem1 as Fields1 } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Tip } from '../Tip';
 import { ToolTipManager } from '../tooltips/ToolTipManager';
 

@@ -1,3 +1,4 @@
+import { URLManager } from '#core/screens/URLManager';
 import { Color } from '#core/values/Color';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import type {
@@ -7,8 +8,7 @@ import type {
   AttrItem3 as Fields3,
   AttrItem5 as Fields5,
 } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const iconOf = (code: number): string => URLManager.getCommonRes(`attr_${code}`);
 

@@ -1,14 +1,14 @@
+import { URLManager } from '#core/screens/URLManager';
 import { Color } from '#core/values/Color';
 import { MathUtil } from '#core/values/MathUtil';
 import { StringUtil } from '#core/values/StringUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { EnoughItem as EnoughFields, MoneyItem as Fields } from '#ui/fields/Common';
-import { GButton } from '#ui/GButton';
-import { HtmlUtil } from '#ui/HtmlUtil';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { GButton } from '#ui/parts/GButton';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ToolTipManager } from '../tooltips/ToolTipManager';
 
 export interface MoneyCost {

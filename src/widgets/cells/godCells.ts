@@ -1,10 +1,10 @@
 import { Lang } from '#core/config/Lang';
+import { URLManager } from '#core/screens/URLManager';
 import { mechSuitTable } from '#core/tables/t_mech_suit';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import type { HeroGodAttrItem as AttrFields, HeroGodEquipItem as Fields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const GRADES = ['凡品', '良品', '极品'];
 

@@ -1,7 +1,7 @@
 import type { GTextInput } from '#engine/interface/GTextInput';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { BuffItem as BuffFields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 
 /** A heading. */
 export class TitleLabel extends BaseComponent {

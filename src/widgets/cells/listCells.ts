@@ -1,5 +1,8 @@
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import type { ButtonState } from '#engine/interface/GButton';
@@ -7,20 +10,17 @@ import type { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { ItemData } from '#rules/items/ItemData';
-import { BaseComponent } from '#ui/BaseComponent';
 import type {
   EquipItem as EquipFields,
   PhyleIconItem as PhyleFields,
   PhyleIconList as PhyleListFields,
   TabButtonItem as TabFields,
 } from '#ui/fields/Common';
-import { GButton } from '#ui/GButton';
-import { ListRenderer } from '#ui/ListRenderer';
-import { PanelTypeName } from '#ui/ModuleDef';
-import { PackageManager } from '#ui/PackageManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
-import { UIMovieClip } from '#ui/UIMovieClip';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { GButton } from '#ui/parts/GButton';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import type { BaseItem } from './BaseItem';
 

@@ -1,6 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
 import { Color } from '#core/values/Color';
@@ -8,8 +9,7 @@ import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { PlayerAvatarItem as AvatarFields, PlayerCell as Fields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const AVATAR = 1;
 const FRAME = 2;

@@ -3,9 +3,9 @@ import { StringUtil } from '#core/values/StringUtil';
 import { SPlayerRankInfo } from '#protocol/pvp';
 import { TToplist } from '#protocol/toplist';
 import { SPlayerTowerPass } from '#protocol/tower';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { Rank3Panel as Fields, Rank3Item as ItemFields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 
 type Ranked = TToplist | SPlayerTowerPass | SPlayerRankInfo | null | undefined;
 interface Place {

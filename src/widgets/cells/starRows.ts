@@ -1,7 +1,7 @@
-import { BaseComponent } from '#ui/BaseComponent';
+import { URLManager } from '#core/screens/URLManager';
 import type { StarList as Fields, StarItem1 as ItemFields, StarListSmall as SmallFields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const MOST = 12;
 const ROW = 5;

@@ -1,11 +1,11 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { FightAddView as Fields } from '#ui/fields/Common';
-import type { GComponent } from '#ui/GComponent';
-import { LayerManager } from '#ui/LayerManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import type { GComponent } from '#ui/parts/GComponent';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
 
 const STEPS = 20;
 const TICK = 33;

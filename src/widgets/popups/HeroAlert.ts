@@ -1,9 +1,9 @@
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { NetProxy } from '#protocol/NetProxy';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { HeroAlert as Fields } from '#ui/fields/Common';
-import { LayerManager } from '#ui/LayerManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
 import { ToolTipManager } from '../tooltips/ToolTipManager';
 
 const COST =

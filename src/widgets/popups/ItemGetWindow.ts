@@ -1,19 +1,19 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import { MathUtil } from '#core/values/MathUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   ItemGetWindow as Fields,
   HeroGetWindow as HeroFields,
   ItemGetItem as ItemFields,
 } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleUtil } from '#ui/ModuleUtil';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { BaseItem } from '../cells/BaseItem';
 import { fitToList } from './fitToList';
 

@@ -1,9 +1,9 @@
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GTextField } from '#engine/interface/GTextField';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { ModuleDescWindow as Fields } from '#ui/fields/Common';
-import { LayerManager } from '#ui/LayerManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
 
 interface Description {
   title?: string;

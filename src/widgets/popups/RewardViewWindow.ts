@@ -1,7 +1,7 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { RewardViewWindow as Fields } from '#ui/fields/Common';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { fitToList } from './fitToList';
 
 const MOST = 568;

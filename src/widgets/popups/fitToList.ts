@@ -1,5 +1,5 @@
-import type { BaseWindow } from '#ui/BaseWindow';
-import type { GList } from '#ui/GList';
+import type { GList } from '#ui/parts/GList';
+import type { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Makes a window as high as the rows of its list need; from `most` on they scroll. */
 export function fitToList(window: BaseWindow, list: GList, most: number, least = 0): void {

@@ -1,14 +1,14 @@
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   AdvanceSucceedWindow as AdvanceFields,
   UpgradeSucceedWindow as Fields,
   UpgradeSucceedItem as ItemFields,
 } from '#ui/fields/AdvanceSucceed';
-import { ListRenderer } from '#ui/ListRenderer';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { SkillItem } from '../cells/SkillItem';
 import { fitToList } from './fitToList';
 

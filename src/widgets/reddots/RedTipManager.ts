@@ -1,8 +1,8 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleDef } from '#core/screens/ModuleDef';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { ItemData } from '#rules/items/ItemData';
-import { ModuleDef } from '#ui/ModuleDef';
 import { MoneySubscriber, PackSubscriber } from '../subscribers';
 import { RedTipRelations } from './RedTipRelations';
 import { type Place, RedTipUtil } from './RedTipUtil';

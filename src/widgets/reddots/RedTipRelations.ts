@@ -1,5 +1,5 @@
-import { ModuleType as M } from '#ui/ModuleType';
-import { PanelType as P } from '#ui/PanelType';
+import { ModuleType as M } from '#core/screens/ModuleType';
+import { PanelType as P } from '#core/screens/PanelType';
 import { IconResId as I } from '../IconResId';
 import { RedTip as R } from './RedTip';
 

@@ -1,7 +1,7 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
-import { FuiUtil } from '#ui/FuiUtil';
-import { PackageManager } from '#ui/PackageManager';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { PackageManager } from '#ui/packages/PackageManager';
 
 export interface Place {
   x: number;

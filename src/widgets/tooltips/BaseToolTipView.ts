@@ -1,7 +1,7 @@
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { root } from '#engine/interface/GRoot';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
-import { BasePopupView } from '#ui/BasePopupView';
-import type { PackNameEnum } from '#ui/PackNameEnum';
+import { BasePopupView } from '#ui/views/BasePopupView';
 
 /** A small note that follows the pointer; its own views decide how they close. */
 export class BaseToolTipView<Fields extends object = object> extends BasePopupView<Fields> {

@@ -1,7 +1,7 @@
 import { NetProxy } from '#protocol/NetProxy';
 import type { ItemData } from '#rules/items/ItemData';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { ToolTipDebugBuy as Fields } from '#ui/fields/Common';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 
 const MOST = 99;
 

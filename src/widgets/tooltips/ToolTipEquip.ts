@@ -1,5 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import type { EquipSuitRow } from '#core/tables/t_equip_suit';
 import { Color } from '#core/values/Color';
 import { NetProxy } from '#protocol/NetProxy';
@@ -7,15 +9,13 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
-import { BaseComponent } from '#ui/BaseComponent';
 import type {
   ToolTipEquip as Fields,
   ToolTipEquipSuit as SuitFields,
   ToolTipEquipSuitItem as SuitItemFields,
 } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseItem } from '../cells/BaseItem';
 import { typeNameOf } from './kindNames';

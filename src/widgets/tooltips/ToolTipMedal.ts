@@ -1,7 +1,7 @@
 import { Cache } from '#core/cache/Cache';
+import { URLManager } from '#core/screens/URLManager';
 import type { DressShowRow } from '#core/tables/t_dress_show';
 import type { ToolTipMedal as Fields } from '#ui/fields/Common';
-import { URLManager } from '#ui/URLManager';
 import { ToolTipBase } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';
 

@@ -1,6 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import type { ToolTipOptItem as Fields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 
 /** What can be done with a thing. */

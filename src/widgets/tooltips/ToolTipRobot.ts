@@ -1,13 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { type BuffRow, buffTable } from '#core/tables/t_buff';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { readRewards } from '#rules/items/rewardText';
 import type { ToolTipRobot as Fields, ToolTipRobotItem as ItemFields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import type { SkillItem } from '../cells/SkillItem';
 import { ToolTipBase2 } from './ToolTipBase';

@@ -1,11 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { URLManager } from '#core/screens/URLManager';
 import { Color } from '#core/values/Color';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ToolTipSkill as Fields } from '#ui/fields/Common';
-import { HtmlUtil } from '#ui/HtmlUtil';
-import { URLManager } from '#ui/URLManager';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import type { SkillItem } from '../cells/SkillItem';
 import { ToolTipBase } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';

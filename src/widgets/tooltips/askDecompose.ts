@@ -1,8 +1,8 @@
 import { Lang } from '#core/config/Lang';
 import { Color } from '#core/values/Color';
 import type { ItemData } from '#rules/items/ItemData';
-import { Alert, AlertType } from '#ui/Alert';
-import { HtmlUtil } from '#ui/HtmlUtil';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { Alert, AlertType } from '#ui/views/Alert';
 
 /** Tells what taking a thing apart gives, and does it when the player agrees. */
 export function askDecompose(heading: string, yields: readonly ItemData[], agreed: () => void): void {

@@ -1,7 +1,7 @@
+import { URLManager } from '#core/screens/URLManager';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import type { ToolTipGodEquipAttrCell as CellFields, ToolTipGodEquipShowItem as ShowFields } from '#ui/fields/Common';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const ATTACK_SPEED = 3;
 const WHOLE = 10_000;

@@ -8,8 +8,8 @@ import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
-import { Alert, AlertType } from '#ui/Alert';
-import type { GButton } from '#ui/GButton';
+import type { GButton } from '#ui/parts/GButton';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { ToolTipSouceEnum as From, ToolTipManager } from './ToolTipManager';
 

@@ -1,13 +1,13 @@
 import { AudioManager } from '#core/device/AudioManager';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { PackGetItemsWindow as Fields, PackCommonItem as ItemFields } from '#ui/fields/Pack';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import type { HeroItem } from '#widgets/cells/HeroItem';
 

@@ -1,9 +1,9 @@
 import { Cache } from '#core/cache/Cache';
-import { BaseTabModule } from '#ui/BaseTabModule';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import type { Main } from '#ui/fields/Pack';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import {
   PackCorePanel,

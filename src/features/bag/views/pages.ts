@@ -1,9 +1,10 @@
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { BaseTabView } from '#ui/BaseTabView';
 import type {
   PackDebrisItem as DebrisFields,
   PackDebrisPanel as DebrisPageFields,
@@ -11,11 +12,10 @@ import type {
   PackMechPanel as MechFields,
   PackPropPanel as PropFields,
 } from '#ui/fields/Pack';
-import type { GList } from '#ui/GList';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import type { GList } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseItem } from '#widgets/cells/BaseItem';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';

@@ -1,20 +1,20 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
-import { Alert, AlertType } from '#ui/Alert';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   PackCompoundWindow as CompoundFields,
   PackOptionalGiftWindow as GiftFields,
   PackOptionalItem as GiftItemFields,
   PackUseWindow as UseFields,
 } from '#ui/fields/Pack';
-import { ListRenderer } from '#ui/ListRenderer';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { NumberInput } from '#widgets/bars/NumberInput';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';

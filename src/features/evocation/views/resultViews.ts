@@ -1,6 +1,10 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import { heroVoiceTable } from '#core/tables/t_hero_voice';
 import { summonPoolTable } from '#core/tables/t_summon_pool';
@@ -14,19 +18,15 @@ import { Tween } from '#engine/stage/Tween';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Draw } from '#rules/summon/EvocationCache';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   EvocationRewardEndShowView as EndFields,
   EvocationHeroItem as ItemFields,
   EvocationNewHeroShowView as NewFields,
 } from '#ui/fields/Evocation';
-import type { GRichTextField } from '#ui/GRichTextField';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
-import { URLManager } from '#ui/URLManager';
+import type { GRichTextField } from '#ui/parts/GRichTextField';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { StarListSmall } from '#widgets/cells/starRows';
 import { draw } from '../draw';

@@ -4,8 +4,8 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { Placement } from '#rules/formation/grid';
 import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { FormationGrid2 as Fields, FormationItem2 as ItemFields } from '#ui/fields/Formation';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { StarList } from '#widgets/cells/starRows';
 

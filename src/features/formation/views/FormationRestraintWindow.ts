@@ -1,15 +1,15 @@
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HeroCampAttrRow } from '#core/tables/t_hero_camp_attr';
 import { type CampBonus, campBonuses, FUSION } from '#rules/formation/campBonus';
 import { PhyleName } from '#rules/heroes/names';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   FormationCampAttrItem as AttrFields,
   FormationRestraintWindow as Fields,
   FormationRestraintItem as ItemFields,
 } from '#ui/fields/Formation';
-import { ListRenderer } from '#ui/ListRenderer';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Column and name of each value; all but these count hundredths of a percent. */
 const VALUES = [

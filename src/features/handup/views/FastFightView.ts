@@ -2,19 +2,19 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
-import { helpOf } from '#ui/BaseModule';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 
 enum Buy {

@@ -1,14 +1,14 @@
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import type { GTextField } from '#engine/interface/GTextField';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
-import { BaseModule } from '#ui/BaseModule';
 import type { FightDetailView as Fields, FightSmallItem as ItemFields } from '#ui/fields/Fight';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
 
 const SHOWN = 4;
 

@@ -1,11 +1,11 @@
 import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SFightAttribute } from '#protocol/cards';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { HeroAttrWindow as Fields } from '#ui/fields/Hero';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem2 } from '#widgets/cells/attrRows';
 
 /** Attack, life, defence, speed. */

@@ -2,6 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -9,19 +12,16 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
-import { BaseTabView } from '#ui/BaseTabView';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   HeroEquipItem as CellFields,
   HeroEquipPanel as Fields,
   HeroEquipReplaceItem as RowFields,
   HeroEquipReplaceWindow as WindowFields,
 } from '#ui/fields/Hero';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';

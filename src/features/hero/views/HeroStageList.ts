@@ -1,5 +1,5 @@
-import { BaseComponent } from '#ui/BaseComponent';
 import type { HeroStageList as Fields } from '#ui/fields/Common';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 
 /** A hero's stage as a row of pips. */
 export class HeroStageList extends BaseComponent<Fields> {

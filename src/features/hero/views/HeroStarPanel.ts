@@ -3,6 +3,9 @@ import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -10,19 +13,16 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { HeroMaterial } from '#rules/heroes/starNeeds';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { BaseTabView } from '#ui/BaseTabView';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   HeroStarPanel as Fields,
   HeroStarItem as ItemFields,
   HeroStarSelectWindow as SelectFields,
   HeroStarSucceedWindow as SucceedFields,
 } from '#ui/fields/Hero';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
 import { CostItem2 } from '#widgets/cells/costRows';
 import { type HeroItem, HeroItem1 } from '#widgets/cells/HeroItem';

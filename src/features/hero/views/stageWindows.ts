@@ -1,4 +1,7 @@
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SFightAttribute } from '#protocol/cards';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -8,16 +11,13 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { BaseWindow } from '#ui/BaseWindow';
 import type {
   HeroUpgradeWindow as Fields,
   HeroOpenSkillWindow as SkillFields,
   HeroUpStageSuccessWindow as SuccessFields,
 } from '#ui/fields/Hero';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
 import { CostItem2 } from '#widgets/cells/costRows';
 import type { HeroItem } from '#widgets/cells/HeroItem';

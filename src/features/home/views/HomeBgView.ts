@@ -1,8 +1,8 @@
-import { BaseModule } from '#ui/BaseModule';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HomeBgView as Fields } from '#ui/fields/Home';
-import { LayerManager } from '#ui/LayerManager';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseModule } from '#ui/views/BaseModule';
+import { LayerManager } from '#ui/views/LayerManager';
 
 const REACH = 100;
 

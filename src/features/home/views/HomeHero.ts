@@ -3,17 +3,17 @@ import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
 import { playeruiBonesEntries } from '#core/tables/c_playerui_bones';
 import { heroTable } from '#core/tables/t_hero';
 import { type HeroHelperRow, heroHelperTable } from '#core/tables/t_hero_helper';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
-import type { Scene3D } from '#engine/world/Scene3D';
+import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { NetEventName } from '#net/NetEventName';
 import { setMoodOfRace } from '#render/Mood';
-import { host3d, type UI3DHost } from '#ui/host3d';
-import { URLManager } from '#ui/URLManager';
+import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 
 /** The companion speaks up when the player does nothing for so long. */
 const LONELY = 60_000;

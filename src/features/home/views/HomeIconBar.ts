@@ -1,12 +1,12 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
-import { FuiUtil } from '#ui/FuiUtil';
-import type { GButton } from '#ui/GButton';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { URLManager } from '#ui/URLManager';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import type { GButton } from '#ui/parts/GButton';
 import type { IconResId } from '#widgets/IconResId';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 

@@ -1,15 +1,15 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { ModuleType as M } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType as P } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { root } from '#engine/interface/GRoot';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
-import { BasePopupView } from '#ui/BasePopupView';
 import type { LimitGamePlayView as Fields, LimitGamePlayItem as ItemFields } from '#ui/fields/LimitGamePlay';
-import { ListRenderer } from '#ui/ListRenderer';
-import { ModuleType as M } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType as P } from '#ui/PanelType';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { BasePopupView } from '#ui/views/BasePopupView';
 import type { TimerText } from '#widgets/cells/listCells';
 import { HomeGamePlay as Play } from '../HomeCache';
 

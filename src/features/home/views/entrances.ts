@@ -1,18 +1,18 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
-import { BaseModule } from '#ui/BaseModule';
+import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type {
   HomeExploreEntranceModule as ExploreFields,
   HomeTempleEntranceModule as TempleFields,
 } from '#ui/fields/Home';
-import type { GButton } from '#ui/GButton';
-import { ModuleButtonManager } from '#ui/ModuleButtonManager';
-import { ModuleType } from '#ui/ModuleType';
-import { ModuleUtil } from '#ui/ModuleUtil';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
+import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 

@@ -1,11 +1,11 @@
 import { Cache } from '#core/cache/Cache';
+import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { PlayerHeroItem as Fields, PlayerIlluHeroListItem as RowFields } from '#ui/fields/Player';
-import { ListRenderer } from '#ui/ListRenderer';
-import { URLManager } from '#ui/URLManager';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import type { StarListSmall } from '#widgets/cells/starRows';
 
 /** A hero's card: an owned hero, or a row of the book. */

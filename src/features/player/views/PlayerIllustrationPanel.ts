@@ -1,7 +1,7 @@
 import { LocalEventName } from '#core/events/LocalEventName';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { BaseTabView } from '#ui/BaseTabView';
 import type { PlayerIllustrationPanel as Fields } from '#ui/fields/Player';
+import { BaseTabView } from '#ui/views/BaseTabView';
 import type { PhyleIconList } from '#widgets/cells/listCells';
 import { type BookRow, PlayerIlluHeroListItem } from './PlayerHeroItem';
 

@@ -1,11 +1,11 @@
 import { AudioManager } from '#core/device/AudioManager';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { PlayerLevelUpWindow as Fields, PlayerFunctionOpenItem as ItemFields } from '#ui/fields/Player';
-import { ListRenderer } from '#ui/ListRenderer';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { BaseItem } from '#widgets/cells/BaseItem';
 import { FlyUtil } from '#widgets/FlyUtil';
 

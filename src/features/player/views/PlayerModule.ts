@@ -1,13 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
 import { MAIN_LINE } from '#rules/formation/FormationCache';
-import { BaseTabModule } from '#ui/BaseTabModule';
 import type { Main } from '#ui/fields/Player';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { PlayerHeroPanel } from './PlayerHeroPanel';
 import { PlayerIllustrationPanel } from './PlayerIllustrationPanel';

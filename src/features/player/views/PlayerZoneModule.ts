@@ -1,18 +1,18 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { gradematchGradeTable } from '#core/tables/t_gradematch_grade';
 import { heroTable } from '#core/tables/t_hero';
 import { GameProxy } from '#net/GameProxy';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
-import { Animate } from '#ui/BaseGUIView';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { Main } from '#ui/fields/PlayerZone';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
-import { URLManager } from '#ui/URLManager';
 import { ViewManager } from '#ui/ViewManager';
+import { Animate } from '#ui/views/BaseGUIView';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroItem } from '#widgets/cells/HeroItem';
 import type { PlayerAvatarItem } from '#widgets/cells/playerCells';
 

@@ -3,12 +3,12 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/Money';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { PlayerZoneRenameWindow as Fields } from '#ui/fields/PlayerZone';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { CostItem1 } from '#widgets/cells/costRows';
 
 /** Another name: the first changes are free. */

@@ -1,13 +1,13 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { SettingBugDetailWindow as Fields, SettingBugDetailItem as ItemFields } from '#ui/fields/Setting';
-import type { GButton } from '#ui/GButton';
-import { ListRenderer } from '#ui/ListRenderer';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import type { GButton } from '#ui/parts/GButton';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import { convertStatusToIndex, FeedbackStatus } from '../feedback';
 
 export class SettingBugDetailItem extends ListRenderer<SSingleFeedbackData, ItemFields> {

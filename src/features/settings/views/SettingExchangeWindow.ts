@@ -1,9 +1,9 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { SettingExchangeWindow as Fields } from '#ui/fields/Setting';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Turns a gift code into its reward. */
 export class SettingExchangeWindow extends BaseWindow<Fields> {

@@ -2,13 +2,13 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Paramas } from '#core/run/Paramas';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
-import { Alert, AlertType } from '#ui/Alert';
-import { BaseComponent } from '#ui/BaseComponent';
 import type { SettingFeedbackPanel as Fields } from '#ui/fields/Setting';
-import { ModuleType } from '#ui/ModuleType';
-import { PanelType } from '#ui/PanelType';
+import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { checkQuestion } from '../feedback';
 
 /** A new question for the customer service. */

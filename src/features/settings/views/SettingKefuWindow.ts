@@ -1,6 +1,6 @@
-import { BaseWindow } from '#ui/BaseWindow';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SettingKefuWindow as Fields } from '#ui/fields/Setting';
-import { PackNameEnum } from '#ui/PackNameEnum';
+import { BaseWindow } from '#ui/views/BaseWindow';
 import type { SettingBugsPanel } from './SettingBugsPanel';
 import type { SettingFeedbackPanel } from './SettingFeedbackPanel';
 

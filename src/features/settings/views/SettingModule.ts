@@ -5,13 +5,13 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import { runtime } from '#core/run/publisher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { Setting } from '#rules/player/SettingCache';
-import { BaseWindow } from '#ui/BaseWindow';
 import type { Main } from '#ui/fields/Setting';
-import { ModuleType } from '#ui/ModuleType';
-import { PackNameEnum } from '#ui/PackNameEnum';
-import { PanelType } from '#ui/PanelType';
 import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
 
 const SWITCHES = [
   ['checkbox_music', Setting.Music],

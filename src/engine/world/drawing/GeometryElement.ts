@@ -1,0 +1,17 @@
+import type { RenderContext } from '#engine/world/scene/RenderContext';
+
+/** Triangles that can be drawn: a part of a mesh, or particles that are filled anew each frame. */
+export abstract class GeometryElement {
+  destroyed = false;
+
+  /** Brings the vertices up to date; false when there is nothing to draw. */
+  _prepareRender(_context: RenderContext): boolean {
+    return true;
+  }
+  /** Draws once; called for every pass. */
+  abstract _render(context: RenderContext): void;
+
+  destroy(): void {
+    this.destroyed = true;
+  }
+}

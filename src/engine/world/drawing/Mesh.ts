@@ -1,0 +1,68 @@
+import type { Matrix4 } from 'three/src/math/Matrix4.js';
+import { Sphere } from 'three/src/math/Sphere.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Resource } from '#engine/world/Resource';
+import { BufferState } from './BufferState';
+import { IndexBuffer3D } from './IndexBuffer3D';
+import { SubMesh } from './SubMesh';
+import { VertexBuffer3D } from './VertexBuffer3D';
+import type { VertexDeclaration } from './VertexDeclaration';
+import { VertexMesh } from './VertexMesh';
+
+/** Which triangles are drawn with one material. */
+export interface MeshPart {
+  indexStart: number;
+  indexCount: number;
+}
+
+/** Vertices and triangles that any number of objects show. */
+export class Mesh extends Resource {
+  readonly _vertexBuffer: VertexBuffer3D;
+  readonly _indexBuffer: IndexBuffer3D;
+  readonly _bufferState: BufferState;
+  readonly _subMeshes: SubMesh[];
+  /** Names of the bones that move vertices, and what brings the resting mesh into their own spaces. */
+  boneNames: string[] = [];
+  inverseBindPoses: Matrix4[] = [];
+  bounds: Sphere;
+
+  constructor(
+    declaration: VertexDeclaration,
+    vertices: Uint8Array<ArrayBuffer>,
+    indices: Uint16Array<ArrayBuffer>,
+    parts: readonly MeshPart[] = [{ indexStart: 0, indexCount: indices.length }],
+    bounds?: Sphere,
+  ) {
+    super();
+    this._vertexBuffer = new VertexBuffer3D(declaration, vertices);
+    this._indexBuffer = new IndexBuffer3D(indices);
+    this._bufferState = new BufferState(this._vertexBuffer, this._indexBuffer);
+    this._subMeshes = parts.map((part) => new SubMesh(this, part));
+    this.bounds = bounds ?? this.measure();
+  }
+
+  get vertexCount(): number {
+    return this._vertexBuffer.vertexCount;
+  }
+  get indexCount(): number {
+    return this._indexBuffer.indexCount;
+  }
+  get subMeshCount(): number {
+    return this._subMeshes.length;
+  }
+  getSubMesh(index: number): SubMesh | undefined {
+    return this._subMeshes[index];
+  }
+
+  private measure(): Sphere {
+    const { data, vertexDeclaration } = this._vertexBuffer;
+    const places = vertexDeclaration.read(data, VertexMesh.MESH_POSITION0)!;
+    const points: Vector3[] = [];
+    for (let i = 0; i < places.length; i += 3) points.push(new Vector3().fromArray(places, i));
+    return new Sphere().setFromPoints(points);
+  }
+
+  protected override disposeResource(): void {
+    this._bufferState.destroy();
+  }
+}

@@ -1,0 +1,54 @@
+import { hierarchyUrls, type InnerUrl } from './hierarchyUrls';
+import { ParseJsonByte } from './ParseJsonByte';
+import type { NodeData } from './Scene3DUtils';
+import { type Loading, WorldLoader } from '#engine/world/WorldLoader';
+
+interface HierarchyDocument {
+  version: string;
+  data: NodeData;
+}
+
+/** The share of a document itself in the work; what it names is the rest. */
+const OWN_SHARE = 1 / 3;
+
+/** Reads a document in its binary form or as text, by the ending of its address. */
+export async function readDocument<T>(url: string, loading?: Loading): Promise<T> {
+  const onProgress = (share: number): void => loading?.onProgress(share * OWN_SHARE);
+  const bytes = await WorldLoader.bytes(url, { priority: loading?.priority, onProgress });
+  const isBinary = url.split('?')[0]!.endsWith('data');
+  return (isBinary ? ParseJsonByte.parse(bytes) : JSON.parse(new TextDecoder().decode(bytes))) as T;
+}
+
+/** Failures that several documents share are told once. */
+const told = new WeakSet<Error>();
+
+/** Loads what a document names. It goes without what can't be had: a figure without its picture is still a figure. */
+export async function loadInner(url: string, named: readonly InnerUrl[], loading: Loading): Promise<void> {
+  const files = [...new Map(named.map((file) => [file.url, file])).values()];
+  loading.parts = files.map((file) => file.url);
+  const shares = files.map(() => 0);
+  await Promise.all(
+    files.map(async (file, i) => {
+      const onProgress = (share: number): void => {
+        shares[i] = share;
+        const done = shares.reduce((sum, each) => sum + each) / files.length;
+        if (done < 1) loading.onProgress(OWN_SHARE + done * (1 - OWN_SHARE));
+      };
+      try {
+        await WorldLoader.load(file.url, { ...file, priority: loading.priority, onProgress });
+      } catch (reason) {
+        const error = reason as Error;
+        if (!told.has(error)) console.warn(`${url} goes without ${file.url}: ${error.message}`);
+        told.add(error);
+        onProgress(1);
+      }
+    }),
+  );
+}
+
+/** A model or scene document with everything that it names. */
+export async function readHierarchy(url: string, loading: Loading): Promise<HierarchyDocument> {
+  const document = await readDocument<HierarchyDocument>(url, loading);
+  await loadInner(url, hierarchyUrls(document.data, url), loading);
+  return document;
+}

@@ -1,0 +1,60 @@
+import type { ShaderPass } from '#engine/world/drawing/ShaderPass';
+import type { RenderContext } from './RenderContext';
+import type { RenderElement } from './RenderElement';
+
+/** What a camera is about to draw, in order. */
+export class RenderQueue {
+  readonly elements: RenderElement[] = [];
+
+  constructor(private readonly isTransparent: boolean) {}
+
+  clear(): void {
+    this.elements.length = 0;
+  }
+
+  _render(context: RenderContext): void {
+    const { elements } = this;
+    if (!elements.length) return;
+    if (this.isTransparent) {
+      elements.sort(farFirst);
+      for (const element of elements) element._render(context);
+      return;
+    }
+    elements.sort(nearFirst);
+    const ready = elements.filter((element) => element._prepare(context));
+    // what lets the ground shine through, as flat shadows do, needs all solid surfaces beneath it
+    this.renderPasses(context, ready, (pass, element) => !pass.isBlended(element.material!._shaderValues));
+    this.renderPasses(context, ready, (pass, element) => pass.isBlended(element.material!._shaderValues));
+  }
+
+  /** All bodies, then all outlines: fewer changes of program, and most of the outlines are hidden early. */
+  private renderPasses(
+    context: RenderContext,
+    elements: RenderElement[],
+    wanted: (pass: ShaderPass, element: RenderElement) => boolean,
+  ): void {
+    for (let start = 0, end = 0; start < elements.length; start = end) {
+      const queue = elements[start]!.material!.renderQueue;
+      let passes = 0;
+      for (; end < elements.length && elements[end]!.material!.renderQueue === queue; end++) {
+        passes = Math.max(passes, elements[end]!.renderSubShader._passes.length);
+      }
+      for (let index = 0; index < passes; index++) {
+        for (let i = start; i < end; i++) {
+          const element = elements[i]!;
+          const pass = element.renderSubShader._passes[index];
+          if (pass && wanted(pass, element)) element._renderPass(context, pass);
+        }
+      }
+    }
+  }
+}
+
+const nearFirst = (a: RenderElement, b: RenderElement): number =>
+  a.material!.renderQueue - b.material!.renderQueue ||
+  a.renderSubShader.id - b.renderSubShader.id ||
+  a.render._distanceForSort - b.render._distanceForSort;
+
+const farFirst = (a: RenderElement, b: RenderElement): number =>
+  a.material!.renderQueue - b.material!.renderQueue ||
+  b.render._distanceForSort + b.render.sortingFudge - a.render._distanceForSort - a.render.sortingFudge;

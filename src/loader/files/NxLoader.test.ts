@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from '#core/run/globals';
+import { loader } from '#engine/stage/Loader';
+import { timer } from '#engine/stage/Timer';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { type GroupItem, NxLoader } from './NxLoader';
+
+let done: unknown[];
+let shares: number[];
+const item = (url: string, type: GroupItem['type'] = 'text'): GroupItem => ({ url, type });
+const settled = (): Promise<void> => new Promise((done) => setTimeout(done));
+
+beforeEach(() => {
+  done = [];
+  shares = [];
+  page.params = { fileVersion: '7' };
+  page.loadSingleScript = (address, next) => {
+    done.push(address);
+    next?.();
+  };
+  vi.spyOn(loader, 'load').mockImplementation(async (url) => url as never);
+  loaderEvents.offAll();
+  loaderEvents.on(LoaderEvent.Progress, null, (loaded: number, total: number) => shares.push(loaded / total));
+});
+
+test('a group loads from its end, with what its start added; the last data goes to its caller', async () => {
+  const steps = new NxLoader();
+  steps.add({
+    list: [item('a'), item('js/b.js', 'module')],
+    addFn: ({ list }) => list.push(item('sdk.js', 'script')),
+    caller: (data) => done.push(data),
+  });
+  steps.add({ list: [], caller: (data) => done.push(data) });
+  steps.next();
+  steps.next();
+  await settled();
+  expect(done).toEqual(['sdk.js', 'js/b.js?v=7', 'a', undefined]);
+  expect(shares).toEqual([...shares].sort((a, b) => a - b));
+  expect(shares.at(-1)).toBe(1);
+});
+
+test('after a group that stops, nothing goes on before it is told to', async () => {
+  const steps = new NxLoader();
+  steps.add({ list: [item('a')], caller: () => done.push('first'), stop: true });
+  steps.add({ list: [], caller: () => done.push('second') });
+  steps.next();
+  await settled();
+  expect(done).toEqual(['first']);
+  steps.restart();
+  steps.restart();
+  timer.flush();
+  expect(done).toEqual(['first', 'second']);
+});
+
+test('a file beside the groups counts as it arrives, and nobody waits for it', async () => {
+  const arriving: { tell?: (share: number) => void; done?: () => void } = {};
+  vi.spyOn(loader, 'load').mockImplementation((_url, _kind, _priority, tell) => {
+    arriving.tell = tell;
+    return new Promise((done) => (arriving.done = () => done(null)));
+  });
+  const steps = new NxLoader();
+  const bring = steps.accompany('sheet.png', 'bitmap');
+  steps.add({ list: [], addFn: bring, caller: () => done.push('group') });
+  steps.next();
+  expect(done).toEqual(['group']);
+  for (const share of [0.5, 0.2, 0.7]) arriving.tell?.(share);
+  arriving.done?.();
+  await settled();
+  expect(shares).toEqual([0.5, 0.75, 0.85, 1]);
+});

@@ -1,0 +1,134 @@
+import { page } from '#core/run/globals';
+import { Paramas } from '#core/run/Paramas';
+import { type LoadKind, loader } from '#engine/stage/Loader';
+import { timer } from '#engine/stage/Timer';
+import { scriptAddress } from './assetAddress';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+
+export interface GroupItem {
+  url: string;
+  /** Our own scripts are modules; a script is somebody else's. */
+  type: LoadKind | 'module' | 'script';
+  tips?: string;
+}
+export interface Group {
+  /** Taken from the end: the last one comes first. */
+  list: GroupItem[];
+  /** Runs once with the data of the item that came last. */
+  caller?: (data?: unknown) => void;
+  /** Runs when the group's turn comes, and may still add items. */
+  addFn?: (group: Group) => void;
+  /** The next group waits for `restart`. */
+  stop?: boolean;
+  tips?: string;
+}
+
+/** Takes the start's files one after another, group by group, and tells the loading screen how far it is. */
+export class NxLoader {
+  static readonly instance = new NxLoader();
+  private loadList: Group[] = [];
+  private curGrop?: Group;
+  private isLoading = false;
+  /** Groups since the last `clear`; the one in progress counts by its items, as far as they have arrived. */
+  private maxCount = 0;
+  private curLoadedCount = 0;
+  private arriving = new Map<GroupItem, (share: number) => void>();
+
+  add(group: Group): void {
+    this.loadList.push(group);
+    this.maxCount++;
+  }
+  clear(): void {
+    timer.clearAll(this);
+    this.maxCount = this.loadList.length;
+    this.curLoadedCount = 0;
+    this.isLoading = false;
+  }
+  /** A file that travels beside the groups, from the moment on that the answer is called; it counts like one of them. */
+  accompany(url: string, type: LoadKind): () => void {
+    this.maxCount++;
+    return () => {
+      const count = this.counter(1);
+      void loader.load(url, type, 0, count).then(() => count(1));
+    };
+  }
+  /** A last step that nothing measures: from the moment of the call on, the bar comes nearer to its end, ever slower. */
+  approach(): () => void {
+    this.maxCount++;
+    return () => {
+      const count = this.counter(1);
+      let share = 0;
+      timer.loop(100, this, () => {
+        share += (1 - share) / 20;
+        count(share);
+      });
+    };
+  }
+  /** Goes on after this frame, so that a step can finish its own work first. */
+  restart(): void {
+    timer.callLater(this, this.next);
+  }
+
+  next(): void {
+    if (this.isLoading) return;
+    const group = this.curGrop ?? this.begin();
+    if (!group) return;
+    this.isLoading = true;
+    const item = group.list.pop();
+    if (!item) {
+      this.onLoaded();
+      return;
+    }
+    this.tell(item.tips);
+    const done = (data?: unknown): void => {
+      this.arriving.get(item)?.(1);
+      this.onLoaded(data);
+    };
+    if (item.type === 'module') page.loadSingleScript(scriptAddress(item.url), () => done());
+    else if (item.type === 'script') page.loadSingleScript(item.url, () => done(), false);
+    else void loader.load(item.url, item.type, 0).then(done);
+  }
+
+  private begin(): Group | undefined {
+    const group = this.loadList.shift();
+    if (!group) return undefined;
+    this.curGrop = group;
+    this.tell(group.tips);
+    group.addFn?.(group);
+    this.arriving = new Map(group.list.map((item) => [item, this.counter(1 / group.list.length)]));
+    // files travel side by side, though each waits for its turn
+    for (const [{ url, type }, count] of this.arriving) {
+      if (type !== 'module' && type !== 'script') void loader.load(url, type, 0, count);
+    }
+    return group;
+  }
+  private onLoaded(data?: unknown): void {
+    const group = this.curGrop;
+    if (!group) return;
+    this.isLoading = false;
+    if (group.list.length) this.next();
+    else {
+      this.curGrop = undefined;
+      if (!this.arriving.size) this.counter(1)(1);
+      group.caller?.(data);
+      if (!group.stop) this.next();
+    }
+  }
+
+  /** Builds under review don't say what they load. */
+  private tell(tips = ''): void {
+    loaderEvents.event(LoaderEvent.Tips, Paramas.isIOSAudit ? '' : tips);
+  }
+  /** Counts something as it arrives, up to its weight. */
+  private counter(weight: number): (share: number) => void {
+    let counted = 0;
+    return (share) => {
+      // a file that begins anew doesn't take back what was told
+      if (share <= counted) return;
+      this.curLoadedCount += (share - counted) * weight;
+      counted = share;
+      // thirds and sevenths don't add up to one
+      loaderEvents.event(LoaderEvent.Progress, Number(this.curLoadedCount.toFixed(6)), this.maxCount);
+    };
+  }
+}

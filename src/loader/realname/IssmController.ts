@@ -1,0 +1,186 @@
+import { CommonUtil } from '#core/device/CommonUtil';
+import { Paramas } from '#core/run/Paramas';
+import { type Certification, runtime } from '#core/run/publisher';
+import { realName } from '#core/run/realName';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
+import { addPackage } from '#loader/files/addPackage';
+import { asJson, askOffice } from '#loader/page/askOffice';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { sign } from '#loader/page/sign';
+import { dailyLimit, limitsInWords } from '#rules/player/playTime';
+import { IssmCache } from './IssmCache';
+import { issmAlert, issmAlertView, issmNameView } from './issmViews';
+
+export enum EIDCardStatus {
+  EIDCardStatus_Unknow = 0,
+  EIDCardStatus_Adult = 1,
+  EIDCardStatus_NotAdult = 2,
+  Under8 = 3,
+  Under16 = 4,
+  Under18 = 5,
+}
+
+interface Answer {
+  code: number;
+  data?: { issm: number };
+}
+
+const STRICT = 3;
+const isTrue = (value: boolean | string): boolean => value === true || value === 'true';
+const REFUSALS: Record<number, string> = {
+  [-8]: '玩家不存在,请重新认证！',
+  [-7]: '该帐号已认证，无需重新认证！',
+};
+
+const refuseChild = (): void =>
+  issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.reloadJS);
+
+/** The limits stand in the game's tables, which a player who has just signed in has not loaded yet. */
+function minorsNotice(): string {
+  const limits = dailyLimit(true) ? limitsInWords() : '游戏时长受国家规定限制';
+  return `根据您的实名认证信息，您未满18周岁，将被纳入防沉迷机制，请合理安排游戏时间！！<br/><span style='color:#ff0000'>未满18周岁用户，${limits}</span>`;
+}
+
+/** Finds out where the player stands in the national real-name scheme before the game loads. */
+export class IssmController {
+  private static instance?: IssmController;
+  static get ins(): IssmController {
+    IssmController.instance ??= new IssmController();
+    return IssmController.instance;
+  }
+
+  private goOn?: () => void;
+
+  constructor() {
+    loaderEvents.on(LoaderEvent.RealName, this, this.sendNameAndIdToServer);
+    loaderEvents.on(LoaderEvent.RealNameClosed, this, this.closeIssmNameView);
+    loaderEvents.on(LoaderEvent.CertificationChange, this, this.sdkCallBack);
+  }
+
+  private get isStrict(): boolean {
+    return Paramas.openIssm === STRICT;
+  }
+
+  async checkShowIssm(goOn: () => void): Promise<void> {
+    if (!Paramas.openIssm) {
+      goOn();
+      return;
+    }
+    this.goOn = goOn;
+    if (!UIPackage.getByName('Issm')) await addPackage('assets/fui/ui/', 'Issm');
+    realName.register = issmNameView;
+    this.getStatus();
+  }
+  private continue(): void {
+    const { goOn } = this;
+    this.goOn = undefined;
+    goOn?.();
+  }
+
+  private getStatus(): void {
+    const sdk = runtime();
+    if (!Paramas.get('testIssm') && sdk?.h5_get_certification_info)
+      sdk.h5_get_certification_info((answer) => this.sdkCallBack(answer));
+    else void this.getStatusByPhp();
+  }
+  private sdkCallBack(answer?: Certification): void {
+    if (!answer) this.cutOff('无法连接防沉迷系统！');
+    else if (answer.code === 3) void this.getStatusByPhp();
+    else if (answer.code === 1 && answer.data) {
+      const { is_authentication, is_adult, age } = answer.data;
+      if (isTrue(is_authentication)) {
+        const years = Number(age);
+        const issm = isTrue(is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
+        this.getStatusScessus({ code: 1, data: { issm } });
+      } else if (Paramas.get('QNSDKHasInit') && runtime()?.check_h5_certification?.()) {
+        IssmCache.authorByPlatformSdk = true;
+        this.getStatusScessus({ code: -8 });
+      }
+    }
+  }
+
+  private async ask(address: string, values: Record<string, string>): Promise<Answer | null> {
+    const ts = String(Date.now());
+    const all = {
+      game_channel_id: Paramas.text('qn_game_channel_id'),
+      user_id: Paramas.text('accid'),
+      ...values,
+      ts,
+      sign: sign(ts),
+      ...(this.isStrict ? { strict: '2' } : {}),
+    };
+    const query = Object.entries(all).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
+    return askOffice(`${address}?${query.join('&')}`, asJson<Answer>);
+  }
+  private async getStatusByPhp(): Promise<void> {
+    const answer = await this.ask(Paramas.text('getFCM'), {});
+    if (answer) this.getStatusScessus(answer);
+    else this.cutOff('无法连接防沉迷系统！！！');
+  }
+  /** The way in is closed for now, but the player may press the button again. */
+  private cutOff(text: string): void {
+    issmAlert(text);
+    loaderEvents.event(LoaderEvent.EnableLogin, true);
+  }
+
+  private take({ code, data }: Answer): void {
+    const isRenZheng = Number(code) === 1;
+    const issmStatus = isRenZheng ? Number(data?.issm ?? 0) : Number(code) === -8 ? 2 : 0;
+    Object.assign(realName, { isRenZheng, issmStatus, isAdult: isRenZheng && [1, 4, 5].includes(issmStatus) });
+    if (isRenZheng) timer.clear(this, this.checkAlertAgain);
+  }
+  private getStatusScessus(answer: Answer): void {
+    this.take(answer);
+    if (realName.isRenZheng) {
+      if (realName.issmStatus === EIDCardStatus.Under8) refuseChild();
+      else if (realName.issmStatus) this.continue();
+      else if (this.isStrict) issmNameView();
+      else this.continue();
+    } else if (Number(answer.code) === -8 && this.isStrict) {
+      issmAlertView();
+      if (IssmCache.visitorSecondsLeft > 0) timer.loop(1000, this, this.checkAlertAgain);
+    } else this.continue();
+  }
+  private checkAlertAgain(): void {
+    if (!this.isStrict || realName.isRenZheng || IssmCache.visitorSecondsLeft > 0) return;
+    timer.clear(this, this.checkAlertAgain);
+    issmNameView();
+  }
+
+  private async sendNameAndIdToServer(name: string, card: string): Promise<void> {
+    const answer = await this.ask(Paramas.text('checkFCM'), {
+      channel_id: Paramas.text('qn_channel_id'),
+      id_card: card,
+      real_name: name,
+    });
+    if (!answer) {
+      issmAlert('实名认证失败', issmNameView);
+      return;
+    }
+    this.take(answer);
+    const code = Number(answer.code);
+    if (code === 1) this.registered();
+    else if (code === -1) issmAlert('该身份证号不合法，请重新认证！', issmNameView);
+    else issmAlert(REFUSALS[code] ?? '未知错误,请重新认证！', issmNameView, '防沉迷认证提示');
+  }
+  private registered(): void {
+    const enter = (): void => void loaderEvents.event(LoaderEvent.LoadGame);
+    const { issmStatus, adultCB } = realName;
+    if (issmStatus === 0) issmAlert('issm=0,认证失败！', issmNameView);
+    else if (issmStatus === EIDCardStatus.Under8) refuseChild();
+    else {
+      if (issmStatus === 1)
+        issmAlert('验证成功，根据您的实名认证信息，您将不被纳入防沉迷机制，可正常体验游戏！！', enter);
+      else {
+        issmAlert(minorsNotice());
+        enter();
+      }
+      realName.adultCB = undefined;
+      adultCB?.();
+    }
+  }
+  private closeIssmNameView(): void {
+    if (this.isStrict && !realName.isAdult && !(IssmCache.visitorMinutesLeft > 0)) CommonUtil.reloadJS();
+  }
+}

@@ -1,0 +1,101 @@
+import { Paramas } from '#core/run/Paramas';
+import { runtime } from '#core/run/publisher';
+import { timer } from '#engine/stage/Timer';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { openPanel } from '#loader/page/panels';
+import type { IssmAlert, IssmAlertView, IssmNameView } from '#ui/fields/Issm';
+import { IssmCache } from './IssmCache';
+
+const VISITOR_PAUSE = 15 * 86_400_000;
+const red = (text: string): string => `<span style='color:#ff0000'>${text}</span>`;
+
+/** A notice with one button. */
+export function issmAlert(text: string, closed?: () => void, title = '温馨提示'): void {
+  const view = openPanel<IssmAlert>('IssmAlert', 'Issm');
+  view.frame.title = title;
+  view.txt_tip.text = text;
+  const close = (): void => {
+    view.dispose();
+    closed?.();
+  };
+  view.sure_btn.on('click', view, close);
+  view.frame.getChild('btn_close')?.on('click', view, close);
+}
+
+const INDENT = '&nbsp;'.repeat(8);
+const FORM = [
+  '您的帐号尚未进行实名注册。按照文化部《网络游戏管理暂行办法》的相关要求，网络游戏用户需使用有效身份证进行实名注册才可登录/充值游戏。',
+  red('*身份信息只能提交一次不可修改，请慎重填写；'),
+  red('*此信息属于个人隐私，本游戏承诺绝不公开、编辑或透露给第三方。'),
+  '您只需填写一次验证信息，即可同时进行实名注册和防沉迷系统认证。系统将根据用户填写信息判断，年龄已满18周岁的玩家，将不受防沉迷系统影响，自由进行游戏；根据身份信息，未成年玩家将受到防沉系统的游戏时长限制，累计在线3小时后收益减半，在线5小时后收益为零，累计下线时间满5小时后，才能恢复正常。为了顺畅的体验游戏，享受健康的游戏生活，请您及时填写您的身份证信息进行验证。',
+  '（身份证尾号为“X”时，输入大写英文字母“X”即可）',
+]
+  .map((line) => INDENT + line)
+  .join('<br/>');
+
+/** The registration form. */
+export function issmNameView(): void {
+  const view = openPanel<IssmNameView>('IssmNameView', 'Issm');
+  view.content.text = FORM;
+  view.submmit_btn.on('click', view, () => {
+    const { playername, identity } = view;
+    const values = [playername.text.trim(), identity.text] as const;
+    view.dispose();
+    loaderEvents.event(LoaderEvent.RealName, ...values);
+  });
+  view.frame.getChild('btn_close')?.on('click', view, () => {
+    view.dispose();
+    loaderEvents.event(LoaderEvent.RealNameClosed);
+    loaderEvents.event(LoaderEvent.EnableLogin, true);
+  });
+}
+
+/** Offers to register now, or an hour of play as a visitor. */
+export function issmAlertView(): void {
+  const view = openPanel<IssmAlertView>('IssmAlertView', 'Issm');
+  const channel = Paramas.text('qn_game_channel_id');
+  const [roleKey, timeKey] = [`nxTourist${channel}`, `nxTouristTime${channel}`];
+  const close = (): void => {
+    timer.clearAll(view);
+    view.dispose();
+  };
+  view.dec1.text = '根据国家法律法规要求，您的账号尚未进行实名注册，将无法登陆游戏，请立即进行认证。';
+  view.dec2.text = '';
+  view.time.text = '';
+
+  const other = localStorage.getItem(roleKey);
+  const usedUp = Number(localStorage.getItem(timeKey) || 0);
+  const minutes = IssmCache.visitorMinutesLeft;
+  if (other && other !== Paramas.text('player_Id') && Date.now() - usedUp < VISITOR_PAUSE) view.c.selectedIndex = 1;
+  else if (minutes > 0) {
+    view.c.selectedIndex = 0;
+    localStorage.setItem(timeKey, '');
+    view.dec2.text = `游客模式下，还可体验游戏${minutes >= 60 ? '1小时' : `${minutes}分钟`}，体验时间过后将强制下线，请及时进行认证。`;
+    let left = 60;
+    const tick = (): void => {
+      view.time.text = `(${left}秒)`;
+      if (left-- <= 0) timer.clear(view, tick);
+    };
+    timer.loop(1000, view, tick);
+    tick();
+  } else {
+    view.c.selectedIndex = 1;
+    if (!usedUp) localStorage.setItem(timeKey, String(Date.now()));
+    view.dec2.text = red('游客模式体验时间已过期，请立即认证，若不认证将强制下线。');
+  }
+
+  view.touristBtn.on('click', view, () => {
+    close();
+    localStorage.setItem(roleKey, Paramas.text('player_Id'));
+    loaderEvents.event(LoaderEvent.LoadGame);
+  });
+  view.nameBtn.on('click', view, () => {
+    close();
+    if (IssmCache.authorByPlatformSdk) runtime()?.h5_certification?.();
+    else issmNameView();
+  });
+  view.frame.getChild('btn_close')?.on('click', view, () => {
+    close();
+    loaderEvents.event(LoaderEvent.EnableLogin, true);
+  });
+}

@@ -1,0 +1,206 @@
+import { Paramas } from '#core/run/Paramas';
+import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { reportToPublisher, runtime } from '#core/run/publisher';
+import { RandomName } from '#core/values/RandomName';
+import { DeviceUtil } from '#loader/page/DeviceUtil';
+import { pageAlert } from '#loader/page/pageAlert';
+import { IssmCache } from '#loader/realname/IssmCache';
+import { Network } from '#net/Network';
+import { RPC_Login_Proxy, SLogin, type SLoginResult, SQuery, type SQueryResult } from '#protocol/loginserver';
+import { loginErrors } from './loginErrors';
+import { type Role, readRole } from './readRole';
+
+const NEW_ROLE = -1;
+const TICKET_EXPIRED = 619;
+const RECONNECT = 500;
+const TELLING_ERRORS = 10;
+
+/** Finds the account's role on a server, has one created where there is none, and logs it in. */
+export class LoginProxy {
+  static readonly instance = new LoginProxy();
+  private host = '';
+  private port = 0;
+  private ticket = '';
+  private succeed?: () => void;
+  private fail?: () => void;
+  private autoRelogin = false;
+  private errors = 0;
+  private again?: ReturnType<typeof setTimeout>;
+
+  login(host: string, port: number, ticket: string, succeed: () => void, fail: () => void): void {
+    this.disconnect();
+    Object.assign(this, { host, port, ticket, succeed, fail, autoRelogin: true });
+    PhpPoint.send(Point.startConnectServer);
+    Network.connect(host, port, {
+      onOpen: () => this.onOpen(),
+      onClose: () => this.failed(),
+      onError: () => this.onError(),
+    });
+  }
+  disconnect(): void {
+    this.autoRelogin = false;
+    clearTimeout(this.again);
+    Network.disconnect();
+  }
+
+  private onOpen(): void {
+    PhpPoint.send(Point.connectServer1);
+    if (Paramas.number('isFirstLogin')) this.createRole();
+    else this.query();
+  }
+  private onError(): void {
+    if (++this.errors === TELLING_ERRORS) PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
+    if (!this.autoRelogin) return;
+    const { host, port, ticket, succeed, fail } = this;
+    this.again = setTimeout(() => this.login(host, port, ticket, succeed!, fail!), RECONNECT);
+  }
+  /** Each attempt ends once. */
+  private failed(): void {
+    const { fail } = this;
+    this.fail = undefined;
+    fail?.();
+  }
+
+  private query(): void {
+    PhpPoint.send(Point.query_role_list);
+    const request = new SQuery();
+    this.identify(request);
+    request.json = JSON.stringify({ loginIP: Paramas.text('loginIP') });
+    RPC_Login_Proxy.async_query(this, this.cbQuery, this.errQuery, request);
+  }
+  private cbQuery(answer: SQueryResult): void {
+    Paramas.set('proxy_id', answer.proxyId);
+    const roles = answer.playerList.map(readRole).sort((a, b) => b.combat - a.combat);
+    const [strongest] = roles;
+    if (!strongest) {
+      Paramas.set('isFirstLogin', 1);
+      PhpPoint.send(Point.toSearchRole);
+      this.createRole();
+      return;
+    }
+    PhpPoint.send(Point.query_role_suc);
+    Paramas.set('isFirstLogin', 0);
+    const remembered = roles.find((role) => role.playerId === Paramas.number('player_Id'));
+    if (roles.length > 1) PhpPoint.send(Point.exist_role);
+    this.enter((remembered ?? strongest).playerId);
+  }
+  private errQuery(code: number): void {
+    pageAlert.show(`登录失败，错误码：${code}`);
+    if (code === TICKET_EXPIRED) this.tell('登录失败了', code);
+    else {
+      PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
+      this.failed();
+    }
+  }
+
+  private createRole(): void {
+    PhpPoint.send(Point.startLogin);
+    const request = new SLogin();
+    request.name = RandomName.getName(RandomName.Man) || ' ';
+    request.sex = RandomName.Man;
+    request.career = 1;
+    Paramas.set('player_Id', NEW_ROLE);
+    this.send(request, (code) => {
+      PhpPoint.send(Point.createRoleFalse);
+      this.refused('创号失败了', code);
+    });
+  }
+  private enter(playerId: number): void {
+    Paramas.set('player_Id', playerId);
+    const request = new SLogin();
+    request.playerId = playerId;
+    this.send(request, (code) => this.refused('登录失败了', code));
+  }
+  private send(request: SLogin, refused: (code: number) => void): void {
+    this.identify(request);
+    request.sdkTime = request.time;
+    request.platformExtend = JSON.stringify({
+      channelId: Paramas.text('qn_channel_id'),
+      via: Paramas.text('via'),
+      pf: Paramas.text('pf'),
+      wxChannel: '',
+      system: Paramas.isIOS ? 'ios' : Paramas.isPC ? 'pc' : 'android',
+    });
+    request.json = JSON.stringify({
+      loginIP: Paramas.text('loginIP'),
+      clonePlayerId: Number.parseInt(Paramas.text('clonePlayerId'), 10) || 0,
+    });
+    RPC_Login_Proxy.async_login(this, this.cbLogin, refused, request);
+  }
+  private identify(request: SQuery | SLogin): void {
+    request.username = Paramas.text('accid');
+    request.gameChannel = Paramas.text('qn_game_channel_id');
+    request.channelId = Paramas.text('qn_channel_id');
+    request.time = Paramas.number('qn_time');
+    request.flag = this.ticket;
+    request.serverId = Paramas.number('server_id');
+  }
+
+  private cbLogin(answer: SLoginResult): void {
+    const role = readRole(answer.player);
+    const createDt = Math.floor(role.gameDt / 1000);
+    Object.assign(Paramas.all, {
+      createDt,
+      levelDt: Math.floor(role.levelDt / 1000) || createDt,
+      server_token: answer.token,
+      gateHost: answer.gateHost,
+      gatePort: answer.gatePort,
+      proxy_id: answer.proxyId,
+      player_Id: role.playerId,
+      roleName: role.name,
+      roleLevel: role.level,
+      roleVipLevel: role.vipLevel,
+      roleCombat: role.combat,
+      roleCareer: role.career,
+      careerLevel: role.careerLevel,
+      iphoneType: DeviceUtil.model,
+    });
+    PhpPoint.send(Point.createRoleSuccess);
+    this.tellPublisher(role);
+    this.disconnect();
+    PhpPoint.loginInfo(2);
+    const facts = JSON.parse(answer.playerInfo || '{}') as { today_online_time?: number };
+    IssmCache.onlineTime = facts.today_online_time ?? 0;
+    const { succeed } = this;
+    this.succeed = undefined;
+    succeed?.();
+  }
+
+  private refused(what: string, code: number): void {
+    this.disconnect();
+    this.tell(what, code);
+    this.failed();
+  }
+  private tell(what: string, code: number): void {
+    const reason = `${code}${loginErrors[code] ?? ''}`;
+    PhpPoint.logError(what + reason);
+    pageAlert.show(`登录出差：code:${reason}`, code === TICKET_EXPIRED ? () => location.reload() : undefined);
+  }
+
+  private tellPublisher(role: Role): void {
+    if (!Paramas.get('QNSDKHasInit')) return;
+    reportToPublisher({
+      action: 'createEvent',
+      base_data: {
+        action: 'createEvent',
+        user_id: Paramas.userId,
+        role_id: role.playerId,
+        role_name: role.name,
+        server: Paramas.get('server_id'),
+        area: '',
+        is_new: Paramas.get('isFirstLogin'),
+        server_name: Paramas.get('server_name'),
+        party_name: '',
+      },
+      extend_data: {
+        level: role.level,
+        vip_level: role.vipLevel,
+        golds: 0,
+        score: role.combat,
+        role_create_time: Paramas.get('createDt'),
+        role_update_time: Paramas.get('levelDt'),
+      },
+    });
+    runtime()?.loginSuccess?.({ code: 0, loginInfo: { uid: role.playerId, token: Paramas.get('server_token') } });
+  }
+}

@@ -1,0 +1,146 @@
+import type { PublisherEvent } from '#core/run/globals';
+import { Paramas } from '#core/run/Paramas';
+import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { runtime } from '#core/run/publisher';
+import { settings } from '#core/run/settings';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { pageAlert } from '#loader/page/pageAlert';
+import { recover } from '#loader/page/recover';
+
+const PATIENCE = 10_000;
+/** Operator whose host page handles logouts itself. */
+const KEEPS_PAGE = '39';
+const TELLS_FIRST_VISIT = '10';
+const FIRST_VISIT = 'deviceIsFirst';
+
+const tell = (text: string): boolean => loaderEvents.event(LoaderEvent.Tips, text);
+
+/** Signs the player in through the publisher's runtime. Every failure ends in a fresh page. */
+export class SdkMgr {
+  static readonly instance = new SdkMgr();
+  private overtime?: ReturnType<typeof setTimeout>;
+  private hasSendExit = false;
+
+  init(): void {
+    if (Paramas.text('accid')) {
+      if (Paramas.get('onlySDKLogin')) pageAlert.show('渠道不允许从网页自行登陆');
+      else loaderEvents.event(LoaderEvent.SignedIn);
+      return;
+    }
+    const sdk = runtime();
+    if (!sdk?.quarn_init) {
+      // a debug run without a publisher types its account on the test form
+      if (Paramas.isDebug || !Paramas.text('VA_VUD_URL')) loaderEvents.event(LoaderEvent.SignedIn);
+      else this.refleshWeb();
+      return;
+    }
+    if (Paramas.get('QNSDKHasInit')) {
+      this.initCallBack({ ret: 1 });
+      return;
+    }
+    tell('真正初始化sdk');
+    this.overtime = setTimeout(() => {
+      PhpPoint.send(Point.sendError, `注意：渠道登录SDK超过10秒${Paramas.text('qn_channel_id')}`);
+    }, PATIENCE);
+    const share = Paramas.get<Record<string, string>>('initSDKParam') ?? {};
+    sdk.quarn_init((answer) => this.initCallBack(answer), {
+      shareinfo: {
+        title: share.shareTitle,
+        message: share.shareContent,
+        img_url: share.img_url,
+        qzone_img_url: share.qzone_img_url,
+      },
+      agent_domain: settings.agentDomain,
+    });
+  }
+
+  /** One operator wants to know at once why somebody new got no further. */
+  private static isFirstVisit(): boolean {
+    if (Paramas.text('kolt_pid') !== TELLS_FIRST_VISIT) return false;
+    try {
+      const isFirst = localStorage.getItem(FIRST_VISIT) === null;
+      localStorage.setItem(FIRST_VISIT, 'true');
+      return isFirst;
+    } catch {
+      return false;
+    }
+  }
+
+  private initCallBack({ ret }: { ret: number }): void {
+    if (Paramas.get('QNSDKHasLogin')) return;
+    if (ret !== 1) {
+      const report = `收到 sdk quarn_init callback ，ret=${ret},浏览器:${navigator.userAgent}`;
+      if (SdkMgr.isFirstVisit()) PhpPoint.send(Point.sendError, report, () => this.changeCount());
+      else this.failed('初始化SDK失败,10秒后自动刷新');
+      return;
+    }
+    Paramas.set('QNSDKHasInit', true);
+    const sdk = runtime()!;
+    if (sdk.check_h5_page_load_finished?.()) sdk.h5_page_load_finished?.();
+    const login = (): void => {
+      tell('正在登陆SDK');
+      sdk.h5_login?.((answer) => this.loginBack(answer));
+    };
+    if (!sdk.h5_get_device) {
+      login();
+      return;
+    }
+    tell('获取玩家手机信息');
+    sdk.h5_get_device((device) => {
+      Paramas.set('sdkDeviceInfo', JSON.stringify({ ...device, user_agent: '' }));
+      login();
+    });
+  }
+
+  private loginBack({ ret, content = {} }: { ret: number; content?: Record<string, unknown> }): void {
+    if (Paramas.get('QNSDKHasLogin')) return;
+    if (ret !== 1) {
+      this.failed('登陆SDK失败,10秒后自动刷新');
+      return;
+    }
+    const params = Paramas.all;
+    Object.assign(params, {
+      QNSDKHasLogin: true,
+      QN_EventHandle: (event?: PublisherEvent) => this.QN_EventHander(event),
+      qn_token: String(content.token),
+      qn_game_id: String(content.game_id),
+      qn_channel_id: String(content.channel_id),
+      qn_game_channel_id: String(content.game_channel_id),
+      qn_l_h5_sign: content.l_h5_sign,
+    });
+    if (!params.accid) Object.assign(params, { accid: String(content.user_id), qn_time: content.time });
+    clearTimeout(this.overtime);
+    PhpPoint.send(Point.VA_VUD_Login);
+    PhpPoint.loginInfo(1);
+    loaderEvents.event(LoaderEvent.SignedIn);
+  }
+
+  private failed(text: string): void {
+    tell(text);
+    setTimeout(() => this.changeCount(), PATIENCE);
+  }
+
+  /** Logs out at the publisher, then starts the page anew. */
+  changeCount(): void {
+    const sdk = runtime();
+    if (!Paramas.get('QNSDKHasInit') || !sdk?.check_h5_logout?.()) {
+      this.refleshWeb();
+      return;
+    }
+    sdk.h5_logout?.({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, () => this.refleshWeb());
+  }
+  refleshWeb(): void {
+    setTimeout(recover, 1000);
+  }
+
+  private QN_EventHander(event?: PublisherEvent): void {
+    if (event?.action === 'logout' && Paramas.text('kolt_pid') !== KEEPS_PAGE) {
+      PhpPoint.loginInfo(3);
+      location.reload();
+    } else if (event?.action === 'qbrowserVisibilityChange' && !this.hasSendExit) {
+      if (!Paramas.number('isFirstLogin') || PhpPoint.sent[Point.createRoleSuccess]) return;
+      this.hasSendExit = true;
+      PhpPoint.send(Point.sendError, `玩家:${Paramas.text('accid')},点击了退出键`);
+    }
+  }
+}

@@ -1,0 +1,121 @@
+import { Paramas } from '#core/run/Paramas';
+import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { asJson, askOffice } from '#loader/page/askOffice';
+import { DeviceUtil } from '#loader/page/DeviceUtil';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+
+export interface ServerEntry {
+  id: number;
+  name: string;
+  url: string;
+  loginIP: string;
+  loginPort: number | string;
+  /** Ticket for the login server. */
+  flag: string;
+  /** 2 smooth, 3 busy, 4 under maintenance. */
+  state?: number | string;
+  serverTime?: number;
+}
+export interface ServerAnswer {
+  data?: ServerEntry[];
+  total?: number;
+  pagenum?: number;
+  isnew?: number;
+  accid?: string;
+  qn_user_id?: string;
+  game_channel_id?: string;
+  l_h5_sign?: string;
+}
+/** "current", "rec" or the number of a page. */
+export interface ServerGroup {
+  content: string;
+  type: string;
+}
+
+const ACCOUNT_KEYS = ['game_channel_id', 'time', 'l_h5_sign', 'my_sign', 'qn_token', 'wx_cdn', 'wx_server'];
+const PARAMETERS: Record<string, string> = {
+  r: 'startTime',
+  channel_id: 'qn_channel_id',
+  user_id: 'accid',
+  game_channel_id: 'qn_game_channel_id',
+  time: 'qn_time',
+  l_h5_sign: 'qn_l_h5_sign',
+};
+
+/** Index by which the views show a state. */
+export const statusOf = ({ state = 3 }: ServerEntry): number => Math.max(0, Number.parseInt(String(state), 10) - 2);
+
+/** The servers that the account may enter, as the operator lists them. */
+export class ServerList {
+  /** Asks for a group; none where the answer can't be had. */
+  static fetchGroup(type: string): Promise<ServerAnswer | null> {
+    const first = type === 'rec' ? [] : ['r'];
+    const more = type === 'current' ? ['kolt_verify', 'pf', 'kolt_pid'] : [];
+    const values = [...first, 'channel_id', 'user_id', ...ACCOUNT_KEYS, ...more].map(
+      (key) => `${key}=${encodeURIComponent(Paramas.text(PARAMETERS[key] ?? key))}`,
+    );
+    return askOffice(`${Paramas.text('serverList')}?type=${type}&${values.join('&')}`, asJson<ServerAnswer>);
+  }
+
+  /** Answers once there is a list with at least one server. */
+  static async startGetPhp(): Promise<ServerAnswer | null> {
+    loaderEvents.event(LoaderEvent.Tips, '正在请求开服列表');
+    if (Paramas.text('host')) {
+      PhpPoint.send(Point.get_service_suc);
+      return ServerList.ofHost(Paramas.text('host'));
+    }
+    PhpPoint.send(Point.loadSelectServerJs);
+    const current = await ServerList.fetchGroup('current');
+    if (!current) {
+      loaderEvents.event(LoaderEvent.Tips, '开服列表请求失败，请检查网络');
+      ServerList.report('获取不到php最近登录列表');
+      return null;
+    }
+    ServerList.takeAccount(current);
+    PhpPoint.send(Point.getPhpServerList);
+    if (current.data?.length) return current;
+    const recommended = await ServerList.fetchGroup('rec');
+    if (recommended?.data?.length) return recommended;
+    loaderEvents.event(LoaderEvent.Tips, '当前没有开服列表');
+    ServerList.report('获取不到php推荐表返回');
+    return null;
+  }
+
+  private static takeAccount({ accid, qn_user_id, game_channel_id, l_h5_sign, isnew }: ServerAnswer): void {
+    if (accid) Paramas.set('accid', accid);
+    if (game_channel_id) Paramas.set('qn_game_channel_id', game_channel_id);
+    if (l_h5_sign) Paramas.set('qn_l_h5_sign', l_h5_sign);
+    Paramas.set('qn_user_id', qn_user_id);
+    Paramas.set('isFirstLogin', isnew ?? 0);
+    Paramas.set('iphoneType', DeviceUtil.model);
+  }
+  private static report(what: string): void {
+    PhpPoint.send(Point.sendError, `fileVersion:${Paramas.text('gameVersion')},${what}:${Paramas.text('serverList')}`);
+  }
+
+  /** A page for one fixed server asks nobody. */
+  private static ofHost(host: string): ServerAnswer {
+    const [loginIP = '', loginPort = ''] = host.split(':');
+    const entry: ServerEntry = {
+      id: Paramas.number('server_id'),
+      name: Paramas.text('auditServiceName') || host,
+      url: Paramas.text('serverUrl'),
+      loginIP,
+      loginPort: Number(loginPort),
+      flag: Paramas.text('server_sign'),
+      state: 3,
+    };
+    return { data: [entry], total: 1, isnew: 1, pagenum: 100 };
+  }
+
+  /** Groups of the chooser: own servers, the newest, then pages from the highest numbers down. */
+  static groupsOf({ total = 0, pagenum = 0 }: ServerAnswer): ServerGroup[] {
+    const size = pagenum > 0 ? pagenum : Math.max(1, total);
+    const pages: ServerGroup[] = [];
+    for (let start = 0; start < total; start += size) {
+      const end = Math.min(start + size, total);
+      pages.unshift({ content: `${start + 1}－${end}区`, type: String(pages.length + 1) });
+    }
+    return [{ content: '已有角色', type: 'current' }, { content: '最 新 服', type: 'rec' }, ...pages];
+  }
+}

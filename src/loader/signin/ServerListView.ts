@@ -1,0 +1,58 @@
+import { Paramas } from '#core/run/Paramas';
+import type { GButton } from '#engine/interface/GButton';
+import type { GList } from '#engine/interface/GList';
+import type { GObject } from '#engine/interface/GObject';
+import { openPanel } from '#loader/page/panels';
+import type { CellR, ServerList as Fields } from '#ui/fields/Login';
+import { ChosenServer } from './ChosenServer';
+import { type ServerEntry, type ServerGroup, ServerList, statusOf } from './ServerList';
+
+/** The server chooser: groups on the left, the servers of one group on the right. */
+export class ServerListView {
+  readonly view = openPanel<Fields>('ServerList');
+  private shown = '';
+
+  constructor() {
+    const { serverListL, serverListR, closeBtn } = this.view;
+    const groups = ServerList.groupsOf(ChosenServer.list);
+    // a new player has no servers of their own yet
+    const first = Paramas.number('isFirstLogin') ? 1 : 0;
+    fill(serverListL, groups, (item, group) => {
+      item.title = group.content;
+    });
+    serverListL.setSelectedIndex(first);
+    serverListL.on('clickItem', this, (item: GObject) => this.showGroup(item.data as ServerGroup));
+    serverListR.on('clickItem', this, (item: GObject) => {
+      ChosenServer.selectData = item.data as ServerEntry;
+      this.view.visible = false;
+    });
+    closeBtn.on('click', this, () => {
+      this.view.visible = false;
+    });
+    void this.showGroup(groups[first]!);
+  }
+
+  private async showGroup({ type }: ServerGroup): Promise<void> {
+    this.shown = type;
+    const answer = await ServerList.fetchGroup(type);
+    // another group may have been chosen meanwhile
+    if (!answer || this.view.isDisposed || this.shown !== type) return;
+    const servers = answer.data ?? [];
+    this.view.txt_none.visible = !servers.length;
+    fill(this.view.serverListR, servers, (item, server) => {
+      const { serverName, status } = item as GButton & CellR;
+      serverName.text = server.name;
+      status.selectedIndex = statusOf(server);
+    });
+  }
+}
+
+function fill<T>(list: GList, data: T[], show: (item: GButton, entry: T) => void): void {
+  list.removeChildrenToPool();
+  for (const entry of data) {
+    const item = list.addItemFromPool() as GButton;
+    item.data = entry;
+    show(item, entry);
+  }
+  list.setSelectedIndex(0);
+}

@@ -1,0 +1,63 @@
+import { Paramas } from '#core/run/Paramas';
+import { korvaSdk } from '#core/run/publisher';
+import { settings } from '#core/run/settings';
+import { root } from '#engine/interface/GRoot';
+import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { ChosenServer } from './ChosenServer';
+import { GongGaoController } from './GongGaoController';
+import { LoginView } from './LoginView';
+import { SdkMgr } from './SdkMgr';
+import { ServerList } from './ServerList';
+import { UserLogivView } from './UserLogivView';
+
+/** From the publisher's account to a role on a server. It ends with `LoaderEvent.LoadGame`. */
+export class SignIn {
+  private login?: LoginView;
+
+  /** `ready` runs when the login screen is there. */
+  constructor(private readonly ready: () => void) {
+    loaderEvents.on(LoaderEvent.SignedIn, this, this.enterServerList);
+  }
+  start(): void {
+    SdkMgr.instance.init();
+  }
+
+  private async enterServerList(): Promise<void> {
+    korvaSdk()?.loadingProgress?.(100);
+    const list = await ServerList.startGetPhp();
+    if (!list) {
+      // nothing but the loading screen is there yet
+      loaderEvents.event(LoaderEvent.Hint, '点击屏幕重试');
+      root.once('click', this, () => {
+        loaderEvents.event(LoaderEvent.Hint, '');
+        void this.enterServerList();
+      });
+      return;
+    }
+    loaderEvents.event(LoaderEvent.Tips, '正在加载登录界面');
+    this.login = new LoginView();
+    ChosenServer.take(list);
+    if (this.asksAccount) this.askAccount(this.login);
+    this.ready();
+  }
+
+  /** Review and test builds let any account be typed. */
+  private get asksAccount(): boolean {
+    return !!settings.test && !!(Paramas.get('isBanShu') || Paramas.get('gameIsTest') || !Paramas.text('accid'));
+  }
+  private askAccount({ view }: LoginView): void {
+    view.group.visible = false;
+    new UserLogivView(() => {
+      view.group.visible = true;
+    });
+  }
+
+  hide(): void {
+    if (this.login) this.login.visible = false;
+  }
+  dispose(): void {
+    loaderEvents.offAllCaller(this);
+    this.login?.dispose();
+    GongGaoController.dispose();
+  }
+}

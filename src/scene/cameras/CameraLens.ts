@@ -1,0 +1,62 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import type { Camera } from '#engine/world/scene/Camera';
+import type { Format } from '#scene/fighters/Format';
+import type { HeadObject } from '#scene/fighters/HeadObject';
+
+const USUAL_SHAPE = 1280 / 720;
+/** The camera never closes in further than to this share of its usual view. */
+const CLOSEST = 0.68;
+/** Shares of half the screen within which fighters stay: bars lie above them, cards below. */
+const ASIDE = 0.74;
+const UPRIGHT = 0.56;
+/** Share of the way that the lens goes in a second. */
+const PACE = 1.2;
+
+const point = new Vector3();
+
+/** How much the scene's camera sees: the whole field, or in a fight no more than those who still stand. */
+export class CameraLens {
+  private angle = 60;
+  private share = 1;
+
+  constructor(private readonly camera: Camera) {
+    stage.on('resize', this, this.fit);
+  }
+
+  /** The view of a map, in degrees on a screen of 720 by 1280. */
+  set fieldOfView(angle: number) {
+    this.angle = angle;
+    this.share = 1;
+    this.fit();
+  }
+
+  /** Closes in on a fight slowly, and opens again for whoever would be cut off. Without fighters all is seen. */
+  follow(sides: Iterable<Pick<Format, 'members'>>): void {
+    let needed: number | undefined;
+    for (const { members } of sides) {
+      for (const member of members.values())
+        if (member.isStanding) needed = Math.max(needed ?? CLOSEST, this.shareFor(member));
+    }
+    const wanted = Math.min(1, needed ?? 1);
+    if (Math.abs(wanted - this.share) < 0.002) return;
+    this.share += (wanted - this.share) * Math.min(1, (timer.delta / 1000) * PACE);
+    this.fit();
+  }
+  private shareFor(fighter: HeadObject): number {
+    point.copy(fighter.transform.position);
+    point.y += fighter.headHeight / 2;
+    const { x, y } = this.camera.worldToNormalizedViewportPoint(point, point);
+    return 2 * this.share * Math.max(Math.abs(x - 0.5) / ASIDE, Math.abs(y - 0.5) / UPRIGHT);
+  }
+
+  /** Half of what is seen one metre ahead. A taller screen would cut off who stands aside, so it sees more. */
+  private get whole(): number {
+    const taller = Math.max(1, stage.height / stage.width / USUAL_SHAPE);
+    return Math.tan((this.angle * Math.PI) / 360) * taller;
+  }
+  private fit(): void {
+    this.camera.fieldOfView = (Math.atan(this.whole * this.share) * 360) / Math.PI;
+  }
+}

@@ -1,0 +1,66 @@
+import { timer as pageTimer, type Timer } from '#engine/stage/Timer';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { Pool3D } from '#scene/models/Pool3D';
+
+/** An effect in a 3D scene: it starts anew with every `play`, and ends by itself where it has a time. */
+export class Effect3DBase extends Sprite3D {
+  isDispose = false;
+  /** Milliseconds from the start; 0 for no end. */
+  time = 0;
+  onComplete?: () => void;
+  private model?: Sprite3D;
+  private awaited = false;
+
+  /** Battles bring a clock of their own. */
+  constructor(private readonly timer: Timer = pageTimer) {
+    super('Effect3DBase');
+    this.active = false;
+  }
+
+  load(url: string): void {
+    this.url = url;
+    Pool3D.get(
+      url,
+      () => !this.isDispose && this.url === url,
+      (model) => {
+        this.model = model;
+        this.addChild(model);
+        if (this.awaited) this.play();
+      },
+    );
+  }
+  /** Plays after so many milliseconds. */
+  set delay(delay: number) {
+    this.timer.once(delay, this, this.play);
+  }
+
+  play(): void {
+    if (this.active) return;
+    this.awaited = !this.model;
+    if (!this.model) return;
+    this.active = true;
+    // particles and moves begin at their beginning
+    this.model.active = false;
+    this.model.active = true;
+    if (this.time) this.timer.once(this.time, this, this.complete);
+  }
+  stop(): void {
+    this.active = false;
+    this.awaited = false;
+  }
+  private complete(): void {
+    const { onComplete } = this;
+    this.dispose();
+    onComplete?.();
+  }
+  dispose(): void {
+    if (this.isDispose) return;
+    this.isDispose = true;
+    this.stop();
+    this.timer.clearAll(this);
+    Pool3D.remove(this.model, this.url);
+    this.model = undefined;
+    this.removeSelf();
+    this.destroy();
+  }
+}

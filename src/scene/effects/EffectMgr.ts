@@ -1,0 +1,32 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { URLManager } from '#core/screens/URLManager';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { FightTimer } from '#scene/FightTimer';
+import { Effect3DBase } from './Effect3DBase';
+import { MoveEffect } from './MoveEffect';
+
+/** Makes effects of fights. Those without a parent stand free in the scene. */
+export class EffectMgr {
+  /** Goes along from map to map. */
+  static readonly holder = new Sprite3D('effect');
+
+  static createEffect3DBase(name: string, x: number, y: number, z: number, parent?: Sprite3D): Effect3DBase {
+    return EffectMgr.put(new Effect3DBase(FightTimer.timer), name, x, y, z, parent);
+  }
+  static createMoveEffect(name: string, x: number, y: number, z: number, parent?: Sprite3D): MoveEffect {
+    return EffectMgr.put(new MoveEffect(FightTimer.timer), name, x, y, z, parent);
+  }
+  private static put<T extends Effect3DBase>(
+    effect: T,
+    name: string,
+    x: number,
+    y: number,
+    z: number,
+    parent = EffectMgr.holder,
+  ): T {
+    effect.transform.localPosition = new Vector3(x, y, z);
+    effect.load(URLManager.getEffect3dUrl(name));
+    parent.addChild(effect);
+    return effect;
+  }
+}

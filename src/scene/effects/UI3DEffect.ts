@@ -1,0 +1,215 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { URLManager } from '#core/screens/URLManager';
+import type { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { Camera, CameraClearFlags } from '#engine/world/scene/Camera';
+import { Scene3D } from '#engine/world/scene/Scene3D';
+import { Action } from '#scene/models/AnimatorCtr';
+import { ObjectBase } from '#scene/models/ObjectBase';
+import type { UI3DHost } from '#ui/hooks/host3d';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
+import { Effect3DBase } from './Effect3DBase';
+
+interface Entry {
+  name: string;
+  anchor: GObject;
+  effect: Effect3DBase;
+  offsetX: number;
+  offsetY: number;
+  /** The row of a list to which it belongs. */
+  item?: ListRenderer;
+  row?: number;
+}
+
+const FIELD_OF_VIEW = 22;
+/** Metres that the place of a model shows, from its foot to its top. */
+const TALL = 2.25;
+const MIDDLE = 0.94;
+/** Shadows, swords and leaps reach so far beyond that place on every side, as a share of it. */
+const MARGIN = 0.3;
+const TURN_BY_PIXEL = 0.4;
+
+/** 3D models and effects of one object of the interface. Effects stand over their anchors, in design units. */
+export class UI3DEffect implements UI3DHost {
+  private effects: Entry[] = [];
+  private effectScene?: Scene3D;
+  private modelScene?: Scene3D;
+  private model?: ObjectBase;
+  private stopTurning?: () => void;
+
+  constructor(private readonly owner: GObject) {
+    owner.on('CloseView', this, this.onClose);
+    stage.on('resize', this, this.onStageResize);
+  }
+
+  // ---- models
+
+  /** Shows a figure in the anchor's box; a drag turns it. */
+  addModel3d(url: string, anchor: GObject, scale = 1, offsetX = 0, offsetY = 0): ObjectBase {
+    this.clearModel3d();
+    const scene = new Scene3D('model');
+    const camera = new Camera();
+    const far = TALL / 2 / Math.tan((FIELD_OF_VIEW * Math.PI) / 360);
+    camera.clearFlag = CameraClearFlags.DepthOnly;
+    camera.fieldOfView = (Math.atan((TALL * (0.5 + MARGIN)) / far) * 360) / Math.PI;
+    camera.transform.position = new Vector3(0, MIDDLE + far * 0.1, -far); // the sun is behind the camera
+    camera.transform.lookAt(new Vector3(0, MIDDLE, 0));
+    scene.addChild(camera);
+    const { width, height } = anchor;
+    scene.setSize(width * (1 + 2 * MARGIN), height * (1 + 2 * MARGIN));
+    scene.view.position.set(offsetX - width * MARGIN, offsetY - height * MARGIN);
+    anchor.display.addChild(scene.view);
+    const model = new ObjectBase();
+    model.transform.localScale = new Vector3(scale, scale, scale);
+    model.transform.localRotationEulerY = 180 + 17;
+    model.play(Action.Idle);
+    model.load(url);
+    scene.addChild(model);
+    this.modelScene = scene;
+    this.model = model;
+    timer.frameLoop(1, model, model.update);
+    this.letTurn(anchor, model);
+    return model;
+  }
+  private letTurn(anchor: GObject, model: ObjectBase): void {
+    let last = 0;
+    const turn = ({ stageX }: PointerEvent2D): void => {
+      model.transform.localRotationEulerY += (stageX - last) * TURN_BY_PIXEL;
+      last = stageX;
+    };
+    const start = ({ stageX }: PointerEvent2D): void => {
+      last = stageX;
+      stage.on('move', model, turn);
+      stage.once('up', model, () => stage.off('move', model, turn));
+    };
+    anchor.on('down', model, start);
+    this.stopTurning = () => {
+      anchor.off('down', model, start);
+      stage.offAllCaller(model);
+    };
+  }
+  clearModel3d(): void {
+    if (this.model) timer.clearAll(this.model);
+    this.stopTurning?.();
+    this.model?.dispose();
+    this.modelScene?.destroy();
+    this.model = undefined;
+    this.modelScene = undefined;
+  }
+
+  // ---- effects
+
+  private get scene(): Scene3D {
+    if (!this.effectScene) {
+      this.effectScene = new Scene3D('effects');
+      const camera = new Camera(0, 0.3, 1000);
+      camera.clearFlag = CameraClearFlags.DepthOnly;
+      camera.orthographic = true;
+      camera.transform.position = new Vector3(0, 0, 500);
+      this.effectScene.addChild(camera);
+      const place = (this.owner as GComponent).getChild?.('scene') ?? this.owner;
+      place.display.addChild(this.effectScene.view);
+      this.onStageResize();
+    }
+    return this.effectScene;
+  }
+  private onStageResize(): void {
+    const camera = this.effectScene?.getChildAt(0) as Camera | undefined;
+    if (camera) camera.orthographicVerticalSize = stage.height + (2 * stage.top) / stage.scale;
+    this.refresh();
+  }
+  private entryOf(name: string, place?: GObject): Entry | undefined {
+    return this.effects.find(
+      (entry) => entry.name === name && (!place || entry.anchor === place || entry.item === place),
+    );
+  }
+
+  /** The same effect on the same anchor starts anew; with `repeat` another one joins it. */
+  addEffect3d(name: string, anchor: GObject, time = 0, offsetX = 0, offsetY = 0, repeat = false): Effect3DBase {
+    const entry = (!repeat && this.entryOf(name, anchor)) || this.add({ name, anchor, offsetX, offsetY });
+    this.start(entry, time);
+    return entry.effect;
+  }
+  /** On something in a row of a list; it goes when the row shows another element. */
+  addEffect3d2(name: string, anchor: GObject, item: ListRenderer, time = 0, offsetX = 0, offsetY = 0): Effect3DBase {
+    const known = this.entryOf(name, item);
+    if (known?.row === item.itemIndex) return known.effect;
+    const entry = this.add({ name, anchor, offsetX, offsetY, item, row: item.itemIndex });
+    this.start(entry, time);
+    return entry.effect;
+  }
+  private add(described: Omit<Entry, 'effect'>): Entry {
+    const entry = { ...described, effect: new Effect3DBase() };
+    entry.effect.load(URLManager.getUIEffect3dUrl(entry.name));
+    this.effects.push(entry);
+    this.scene.addChild(entry.effect);
+    // anchors scroll, shrink under a press and grow with their window
+    timer.frameLoop(1, this, this.refresh);
+    return entry;
+  }
+  private start(entry: Entry, time: number): void {
+    const { effect } = entry;
+    effect.time = time;
+    effect.onComplete = () => this.remove(entry);
+    this.place(entry);
+    effect.stop();
+    effect.play();
+  }
+
+  removeEffect3d(name: string, place?: GObject): void {
+    const entry = this.entryOf(name, place);
+    if (entry) this.remove(entry);
+  }
+  private remove(entry: Entry): void {
+    this.effects = this.effects.filter((each) => each !== entry);
+    if (!this.effects.length) timer.clear(this, this.refresh);
+    entry.effect.dispose();
+  }
+  hideEffect3d(name?: string, place?: GObject): void {
+    for (const { effect } of this.matching(name, place)) effect.stop();
+  }
+  showEffect3d(name?: string, place?: GObject): void {
+    for (const { effect } of this.matching(name, place)) effect.play();
+  }
+  private matching(name?: string, place?: GObject): Entry[] {
+    return name ? [this.entryOf(name, place)].filter((entry) => !!entry) : this.effects;
+  }
+  resetEffect3dParent(name: string, anchor: GObject, offsetX = 0, offsetY = 0): void {
+    const entry = this.entryOf(name);
+    if (!entry || entry.anchor === anchor) return;
+    Object.assign(entry, { anchor, offsetX, offsetY });
+    this.start(entry, entry.effect.time);
+  }
+  clearAllEffect(): void {
+    for (const entry of this.effects) this.remove(entry);
+  }
+  /** What would end by itself does not wait for the next showing. */
+  private onClose(): void {
+    for (const entry of this.effects) if (entry.effect.time) this.remove(entry);
+  }
+
+  refresh(): void {
+    for (const entry of this.effects) {
+      const { item, row, anchor } = entry;
+      if (item && (item.itemIndex !== row || !item.isShow)) this.remove(entry);
+      else if (anchor.onStage) this.place(entry);
+    }
+  }
+  private place({ anchor, effect, offsetX, offsetY }: Entry): void {
+    const middle = { x: anchor.width / 2, y: anchor.height / 2 };
+    const { x, y } = anchor.localToGlobal(middle.x + offsetX, middle.y + offsetY);
+    const right = anchor.localToGlobal(middle.x + offsetX + 1, middle.y + offsetY);
+    effect.transform.localPosition = new Vector3(x - stage.width / 2, stage.height / 2 - y, 0);
+    effect.transform.localScale = new Vector3(1, 1, 1).multiplyScalar(right.x - x);
+  }
+
+  dispose(): void {
+    this.clearModel3d();
+    this.clearAllEffect();
+    this.effectScene?.destroy();
+    this.owner.offAllCaller(this);
+    stage.off('resize', this, this.onStageResize);
+  }
+}

@@ -1,0 +1,123 @@
+import { Dispatcher, type EventHandler, type EventType } from '#core/events/Dispatcher';
+import { EventListener, ListenType } from '#core/events/EventListener';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { type RedDotJudge, redDots } from '#ui/hooks/redDots';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseGUIView, ShowData } from '#ui/views/BaseGUIView';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { Controller } from './Controller';
+import { moduleViews } from './moduleViews';
+
+export interface ModuleData extends ShowData {
+  /** A level for this showing only. */
+  viewIndex?: ViewIndex;
+  /** Pages of the content to select: of "c1" unless named. */
+  tabIndex?: number;
+  cName?: string;
+  tabIndex2?: number;
+  cName2?: string;
+  tabType?: PanelType;
+  callBack?: () => void;
+}
+
+/** One of these runs each feature for the whole game: its pushes, its red dots, and its module view. */
+export class BaseController extends Controller {
+  readonly eventListener = new EventListener();
+  /** Red dots of the feature: who judges each, and after which events. */
+  protected redRegList: Record<number, [judge: RedDotJudge, events: EventType[]]> = {};
+  protected view: BaseGUIView | null = null;
+  private level: ViewIndex;
+
+  constructor(
+    readonly moduleType: ModuleType,
+    private readonly usualLevel: ViewIndex = ViewIndex.One,
+  ) {
+    super();
+    this.level = usualLevel;
+  }
+  /** Runs once, when every field of the feature's own class has its first value. */
+  start(): void {
+    this.addListenerOnInit();
+    this.addRedOnInit();
+    for (const [id, [judge, events]] of Object.entries(this.redRegList)) redDots.register(Number(id), judge, events);
+    this.initServer();
+    Dispatcher.on(LocalEventName.HomeInitComplete, this, this.onHomeInitComplete);
+  }
+
+  // ---- hooks
+  addListenerOnInit(): void {}
+  addRedOnInit(): void {}
+  onHomeInitComplete(): void {}
+  /** Makes the module view. */
+  initView(): BaseGUIView | null {
+    return moduleViews.make(this.moduleType);
+  }
+  addListenerOnShow(): void {}
+  afterModuleShow(_data?: ModuleData | null): void {}
+  onShow(): void {}
+  afterModuleHide(_data?: unknown): void {}
+  onHide(): void {}
+
+  get isShow(): boolean {
+    return !!this.view?.isShow;
+  }
+  get isLoading(): boolean {
+    return !!this.view?.isLoading;
+  }
+  get viewIndex(): ViewIndex {
+    return this.level;
+  }
+  set viewIndex(level: ViewIndex) {
+    this.level = level;
+  }
+  getView(): BaseGUIView | null {
+    this.view ??= this.initView();
+    ViewManager.register(this.moduleType, this.view, this.level);
+    return this.view;
+  }
+
+  show(data: ModuleData | null = null): void {
+    if (data?.viewIndex) this.level = data.viewIndex;
+    this.getView()?.show(data, () => this.afterShow(data));
+  }
+  private afterShow(data: ModuleData | null): void {
+    const view = this.view;
+    if (!view?.isShow) return;
+    this.addListenerOnShow();
+    if (data?.tabIndex !== undefined) {
+      view.gotoTab(data.tabIndex, data.cName);
+      if (data.tabIndex2 !== undefined) view.gotoTab(data.tabIndex2, data.cName2);
+    }
+    if (data?.tabType && view instanceof BaseTabModule) view.setIndex(data.tabType, data);
+    this.afterModuleShow(data);
+    ViewManager.addToShow(this.moduleType);
+    data?.callBack?.();
+    this.onShow();
+  }
+
+  hide(_data?: unknown): void {
+    if (this.view?.isShow) this.view.hide();
+    if (ViewManager.isShow(this.moduleType)) ViewManager.removeFromShow(this.moduleType);
+    this.view?.killShowCall();
+    this.eventListener.removeOnHide();
+    this.afterModuleHide();
+    this.level = this.usualLevel;
+    this.onHide();
+  }
+
+  addNetEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.add(type, caller, listener, null, ListenType.Always);
+  }
+  addLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.add(type, caller, listener, null, ListenType.Always);
+  }
+  addAutoNetEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.add(type, caller, listener);
+  }
+  addAutoLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.add(type, caller, listener);
+  }
+}

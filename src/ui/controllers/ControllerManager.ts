@@ -1,0 +1,97 @@
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { controllerOrder } from '#core/screens/controllerOrder';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { guide } from '#ui/hooks/guide';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { PackageScreens } from '#ui/packages/PackageScreens';
+import { ViewManager } from '#ui/ViewManager';
+import { tellAbsent } from '#ui/views/tellAbsent';
+import { ViewTable } from '#ui/views/ViewTable';
+import type { BaseController, ModuleData } from './BaseController';
+
+export type ControllerClass = new (moduleType: ModuleType) => BaseController;
+
+/** Requests that are dropped while the tutorial runs: they would cover what it points at. */
+const NOT_IN_TUTORIAL = new Set<number>([
+  ModuleType.FiveStarHero,
+  ModuleType.FailGift,
+  ModuleType.HugeDiscountGift,
+  PanelType.PlayerLevelUpWindow,
+  PanelType.PackGetItemsWindow,
+  PanelType.ChatBroadcastView,
+  PanelType.HandupDropChangeView,
+  PanelType.GetItem,
+  PanelType.SevenDayLoginTipWindow,
+]);
+
+const NO_MODULE = 0 as ModuleType;
+
+/** Brings the features' controllers to life and leads every request for a screen to the right one. */
+export class ControllerManager {
+  private static readonly classes = new Map<ModuleType, ControllerClass>();
+  private static readonly controllers = new Map<ModuleType, BaseController>();
+  /** Asked for while their code is on its way. */
+  private static readonly awaited = new Set<number>();
+  private static readonly screenless = new Set<ControllerClass>();
+
+  static offer(classes: Partial<Record<keyof typeof ModuleType, ControllerClass>>): void {
+    for (const [name, cls] of Object.entries(classes)) {
+      ControllerManager.classes.set(ModuleType[name as keyof typeof ModuleType], cls);
+    }
+  }
+  /** Controllers of features that have pushes but no module, such as friendly duels. */
+  static offerScreenless(classes: ControllerClass[]): void {
+    for (const cls of classes) ControllerManager.screenless.add(cls);
+  }
+  static init(): void {
+    const others = [...ControllerManager.classes.keys()].filter((module) => !controllerOrder.includes(module));
+    for (const module of [...controllerOrder, ...others]) {
+      const cls = ControllerManager.classes.get(module);
+      if (!cls) continue;
+      const controller = new cls(module);
+      ControllerManager.controllers.set(module, controller);
+      controller.start();
+    }
+    // they live through what they subscribe to
+    for (const cls of ControllerManager.screenless) new cls(NO_MODULE).start();
+    Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
+    Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
+    Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
+  }
+  static getController<T extends BaseController>(module: ModuleType): T | undefined {
+    return ControllerManager.controllers.get(module) as T | undefined;
+  }
+
+  static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
+    if (guide.isRunning() && (NOT_IN_TUTORIAL.has(module ?? 0) || NOT_IN_TUTORIAL.has(panel ?? 0))) return;
+    const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
+    if (missing.length) {
+      const key = panel ?? module!;
+      ControllerManager.awaited.add(key);
+      void Promise.all(missing.map((pkg) => PackageManager.load(pkg))).then((came) => {
+        if (ControllerManager.awaited.delete(key) && came.every(Boolean)) ControllerManager.show(module, panel, data);
+      });
+      return;
+    }
+    const controller = ControllerManager.controllers.get(module!);
+    if (panel && ViewTable.isRegistered(panel)) {
+      LogUtil.debug(`===打开模块===：${ModuleType[module!]}#${PanelType[panel]}`);
+      ViewManager.show(panel, data);
+    } else if (panel && ViewTable.getModuleType(panel) !== undefined) tellAbsent(module, panel);
+    else if (controller?.getView()) controller.show(panel ? Object.assign(data ?? {}, { tabType: panel }) : data);
+    else tellAbsent(module, panel);
+  }
+  static hide(module: ModuleType | null, panel: PanelType | null = null, data?: unknown): void {
+    ControllerManager.awaited.delete(panel ?? module!);
+    if (panel && ViewTable.isRegistered(panel)) ViewManager.hide(panel);
+    else ControllerManager.controllers.get(module!)?.hide(data);
+  }
+  static toogle(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
+    if (panel && ViewTable.isRegistered(panel)) ViewManager.toggle(panel);
+    else if (ControllerManager.controllers.get(module!)?.isShow) ControllerManager.hide(module);
+    else ControllerManager.show(module, panel, data);
+  }
+}

@@ -1,0 +1,70 @@
+import { ClosedStyle, OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GTextField } from '#engine/interface/GTextField';
+import { NetEventName } from '#net/NetEventName';
+import type { GButton } from '#ui/parts/GButton';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+interface Entry {
+  button: GButton;
+  module: ModuleType;
+  panel: PanelType | null;
+  x: number;
+  y: number;
+}
+const LABEL = 'txt_open';
+
+/** The buttons that lead into features: each shows whether its feature is open yet, and what opens it. */
+export class ModuleButtonManager {
+  private static readonly entries = new Map<string, Entry>();
+
+  static init(): void {
+    Dispatcher.on(NetEventName.PlayerLevelUpdate, ModuleButtonManager, ModuleButtonManager.refreshBtns);
+    Dispatcher.on(NetEventName.HandupInfoUpdate, ModuleButtonManager, ModuleButtonManager.refreshBtns);
+  }
+
+  /** Panels may have a label of their own; for others, -1 puts it in the middle. */
+  static reg(button: GButton, module: ModuleType, panel: PanelType | null = null, opens = true, x = -1, y = -1): void {
+    const key = `${module}#${panel ?? 0}`;
+    if (!button || ModuleButtonManager.entries.has(key)) return;
+    const entry = { button, module, panel, x, y };
+    ModuleButtonManager.entries.set(key, entry);
+    ModuleButtonManager.processModuleButton(entry);
+    if (!opens) return;
+    button.onClick(ModuleButtonManager, () => {
+      if (button.grayed || button.getChild(LABEL)?.visible) {
+        notices.roll(ModuleUtil.getModuleOpenDesc(module, panel));
+        button.selected = false;
+      } else if (!ViewManager.isShow(panel ?? module)) ViewManager.showView(module, panel);
+    });
+  }
+  static refreshBtns(): void {
+    for (const entry of ModuleButtonManager.entries.values()) ModuleButtonManager.processModuleButton(entry);
+  }
+
+  private static processModuleButton({ button, module, panel, x, y }: Entry): void {
+    const row = OpenConfig.getByOpenKey(panel ? PanelType[panel] : ModuleType[module]);
+    const isOpen = ModuleUtil.isModuleOpen(module, panel, false);
+    if (row?.closedStyle === ClosedStyle.Hidden) button.visible = isOpen;
+    else if (row?.closedStyle === ClosedStyle.Grey) button.grayed = !isOpen;
+    else if (row?.closedStyle === ClosedStyle.Labelled) {
+      const label = button.getChild<GTextField>(LABEL) ?? (isOpen ? null : makeLabel(button, x, y));
+      if (label) Object.assign(label, { text: row.closedText, visible: !isOpen });
+      const sign = button.getChild('icon');
+      if (sign) sign.alpha = isOpen ? 1 : 0.3;
+    }
+  }
+}
+
+function makeLabel(button: GButton, x: number, y: number): GTextField {
+  const label = new GTextField();
+  label.name = LABEL;
+  label.setup({ font: 'ruizi', size: 19, color: '#ffe0b0', stroke: 2, strokeColor: '#5a1f12' });
+  label.setPivot(0.5, 0.5, true);
+  label.setXY(x === -1 ? button.width / 2 : x, y === -1 ? button.height / 2 : y);
+  return button.addChild(label);
+}

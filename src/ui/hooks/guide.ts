@@ -1,0 +1,12 @@
+import type { ListRenderer } from '#ui/parts/ListRenderer';
+import type { BaseGUIView } from '#ui/views/BaseGUIView';
+
+/** What the interface asks of the tutorial; its family brings the answers. */
+export const guide = {
+  /** A tutorial step is waiting for the player. */
+  isRunning: (): boolean => false,
+  /** A view has opened: controls that the tutorial names can be found on it. */
+  viewOpened(_view: BaseGUIView): void {},
+  /** A list item has been built; answers whether the tutorial names controls of its class. */
+  itemBuilt: (_item: ListRenderer): boolean => false,
+};

@@ -1,0 +1,50 @@
+import type { GObject } from '#engine/interface/GObject';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
+
+/** 3D models and effects over the objects of one component. The game scene brings the real one. */
+export interface UI3DHost {
+  addModel3d(url: string, parent: GObject, scale?: number, offsetX?: number, offsetY?: number): unknown;
+  clearModel3d(): void;
+  addEffect3d(
+    name: string,
+    parent: GObject,
+    time?: number,
+    offsetX?: number,
+    offsetY?: number,
+    repeat?: boolean,
+  ): unknown;
+  /** On something in a row of a list. */
+  addEffect3d2(
+    name: string,
+    parent: GObject,
+    item: ListRenderer,
+    time?: number,
+    offsetX?: number,
+    offsetY?: number,
+  ): unknown;
+  /** `place` is the anchor or the row; without one the first of that name is meant. */
+  removeEffect3d(name: string, place?: GObject): void;
+  hideEffect3d(name?: string, place?: GObject): void;
+  showEffect3d(name?: string, place?: GObject): void;
+  resetEffect3dParent(name: string, parent: GObject, offsetX?: number, offsetY?: number): void;
+  clearAllEffect(): void;
+  /** Puts the effects where their anchors are now. */
+  refresh(): void;
+  dispose(): void;
+}
+
+const nothing: UI3DHost = {
+  addModel3d: () => null,
+  clearModel3d() {},
+  addEffect3d: () => null,
+  addEffect3d2: () => null,
+  removeEffect3d() {},
+  hideEffect3d() {},
+  showEffect3d() {},
+  resetEffect3dParent() {},
+  clearAllEffect() {},
+  refresh() {},
+  dispose() {},
+};
+
+export const host3d = { create: (_owner: GObject): UI3DHost => nothing };

@@ -1,0 +1,93 @@
+import type { TextureSource } from 'pixi.js';
+import { Paramas } from '#core/run/Paramas';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import { screen } from '#engine/screen';
+import { loader } from '#engine/stage/Loader';
+import { timer } from '#engine/stage/Timer';
+import { PackageManager } from './PackageManager';
+
+/** How often something is used, and when that was last told. */
+interface Use {
+  count: number;
+  time: number;
+}
+
+/** Counts the uses of one kind of asset and frees what nobody has used for a while. */
+class Collector<T> {
+  private readonly uses = new Map<T, Use>();
+
+  constructor(
+    private readonly timeToLive: number,
+    private readonly free: (asset: T) => void,
+    private readonly take?: (asset: T) => void,
+  ) {}
+
+  put(asset: T, isVisit: boolean): void {
+    const use = this.uses.get(asset);
+    if (use) {
+      use.count = Math.max(0, use.count + (isVisit ? 1 : -1));
+      use.time = Date.now();
+    } else if (isVisit) {
+      this.uses.set(asset, { count: 1, time: Date.now() });
+      this.take?.(asset);
+    }
+  }
+  collect(): void {
+    const oldest = Date.now() - this.timeToLive;
+    for (const [asset, { count, time }] of this.uses) {
+      if (count > 0 || time >= oldest) continue;
+      this.uses.delete(asset);
+      this.free(asset);
+    }
+  }
+  /** Makes everything unused old enough to go at the next look. */
+  expire(): void {
+    for (const use of this.uses.values()) if (!use.count) use.time = 0;
+  }
+}
+
+/** Frames of items by quality: small, and on every second screen. */
+const KEPT = 'assets/module/Common/itemColor';
+
+/** Frees packages and pictures some time after their last use, so that memory stays bounded however long one plays. */
+export class AssetsManager {
+  private static readonly packages = new Collector<PackNameEnum>(60_000, (pkg) => PackageManager.destroyPackage(pkg));
+  /** Moving figures show some of the same pictures. */
+  private static readonly images = new Collector<string>(
+    30_000,
+    (url) => loader.letGo(url),
+    (url) => loader.hold(url),
+  );
+
+  static init(): void {
+    timer.loop(1000, AssetsManager, AssetsManager.check);
+  }
+  static putPkg(pkg: PackNameEnum, isVisit: boolean): void {
+    if (PackageManager.isResident(pkg)) return;
+    for (const each of [pkg, ...PackageManager.getDependences(pkg)]) {
+      if (!PackageManager.isResident(each)) AssetsManager.packages.put(each, isVisit);
+    }
+  }
+  static putImage(url: string, isVisit: boolean): void {
+    if (url && !url.startsWith('ui://') && !url.includes(KEPT)) AssetsManager.images.put(url, isVisit);
+  }
+  /** Above what the device bears, whatever nobody uses goes at once. */
+  static check(): void {
+    const isFull = AssetsManager.megabytes() > AssetsManager.most;
+    for (const collector of [AssetsManager.packages, AssetsManager.images]) {
+      if (isFull) collector.expire();
+      collector.collect();
+    }
+  }
+  private static get most(): number {
+    if (Paramas.isIOS) return 400;
+    return Paramas.isAndroid ? 500 : 600;
+  }
+  /** Memory that the interface's pictures take on the graphics card. */
+  private static megabytes(): number {
+    // destroyed ones leave gaps in the list
+    const textures: readonly (TextureSource | null)[] = screen.renderer?.texture.managedTextures ?? [];
+    const pixels = textures.reduce((sum, each) => sum + (each ? each.pixelWidth * each.pixelHeight : 0), 0);
+    return (pixels * 4) / 2 ** 20;
+  }
+}

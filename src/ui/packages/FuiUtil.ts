@@ -1,0 +1,46 @@
+import { LogUtil } from '#core/device/LogUtil';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { GComponent } from '#engine/interface/GComponent';
+import { GList as LibraryList } from '#engine/interface/GList';
+import type { GMovieClip } from '#engine/interface/GMovieClip';
+import type { GObject } from '#engine/interface/GObject';
+import type { ObjectClass } from '#engine/interface/UIObjectFactory';
+import { UIPackage } from '#engine/interface/UIPackage';
+import type { GList } from '#ui/parts/GList';
+
+/** Lists found while binding; a view tells them when it closes. */
+export interface Bound {
+  glists?: GList[];
+}
+
+/** Makes objects of packages. */
+export class FuiUtil {
+  static createObject(pkg: PackNameEnum, name: string, cls?: ObjectClass): GObject | null {
+    return UIPackage.createObject(PackNameEnum[pkg], name, cls);
+  }
+  static createComponent<T extends object = object>(
+    pkg: PackNameEnum,
+    name: string,
+    cls?: ObjectClass,
+  ): (GComponent & T) | null {
+    const component = FuiUtil.createObject(pkg, name, cls) as GComponent | null;
+    if (!component) LogUtil.error('创建组件失败：', PackNameEnum[pkg], name);
+    else FuiUtil.findLists(component, pkg);
+    return component as (GComponent & T) | null;
+  }
+  static createMc(name: string, pkg: PackNameEnum): GMovieClip | null {
+    const clip = FuiUtil.createObject(pkg, name) as GMovieClip | null;
+    if (clip) clip.touchable = false;
+    return clip;
+  }
+
+  /** The component's lists know their package, and the view knows its lists. */
+  private static findLists(component: GComponent & Bound, pkg: PackNameEnum): void {
+    component.glists = [...component.members()].filter((child) => child instanceof LibraryList) as GList[];
+    for (const list of component.glists) list.pkg = pkg;
+  }
+
+  static getPkgNameByUrl(url: string): string {
+    return /^ui:\/\/([^/]+)\//.exec(url)?.[1] ?? '';
+  }
+}

@@ -1,0 +1,103 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { type LoadItem, loader } from '#engine/stage/Loader';
+import { PackageScreens } from './PackageScreens';
+
+const P = PackNameEnum;
+
+/** Packages that stay for the whole run; the last two are needed when nothing can be loaded. */
+const RESIDENT = new Set([P.Common, P.Navbar, P.Home, P.Pack, P.HomeIcon, P.Loading, P.ReConnect, P.MCConnect]);
+const DEPENDENCES: Partial<Record<PackNameEnum, PackNameEnum[]>> = { [P.Common]: [P.Num] };
+/** Milliseconds before each further try. */
+const RETRIES = [6000, 6000, 15_000];
+
+/** Loads the files of interface packages with what they depend on, and lets their pictures go again. */
+export class PackageManager {
+  private static readonly loaded = new Set<PackNameEnum>();
+  private static readonly loading = new Map<PackNameEnum, Promise<boolean>>();
+  /** Ends the pause before a further try. */
+  private static readonly hurry = new Map<PackNameEnum, () => void>();
+
+  /** Answers whether the package is there now; failed loads go on trying for a while, at once when asked again. */
+  static load(pkg: PackNameEnum): Promise<boolean> {
+    PackageManager.hurry.get(pkg)?.();
+    let loading = PackageManager.loading.get(pkg);
+    if (!loading) {
+      loading = PackageManager.loadWithRetries(pkg).finally(() => PackageManager.loading.delete(pkg));
+      PackageManager.loading.set(pkg, loading);
+    }
+    return loading;
+  }
+  static isPackageLoaded(pkg: PackNameEnum): boolean {
+    return (
+      PackageManager.loaded.has(pkg) &&
+      PackageManager.getDependences(pkg).every((each) => PackageManager.loaded.has(each))
+    );
+  }
+  static getDependences(pkg: PackNameEnum): PackNameEnum[] {
+    return DEPENDENCES[pkg] ?? [];
+  }
+  static isResident(pkg: PackNameEnum): boolean {
+    return RESIDENT.has(pkg);
+  }
+  static isMc(pkg: PackNameEnum): boolean {
+    return P[pkg].startsWith('MC');
+  }
+
+  /** Frees the pictures of a package; what was built of it shows them again after the next load. */
+  static destroyPackage(pkg: PackNameEnum): void {
+    if (!PackageManager.loaded.delete(pkg)) return;
+    const known = UIPackage.getByName(P[pkg]);
+    for (const atlas of known?.description.atlases ?? []) loader.clearRes(PackageManager.fileOf(pkg, atlas));
+    known?.releaseAtlases();
+    Dispatcher.event(LocalEventName.PackageDestroyed, pkg);
+  }
+
+  private static fileOf(pkg: PackNameEnum, file: string): string {
+    return `${URLManager.getPkgPath(P[pkg], false)}/${file}`;
+  }
+
+  private static async loadWithRetries(pkg: PackNameEnum): Promise<boolean> {
+    for (let attempt = 0; ; attempt++) {
+      const wanted = [...PackageManager.getDependences(pkg), pkg].filter((each) => !PackageManager.loaded.has(each));
+      const arrived = await Promise.all(wanted.map((each) => PackageManager.fetch(each)));
+      if (arrived.every(Boolean)) {
+        Dispatcher.event(LocalEventName.PackageLoaded, pkg);
+        return true;
+      }
+      const delay = RETRIES[attempt];
+      if (delay === undefined) return false;
+      await new Promise<void>((go) => {
+        PackageManager.hurry.set(pkg, go);
+        setTimeout(go, delay);
+      });
+      PackageManager.hurry.delete(pkg);
+    }
+  }
+
+  private static async fetch(pkg: PackNameEnum): Promise<boolean> {
+    const file = PackageManager.fileOf(pkg, `${P[pkg]}.bin`);
+    const code = PackageScreens.load(pkg);
+    const description = await loader.load<ArrayBuffer>(file, 'buffer', 0);
+    if (!description) return false;
+    const known = UIPackage.addPackage(description);
+    loader.clearRes(file);
+    const atlases: LoadItem[] = known.description.atlases.map((name) => ({
+      url: PackageManager.fileOf(pkg, name),
+      kind: 'bitmap',
+    }));
+    if (!(await loader.loadAll(atlases, 0)) || !(await code)) return false;
+    atlases.forEach(({ url }, i) => {
+      known.setAtlas(i, loader.getRes<ImageBitmap>(url)!);
+      loader.clearRes(url);
+    });
+    if (!PackageManager.loaded.has(pkg)) {
+      Dispatcher.event(LocalEventName.PackageExtensionReg, pkg);
+      PackageManager.loaded.add(pkg);
+    }
+    return true;
+  }
+}

@@ -1,0 +1,48 @@
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type ObjectClass, UIObjectFactory } from '#engine/interface/UIObjectFactory';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GButton } from './GButton';
+import { GComponent } from './GComponent';
+import { GList } from './GList';
+import { GLoader } from './GLoader';
+import { GRichTextField } from './GRichTextField';
+
+type PackageName = keyof typeof PackNameEnum;
+
+/** Makes packages build the client's classes: its own versions of the library's, and those of single components. */
+export class ComponentClasses {
+  private static readonly byPackage = new Map<PackNameEnum, Set<ObjectClass>>();
+
+  static offer(classes: Partial<Record<PackageName, ObjectClass[]>>): void {
+    for (const [name, list] of Object.entries(classes)) {
+      const pkg = PackNameEnum[name as PackageName];
+      ComponentClasses.byPackage.set(pkg, new Set([...(ComponentClasses.byPackage.get(pkg) ?? []), ...list]));
+      ComponentClasses.bind(pkg);
+    }
+  }
+  static init(): void {
+    Object.assign(UIObjectFactory.classes, {
+      comp: GComponent,
+      button: GButton,
+      list: GList,
+      loader: GLoader,
+      rich: GRichTextField,
+    });
+    Dispatcher.on(LocalEventName.PackageExtensionReg, ComponentClasses, ComponentClasses.bind);
+  }
+  private static bind(pkg: PackNameEnum): void {
+    const isKnown = UIPackage.getByName(PackNameEnum[pkg]) !== undefined;
+    for (const cls of ComponentClasses.byPackage.get(pkg) ?? []) {
+      const url = URLManager.getPkgResUrl(pkg, cls.name);
+      UIObjectFactory.setPackageItemExtension(url, cls);
+      // a base of others has none, a misspelt one should have
+      if (isKnown && !UIPackage.getItemURL(PackNameEnum[pkg], cls.name))
+        Framework.log(Lang.get('注册自定义组件失败：'), url);
+    }
+  }
+}

@@ -1,0 +1,193 @@
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { CLICK_ITEM, GList as LibraryList } from '#engine/interface/GList';
+import type { GObject } from '#engine/interface/GObject';
+import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { Tween } from '#engine/stage/Tween';
+import { host3d, type UI3DHost } from '#ui/hooks/host3d';
+import { ListRenderer } from './ListRenderer';
+
+/** How items come in when `doAnimateShow` asks for it. */
+export enum ListAnimation {
+  None = 0,
+  ScaleIn = 1,
+  FlyUp = 4,
+  FadeIn = 5,
+}
+
+/** The client's list: given data, it makes an item for each element. */
+export class GList extends LibraryList {
+  /** Handed to every item as its last argument. */
+  extData?: unknown;
+  /** Addresses of single items, where they differ. */
+  itemUrls?: string[] | null;
+  /** The package in which item classes are looked up first. */
+  pkg?: PackNameEnum;
+  animateType = ListAnimation.None;
+  animateCenterTime = 30;
+  animateCenterOneByOneShowDelayTime = 10;
+  animateAlphaTime = 20;
+  animateAlphaOneByOneShowDelayTime = 60;
+  private elements?: unknown[];
+  private host?: UI3DHost;
+
+  override get data(): unknown[] | undefined {
+    return this.elements;
+  }
+  /** Fills the list anew: every item first goes back to the pool. */
+  override set data(elements: readonly unknown[] | null | undefined) {
+    this.elements = elements ? (elements as unknown[]) : undefined;
+    if (this.isVirtual) this.setVirtual(false);
+    this.removeChildrenToPool();
+    this.setSelectedIndex(-1);
+    const urls = this.itemUrls && elements && this.itemUrls.length >= elements.length ? this.itemUrls : undefined;
+    elements?.forEach((element, i) => this.fill(this.addItemFromPool(urls?.[i]), element, i));
+  }
+
+  /** Fills the list with objects only for the elements in view. */
+  setVirtualData(
+    elements: readonly unknown[] | null,
+    renderer?: GList['itemRenderer'],
+    provider?: GList['itemProvider'],
+    isLoop = false,
+  ): void {
+    this.elements = elements ? (elements as unknown[]) : undefined;
+    this.itemRenderer = renderer ?? ((index, item) => this.fill(item, this.elements?.[index], index));
+    if (provider) this.itemProvider = provider;
+    this.looping = isLoop;
+    if (!this.isVirtual) this.setVirtual();
+    this.numItems = elements?.length ?? 0;
+  }
+
+  refresh(): void {
+    if (this.isVirtual) {
+      this.setVirtualData(this.elements ?? null, this.itemRenderer, undefined, this.looping);
+      return;
+    }
+    const selected = this.selectedIndex;
+    this.data = this.elements;
+    this.selectedIndex = selected;
+  }
+  pushItem(element: unknown): void {
+    this.elements ??= [];
+    this.elements.push(element);
+    this.fill(this.addItemFromPool(), element, this.elements.length - 1);
+  }
+  removeItem(index: number, slides = false, toLeft = true): void {
+    const item = this.getChildAt(index);
+    if (!item) return;
+    const remove = (): void => {
+      const at = this.getChildIndex(item);
+      if (at < 0) return;
+      this.removeChild(item);
+      this.elements?.splice(at, 1);
+    };
+    if (slides) Tween.to(item, { x: item.x + (toLeft ? -item.width : item.width) }, 200, 'linear', remove);
+    else remove();
+  }
+
+  /** Selecting in code counts as a tap on the item; `setSelectedIndex` is silent. */
+  override get selectedIndex(): number {
+    return super.selectedIndex;
+  }
+  override set selectedIndex(index: number) {
+    this.setSelectedIndex(index);
+    const item = this.itemAt(index);
+    if (item) this.event(CLICK_ITEM, item);
+  }
+  get selectedItem(): GObject | null {
+    return this.itemAt(this.selectedIndex);
+  }
+  get selectedData(): unknown {
+    return this.elements?.[this.selectedIndex] ?? null;
+  }
+  /** The item of an element; a virtual list scrolls there first. */
+  getItemByIndex(index: number): GObject | null {
+    if (this.isVirtual) this.scrollToView(index);
+    return this.itemAt(index);
+  }
+
+  /** Every object made of the component that bears the class's name is an instance of it from now on. */
+  setItemRender(cls: new () => ListRenderer, name = cls.name): void {
+    const pkg = this.pkg === undefined ? null : UIPackage.getItemURL(PackNameEnum[this.pkg], name);
+    const url = pkg ?? UIPackage.getItemURL('Common', name);
+    if (url) UIObjectFactory.setPackageItemExtension(url, cls);
+    else
+      Framework.logError(Lang.get('注册自定义组件失败：') + PackNameEnum[this.pkg ?? PackNameEnum.Common], '-', name);
+  }
+
+  override getFromPool(url?: string): GObject {
+    const item = super.getFromPool(url || undefined);
+    if (item instanceof ListRenderer && !item.isShow) {
+      item.isShow = true;
+      item.onShow();
+    }
+    return item;
+  }
+  override returnToPool(item: GObject): void {
+    if (item instanceof ListRenderer) {
+      if (item.isShow) {
+        item.isShow = false;
+        item.onHide();
+      }
+      // whoever takes the item next has not been chosen yet
+      if (item.selected) item.btnSelected = false;
+    }
+    super.returnToPool(item);
+  }
+
+  doAnimateShow(): void {
+    this.layoutNow();
+    if (this.animateType === ListAnimation.FlyUp) this.scrollToView(0);
+    this.children.forEach((item, i) => {
+      Tween.clearAll(item);
+      if (this.animateType === ListAnimation.ScaleIn) {
+        item.setPivot(0.5, 0.5);
+        item.setScale(0, 0);
+        Tween.to(
+          item,
+          { scaleX: 1, scaleY: 1 },
+          this.animateCenterTime,
+          'quadOut',
+          undefined,
+          i * this.animateCenterOneByOneShowDelayTime,
+        );
+      } else if (this.animateType === ListAnimation.FadeIn) {
+        item.alpha = 0;
+        Tween.to(
+          item,
+          { alpha: 1 },
+          this.animateAlphaTime,
+          'linear',
+          undefined,
+          i * this.animateAlphaOneByOneShowDelayTime,
+        );
+      } else if (this.animateType === ListAnimation.FlyUp) {
+        const y = item.y;
+        item.y = y + this.height;
+        Tween.to(item, { y }, 300, 'quadOut');
+      }
+    });
+  }
+
+  get ui3dEffect(): UI3DHost {
+    this.host ??= host3d.create(this);
+    return this.host;
+  }
+  override dispose(): void {
+    this.host?.dispose();
+    super.dispose();
+  }
+
+  private fill(item: GObject, element: unknown, index: number): void {
+    if (!(item instanceof ListRenderer)) return;
+    item.benloneList = this;
+    item.itemIndex = index;
+    item.setData(element, index, this.elements?.length ?? 0, this.extData);
+    if (item.isHaveGuide) Dispatcher.event(LocalEventName.ViewOpenComplete, [item.constructor.name]);
+  }
+}

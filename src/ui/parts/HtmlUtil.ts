@@ -1,0 +1,47 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+
+/** In this order: what one step writes must not be escaped by the next. */
+const ESCAPES: [RegExp, string][] = [
+  [/&/g, '&amp;'],
+  [/</g, '&lt;'],
+  [/>/g, '&gt;'],
+  [/\n/g, '<br/>'],
+  [/\s/g, '&nbsp;'],
+  [/"/g, '&quot;'],
+  [/'/g, '&apos;'],
+];
+const inAttribute = (value: string): string =>
+  value
+    .replace(/&/g, '&amp;')
+    .replace(/'/g, '&apos;')
+    .replace(/"/g, '&quot;')
+    .replace(/</g, '&lt;')
+    .replace(/>/g, '&gt;');
+
+const LINK_COLOR = '#25703c';
+
+/** Writes the markup of rich texts. Whatever players wrote goes through `toHtml` first. */
+export class HtmlUtil {
+  static toHtml(text: string): string {
+    return ESCAPES.reduce((escaped, [sign, entity]) => escaped.replace(sign, entity), text);
+  }
+  static color(content: string | number, color: string): string {
+    return `<font color='${inAttribute(color)}'>${content}</font>`;
+  }
+  static addColor(text: string | number | null | undefined, color: string): string {
+    return text ? HtmlUtil.color(text, color) : '';
+  }
+  static addLink(text: string, target: string, color = LINK_COLOR, escapes = true): string {
+    const shown = escapes ? HtmlUtil.toHtml(text) : text;
+    return `<span style='color:${inAttribute(color)}' href='${inAttribute(target)}'>${shown}</span>`;
+  }
+  static addImg(source: string): string {
+    return `<img src='${inAttribute(source)}'/>`;
+  }
+  static addMc(pkg: PackNameEnum, resource: string): string {
+    return HtmlUtil.addImg(`ui://${PackNameEnum[pkg]}/${resource}`);
+  }
+  static navigateTo(address: string): void {
+    window.open(address, '_blank', 'noopener');
+  }
+}

@@ -1,0 +1,370 @@
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher, type EventHandler, type EventType } from '#core/events/Dispatcher';
+import { EventListener } from '#core/events/EventListener';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import type { Controller } from '#engine/interface/Controller';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import { GGraph } from '#engine/interface/GGraph';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { NetManager } from '#net/NetManager';
+import { Network } from '#net/Network';
+import type { Command } from '#net/records';
+import { guide } from '#ui/hooks/guide';
+import { AssetsManager } from '#ui/packages/AssetsManager';
+import type { Bound } from '#ui/packages/FuiUtil';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { GComponent } from '#ui/parts/GComponent';
+import type { GLoader } from '#ui/parts/GLoader';
+import { LayerManager } from './LayerManager';
+import { PopupManager } from './PopupManager';
+
+export enum Animate {
+  /** Grows from the centre. */
+  Scale = 1,
+  FromLeft = 2,
+  FromRight = 3,
+}
+
+/** What a view may be shown with; views read their own fields besides. */
+export interface ShowData {
+  /** The layer for this showing only. */
+  parent?: LibraryComponent;
+  [field: string]: unknown;
+}
+export type ShowCall = (() => void) | null;
+
+/**
+ * The base of every view: its package is loaded at the first show, its content is built once, and what it subscribed
+ * while shown ends when it hides. `Fields` are the named parts of its content, read through `view`.
+ */
+export class BaseGUIView<Fields extends object = object> extends GComponent {
+  packageName?: PackNameEnum;
+  viewName = '';
+  /** The content; there once the view has been shown. */
+  view!: LibraryComponent & Fields & Bound;
+  modal = false;
+  modalColor = '#000000';
+  modalAlpha = 0.5;
+  isCenter = false;
+  /** A press outside closes the view. */
+  isPopup = false;
+  isAnimateShow = false;
+  animateType?: Animate;
+  /** Its package may be freed some time after it has hidden. */
+  isDestroyOnHide = false;
+  /** Key under which the view registry made it. */
+  uuid?: number;
+  moduleType?: ModuleType;
+  readonly eventListener = new EventListener();
+  protected thisParent: LibraryComponent;
+  protected defParent: LibraryComponent;
+  private built = false;
+  private shown = false;
+  private loading = false;
+  private awaited = false;
+  private shade?: GGraph;
+  /** The layer whose clicks may close the pop-up. */
+  private watched?: LibraryComponent;
+  private usesPackage = false;
+  private commands: number[] = [];
+
+  /** Open pop-ups, the topmost last. */
+  static readonly popups: BaseGUIView[] = [];
+  static get topPopupView(): BaseGUIView | null {
+    const onTop = [LayerManager.UI_Special, LayerManager.UI_Special2, LayerManager.UI_Popup];
+    for (const layer of onTop) {
+      const top = BaseGUIView.popups.filter((view) => view.parent === layer).at(-1);
+      if (top) return top;
+    }
+    return null;
+  }
+
+  constructor(parent: LibraryComponent = LayerManager.UI_Main) {
+    super();
+    this.thisParent = parent;
+    this.defParent = parent;
+  }
+
+  get isInit(): boolean {
+    return this.built;
+  }
+  get isShow(): boolean {
+    return this.shown;
+  }
+  get isLoading(): boolean {
+    return this.loading;
+  }
+  get isNeedShow(): boolean {
+    return this.awaited;
+  }
+  get realView(): LibraryComponent | undefined {
+    return this.view;
+  }
+  protected override get effectOwner(): LibraryComponent {
+    return this.view ?? this;
+  }
+
+  // ---- hooks
+
+  /** Builds the content; subclasses call the base, then look up their parts. */
+  initUI(): void {
+    if (this.packageName !== undefined && !this.built) {
+      const content = FuiUtil.createComponent<Fields & Bound>(this.packageName, this.viewName);
+      if (content) {
+        this.view = content;
+        this.addChild(content);
+        this.setSize(content.width, content.height);
+        content.on('sizeChanged', this, this.onContentResize);
+      }
+    }
+    this.built = true;
+  }
+  /** Subscriptions for this showing. */
+  addListenerOnShow(): void {}
+  updateAll(_data?: unknown): void {}
+  addGuide(): void {}
+  /** The box outside which a press closes the pop-up, in stage coordinates; by default the content. */
+  getViewBound(): { x: number; y: number; width: number; height: number } | null {
+    return null;
+  }
+
+  // ---- showing and hiding
+
+  show(data: ShowData | null = null, callBack: ShowCall = null): void {
+    this.awaited = true;
+    if (this.loading) {
+      // the first request stands; asking again shortens the wait for the next try
+      void PackageManager.load(this.packageName!);
+      return;
+    }
+    if (data?.parent && data.parent !== this.thisParent) {
+      this.removeFromParent();
+      this.shown = false;
+      this.thisParent = data.parent;
+    }
+    const pkg = this.packageName;
+    if (this.shown) {
+      this.onShow(data);
+      callBack?.();
+      this.onStageResize();
+    } else if (pkg === undefined || PackageManager.isPackageLoaded(pkg)) this.openNow(data, callBack);
+    else {
+      this.loading = !this.built;
+      void PackageManager.load(pkg).then((there) => {
+        this.loading = false;
+        if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
+      });
+    }
+  }
+  showByXY(x: number, y: number): void {
+    this.isCenter = false;
+    this.setXY(x, y);
+    this.show();
+  }
+  /** A package that arrives later shows nothing. */
+  killShowCall(): void {
+    this.awaited = false;
+  }
+
+  hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
+    this.awaited = false;
+    const wasShown = this.shown;
+    this.shown = false;
+    if (wasShown && this.isAnimateShow && this.animateType === Animate.Scale) this.shrinkAway();
+    else this.leaveLayer();
+    this.thisParent = this.defParent;
+    callBack?.(data);
+    this.onHide();
+  }
+
+  private openNow(data: ShowData | null, callBack: ShowCall): void {
+    if (!this.built) this.initUI();
+    this.showModal(true);
+    this.thisParent.addChild(this);
+    this.shown = true;
+    if (LayerManager.isPopupLayer(this.thisParent)) {
+      this.forgetPopup();
+      BaseGUIView.popups.push(this);
+    }
+    this.onShow(data);
+    callBack?.();
+  }
+
+  onShow(_data?: unknown): void {
+    this.addListenerOnShow();
+    if (this.isCenter) this.center();
+    this.ignoreOutside();
+    // the press that opened the pop-up must not close it
+    if (this.isPopup) timer.once(100, this, this.listenForOutside);
+    stage.on('resize', this, this.onStageResize);
+    if (this.isAnimateShow) this.animateIn();
+    else this.opened();
+    this.usePackage(this.isDestroyOnHide);
+  }
+
+  onHide(_data?: unknown): void {
+    this.eventListener.removeOnHide();
+    this.showModal(false);
+    this.ignoreOutside();
+    stage.off('resize', this, this.onStageResize);
+    for (const list of this.view?.glists ?? []) list.event('CloseView');
+    this.view?.event('CloseView');
+    this.usePackage(false);
+    Dispatcher.event(LocalEventName.ViewClosed, [this.moduleType ?? null, this.uuid ?? null]);
+  }
+
+  onStageResize(): void {
+    if (this.isCenter) this.center();
+    this.shade?.setSize(root.width, root.height);
+  }
+  center(): void {
+    this.setXY(Math.round((root.width - this.width) / 2), Math.round((root.height - this.height) / 2));
+  }
+
+  /** Once for each showing, however often the view is told to show: the count would never come back to nothing. */
+  private usePackage(uses: boolean): void {
+    if (uses === this.usesPackage || this.packageName === undefined) return;
+    this.usesPackage = uses;
+    AssetsManager.putPkg(this.packageName, uses);
+  }
+  private onContentResize(): void {
+    this.setSize(this.view.width, this.view.height);
+    if (this.shown && this.isCenter && this.isAnimateShow) this.center();
+  }
+
+  private showModal(visible: boolean): void {
+    if (!visible || !this.modal) {
+      this.shade?.removeFromParent();
+      return;
+    }
+    if (!this.shade) {
+      this.shade = new GGraph();
+      this.shade.color = this.modalColor;
+      this.shade.alpha = this.modalAlpha;
+    }
+    this.shade.setSize(root.width, root.height);
+    this.thisParent.addChild(this.shade);
+  }
+
+  private animateIn(): void {
+    Tween.clearAll(this);
+    if (this.view) this.view.touchable = true;
+    this.setPivot(0.5, 0.5);
+    if (this.animateType === Animate.Scale) {
+      this.setScale(0, 0);
+      Tween.to<GObject>(this, { scaleX: 1.05, scaleY: 1.05 }, 100, 'linear', () => {
+        Tween.to<GObject>(this, { scaleX: 1, scaleY: 1 }, 100, 'backInOut', () => this.opened());
+      });
+      return;
+    }
+    const x = Math.round((root.width - this.width) / 2);
+    this.setScale(1, 1);
+    this.alpha = 0;
+    this.x = x + (this.animateType === Animate.FromLeft ? -root.width : root.width / 2);
+    Tween.to<GObject>(this, { x, alpha: 1 }, 200, 'backInOut', () => this.opened());
+  }
+  private shrinkAway(): void {
+    Tween.clearAll(this);
+    // the next press is meant for what lies beneath
+    if (this.view) this.view.touchable = false;
+    this.setPivot(0.5, 0.5);
+    Tween.to<GObject>(this, { scaleX: 0, scaleY: 0 }, 200, 'linear', () => {
+      this.setScale(1, 1);
+      this.leaveLayer();
+    });
+  }
+  private leaveLayer(): void {
+    if (!this.parent) return;
+    this.removeFromParent();
+    this.forgetPopup();
+    setTimeout(() => Dispatcher.event(LocalEventName.ViewCloseComplete, [this.constructor.name, this]), 100);
+  }
+  private forgetPopup(): void {
+    const at = BaseGUIView.popups.indexOf(this);
+    if (at >= 0) BaseGUIView.popups.splice(at, 1);
+  }
+
+  /** Tells the tutorial and whoever waits that the view can be used. */
+  protected opened(): void {
+    setTimeout(() => {
+      if (this.isDisposed) return;
+      this.addGuide();
+      guide.viewOpened(this);
+      Dispatcher.event(LocalEventName.ViewOpenComplete, [this.constructor.name, this]);
+    }, 50);
+  }
+
+  private listenForOutside(): void {
+    this.watched = this.thisParent;
+    this.watched.on('click', this, this.onLayerClick);
+  }
+  private ignoreOutside(): void {
+    timer.clear(this, this.listenForOutside);
+    this.watched?.off('click', this, this.onLayerClick);
+    this.watched = undefined;
+  }
+  private onLayerClick(event: PointerEvent2D): void {
+    let pressed = event.target as GObject | null;
+    while (pressed && pressed !== this.watched && pressed.parent !== this.watched) pressed = pressed.parent;
+    // a press on another view is none outside this one, even if it has just closed the other
+    if (!pressed || (pressed instanceof BaseGUIView && pressed !== (this as BaseGUIView))) return;
+    if (PopupManager.checkClickOutRange(this, event.stageX, event.stageY)) event.stopped = true;
+  }
+
+  // ---- for subclasses
+
+  getGObject<T extends GObject>(name: string, logs = true): T | null {
+    const child = this.view?.getChild<T>(name) ?? null;
+    if (!child && logs) LogUtil.trace(`找不到组件：${PackNameEnum[this.packageName ?? -1]}:${name}`);
+    return child;
+  }
+  getGCtrl(name: string): Controller | null {
+    return this.view?.getController(name) ?? null;
+  }
+  /** Selects a page of the content; page 0 raises the change even when it is on. */
+  gotoTab(index: number, name = 'c1'): void {
+    const pages = this.getGCtrl(name);
+    if (!pages) return;
+    if (index === 0 && pages.selectedIndex === 0) pages.setSelectedIndex(-1);
+    pages.selectedIndex = index;
+  }
+  loadBg(name: string, loaderName = 'loader_bg', pkg = this.packageName): void {
+    const loader = this.getGObject<GLoader>(loaderName, false);
+    if (loader && pkg !== undefined) loader.url = URLManager.getImgUrl(name, pkg);
+  }
+
+  addAutoNetEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.add(type, caller, listener);
+  }
+  addAutoLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.add(type, caller, listener);
+  }
+  /** Takes a push over from its controller, and asks for its data. */
+  addQueryMsg<R>(command: Command<R>, handler: (record: R) => void): void {
+    Network.delMessageHandler(command);
+    Network.addMessageHandler<R>(command, (record) => handler.call(this, record));
+    this.commands.push(command);
+    NetManager.ask([command], () => {});
+  }
+
+  override dispose(): void {
+    this.eventListener.clear();
+    this.ignoreOutside();
+    this.usePackage(false);
+    this.shade?.dispose();
+    timer.clearAll(this);
+    Tween.clearAll(this);
+    stage.off('resize', this, this.onStageResize);
+    this.forgetPopup();
+    for (const command of this.commands) Network.delMessageHandler(command);
+    super.dispose();
+  }
+}

@@ -1,0 +1,88 @@
+import { LogUtil } from '#core/device/LogUtil';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { ModuleHelpRow } from '#core/tables/t_module_help';
+import { moduleHelpTable } from '#core/tables/t_module_help';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from './BaseGUIView';
+import { LayerManager } from './LayerManager';
+
+/** The help text of a module, or of one of its tabs. */
+export function helpOf(module: ModuleType, panel?: PanelType): ModuleHelpRow | undefined {
+  return moduleHelpTable.where({ module: ModuleType[module], panel: panel ? PanelType[panel] : '' })[0];
+}
+
+/** A full-screen view of a feature. */
+export class BaseModule<Fields extends object = object> extends BaseGUIView<Fields> {
+  readonly isModule = true;
+  protected closeObj: GObject | null = null;
+  protected helpCfg?: ModuleHelpRow;
+  private helpButton: GObject | null = null;
+
+  constructor(
+    moduleType: ModuleType,
+    pkg: PackNameEnum,
+    component = 'Main',
+    parent: LibraryComponent = LayerManager.UI_Main,
+  ) {
+    super(parent);
+    this.moduleType = moduleType;
+    this.packageName = pkg;
+    this.viewName = component;
+    this.isDestroyOnHide = true;
+  }
+
+  override initUI(): void {
+    super.initUI();
+    this.setViewSize();
+    this.closeObj = this.findClose();
+    this.closeObj?.on('click', this, this.onClickCloseObj);
+    this.helpButton = this.getGObject('btn_desc', false);
+    this.helpButton?.on('click', this, this.clickDesc);
+    this.changeTitle();
+    this.initOptUI();
+  }
+  /** Wires the content's parts, once. */
+  initOptUI(): void {}
+  changeTitle(): void {}
+
+  /** The content fills the screen and follows its size. */
+  setViewSize(): void {
+    this.setSize(root.width, root.height);
+    this.relate(root);
+    this.view.setSize(root.width, root.height);
+    this.view.relate(this);
+  }
+
+  private findClose(): GObject | null {
+    const holder = ['tab_module', 'ModuleTopPanel']
+      .map((name) => this.view.getChild<LibraryComponent>(name))
+      .find(Boolean);
+    return (holder ?? this.view).getChild('btn_close');
+  }
+  onClickCloseObj(event: PointerEvent2D): void {
+    event.stopped = true;
+    Dispatcher.event(LocalEventName.ModuleHide, [this.moduleType]);
+  }
+
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    this.updateHelpCfg();
+    this.updateAll(data);
+    LogUtil.debug(`===打开模块===：${ModuleType[this.moduleType!]}`);
+  }
+  updateHelpCfg(): void {
+    this.helpCfg = this.helpButton ? helpOf(this.moduleType!) : undefined;
+  }
+  clickDesc(): void {
+    if (!this.helpCfg) return;
+    ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.helpCfg.text });
+  }
+}

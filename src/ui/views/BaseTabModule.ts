@@ -1,0 +1,133 @@
+import { ClosedStyle, OpenConfig } from '#core/config/OpenConfig';
+import { ModuleDef } from '#core/screens/ModuleDef';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import { redDots } from '#ui/hooks/redDots';
+import type { GList } from '#ui/parts/GList';
+import type { GLoader } from '#ui/parts/GLoader';
+import type { ShowData } from './BaseGUIView';
+import { BaseModule, helpOf } from './BaseModule';
+import type { BaseTabView } from './BaseTabView';
+import { foreignTabs } from './foreignTabs';
+import { type TabPage, TabPages } from './TabPages';
+import { tellAbsent } from './tellAbsent';
+
+/** What a tabbed module may be shown with. */
+export interface TabData extends ShowData {
+  tabType?: PanelType;
+  /** Shows the page anew even when its tab is on. */
+  isForceTab?: boolean;
+}
+
+/** A full-screen view with a row of tabs. */
+export class BaseTabModule<Fields extends object = object> extends BaseModule<Fields> {
+  /** The page of each tab, filled by subclasses. */
+  protected className: Partial<Record<PanelType, TabPage>> = {};
+  protected tabs!: TabPages;
+  private lastData: TabData | null = null;
+
+  override initOptUI(): void {
+    const holder = this.getGObject<LibraryComponent>('tab_module', false) ?? this.view;
+    const buttons = holder.getChild<GList>('list_tab')!;
+    const ground = holder.getChild<GLoader>('loader_bg');
+    if (ground) ground.url = URLManager.getImgUrl('moduleBg.jpg', PackNameEnum.Common);
+    this.tabs = new TabPages(() => this.className, buttons, holder.getChild('tabContainer')!, this.packageName);
+    this.tabs.types = this.getTabTypes();
+    buttons.pkg = this.packageName;
+    buttons.foldInvisibleItems = true;
+    buttons.defaultItem = this.getTabListDefaultItem();
+    buttons.itemUrls = this.getTabItemUrls();
+    buttons.data = this.tabs.types;
+    for (const type of this.tabs.types) this.regComp(type, this.tabs.button(type)!);
+    buttons.on('clickItem', this, this.onSelectBtnChange);
+  }
+  getTabTypes(): PanelType[] {
+    return ModuleDef.moduleTabTypes[this.moduleType!] ?? [];
+  }
+  getTabListDefaultItem(): string {
+    return URLManager.getCommonRes('TabButtonItem');
+  }
+  getTabItemUrls(): string[] | null {
+    return null;
+  }
+  regComp(type: PanelType, component: LibraryComponent): void {
+    redDots.attach(type, component);
+  }
+  updateSubView(): void {}
+
+  get curType(): PanelType | null {
+    return this.tabs.curType;
+  }
+  get curPanel(): BaseTabView | undefined {
+    return this.tabs.current;
+  }
+
+  /** Chooses a tab; a closed one says why and leaves things as they are. */
+  setIndex(type: PanelType, data: TabData | null = null): void {
+    if (type === this.tabs.curType && !data?.isForceTab) return;
+    const isOpen = this.isOpenPanelType(type, true);
+    if (isOpen && !this.className[type] && foreignTabs.has(type)) {
+      const page = foreignTabs.find(type, () => this.isShow && this.setIndex(type, data));
+      if (!page) return;
+      this.className[type] = page;
+    }
+    if (isOpen && !this.className[type]) tellAbsent(this.moduleType, type);
+    if (!isOpen || !this.className[type]) {
+      this.tabs.refuse(type);
+      return;
+    }
+    this.tabs.choose(type, true, data, () => {
+      this.changeTitle();
+      this.updateHelpCfg();
+      this.updateSubView();
+      this.opened();
+    });
+  }
+  private onSelectBtnChange(): void {
+    const type = this.tabs.types[this.tabs.buttons.selectedIndex];
+    if (type !== undefined) this.setIndex(type, this.lastData);
+  }
+
+  override onShow(data?: unknown): void {
+    this.lastData = (data as TabData | null) ?? null;
+    super.onShow(data);
+    this.updateTabVisible();
+  }
+  override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
+    this.tabs?.leave();
+    super.hide(data, callBack);
+  }
+
+  // ---- which tabs are open
+
+  /** The key of a tab in the table of rules. */
+  getOpenKey(type: PanelType): string {
+    return PanelType[type];
+  }
+  /** The feature's own rule for a tab. */
+  isOpenBySelf(_type: PanelType): boolean {
+    return true;
+  }
+  isOpenPanelType(type: PanelType, tells = false): boolean {
+    return OpenConfig.isOpen(this.getOpenKey(type), tells) && this.isOpenBySelf(type);
+  }
+  updateTabVisible(): void {
+    for (const type of this.tabs.types) this.checkTabVisible(type);
+  }
+  checkTabVisible(type: PanelType): void {
+    const button = this.tabs.button(type);
+    if (!button) return;
+    const isOpen = this.isOpenPanelType(type);
+    const style = OpenConfig.getByOpenKey(this.getOpenKey(type))?.closedStyle;
+    button.visible = isOpen || style === ClosedStyle.Grey || style === ClosedStyle.Labelled;
+    button.grayed = !isOpen && style === ClosedStyle.Grey;
+    const page = this.tabs.views.get(type);
+    if (page) page.isOpen = isOpen;
+  }
+
+  override updateHelpCfg(): void {
+    this.helpCfg = helpOf(this.moduleType!, this.tabs?.curType ?? undefined);
+  }
+}

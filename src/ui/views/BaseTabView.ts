@@ -1,0 +1,103 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { ModuleHelpRow } from '#core/tables/t_module_help';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { redDots } from '#ui/hooks/redDots';
+import type { GList } from '#ui/parts/GList';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView, type ShowData } from './BaseGUIView';
+import { helpOf } from './BaseModule';
+import { ModuleUtil } from './ModuleUtil';
+import { type TabPage, TabPages } from './TabPages';
+
+/** The page of a tab: it lives in its host's container. It may hold tabs of its own. */
+export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fields> {
+  tabType?: PanelType;
+  tabIndex = -1;
+  /** Whether the host found the tab unlocked. */
+  isOpen = false;
+  /** The inner tabs, filled by subclasses. */
+  protected className: Partial<Record<PanelType, TabPage>> = {};
+  protected helpCfg?: ModuleHelpRow;
+  protected tabs?: TabPages;
+  private helpButton: GObject | null = null;
+
+  constructor(pkg?: PackNameEnum) {
+    super();
+    this.packageName = pkg;
+  }
+
+  setParent(container: LibraryComponent): void {
+    this.thisParent = container;
+    this.defParent = container;
+  }
+  /** Takes the size of the container and follows it. */
+  fill(container: LibraryComponent): void {
+    this.setSize(container.width, container.height);
+    this.relate(container);
+    this.view?.setSize(container.width, container.height);
+    this.view?.relate(container);
+  }
+
+  override initUI(): void {
+    super.initUI();
+    const buttons = this.getGObject<GList>('list_tab', false);
+    const container = this.getGObject<LibraryComponent>('tabContainer', false);
+    if (buttons && container) {
+      this.tabs = new TabPages(() => this.className, buttons, container, this.packageName);
+      buttons.on('clickItem', this, this.onTabChanged);
+    }
+    this.initOptUI();
+    this.helpButton = this.getGObject('btn_desc', false);
+    this.helpButton?.on('click', this, this.clickDesc);
+  }
+  initOptUI(): void {}
+  getTabTypes(): PanelType[] {
+    return [];
+  }
+  updateSubView(): void {}
+  /** Finds the help text of the page, unless it has no button to ask for it. */
+  checkDescBtn(): void {
+    const module = this.helpButton && this.tabType !== undefined ? ModuleUtil.getModuleType(this.tabType) : -1;
+    this.helpCfg = module === -1 ? undefined : helpOf(module, this.tabType);
+  }
+
+  override onShow(data?: unknown): void {
+    this.updateTabList();
+    super.onShow(data);
+    this.updateAll(data);
+    this.checkDescBtn();
+  }
+  updateTabList(): void {
+    if (!this.tabs) return;
+    this.tabs.types = this.getTabTypes();
+    this.tabs.buttons.data = this.tabs.types;
+    for (const type of this.tabs.types) this.regComp(type, this.tabs.button(type)!);
+    // the buttons are new, the page that is on stays
+    this.tabs.mark(this.tabs.curType, true);
+  }
+  regComp(type: PanelType, component: LibraryComponent): void {
+    redDots.attach(type, component);
+  }
+  setIndex(type: PanelType, data: (ShowData & { isForceTab?: boolean }) | null = null): void {
+    if (!this.tabs || (type === this.tabs.curType && !data?.isForceTab)) return;
+    this.tabs.choose(type, true, data, () => {
+      this.updateSubView();
+      this.opened();
+    });
+  }
+  private onTabChanged(): void {
+    const type = this.tabs!.types[this.tabs!.buttons.selectedIndex];
+    if (type !== undefined) this.setIndex(type);
+  }
+  clickDesc(): void {
+    if (this.helpCfg) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.helpCfg.text });
+  }
+
+  override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
+    this.tabs?.leave();
+    super.hide(data, callBack);
+  }
+}

@@ -1,0 +1,101 @@
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import type { GTextField } from '#engine/interface/GTextField';
+import { timer } from '#engine/stage/Timer';
+import { Animate, BaseGUIView } from './BaseGUIView';
+import { LayerManager } from './LayerManager';
+
+/** A pop-up window: centred over a shade, it grows in and closes on a press outside it. */
+export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fields> {
+  isShowCloseObj = true;
+  /** Seconds after which the window closes by itself; -1 never. */
+  autoCloseSec = -1;
+  protected frame: LibraryComponent | null = null;
+  protected closeObj: GObject | null = null;
+  private closeTip: GObject | null = null;
+  private countDown: GTextField | null = null;
+  private secondsLeft = 0;
+
+  constructor(
+    pkg: PackNameEnum,
+    component: string,
+    moduleType: ModuleType | null = null,
+    parent: LibraryComponent = LayerManager.UI_Popup,
+  ) {
+    super(parent);
+    this.packageName = pkg;
+    this.viewName = component;
+    this.moduleType = moduleType ?? undefined;
+    this.modal = true;
+    this.isCenter = true;
+    this.isPopup = true;
+    this.isAnimateShow = true;
+    this.animateType = Animate.Scale;
+    this.isDestroyOnHide = true;
+  }
+
+  override initUI(): void {
+    super.initUI();
+    this.frame = this.getGObject('frame', false);
+    const around = this.frame ?? this.view;
+    this.closeObj = around.getChild('btn_close');
+    this.closeTip = around.getChild('txt_closeTip');
+    this.closeObj?.on('click', this, this.onCloseHandler);
+    if (this.closeObj) this.closeObj.visible = this.isShowCloseObj;
+    this.countDown = this.getGObject('txt_autoClose', false);
+    this.initOptUI();
+  }
+  /** Wires the content's parts, once. */
+  initOptUI(): void {}
+
+  override get title(): string {
+    return this.frame?.getChild<GTextField>('title')?.text ?? '';
+  }
+  override set title(text: string) {
+    const title = this.frame?.getChild<GTextField>('title');
+    if (title) title.text = text;
+  }
+  set englishTitle(text: string) {
+    const title = this.frame?.getChild<GTextField>('englishTitle');
+    if (title) title.text = text;
+  }
+
+  override onShow(data?: unknown): void {
+    this.updateAll(data);
+    if (this.closeTip) this.closeTip.visible = this.isPopup;
+    super.onShow(data);
+    if (this.autoCloseSec === -1) return;
+    this.secondsLeft = this.autoCloseSec;
+    timer.loop(1000, this, this.tick);
+    this.tick();
+  }
+  override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {
+    const wasShown = this.isShow;
+    timer.clear(this, this.tick);
+    super.hide(data, callBack);
+    // the module's controller hears of every way in which its window closes
+    if (wasShown && this.moduleType !== undefined) Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
+  }
+
+  close(): void {
+    this.onCloseHandler();
+  }
+  /** Closes through whoever opened the window, so that its books stay right. */
+  onCloseHandler(): void {
+    if (this.moduleType !== undefined) Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
+    else if (this.uuid !== undefined) Dispatcher.event(LocalEventName.ModuleHide, [null, this.uuid]);
+    else this.hide();
+  }
+
+  private tick(): void {
+    if (this.countDown) this.countDown.text = Lang.get('{0}秒后自动关闭', this.secondsLeft);
+    if (--this.secondsLeft >= 0) return;
+    timer.clear(this, this.tick);
+    if (this.isShow) this.close();
+  }
+}

@@ -1,0 +1,66 @@
+import { Container } from 'pixi.js';
+import { root } from '#engine/interface/GRoot';
+import { stage } from '#engine/stage/Stage';
+import { GComponent } from '#ui/parts/GComponent';
+import { LockLayer } from './LockLayer';
+
+/** The layers from bottom to top. Within one the view added last is above; between them the order alone decides. */
+const ORDER = [
+  'Game_Mask',
+  'UI_Home',
+  'UI_Home2',
+  'UI_SecenEffect',
+  'UI_Main',
+  'UI_Copy',
+  'UI_Special2',
+  'UI_Navbar',
+  'UI_XP_SKILL_DOWN',
+  'UI_XP_SKILL_UP',
+  'UI_Popup',
+  'UI_Message',
+  'UI_Tips',
+  'UI_DanMu',
+  'UI_Special',
+  'UI_Guide',
+] as const;
+/** Presses fall through these to what lies beneath. */
+const UNTOUCHABLE = ['Game_Mask', 'UI_SecenEffect', 'UI_XP_SKILL_DOWN', 'UI_XP_SKILL_UP', 'UI_DanMu'];
+
+type LayerName = (typeof ORDER)[number];
+
+class Layer extends GComponent {
+  constructor(name: string) {
+    super();
+    this.name = name;
+    this.touchable = !UNTOUCHABLE.includes(name);
+  }
+}
+
+const layers = Object.fromEntries(ORDER.map((name) => [name, new Layer(name)])) as Record<LayerName, GComponent>;
+
+export const LayerManager = {
+  ...layers,
+  /** The 3D game scene, beneath the whole interface. */
+  Game_Scene: new Container(),
+  UI_Lock: undefined as unknown as LockLayer,
+  Loading: new Layer('Loading') as GComponent,
+
+  init(): void {
+    LayerManager.UI_Lock = new LockLayer();
+    LayerManager.Loading.touchable = false;
+    stage.view.addChildAt(LayerManager.Game_Scene, 0);
+    for (const name of ORDER) this.attach(LayerManager[name]);
+    this.attach(LayerManager.UI_Lock);
+    this.attach(LayerManager.Loading);
+  },
+  attach(layer: GComponent): void {
+    layer.setSize(root.width, root.height);
+    layer.relate(root);
+    root.addChild(layer);
+  },
+
+  /** On these a view counts as an open pop-up. */
+  isPopupLayer(layer: unknown): boolean {
+    return layer === LayerManager.UI_Popup || layer === LayerManager.UI_Special || layer === LayerManager.UI_Special2;
+  },
+};

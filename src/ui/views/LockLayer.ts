@@ -1,0 +1,35 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { GGraph } from '#engine/interface/GGraph';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { GComponent } from '#ui/parts/GComponent';
+
+const EFFECT = 'UI_dianji_01';
+
+/** The topmost layer that takes input; it answers every release on the screen with a small effect. */
+export class LockLayer extends GComponent {
+  private readonly anchor = this.addChild(new GGraph());
+
+  constructor() {
+    super();
+    this.anchor.touchable = false;
+    this.anchor.setSize(1, 1);
+    stage.on('up', this, this.onRelease);
+    Dispatcher.on(LocalEventName.HomeInitComplete, this, this.prepare);
+  }
+  /** Plays out of sight, so that the first touch shows it at once. Its programs take long: the home screen comes first. */
+  private prepare(): void {
+    Dispatcher.off(LocalEventName.HomeInitComplete, this, this.prepare);
+    this.anchor.setXY(-10_000, -10_000);
+    this.play();
+  }
+
+  private onRelease(event: PointerEvent2D): void {
+    const { x, y } = this.globalToLocal(event.stageX, event.stageY);
+    this.anchor.setXY(x, y);
+    this.play();
+  }
+  private play(): void {
+    this.ui3dEffect.addEffect3d(EFFECT, this.anchor);
+  }
+}

@@ -1,0 +1,60 @@
+import { Lang } from '#core/config/Lang';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleDef } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { itemGetTable } from '#core/tables/t_item_get';
+import { ViewManager } from '#ui/ViewManager';
+import { ViewTable } from './ViewTable';
+
+const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);
+
+/** To which module a panel belongs, whether the player may open it yet, and where a link leads. */
+export class ModuleUtil {
+  /** Rules of single modules and tabs beside the table, such as a running activity; their families add them. */
+  static readonly ownRules = new Map<number, () => boolean>();
+
+  static getModuleType(panel: PanelType): ModuleType | -1 {
+    for (const [module, panels] of Object.entries(ModuleDef.moduleTabTypes)) {
+      if (panels.includes(panel)) return Number(module) as ModuleType;
+    }
+    return ViewTable.getModuleType(panel) ?? -1;
+  }
+
+  static isModuleOpen(module: ModuleType | null, tab?: PanelType | null, tells = true): boolean {
+    if (module !== null && ALWAYS_OPEN.has(module)) return true;
+    const name = module === null ? undefined : ModuleType[module];
+    if (name && !OpenConfig.isOpen(name, tells)) return false;
+    if (tab) return OpenConfig.isOpen(PanelType[tab], tells) && ModuleUtil.isOpenBySelfCtrl(module, tab);
+    const tabs = (module !== null && ModuleDef.moduleTabTypes[module]) || [];
+    if (!tabs.length) return true;
+    const first = tabs.find((each) => OpenConfig.isOpen(PanelType[each], false));
+    if (first !== undefined && ModuleUtil.isOpenBySelfCtrl(module, first)) return true;
+    if (tells) notices.roll(ModuleUtil.getModuleOpenDesc(module, tabs[0]) || Lang.get('功能未开启'));
+    return false;
+  }
+  static isOpenBySelfCtrl(module: ModuleType | null, tab: PanelType): boolean {
+    const rule = ModuleUtil.ownRules.get(module ?? 0) ?? ModuleUtil.ownRules.get(tab);
+    return rule?.() ?? true;
+  }
+  static getModuleOpenDesc(module: ModuleType | null, tab?: PanelType | null): string {
+    const key = tab ? PanelType[tab] : ModuleType[module ?? 0];
+    return (key && OpenConfig.getByOpenKey(key)?.closedText) || '';
+  }
+
+  /** Follows the link of an item's source: `Module#Panel#index`. */
+  static gotoByGetId(id: number): void {
+    const link = itemGetTable.get(id)?.link;
+    if (!link) return;
+    const [moduleName = '', panelName = '', index] = link.split('#');
+    const module = ModuleType[moduleName as keyof typeof ModuleType] ?? null;
+    const panel = PanelType[panelName as keyof typeof PanelType] ?? null;
+    ViewManager.hideView(ModuleType.Common, PanelType.ItemGetWindow);
+    if (!ModuleUtil.isModuleOpen(module, panel)) return;
+    if (module === ModuleType.Handup) Dispatcher.event(LocalEventName.EnterHandUp);
+    else ViewManager.showView(module, panel, index ? { index: Number(index) } : null);
+  }
+}

@@ -1,0 +1,78 @@
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { PanelType } from '#core/screens/PanelType';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import type { GList } from '#ui/parts/GList';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
+import type { ShowData } from './BaseGUIView';
+import type { BaseTabView } from './BaseTabView';
+
+/** The component and class that show a tab, and its package where it is another one. */
+export type TabPage = [component: string, cls: new () => BaseTabView, pkg?: PackNameEnum];
+
+/** The pages behind a row of tab buttons: made at their first choice, then kept. */
+export class TabPages {
+  types: PanelType[] = [];
+  curType: PanelType | null = null;
+  readonly views = new Map<PanelType, BaseTabView>();
+
+  constructor(
+    private readonly pages: () => Partial<Record<PanelType, TabPage>>,
+    readonly buttons: GList,
+    private readonly container: LibraryComponent,
+    private readonly usualPackage: PackNameEnum | undefined,
+  ) {}
+
+  get current(): BaseTabView | undefined {
+    return this.curType === null ? undefined : this.views.get(this.curType);
+  }
+  get currentPackage(): PackNameEnum | undefined {
+    return (this.curType !== null && this.pages()[this.curType]?.[2]) || this.usualPackage;
+  }
+  button(type: PanelType | null): ListRenderer | null {
+    return type === null ? null : (this.buttons.itemAt(this.types.indexOf(type)) as ListRenderer | null);
+  }
+  mark(type: PanelType | null, chosen: boolean): void {
+    const button = this.button(type);
+    if (button) button.btnSelected = chosen;
+  }
+
+  /** A tab that may not be chosen: the marks go back to where they were. */
+  refuse(type: PanelType): void {
+    this.mark(type, false);
+    this.buttons.setSelectedIndex(this.curType === null ? -1 : this.types.indexOf(this.curType));
+    this.mark(this.curType, true);
+  }
+  /** Puts the page of a tab in place of the one that is on. */
+  choose(type: PanelType, isOpen: boolean, data: ShowData | null, shown: (page: BaseTabView) => void): void {
+    this.leave();
+    this.curType = type;
+    this.mark(type, true);
+    this.buttons.setSelectedIndex(this.types.indexOf(type));
+    this.buttons.scrollToView(this.types.indexOf(type));
+    const page = this.views.get(type) ?? this.make(type, isOpen);
+    page?.show(data, () => {
+      page.fill(this.container);
+      shown(page);
+    });
+  }
+  leave(): void {
+    this.current?.hide();
+    this.mark(this.curType, false);
+    this.curType = null;
+  }
+
+  private make(type: PanelType, isOpen: boolean): BaseTabView | undefined {
+    const described = this.pages()[type];
+    if (!described) return undefined;
+    const [component, cls, pkg = this.usualPackage] = described;
+    const page = new cls();
+    page.setParent(this.container);
+    page.viewName = component;
+    page.packageName = pkg;
+    page.tabIndex = this.types.indexOf(type);
+    page.tabType = type;
+    page.isOpen = isOpen;
+    this.views.set(type, page);
+    return page;
+  }
+}

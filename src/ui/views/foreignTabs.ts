@@ -1,0 +1,23 @@
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PackNameEnum as Packages } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { PackageManager } from '#ui/packages/PackageManager';
+import type { TabPage } from './TabPages';
+
+type Offer = keyof typeof PackNameEnum | TabPage;
+const offered = new Map<PanelType, Offer>();
+
+/** Tabs that families bring into modules of others: first the package that holds them, then their pages. */
+export const foreignTabs = {
+  offer(tabs: Partial<Record<keyof typeof PanelType, Offer>>): void {
+    for (const [name, tab] of Object.entries(tabs)) offered.set(PanelType[name as keyof typeof PanelType], tab);
+  },
+  /** The page of a tab, or nothing until its package has come. */
+  find(type: PanelType, came: () => void): TabPage | undefined {
+    const tab = offered.get(type);
+    if (typeof tab !== 'string') return tab;
+    void PackageManager.load(Packages[tab]).then((there) => there && typeof offered.get(type) !== 'string' && came());
+    return undefined;
+  },
+  has: (type: PanelType): boolean => offered.has(type),
+};
