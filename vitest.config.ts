@@ -6,5 +6,8 @@ export default defineConfig({
     silent: 'passed-only',
     include: ['{src,sandbox,tools,content}/**/*.test.ts'],
     setupFiles: ['test/headless.ts'],
+    // a busy machine needs more than the usual seconds to load all widgets or to fight a hundred battles
+    hookTimeout: 60_000,
+    testTimeout: 60_000,
   },
 });

@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
+import { record } from '#net/records';
 import { CMD_PLAYER_MONEY_OPER_LIST, type SPlayerMoneyOperList } from '#protocol/bag';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
@@ -38,14 +39,14 @@ const codeOf = (call: Call): Promise<number> => new Promise((end) => call(() => 
 async function enter(account: string): Promise<void> {
   const ticket = (await (await fetch(`${sandbox.address}flag.php?user_id=${account}`)).text()).split('|')[1]!;
   await connect();
-  const login = Object.assign(new SLogin(), { username: account, flag: ticket, serverId: 1, name: account });
+  const login = record(SLogin, { username: account, flag: ticket, serverId: 1, name: account });
   const answer = await new Promise<SLoginResult>((done) =>
     RPC_Login_Proxy.async_login(null, done, (code) => expect.unreachable(`refused with ${code}`), login),
   );
   Network.disconnect();
   await connect();
   const { player_id: playerId } = JSON.parse(answer.player) as { player_id: number };
-  const game = Object.assign(new SLoginGame(), { playerId, flag: answer.token });
+  const game = record(SLoginGame, { playerId, flag: answer.token });
   expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(0);
 }
 
@@ -85,8 +86,8 @@ test('a gift code works once, a name costs from the second change on', async () 
 test('a forged ticket opens nothing', async () => {
   Network.disconnect();
   await connect();
-  const login = Object.assign(new SLogin(), { username: 'probe', flag: 'forged', serverId: 1, name: 'thief' });
+  const login = record(SLogin, { username: 'probe', flag: 'forged', serverId: 1, name: 'thief' });
   expect(await codeOf((done, failed) => RPC_Login_Proxy.async_login(null, done, failed, login))).toBe(114);
-  const game = Object.assign(new SLoginGame(), { playerId: 100001, flag: 'forged' });
+  const game = record(SLoginGame, { playerId: 100001, flag: 'forged' });
   expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(114);
 });

@@ -77,6 +77,12 @@ export class Player {
     await this.page.mouse.click(x, y);
   }
 
+  /** Presses what stands under these words, such as a row of a list. */
+  async pressText(text: string): Promise<void> {
+    const { x, y } = await this.find('', false, text);
+    await this.page.mouse.click(x, y);
+  }
+
   /** Through the login screen into the game. */
   async enter(): Promise<void> {
     await this.press('loginBtn');

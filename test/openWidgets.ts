@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { Cache } from '#core/cache/Cache';
+import { record } from '#net/records';
 import '#engine/interface/library';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { SPlayerItem } from '#protocol/bag';
@@ -31,5 +32,5 @@ export async function openWidgets(): Promise<void> {
 
 /** Something that the player has, by its id. */
 export function owned(itemId: number, itemNum = 1, more: Partial<SPlayerItem> = {}): ItemData {
-  return new ItemData(Object.assign(new SPlayerItem(), { itemUid: itemId, itemId, itemNum, bagType: 1 }, more));
+  return new ItemData(record(SPlayerItem, { itemUid: itemId, itemId, itemNum, bagType: 1, ...more }));
 }

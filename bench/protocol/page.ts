@@ -1,7 +1,7 @@
 /** The pushes of a login, read and written by our generated code and by protobuf.js' static code. */
 import protobuf from 'protobufjs/minimal.js';
 import { ByteBuffer } from '#net/ByteBuffer';
-import { creators, type Message } from '#net/records';
+import { creators, type Message, record } from '#net/records';
 import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SPlayerMissionList } from '#protocol/mission';
 import { SPlayerRoleList } from '#protocol/player';
@@ -15,10 +15,10 @@ interface Way {
 
 function ours(): Way {
   const pushes: Message[] = [
-    Object.assign(new SPlayerRoleList(), { roleList: heroes.map((hero) => Object.assign(new TPlayerRole(), hero)) }),
-    Object.assign(new SPlayerBagItemList(), { items: items.map((item) => Object.assign(new SPlayerItem(), item)) }),
-    Object.assign(new SPlayerMissionList(), {
-      missions: missions.map((mission) => Object.assign(new TPlayerMission(), mission)),
+    record(SPlayerRoleList, { roleList: heroes.map((hero) => record(TPlayerRole, hero)) }),
+    record(SPlayerBagItemList, { items: items.map((item) => record(SPlayerItem, item)) }),
+    record(SPlayerMissionList, {
+      missions: missions.map((mission) => record(TPlayerMission, mission)),
     }),
   ];
   // as in the session: one buffer in which all that is sent finds room, and one from the pool for each frame that came

@@ -1,4 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
+import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
 import { give, pay } from './bag';
@@ -49,10 +50,7 @@ export const account: Family<State> = {
       if (state.named) state.renames++;
       state.named = true;
       Object.assign(session.player, { name, sex });
-      session.push(
-        CMD_PLAYER_RENAME_INFO,
-        Object.assign(new SRename(), { initName: true, renameCount: state.renames }),
-      );
+      session.push(CMD_PLAYER_RENAME_INFO, record(SRename, { initName: true, renameCount: state.renames }));
       session.report(7, 0);
     },
     // friends come later; until then nobody follows anybody
@@ -77,7 +75,7 @@ export const account: Family<State> = {
       const wanted = num ? [find(session, num)] : session.of(account).questions;
       for (const question of wanted) answer(session, question);
       const feedback = Object.fromEntries(wanted.map((question) => [question.num, recordOf(question)]));
-      return [Object.assign(new SPlayerFeedbackData(), { feedback })];
+      return [record(SPlayerFeedbackData, { feedback })];
     },
     'RPC_Game_Proxy.async_setFeedbackStatus': (session, num, status) => {
       find(session, num).status = status;
@@ -98,7 +96,7 @@ function answer(session: Session, question: Question): void {
 }
 function recordOf({ num, status, messages }: Question): SSingleFeedbackDataVec {
   const data = messages.map(({ time, isOwn, content }) =>
-    Object.assign(new SSingleFeedbackData(), { time, messageFrom: isOwn, content }),
+    record(SSingleFeedbackData, { time, messageFrom: isOwn, content }),
   );
-  return Object.assign(new SSingleFeedbackDataVec(), { num, statusOrStar: status, data });
+  return record(SSingleFeedbackDataVec, { num, statusOrStar: status, data });
 }

@@ -1,4 +1,5 @@
 import type { ItemRow } from '#core/tables/t_item';
+import { record } from '#net/records';
 import {
   CMD_PLAYER_BAG_ITEM_OPER_LIST,
   CMD_PLAYER_MONEY_OPER_LIST,
@@ -61,16 +62,12 @@ export const bag: Family<State> = {
     return state;
   },
   data: [
-    tell(CMD_SEND_PLAYER_BAG_LIST, () =>
-      Object.assign(new SPlayerBagList(), { bags: [Object.assign(new SPlayerBag(), { type: ITEMS })] }),
-    ),
+    tell(CMD_SEND_PLAYER_BAG_LIST, () => record(SPlayerBagList, { bags: [record(SPlayerBag, { type: ITEMS })] })),
     tell(CMD_SEND_PLAYER_BAG_ITEM_LIST, (session) => {
       for (const worn of wornBags(session)) session.push(CMD_SEND_PLAYER_BAG_ITEM_LIST, worn);
-      return Object.assign(new SPlayerBagItemList(), { bagType: ITEMS, items: session.of(bag).stacks.map(recordOf) });
+      return record(SPlayerBagItemList, { bagType: ITEMS, items: session.of(bag).stacks.map(recordOf) });
     }),
-    tell(CMD_SEND_PLAYER_MONEY_LIST, (session) =>
-      Object.assign(new SPlayerMoneyList(), { moneys: session.of(bag).money }),
-    ),
+    tell(CMD_SEND_PLAYER_MONEY_LIST, (session) => record(SPlayerMoneyList, { moneys: session.of(bag).money })),
   ],
   calls: {
     'RPC_Bag_Proxy.async_use': (session, _bagType, itemUid, itemNum, value) => {
@@ -83,9 +80,9 @@ export const bag: Family<State> = {
         change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
         const gets = Array.from({ length: heroes }, () => {
           const { star } = giveHero(session, heroId);
-          return Object.assign(new SHeroGet(), { heroId, star });
+          return record(SHeroGet, { heroId, star });
         });
-        session.push(CMD_HERO_GET, Object.assign(new SHeroGets(), { gets }));
+        session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
         return;
       }
       const contents = row.contents.split('&').filter(Boolean);
@@ -127,7 +124,7 @@ export function takePiece(session: Session, uid: number, slot: number): Piece {
 
 const isMoney = (id: number): boolean => ItemConfig.getCfg(id)?.type === CURRENCY;
 const recordOf = ({ uid, id, num }: Stack): SPlayerItem =>
-  Object.assign(new SPlayerItem(), { itemUid: uid, itemId: id, itemNum: num, bagType: ITEMS });
+  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: num, bagType: ITEMS });
 
 export function owned(session: Session, id: number): number {
   const state = session.of(bag);
@@ -146,7 +143,7 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
     else if (isMoney(id)) {
       state.money[id] = (state.money[id] ?? 0) + count;
       moneys.push(
-        Object.assign(new SPlayerMoneyOper(), {
+        record(SPlayerMoneyOper, {
           operType: count > 0 ? Oper.Add : Oper.Remove,
           operNum: Math.abs(count),
           moneyId: id,
@@ -155,10 +152,9 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
       );
     } else items.push(...moveStack(state, id, count));
   }
-  if (moneys.length)
-    session.push(CMD_PLAYER_MONEY_OPER_LIST, Object.assign(new SPlayerMoneyOperList(), { source, opers: moneys }));
+  if (moneys.length) session.push(CMD_PLAYER_MONEY_OPER_LIST, record(SPlayerMoneyOperList, { source, opers: moneys }));
   if (items.length)
-    session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, Object.assign(new SPlayerBagItemOperList(), { source, opers: items }));
+    session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source, opers: items }));
 }
 function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[] {
   const known = state.stacks.find((stack) => stack.id === id);
@@ -168,7 +164,7 @@ function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[
   if (!known) state.stacks.push(stack);
   if (isGone) state.stacks = state.stacks.filter((each) => each !== stack);
   const operType = isGone ? Oper.Remove : known ? Oper.Set : Oper.Add;
-  return [Object.assign(new SPlayerBagItemOper(), { operType, operNum: Math.abs(count), item: recordOf(stack) })];
+  return [record(SPlayerBagItemOper, { operType, operNum: Math.abs(count), item: recordOf(stack) })];
 }
 
 export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {

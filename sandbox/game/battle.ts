@@ -3,6 +3,7 @@ import { monsterTable } from '#core/tables/t_monster';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { Identity, Identity12 } from '#net/Identity';
 import { Point } from '#net/Point';
+import { record } from '#net/records';
 import { SForceStatistics, SHeroStatistics } from '#protocol/copyresult';
 import {
   type SFightAction,
@@ -146,7 +147,7 @@ export function fight(
     if (!to.life || has(to, buffId)) return;
     const endTime = from + BUFF_TIME;
     to.buffs.set(buffId, endTime);
-    const buff = Object.assign(new SFightBuff(), { key: to.key, code: ++buffCode, buffId, endTime, overlay: 1 });
+    const buff = record(SFightBuff, { key: to.key, code: ++buffCode, buffId, endTime, overlay: 1 });
     add(new SFightActionBuffUpdate(), from, { upserts: [buff] });
     add(new SFightActionBuffUpdate(), endTime, { removes: [{ first: to.key, second: buff.code }] });
   };
@@ -236,7 +237,7 @@ function describe(
 ): SFightInfo {
   const sides = ([1, 2] as const).map((side) => {
     const entityKey = new Identity12(side, 1, session.player.server, session.player.id, 0);
-    const player = Object.assign(new SMapFightPlayer(), {
+    const player = record(SMapFightPlayer, {
       entityId: owners[side],
       entityKey,
       name: side === 1 ? session.player.name : foeName,
@@ -246,7 +247,7 @@ function describe(
     const entities = fighters
       .filter((each) => each.side === side)
       .map((each) =>
-        Object.assign(new SMapFightEntity(), {
+        record(SMapFightEntity, {
           entityKey: each.key,
           ownerEntityKey: entityKey,
           level: each.level,
@@ -259,9 +260,9 @@ function describe(
           totalAttr: attributesOf(each),
         }),
       );
-    return Object.assign(new SFightSide(), { player, entities });
+    return record(SFightSide, { player, entities });
   });
-  return Object.assign(new SFightInfo(), { copyType, cellId, sides });
+  return record(SFightInfo, { copyType, cellId, sides });
 }
 
 function statisticsOf(
@@ -273,7 +274,7 @@ function statisticsOf(
   const statistics = fighters
     .filter((each) => each.side === side)
     .map((each) =>
-      Object.assign(new SHeroStatistics(), {
+      record(SHeroStatistics, {
         heroId: each.heroId,
         level: each.level,
         star: each.star,
@@ -282,7 +283,7 @@ function statisticsOf(
         beHurtStatistics: each.taken,
       }),
     );
-  return Object.assign(new SForceStatistics(), { playerId, failed, statistics });
+  return record(SForceStatistics, { playerId, failed, statistics });
 }
 
 /** "monster#star#level&..." */

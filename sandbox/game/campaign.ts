@@ -4,6 +4,7 @@ import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { dropTable } from '#core/tables/t_drop';
 import { quickHandupTable } from '#core/tables/t_quick_handup';
 import { vipTable } from '#core/tables/t_vip';
+import { record } from '#net/records';
 import {
   CMD_PLAYER_CHECKPOINT_INFO,
   CMD_PLAYER_HANGUP_TIME,
@@ -51,13 +52,13 @@ function quickOf(session: Session): number {
   return state.quick;
 }
 const quickRecord = (session: Session): SPlayerQuickChallenge =>
-  Object.assign(new SPlayerQuickChallenge(), { quickChallengeCount: quickOf(session) });
+  record(SPlayerQuickChallenge, { quickChallengeCount: quickOf(session) });
 const timeRecord = (session: Session): SPlayerHangupTime =>
-  Object.assign(new SPlayerHangupTime(), { beginTime: Math.floor(session.of(campaign).since / 1000) });
+  record(SPlayerHangupTime, { beginTime: Math.floor(session.of(campaign).since / 1000) });
 
 function checkpointRecord(session: Session): SPlayerCheckpointInfo {
   const { checkpoint, failed } = session.of(campaign);
-  return Object.assign(new SPlayerCheckpointInfo(), { checkpointId: checkpoint, failedTimes: failed });
+  return record(SPlayerCheckpointInfo, { checkpointId: checkpoint, failedTimes: failed });
 }
 /** Fights that the players watch right now. */
 const running = new WeakMap<Session, Battle>();
@@ -91,7 +92,7 @@ export const campaign: Family<State> = {
     tell(CMD_PLAYER_HANGUP_TIME, timeRecord),
     tell(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord),
     tell(CMD_PLAYER_PASS_REWARD_INFO, (session) =>
-      Object.assign(new SPlayerPassRewardInfo(), { getReward: session.of(campaign).passed }),
+      record(SPlayerPassRewardInfo, { getReward: session.of(campaign).passed }),
     ),
   ],
   calls: {
@@ -121,7 +122,7 @@ export const campaign: Family<State> = {
       const battle = fight(session, MAIN_LINE, partyOf(session, MAIN_LINE), readFoes(group.monsters), group.name);
       running.set(session, battle);
       session.push(CMD_FIGHT_INFO, battle.info);
-      session.push(CMD_FIGHT_ACTION_LIST, Object.assign(new SFightActionList(), { actions: battle.actions }));
+      session.push(CMD_FIGHT_ACTION_LIST, record(SFightActionList, { actions: battle.actions }));
     },
     'RPC_Copy_Proxy.async_finishCopy': (session, copyCode) => {
       const battle = running.get(session);
@@ -131,7 +132,7 @@ export const campaign: Family<State> = {
       const reward = battle.won ? gather(session, WIN_MINUTES) : {};
       session.push(
         CMD_COMPLETE_CHECKPOINT,
-        Object.assign(new SCompleteCheckpointCopy(), {
+        record(SCompleteCheckpointCopy, {
           copyCode,
           failed: !battle.won,
           forceStatistics: battle.statistics,

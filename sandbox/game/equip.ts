@@ -1,5 +1,6 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
+import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
 import { starNeeds } from '#rules/heroes/starNeeds';
@@ -65,7 +66,7 @@ function consume(session: Session, delRoleIds: number[]): void {
   }
   state.heroes = state.heroes.filter(({ roleId }) => !delRoleIds.includes(roleId));
   state.arranges = state.arranges.filter(({ roleId }) => !delRoleIds.includes(roleId));
-  session.push(CMD_PLAYER_ROLE_DEL, Object.assign(new SDeleteRole(), { delRoleIds }));
+  session.push(CMD_PLAYER_ROLE_DEL, record(SDeleteRole, { delRoleIds }));
 }
 function takeOff(session: Session, hero: Hero, slot: number): void {
   const worn = hero.worn?.[slot];
@@ -75,6 +76,6 @@ function takeOff(session: Session, hero: Hero, slot: number): void {
   give(session, [{ id: worn.id, count: 1 }], true);
 }
 function tellWorn(session: Session, hero: Hero, piece: Piece, operType: Oper): void {
-  const opers = [Object.assign(new SPlayerBagItemOper(), { operType, operNum: 0, item: wornRecord(hero, piece) })];
-  session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, Object.assign(new SPlayerBagItemOperList(), { source: 1, opers }));
+  const opers = [record(SPlayerBagItemOper, { operType, operNum: 0, item: wornRecord(hero, piece) })];
+  session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source: 1, opers }));
 }

@@ -1,12 +1,13 @@
 import { heroBagTable } from '#core/tables/t_hero_bag';
 import { heroLevelTable } from '#core/tables/t_hero_level';
-import { heroLevelLimitTable } from '#core/tables/t_hero_level_limit';
 import { heroStageTable } from '#core/tables/t_hero_stage';
+import { record } from '#net/records';
 import { CMD_HERO_BAG_SIZE, SHeroBag } from '#protocol/player';
 import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { canPay, pay } from './bag';
 import { type Family, Refusal, tell } from './family';
-import { attributesOf, type Hero, heroChanged, heroOf, skillsOf, tellPower } from './heroes';
+import { attributesOf, heroChanged, heroOf, skillsOf, tellPower } from './heroes';
 import type { Session } from './Session';
 
 const NOT_POSSIBLE = 31;
@@ -14,19 +15,13 @@ const DIAMOND = 110010001;
 const PLACES = 200;
 const MORE = 5;
 
-/** Star and stage both bound the level. */
-function limitOf({ star, stage }: Hero): number {
-  const gate = heroStageTable.get(stage)?.level || Number.POSITIVE_INFINITY;
-  return Math.min(gate, heroLevelLimitTable.get(star)?.level ?? 1);
-}
-
 interface State {
   /** How often more places for heroes were bought. */
   extensions?: number;
 }
 const placesOf = (session: Session): SHeroBag => {
   const { extensions = 0 } = session.of(growth);
-  return Object.assign(new SHeroBag(), { bagSize: PLACES + extensions * MORE, extendCount: extensions });
+  return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
 };
 
 /** Levels and stages of heroes, and room for more of them. */
@@ -49,7 +44,7 @@ export const growth: Family<State> = {
       for (let i = 0; i < count; i++) {
         const cost = heroLevelTable.get(hero.level)?.cost ?? '';
         // as far as it goes: the first level alone can be refused
-        if (hero.level >= limitOf(hero) || (i > 0 && !canPay(session, cost))) break;
+        if (hero.level >= HeroConfig.getMaxLevel(hero.star, hero.stage) || (i > 0 && !canPay(session, cost))) break;
         pay(session, cost);
         hero.level++;
       }
@@ -65,7 +60,7 @@ export const growth: Family<State> = {
       hero.stage++;
       heroChanged(session, hero);
       const skills = skillsOf(session, hero);
-      session.push(CMD_PLAYER_SKILL_UPDATE, Object.assign(new SUpdateSkill(), { skills, oper: 0 }));
+      session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills, oper: 0 }));
       tellPower(session);
     },
     'RPC_Role_Proxy.async_getNextStageAttr': (session, roleId) => {

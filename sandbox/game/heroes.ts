@@ -1,6 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroStarTable } from '#core/tables/t_hero_star';
+import { record } from '#net/records';
 import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
 import {
@@ -95,7 +96,7 @@ export function combatOf(hero: Fighter): number {
 }
 
 export const wornRecord = ({ roleId }: Hero, { uid, id }: Piece): SPlayerItem =>
-  Object.assign(new SPlayerItem(), { itemUid: uid, itemId: id, itemNum: 1, bagType: HERO_BAG + roleId });
+  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: 1, bagType: HERO_BAG + roleId });
 
 /** The bag of each hero who wears something. */
 export const wornBags = (session: Session): SPlayerBagItemList[] =>
@@ -104,13 +105,13 @@ export const wornBags = (session: Session): SPlayerBagItemList[] =>
     .heroes.filter(({ worn }) => worn)
     .map((hero) => {
       const items = Object.values(hero.worn!).map((piece) => wornRecord(hero, piece));
-      return Object.assign(new SPlayerBagItemList(), { bagType: HERO_BAG + hero.roleId, items });
+      return record(SPlayerBagItemList, { bagType: HERO_BAG + hero.roleId, items });
     });
 
 function rowOf(session: Session, hero: Hero): TPlayerRole {
   const combat = combatOf(hero);
   const { maxLife, attack, defence, attackSpeed } = attributesOf(hero);
-  return Object.assign(new TPlayerRole(), {
+  return record(TPlayerRole, {
     playerId: session.player.id,
     roleId: hero.roleId,
     heroId: hero.heroId,
@@ -124,7 +125,7 @@ function rowOf(session: Session, hero: Hero): TPlayerRole {
   });
 }
 const placeRow = (session: Session, place: Place): TPlayerArrange =>
-  Object.assign(new TPlayerArrange(), { playerId: session.player.id, ...place });
+  record(TPlayerArrange, { playerId: session.player.id, ...place });
 
 function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
   const hero: Hero = { roleId: state.next++, heroId, level: 1, star, stage: 0, locked: 0 };
@@ -155,18 +156,18 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     tell(CMD_PLAYER_ROLE_LIST, (session) => {
       const state = session.of(heroes);
       for (const hero of state.heroes) tellCombat(session, hero);
-      return Object.assign(new SPlayerRoleList(), {
+      return record(SPlayerRoleList, {
         activeHeros: state.best,
         roleList: state.heroes.map((hero) => rowOf(session, hero)),
       });
     }),
     tell(CMD_PLAYER_ARRANGE_LIST, (session) =>
-      Object.assign(new SPlayerArrangeList(), {
+      record(SPlayerArrangeList, {
         arrangeList: session.of(heroes).arranges.map((place) => placeRow(session, place)),
       }),
     ),
     tell(CMD_PLAYER_SKILL_INFO, (session) =>
-      Object.assign(new SPlayerSkillInfo(), {
+      record(SPlayerSkillInfo, {
         skills: session.of(heroes).heroes.flatMap((hero) => skillsOf(session, hero)),
       }),
     ),
@@ -185,10 +186,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
       );
       state.arranges = [...state.arranges.filter((place) => place.copyType !== copyType), ...places];
       const arrangeList = places.map((place) => placeRow(session, place));
-      session.push(
-        CMD_UPDATE_PLAYER_ARRANGE,
-        Object.assign(new SPlayerUpdateArrange(), { copyType, arrangeId, arrangeList }),
-      );
+      session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
       tellPower(session);
     },
     'RPC_Role_Proxy.async_lockHero': (session, roleId) => {
@@ -209,7 +207,7 @@ export function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
   const slots = (heroTable.get(hero.heroId)?.skills ?? '').split('&').filter(Boolean);
   return slots.slice(0, 1 + hero.stage).map((slot) => {
     const skillId = Number(slot.split('#')[0]);
-    return Object.assign(new TPlayerSkill(), {
+    return record(TPlayerSkill, {
       playerId: session.player.id,
       roleId: hero.roleId,
       skillId,
@@ -225,11 +223,11 @@ export function giveHero(session: Session, heroId: number, star?: number): Hero 
   return hero;
 }
 export function heroChanged(session: Session, hero: Hero): void {
-  session.push(CMD_PLAYER_ROLE_UPDATE, Object.assign(new SUpdateRole(), { updateRoles: [rowOf(session, hero)] }));
+  session.push(CMD_PLAYER_ROLE_UPDATE, record(SUpdateRole, { updateRoles: [rowOf(session, hero)] }));
   const fight = attributesOf(hero);
   session.push(
     CMD_ROLE_COMBAT_CHANGE,
-    Object.assign(new SRoleCombatChange(), {
+    record(SRoleCombatChange, {
       roleId: hero.roleId,
       combat: combatOf(hero),
       diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
@@ -239,7 +237,7 @@ export function heroChanged(session: Session, hero: Hero): void {
 function tellCombat(session: Session, hero: Hero): void {
   session.push(
     CMD_ROLE_COMBAT_DATA,
-    Object.assign(new SRoleCombatData(), {
+    record(SRoleCombatData, {
       roleId: hero.roleId,
       combat: combatOf(hero),
       fightAttr: attributesOf(hero),
@@ -253,7 +251,7 @@ export function tellPower(session: Session): void {
   const combat = heroes.power(session);
   if (combat === state.told) return;
   state.told = combat;
-  session.push(CMD_PLAYER_COMBAT_CHANGE, Object.assign(new SPlayerCombatChange(), { combat }));
+  session.push(CMD_PLAYER_COMBAT_CHANGE, record(SPlayerCombatChange, { combat }));
 }
 
 /** Who stands in a formation, and where. */

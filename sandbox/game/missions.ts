@@ -1,4 +1,5 @@
 import { missionTable } from '#core/tables/t_mission';
+import { record } from '#net/records';
 import { CMD_SEND_PLAYER_MISSION_LIST, CMD_UPDATE_PLAYER_MISSION, SPlayerMissionList } from '#protocol/mission';
 import { TPlayerMission } from '#protocol/playerrows';
 import { readConditions } from '#rules/missions/conditions';
@@ -26,7 +27,7 @@ const OPENING = [10001, 10002, 10003, 10004, 10005];
 const FIRST = 10000;
 
 const rowOf = (session: Session, { id, status, counters }: Mission): TPlayerMission =>
-  Object.assign(new TPlayerMission(), {
+  record(TPlayerMission, {
     playerId: session.player.id,
     missionId: id,
     status,
@@ -44,7 +45,7 @@ export const missions: Family<State> = {
   }),
   data: [
     tell(CMD_SEND_PLAYER_MISSION_LIST, (session) =>
-      Object.assign(new SPlayerMissionList(), {
+      record(SPlayerMissionList, {
         missions: session.of(missions).missions.map((mission) => rowOf(session, mission)),
       }),
     ),

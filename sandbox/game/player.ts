@@ -1,5 +1,6 @@
 import { levelTable } from '#core/tables/t_level';
 import { Identity } from '#net/Identity';
+import { record } from '#net/records';
 import {
   CMD_ADD_EXP,
   CMD_LEVEL_UP,
@@ -42,7 +43,7 @@ export const player: Family<State> = {
     tell(CMD_PLAYER_PLAYER, (session) => {
       const { player: role } = session;
       const state = session.of(player);
-      return Object.assign(new TPlayer(), {
+      return record(TPlayer, {
         playerId: role.id,
         username: role.account,
         name: role.name,
@@ -61,7 +62,7 @@ export const player: Family<State> = {
       });
     }),
     tell(CMD_PLAYER_LOGIN_DATA, (session) =>
-      Object.assign(new SPlayerLoginData(), {
+      record(SPlayerLoginData, {
         playerId: session.player.id,
         entityId: entityOf(session),
         proxyId: 1,
@@ -69,17 +70,17 @@ export const player: Family<State> = {
       }),
     ),
     tell(CMD_PLAYER_CONFIG, (session) =>
-      Object.assign(new TPlayerConfig(), { playerId: session.player.id, extend: session.of(player).config }),
+      record(TPlayerConfig, { playerId: session.player.id, extend: session.of(player).config }),
     ),
-    tell(CMD_PLAYER_VIP_INFO, (session) => Object.assign(new SPlayerVipInfo(), { level: session.of(player).vip })),
+    tell(CMD_PLAYER_VIP_INFO, (session) => record(SPlayerVipInfo, { level: session.of(player).vip })),
     tell(CMD_PLAYER_COMBAT_DATA, (session) => {
       const combat = heroes.power(session);
       session.of(heroes).told = combat;
-      return Object.assign(new SPlayerCombatData(), { combat });
+      return record(SPlayerCombatData, { combat });
     }),
     tell(CMD_PLAYER_RENAME_INFO, (session) => {
       const { named, renames } = session.of(player);
-      return Object.assign(new SRename(), { initName: named, renameCount: renames });
+      return record(SRename, { initName: named, renameCount: renames });
     }),
   ],
   calls: {
@@ -103,6 +104,6 @@ export function gainExp(session: Session, amount: number): void {
     needed = levelTable.get(role.level)?.exp ?? 0;
   }
   const { exp } = state;
-  if (role.level === before) session.push(CMD_ADD_EXP, Object.assign(new SAddExp(), { exp: amount }));
-  else session.push(CMD_LEVEL_UP, Object.assign(new SLevelUp(), { level: role.level, exp, levelDt: role.levelled }));
+  if (role.level === before) session.push(CMD_ADD_EXP, record(SAddExp, { exp: amount }));
+  else session.push(CMD_LEVEL_UP, record(SLevelUp, { level: role.level, exp, levelDt: role.levelled }));
 }

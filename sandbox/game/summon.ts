@@ -1,17 +1,13 @@
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
+import { record } from '#net/records';
 import { CMD_GET_SUMMON_DATA, SSummonData, SSummonGain } from '#protocol/summon';
-import { readRewards } from '#rules/items/rewardText';
+import { Draw, priceOf } from '#rules/summon/draws';
 import { give, owned, pay } from './bag';
 import { type Family, Refusal, tell } from './family';
 import { giveHero } from './heroes';
 import type { Session } from './Session';
 
-enum Draw {
-  Free = 1,
-  Once,
-  Ten,
-}
 const NOT_POSSIBLE = 31;
 const DAY = 86_400_000;
 
@@ -22,18 +18,15 @@ interface State {
 }
 const today = (session: Session): number => Math.floor(session.now / DAY);
 
-function record(session: Session): SSummonData {
+function summonData(session: Session): SSummonData {
   const { free, total } = session.of(summon);
   const used = Object.fromEntries(Object.entries(free).map(([pool, day]) => [pool, day === today(session)]));
-  return Object.assign(new SSummonData(), { freeLottery: used, totalNum: total });
+  return record(SSummonData, { freeLottery: used, totalNum: total });
 }
-/** The ticket, or what stands in for it. */
-function payFor(session: Session, { costs }: SummonPoolRow, draw: Draw): void {
-  const entry = costs.split('&').find((part) => part.startsWith(`${draw}#`));
-  if (!entry) throw new Refusal(NOT_POSSIBLE);
-  const [, id = 0, count = 0, otherId, otherCount = 0] = entry.split('#').map(Number);
-  const isShort = owned(session, id) < count && !!otherId;
-  pay(session, [isShort ? { id: otherId, count: otherCount } : { id, count }]);
+function payFor(session: Session, pool: SummonPoolRow, draw: Draw): void {
+  const price = priceOf(pool, draw, (id) => owned(session, id));
+  if (!price) throw new Refusal(NOT_POSSIBLE);
+  pay(session, [price]);
 }
 function pick<T>(session: Session, entries: readonly T[], weightOf: (entry: T) => number): T {
   let at = session.random() * entries.reduce((sum, entry) => sum + weightOf(entry), 0);
@@ -44,7 +37,7 @@ function pick<T>(session: Session, entries: readonly T[], weightOf: (entry: T) =
 export const summon: Family<State> = {
   name: 'summon',
   start: () => ({ free: {}, total: {} }),
-  data: [tell(CMD_GET_SUMMON_DATA, record)],
+  data: [tell(CMD_GET_SUMMON_DATA, summonData)],
   calls: {
     'RPC_Summon_Proxy.async_lottery': (session, poolId, draw) => {
       const state = session.of(summon);
@@ -55,9 +48,8 @@ export const summon: Family<State> = {
       else throw new Refusal(NOT_POSSIBLE);
       const count = draw === Draw.Ten ? 10 : 1;
       const rows = summonLotteryTable.all().filter((row) => row.poolId === poolId);
-      const stars = readRewards(pool.starWeights);
       const lotteryIds = Array.from({ length: count }, () => {
-        const { id: star } = pick(session, stars, (each) => each.count);
+        const { star } = pick(session, pool.starWeightsList, (each) => each.weight);
         const row = pick(
           session,
           rows.filter((each) => each.star === star),
@@ -67,14 +59,11 @@ export const summon: Family<State> = {
         return row.id;
       });
       state.total[poolId] = (state.total[poolId] ?? 0) + count;
-      const extra = pool.buyItems
-        .split('&')
-        .find((part) => part.startsWith(`${draw === Draw.Ten ? Draw.Ten : Draw.Once}#`));
-      const [, id, each] = extra?.split('#').map(Number) ?? [];
-      if (id && each) give(session, [{ id, count: each }], true);
-      session.push(CMD_GET_SUMMON_DATA, record(session));
+      const extra = pool.buyItemsList.find((each) => each.draw === (draw === Draw.Ten ? Draw.Ten : Draw.Once));
+      if (extra) give(session, [extra], true);
+      session.push(CMD_GET_SUMMON_DATA, summonData(session));
       session.report(11, count);
-      return [Object.assign(new SSummonGain(), { lotteryIds })];
+      return [record(SSummonGain, { lotteryIds })];
     },
   },
 };

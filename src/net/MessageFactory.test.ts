@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { record } from '#net/records';
 import { SHeroScore } from '#protocol/cards';
 import { ByteBuffer } from './ByteBuffer';
 import { type Session, useSession } from './calls';
@@ -32,7 +33,7 @@ test('records that are described by data are as good as generated ones', () => {
   ]);
   const row = MessageFactory.create(900_002)! as Message & Data;
   expect(row).toEqual({ owner: new Identity(), scores: [], grid: {}, best: new SHeroScore() });
-  const score = Object.assign(new SHeroScore(), { roleId: 9, scoreList: { 2: 200 } });
+  const score = record(SHeroScore, { roleId: 9, scoreList: { 2: 200 } });
   Object.assign(row, { owner: new Identity(1, 2, 3, 4), scores: [score, score], grid: { 1: { 2: -3 } }, best: score });
   const data = again(row);
   const back = MessageFactory.create(900_002)!;

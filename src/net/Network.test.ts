@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { timer } from '#engine/stage/Timer';
+import { record } from '#net/records';
 import { CMD_NOTIFY_NEW_MAIL, RPC_Mail_Proxy, SMiniMail, SNotifyNewMail } from '#protocol/mail';
 import { LocalServer } from '../../test/LocalServer';
 import { ErrCode_Timeout, Network } from './Network';
@@ -22,7 +23,7 @@ afterEach(() => {
   vi.clearAllMocks();
 });
 
-const mail = Object.assign(new SMiniMail(), { id: 7, title: '欢迎' });
+const mail = record(SMiniMail, { id: 7, title: '欢迎' });
 
 test('a server answers calls and pushes, both sides by name', () => {
   server.on('RPC_Mail_Proxy.async_getMailList', () => [[mail]]);
@@ -33,7 +34,7 @@ test('a server answers calls and pushes, both sides by name', () => {
   const heard: unknown[] = [];
   Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, (push) => heard.push(push));
   RPC_Mail_Proxy.async_getMailList(null, (mails) => heard.push(mails), null);
-  const push = Object.assign(new SNotifyNewMail(), { list: [mail] });
+  const push = record(SNotifyNewMail, { list: [mail] });
   server.push(CMD_NOTIFY_NEW_MAIL, push);
   expect(heard).toEqual([]);
   frame();

@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import { record } from '#net/records';
 import { RPC_Bag_Proxy, SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SHeroScore, SMiniPlayer, SPublicPlayer, SPublicPlayerEx } from '#protocol/cards';
 import { readArrS, readMapI4I4 } from '#protocol/composites';
@@ -27,7 +28,7 @@ describe('records', () => {
   });
 
   test('travel whole, the fields of the base first', () => {
-    const player = Object.assign(new SPublicPlayer(), {
+    const player = record(SPublicPlayer, {
       entityId: new Identity(2, 5, 77, 901),
       name: '青梧',
       level: 80,
@@ -48,7 +49,7 @@ describe('records', () => {
   });
 
   test('of any type follow their id; 0 is none', () => {
-    const score = Object.assign(new SHeroScore(), { roleId: 9, scoreList: { 2: 200 } });
+    const score = record(SHeroScore, { roleId: 9, scoreList: { 2: 200 } });
     const data = again((data) => {
       data.sIM(score);
       data.sIM(null);
@@ -62,7 +63,7 @@ describe('records', () => {
 
 describe('bad input', () => {
   test('every cut of a record fails', () => {
-    const bag = Object.assign(new SPlayerBagItemList(), { items: [new SPlayerItem(), new SPlayerItem()] });
+    const bag = record(SPlayerBagItemList, { items: [new SPlayerItem(), new SPlayerItem()] });
     const data = again((data) => bag.__write(data));
     for (let size = 0; size < data.length; size++) {
       expect(() => SPlayerBagItemList.read(Pool.pop(data.buffer.slice(0, size)))).toThrow('Out of range');

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { record } from '#net/records';
 import { RPC_Login_Proxy, SLoginGame } from '#protocol/login';
 import { ByteBuffer } from './ByteBuffer';
 import { type Session, useSession } from './calls';
@@ -15,7 +16,7 @@ test('traced calls work as before, and tell no ticket', () => {
   const showError = vi.fn();
   traceCalls({ RPC_Login_Proxy }, (name, text) => told.push(`${name} ${text}`), showError);
 
-  const request = Object.assign(new SLoginGame(), { username: 'anna', flag: 'ticket' });
+  const request = record(SLoginGame, { username: 'anna', flag: 'ticket' });
   const done = vi.fn();
   const failed = vi.fn();
   RPC_Login_Proxy.async_loginGame(null, done, failed, request, 'mine');

@@ -1,5 +1,7 @@
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import type { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GObject } from '#engine/interface/GObject';
 import type { ObjectClass } from '#engine/interface/UIObjectFactory';
@@ -7,7 +9,7 @@ import { Network } from '#net/Network';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { redDots } from '#ui/hooks/redDots';
-import { Alert } from '#ui/views/Alert';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import * as numbers from './bars/NumberInput';
 import { ProgressBar } from './bars/ProgressBar';
@@ -59,6 +61,16 @@ const objects = (file: object): ObjectClass[] =>
     return prototype instanceof GObject && !(prototype instanceof BaseGUIView);
   });
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.FightAddView]: { value: number; addValue: number };
+    [PanelType.ItemGetWindow]: Parameters<ItemGetWindow['updateAll']>[0];
+    [PanelType.HeroAlert]: number;
+    [PanelType.ModuleDescWindow]: { desc: string };
+    [PanelType.RewardViewWindow]: string;
+  }
+}
+
 contribute({
   controllers: { Common: CommonController, Tooltip: TooltipController },
   views: {
@@ -101,6 +113,12 @@ ToolTipManager.offer({
 // what the floors below can only ask for
 Alert.onLink = showLinkedItem;
 notices.roll = (text) => Tip.roll(text);
+notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
+notices.ask = (text, button, agreed) =>
+  void Alert.show(text, {
+    btnLabels: [Lang.get('取消'), button],
+    callBack: (type) => type === AlertType.YES && agreed(),
+  });
 Network.showErrorMsg = (code, extra) => {
   const tip = ErrorCodeConfig.getTip(code, extra);
   if (tip) Tip.roll(tip);

@@ -7,6 +7,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { WebSocket } from 'ws';
 import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
+import { record } from '#net/records';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
@@ -33,7 +34,7 @@ const connect = (address: string): Promise<void> =>
 async function enter(address: string, role = 0): Promise<void> {
   const ticket = (await (await fetch(`${address}flag.php?user_id=${ACCOUNT}`)).text()).split('|')[1]!;
   await connect(address);
-  const login = Object.assign(new SLogin(), {
+  const login = record(SLogin, {
     username: ACCOUNT,
     flag: ticket,
     serverId: 1,
@@ -46,7 +47,7 @@ async function enter(address: string, role = 0): Promise<void> {
   Network.disconnect();
   await connect(address);
   const { player_id: playerId } = JSON.parse(answer.player) as { player_id: number };
-  const game = Object.assign(new SLoginGame(), { playerId, flag: answer.token });
+  const game = record(SLoginGame, { playerId, flag: answer.token });
   await new Promise<void>((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game));
 }
 

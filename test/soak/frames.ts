@@ -4,7 +4,7 @@ import { Framework } from '#core/device/Framework';
 import { timer } from '#engine/stage/Timer';
 import { Counter, FrameType } from '#net/frames';
 import { Network } from '#net/Network';
-import { command, creators, type Message } from '#net/records';
+import { command, creators, type Message, record } from '#net/records';
 import { pongFrame, pushFrame, replyFrame } from '#net/serverFrames';
 import '#protocol/servercalls';
 import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
@@ -31,9 +31,9 @@ const fill = <T extends object>(type: new () => T, rows: object[]): T[] =>
 function samples(): Uint8Array[] {
   const counter = new Counter();
   const full = [
-    Object.assign(new SPlayerRoleList(), { roleList: fill(TPlayerRole, heroes) }),
-    Object.assign(new SPlayerBagItemList(), { items: fill(SPlayerItem, items) }),
-    Object.assign(new SPlayerMissionList(), { missions: fill(TPlayerMission, missions) }),
+    record(SPlayerRoleList, { roleList: fill(TPlayerRole, heroes) }),
+    record(SPlayerBagItemList, { items: fill(SPlayerItem, items) }),
+    record(SPlayerMissionList, { missions: fill(TPlayerMission, missions) }),
   ];
   const empty = [...creators.values()].map((create) => create());
   const pushes = [...empty, ...Array.from({ length: 50 }, () => full).flat()];

@@ -1,4 +1,4 @@
-/** Fails on an import that runs up the floors of `src`, and on a feature that imports another one's views. */
+/** Fails on an import that runs up the floors of `src`, and on a feature that imports another one. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 
@@ -7,8 +7,8 @@ const FLOORS = [
   ['engine'],
   ['core', 'net'],
   ['protocol'],
-  ['ui', 'render', 'anim'],
   ['rules'],
+  ['ui', 'render', 'anim'],
   ['widgets', 'scene'],
   ['battle'],
   ['features', 'devtools'],
@@ -17,6 +17,8 @@ const FLOORS = [
 
 const source = resolve('src');
 const floorOf = (folder: string) => FLOORS.findIndex((names) => names.includes(folder));
+/** The sandbox plays by the client's rules and knows nothing of its screens. */
+const SANDBOX = floorOf('rules');
 const IMPORT = /^(?:import|export)\s+(?!type\s)(?:[^'";]*?\sfrom\s+)?'([^']+)'/gm;
 
 /** The folder path below `src` that a specifier names, or nothing for packages. */
@@ -27,20 +29,30 @@ function target(file: string, specifier: string): string | undefined {
 }
 
 const complaints: string[] = [];
-for (const name of readdirSync(source, { recursive: true, encoding: 'utf8' })) {
-  if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
+function* importsIn(folder: string): Generator<[file: string, specifier: string, to: string[]]> {
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
+    const file = join(resolve(folder), name);
+    for (const [, specifier] of readFileSync(file, 'utf8').matchAll(IMPORT)) {
+      const to = target(file, specifier!)?.split('/');
+      if (to) yield [name, specifier!, to];
+    }
+  }
+}
+
+for (const [name, specifier, to] of importsIn('src')) {
   const from = name.split('/');
   if (from.length < 2) continue;
   const floor = floorOf(from[0]!);
   if (floor < 0) complaints.push(`src/${name}: the folder ${from[0]} stands on no floor`);
-  for (const [, specifier] of readFileSync(join(source, name), 'utf8').matchAll(IMPORT)) {
-    const to = target(join(source, name), specifier!)?.split('/');
-    if (!to) continue;
-    const up = to[0] === '..' || floorOf(to[0]!) > floor;
-    const strangersView = from[0] === 'features' && to[0] === 'features' && from[1] !== to[1] && to.includes('views');
-    if (up) complaints.push(`src/${name}: imports up, from ${specifier}`);
-    if (strangersView) complaints.push(`src/${name}: imports another family's view, ${specifier}`);
-  }
+  const up = to[0] === '..' || floorOf(to[0]!) > floor;
+  const isStranger = from[0] === 'features' && to[0] === 'features' && from[1] !== to[1];
+  if (up) complaints.push(`src/${name}: imports up, from ${specifier}`);
+  if (isStranger) complaints.push(`src/${name}: imports another family, ${specifier}; only its types may be`);
+}
+for (const [name, specifier, to] of importsIn('sandbox')) {
+  if (floorOf(to[0]!) > SANDBOX)
+    complaints.push(`sandbox/${name}: the rules are as far up as it may reach, not ${specifier}`);
 }
 if (complaints.length) {
   console.error(complaints.join('\n'));

@@ -6,6 +6,7 @@ import { Color } from '#core/values/Color';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { GTextField } from '#engine/interface/GTextField';
+import { record } from '#net/records';
 import '#game/families';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -58,10 +59,10 @@ const ROLE = 7;
 // ---- who plays
 
 const stack = (itemId: number, itemNum = 1, more: Partial<SPlayerItem> = {}): SPlayerItem =>
-  Object.assign(new SPlayerItem(), { itemUid: itemId, itemId, itemNum, bagType: 1 }, more);
+  record(SPlayerItem, { itemUid: itemId, itemId, itemNum, bagType: 1, ...more });
 const item = (id: number, amount = 1, more?: Partial<SPlayerItem>): ItemData => new ItemData(stack(id, amount, more));
 const role = (heroId: number, level: number, star: number): TPlayerRole =>
-  Object.assign(new TPlayerRole(), { roleId: ROLE, heroId, level, star, combat: 128_560 });
+  record(TPlayerRole, { roleId: ROLE, heroId, level, star, combat: 128_560 });
 const hero = role(10505, 180, 7);
 
 const weapon = { extend: JSON.stringify({ level: 9, star: 0 }) };
@@ -82,7 +83,7 @@ export function prepare(): void {
   Cache.player.roles = [hero];
   const learned = SkillConfig.getSkillInfos(heroTable.get(hero.heroId)?.skills).slice(0, 2);
   for (const { skillId } of learned)
-    Cache.skill.getRoleSkillMap(ROLE).set(skillId, Object.assign(new TPlayerSkill(), { roleId: ROLE, skillId }));
+    Cache.skill.getRoleSkillMap(ROLE).set(skillId, record(TPlayerSkill, { roleId: ROLE, skillId }));
 }
 
 // ---- boards of small things
@@ -155,7 +156,7 @@ const attribute = (code: number, value: number, add = 0): AttrInfo =>
   Object.assign(new AttrInfo(0, code, value), { addValue: add });
 const skillsOf = (heroId: number): SkillInfo[] => SkillConfig.getSkillInfos(heroTable.get(heroId)?.skills);
 const player = (name: string, online: number): SMiniPlayer =>
-  Object.assign(new SMiniPlayer(), {
+  record(SMiniPlayer, {
     name,
     online,
     level: 58,
@@ -164,7 +165,7 @@ const player = (name: string, online: number): SMiniPlayer =>
     dressShows: { 1: 110301, 2: 20002 },
   });
 const friend = (name: string, online: number, hoursAway = 0): SFriend =>
-  Object.assign(new SFriend(), {
+  record(SFriend, {
     miniPlayer: player(name, online),
     offlineDt: ClockManager.inst.nowMillisecond - hoursAway * 3_600_000,
   });
@@ -368,8 +369,8 @@ export const states: Record<string, () => GObject> = {
       ...Object.fromEntries([40001, 40002].map((id) => [`medal ${id}`, cell('PlayerMedalItem', id)])),
       ranking: make<Rank3Panel>('Rank3Panel', (panel) =>
         panel.updateRanks([
-          Object.assign(new TToplist(), { rank: 1, property1: '云海听风', value: 128 }),
-          Object.assign(new SPlayerRankInfo(), { rank: 2, miniPlayer: player('晨港老张', 1), extra: 12_345_678 }),
+          record(TToplist, { rank: 1, property1: '云海听风', value: 128 }),
+          record(SPlayerRankInfo, { rank: 2, miniPlayer: player('晨港老张', 1), extra: 12_345_678 }),
         ]),
       ),
     }),

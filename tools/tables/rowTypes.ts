@@ -56,13 +56,26 @@ function comment({ what, values }: Column): string {
   return text && `  /** ${text.replaceAll('*/', '* /')} */\n`;
 }
 
+/** The list that a text column holds, with names for its fields. */
+function listGetter({ n, name, fields = [] }: Column): string {
+  if (!fields.length) return '';
+  const names = fields.map((field) => field.replace('?', ''));
+  const isPlain = fields.length === 1;
+  const type = isPlain ? 'number' : `{ ${fields.map((field) => `${field}: number`).join('; ')} }`;
+  const read = isPlain ? `readNumbers(this[${n}])` : `readFields(this[${n}], ${JSON.stringify(names)})`;
+  return `  get ${name}List(): ${type}[] {\n    return ${read};\n  }\n`;
+}
+
 export function rowType(table: TableData): string {
   const name = pascal(table.name);
   const members = table.columns.map((column) => {
     const type = typeOf(column, table);
-    return `${comment(column)}  get ${column.name}(): ${type} {\n    return ${getter(column, type)};\n  }\n`;
+    const text = `${comment(column)}  get ${column.name}(): ${type} {\n    return ${getter(column, type)};\n  }\n`;
+    return text + listGetter(column);
   });
-  return `${HEADER}import { Row } from '#core/config/Row';
+  const readers = ['readFields', 'readNumbers'].filter((reader) => members.some((member) => member.includes(reader)));
+  const lists = readers.length ? `import { ${readers.join(', ')} } from '#core/config/lists';\n` : '';
+  return `${HEADER}${lists}import { Row } from '#core/config/Row';
 import { Table } from '#core/config/Table';
 
 /** ${table.what} */

@@ -14,6 +14,11 @@ export interface Column {
    * four tables of items; of several tables joined by `|` one must know the id.
    */
   refers?: Record<string, number[] | 'all'>;
+  /**
+   * Names of the fields of an `a#b&a#b` text of numbers; one that may be missing ends with `?`. The row then offers
+   * the list as `<name>List`. A single name stands for a list of plain numbers.
+   */
+  fields?: string[];
 }
 
 export interface Schema {

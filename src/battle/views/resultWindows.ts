@@ -13,7 +13,6 @@ import type {
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { BaseItem } from '#widgets/cells/BaseItem';
-import type { HeroModel } from '#widgets/cells/HeroModel';
 import type { FightResultInfo } from '../FightResultInfo';
 
 const CLOSES_AFTER = 10;
@@ -49,7 +48,7 @@ abstract class ResultWindow<Fields extends WonFields | LostFields> extends BaseW
     view.c_back.selectedIndex = 0;
     view.c_mvp.selectedIndex = mvp ? 1 : 0;
     if (mvp) {
-      (view.heroModel as unknown as HeroModel).heroId = mvp.id;
+      view.heroModel.heroId = mvp.id;
       view.txt_name.text = mvp.name;
       view.txt_damage.text = `${MathUitl.formatNum(result.mvpDamage)}(${Math.round(result.mvpDamagePercent * 100)}%)`;
     }

@@ -1,4 +1,8 @@
-/** How the floors below the interface reach the player; the widgets put their toasts in place. */
+/** How the floors below the interface reach the player; the widgets put their toasts and dialogs in place. */
 export const notices = {
   roll(_text: string): void {},
+  /** Stays until it is read. */
+  tell(_text: string): void {},
+  /** Goes on where the player presses the button that leads there. */
+  ask(_text: string, _button: string, _agreed: () => void): void {},
 };

@@ -9,9 +9,13 @@ interface Registration {
 export type EventType = number | string;
 export type EventHandler = Registration['listener'];
 
-/** What events carry. Each family adds its own. */
+/**
+ * What events carry: the arguments of their handlers. Whoever raises one declares it:
+ * `declare module '#core/events/Dispatcher' { interface Events { [LocalEventName.StoryPlay]: [plot: number] } }`.
+ */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the families
 export interface Events {}
+export type HandlerOf<E> = E extends keyof Events ? (...data: Extract<Events[E], unknown[]>) => unknown : EventHandler;
 
 const registrations = new Map<string, Registration[]>();
 
@@ -21,6 +25,9 @@ const registrations = new Map<string, Registration[]>();
  */
 export class Dispatcher {
   /** The same caller and handler are kept once, at the end of the order. */
+  static on<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>, args?: null): void;
+  /** With arguments of the listener's own, which come first. */
+  static on(type: EventType, caller: unknown, listener: EventHandler, args: unknown[] | null): void;
   static on(type: EventType, caller: unknown, listener: EventHandler, args: unknown[] | null = null): void {
     Dispatcher.off(type, caller, listener);
     const key = String(type);

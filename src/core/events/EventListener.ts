@@ -1,4 +1,4 @@
-import { Dispatcher, type EventHandler, type EventType } from './Dispatcher';
+import { Dispatcher, type EventHandler, type EventType, type HandlerOf } from './Dispatcher';
 
 /** How long a subscription lasts: until its owner hides, or as long as the owner. */
 export enum ListenType {
@@ -17,10 +17,10 @@ interface Entry {
 export class EventListener {
   private listens: Entry[] = [];
 
-  add(
-    type: EventType,
+  add<E extends EventType>(
+    type: E,
     caller: unknown,
-    listener: EventHandler,
+    listener: HandlerOf<E>,
     args: unknown[] | null = null,
     listenType = ListenType.UntilHide,
   ): void {

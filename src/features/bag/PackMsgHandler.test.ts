@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
-import type { Command } from '#net/records';
+import { type Command, record } from '#net/records';
 import {
   CMD_PLAYER_BAG_ITEM_OPER_LIST,
   CMD_PLAYER_MONEY_OPER_LIST,
@@ -31,10 +31,10 @@ beforeEach(() => void (toasts.length = 0));
 /** The push as the server sends it, with a toast for each gain. */
 function moveItems(...moves: [oper: number, bagType: number, count: number][]): void {
   const opers = moves.map(([operType, bagType, operNum]) => {
-    const item = Object.assign(new SPlayerItem(), { itemUid: 5, itemId: BLADE, itemNum: 1, bagType });
-    return Object.assign(new SPlayerBagItemOper(), { operType, operNum, item });
+    const item = record(SPlayerItem, { itemUid: 5, itemId: BLADE, itemNum: 1, bagType });
+    return record(SPlayerBagItemOper, { operType, operNum, item });
   });
-  listeners.get(CMD_PLAYER_BAG_ITEM_OPER_LIST)!(Object.assign(new SPlayerBagItemOperList(), { source: 2, opers }));
+  listeners.get(CMD_PLAYER_BAG_ITEM_OPER_LIST)!(record(SPlayerBagItemOperList, { source: 2, opers }));
 }
 
 test('a new piece is a gain; one that is taken off a hero only moves', () => {
@@ -59,8 +59,8 @@ test('balances follow the list in its order, and each gain is told', () => {
     [1, 50],
     [2, 30],
     [1, 7],
-  ].map(([operType, operNum]) => Object.assign(new SPlayerMoneyOper(), { operType, operNum, moneyId: GOLD }));
-  listeners.get(CMD_PLAYER_MONEY_OPER_LIST)!(Object.assign(new SPlayerMoneyOperList(), { source: 2, opers }));
+  ].map(([operType, operNum]) => record(SPlayerMoneyOper, { operType, operNum, moneyId: GOLD }));
+  listeners.get(CMD_PLAYER_MONEY_OPER_LIST)!(record(SPlayerMoneyOperList, { source: 2, opers }));
   expect(Cache.role.money.getMoney(GOLD)).toBe(127);
   expect(toasts.map((text) => text.replace(/.*\+/, ''))).toEqual(['100', '50', '7']);
 });

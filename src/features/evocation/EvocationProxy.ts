@@ -1,6 +1,6 @@
 import { NetProxy } from '#protocol/NetProxy';
 import type { SSummonGain } from '#protocol/summon';
-import type { Draw } from '#rules/summon/EvocationCache';
+import type { Draw } from '#rules/summon/draws';
 
 export class EvocationProxy {
   lottery(poolId: number, draw: Draw, done: (gain: SSummonGain) => void): void {

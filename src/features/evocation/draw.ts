@@ -5,7 +5,7 @@ import { timer } from '#engine/stage/Timer';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { Draw } from '#rules/summon/EvocationCache';
+import { Draw } from '#rules/summon/draws';
 import { lotteryC2S } from './lotteryC2S';
 
 const DIAMOND = 110010001;

@@ -7,7 +7,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { loader } from '#engine/stage/Loader';
 import { GameProxy } from '#net/GameProxy';
-import type { Draw } from '#rules/summon/EvocationCache';
+import type { Draw } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { summonFilm } from './summonFilm';
 

@@ -1,5 +1,6 @@
 import { Paramas } from '#core/run/Paramas';
 import { PlatformUtils } from '#core/run/PlatformUtils';
+import { record } from '#net/records';
 import { SLoginGame } from '#protocol/login';
 import { VA_VUD } from '#rules/player/VA_VUD';
 
@@ -7,7 +8,7 @@ import { VA_VUD } from '#rules/player/VA_VUD';
 export function loginRequest(): SLoginGame {
   const { text, number } = Paramas;
   if (PlatformUtils.isQQ) Paramas.set('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
-  return Object.assign(new SLoginGame(), {
+  return record(SLoginGame, {
     username: text('accid'),
     gameChannel: text('qn_game_channel_id'),
     channelId: text('qn_channel_id'),

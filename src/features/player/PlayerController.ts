@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
 import {
   CMD_ADD_EXP,
   CMD_HERO_BAG_SIZE,
@@ -104,7 +105,7 @@ export class PlayerController extends BaseController {
   }
 
   private onHeroGet({ gets }: SHeroGets): void {
-    const heroes = gets.map(({ heroId, star }) => Object.assign(new TPlayerRole(), { heroId, star, level: 1 }));
+    const heroes = gets.map(({ heroId, star }) => record(TPlayerRole, { heroId, star, level: 1 }));
     ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: heroes });
   }
 }

@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
+import { record } from '#net/records';
 import { RPC_Fans_Proxy } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
@@ -33,7 +34,7 @@ export class PlayerProxy {
   }
 
   upgradeRole(roleId: number, count = 1): void {
-    const done = (): void => Dispatcher.event(LocalEventName.HeroUpgradeSuccess, roleId);
+    const done = (): void => Dispatcher.raise(LocalEventName.HeroUpgradeSuccess, roleId);
     NetProxy.player.async_upgradeRole(this, done, null, roleId, count);
   }
   stageRole(roleId: number): void {
@@ -57,7 +58,7 @@ export class PlayerProxy {
   }
   /** The heroes given are consumed: this very hero's kind, its race, or any. */
   starRole(role: TPlayerRole, same: number[], ofRace: number[], any: number[]): void {
-    const before = Object.assign(new TPlayerRole(), role);
+    const before = record(TPlayerRole, role);
     const attributes = Cache.hero.attributesOf(role);
     const done = (): void => {
       Cache.hero.starSelectedRoles.clear();

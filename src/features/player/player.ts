@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
+import type { LocalEventName } from '#core/events/LocalEventName';
 import { PlayerCache } from '#rules/player/PlayerCache';
 import { RoleCache } from '#rules/player/RoleCache';
 import { SettingCache } from '#rules/player/SettingCache';
@@ -15,6 +16,11 @@ import { PlayerZoneRenameWindow } from './views/PlayerZoneRenameWindow';
 OpenConfig.progress.level = () => Cache.role.level;
 OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.HeroUpgradeSuccess]: [roleId: number];
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     player: PlayerProxy;

@@ -1,5 +1,6 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { record } from '#net/records';
 import { SPlayerFeedbackBaseInfo, type SPlayerFeedbackData } from '#protocol/game';
 import { NetProxy } from '#protocol/NetProxy';
 
@@ -10,7 +11,7 @@ const LONGEST = 36;
 export class SettingProxy {
   /** A new question has the number 0. */
   feedback(num: number, content: string, about: Partial<SPlayerFeedbackBaseInfo>, done: (num: number) => void): void {
-    const info = Object.assign(new SPlayerFeedbackBaseInfo(), about);
+    const info = record(SPlayerFeedbackBaseInfo, about);
     NetProxy.game.async_feedback(this, done, null, num, content.slice(0, LONGEST), true, info);
   }
   /** One question by its number, or all for 0. */

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
+import { record } from '#net/records';
 import type { SPlayerUpdateArrange } from '#protocol/player';
 import { TPlayerArrange, type TPlayerRole } from '#protocol/playerrows';
 
@@ -29,9 +30,7 @@ export class FormationCache extends CacheBase {
   }
   /** For a formation that only this client needs to know. */
   updateToArrange(copyType: number, arrangeId: number, cells: ReadonlyMap<number, number>): void {
-    const rows = [...cells].map(([roleId, pos]) =>
-      Object.assign(new TPlayerArrange(), { copyType, arrangeId, roleId, pos }),
-    );
+    const rows = [...cells].map(([roleId, pos]) => record(TPlayerArrange, { copyType, arrangeId, roleId, pos }));
     this.arranges = [...this.arranges.filter((row) => row.copyType !== copyType), ...rows];
   }
 

@@ -63,9 +63,8 @@ export class HeroConfig {
     const stages = HeroConfig.getAllStage();
     return (stages.find((row) => row.level >= limit) ?? stages.at(-1))?.stage ?? 0;
   }
-  /** Star and stage both bound the level. */
+  /** Star and stage both bound the level; the last stage leaves it to the star. */
   static getMaxLevel(star: number, stage: number): number {
-    const limit = HeroConfig.getLevelLimit(star);
-    return stage ? Math.min(limit, HeroConfig.getStageInfo(stage)?.level ?? limit) : limit;
+    return Math.min(HeroConfig.getLevelLimit(star), HeroConfig.getStageInfo(stage)?.level || Number.POSITIVE_INFINITY);
   }
 }

@@ -2,11 +2,11 @@ import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { showView } from '#core/screens/showView';
 import { URLManager } from '#core/screens/URLManager';
 import { constTable } from '#core/tables/t_const';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { Color } from '#core/values/Color';
-import { ViewManager } from '#ui/ViewManager';
 import { HeroConfig } from './HeroConfig';
 
 /** Pictures of heroes, and where to get more of them. */
@@ -47,13 +47,13 @@ export const HeroUtil = {
 
   showHeroGet(): void {
     const sources = ConstConfig.getStr('Herogetsystem');
-    if (sources) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, { get: sources });
+    if (sources) showView(ModuleType.Common, PanelType.ItemGetWindow, { get: sources });
   },
   /** Whether so many more heroes find a place; who lacks room is told how to get it. */
   checkAndShowBagExtend(count: number): boolean {
     const tip = constTable.get('HeroBagTip');
     if (count <= Cache.player.leftHeroBagSize || !tip) return true;
-    ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, { get: tip.text, desc: tip.list });
+    showView(ModuleType.Common, PanelType.ItemGetWindow, { get: tip.text, desc: tip.list });
     return false;
   },
 };

@@ -9,21 +9,13 @@ export interface HeroMaterial {
   count: number;
 }
 
-const pairs = (text: string): number[][] =>
-  text
-    .split('&')
-    .filter(Boolean)
-    .map((group) => group.split('#').map(Number));
-
 export function starNeeds(heroId: number, star: number): HeroMaterial[] {
   const row = heroStarTable.get(heroId * 100 + star);
   const phyle = heroTable.get(heroId)?.phyle ?? 0;
   if (!row) return [];
   return [
-    ...pairs(row.heroMaterials)
-      .filter((group) => group.length > 1)
-      .map(([id, needed, count]) => ({ heroId: id!, phyle, star: needed!, count: count! })),
-    ...pairs(row.phyleMaterials).map(([needed, count]) => ({ heroId: 0, phyle, star: needed!, count: count! })),
-    ...pairs(row.anyMaterials).map(([needed, count]) => ({ heroId: 0, phyle: 0, star: needed!, count: count! })),
+    ...row.heroMaterialsList.map((needed) => ({ phyle, ...needed })),
+    ...row.phyleMaterialsList.map((needed) => ({ heroId: 0, phyle, ...needed })),
+    ...row.anyMaterialsList.map((needed) => ({ heroId: 0, phyle: 0, ...needed })),
   ];
 }

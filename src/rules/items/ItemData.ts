@@ -3,6 +3,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { ItemRow } from '#core/tables/t_item';
 import { Color } from '#core/values/Color';
+import { record } from '#net/records';
 import { SPlayerItem } from '#protocol/bag';
 import { ItemConfig } from './ItemConfig';
 import { readRewards } from './rewardText';
@@ -38,7 +39,7 @@ export class ItemData {
   constructor(given?: ItemRecord | number | string | null, amount = -1) {
     this.amount = amount;
     if (typeof given === 'object') this.data = given ?? undefined;
-    else if (given !== undefined) this.data = Object.assign(new SPlayerItem(), { itemId: Number(given) });
+    else if (given !== undefined) this.data = record(SPlayerItem, { itemId: Number(given) });
   }
 
   get data(): ItemRecord | undefined {

@@ -2,11 +2,10 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
+import { showView } from '#core/screens/showView';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { MoneyId } from '#rules/player/Money';
-import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
 import { ItemConfig } from './ItemConfig';
 
 /** Checks balances; who lacks diamonds is asked to the recharge screen. */
@@ -19,12 +18,9 @@ export class MoneyUtil {
       notices.roll(Lang.get('你的{0}不足', name));
       return false;
     }
-    Alert.show(Lang.get('您的{0}不足，是否前往充值?', name), {
-      btnLabels: [Lang.get('取消'), Lang.get('前往')],
-      callBack: (type) => {
-        if (type === AlertType.YES) ViewManager.showView(ModuleType.Recharge, null, { backCB: rechargeClosed });
-      },
-    });
+    notices.ask(Lang.get('您的{0}不足，是否前往充值?', name), Lang.get('前往'), () =>
+      showView(ModuleType.Recharge, null, { backCB: rechargeClosed }),
+    );
     return false;
   }
   static checkDiamondEnough(amount: number, alert = true, rechargeClosed?: () => void): boolean {

@@ -1,8 +1,8 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { ViewManager } from '#ui/ViewManager';
+import { showView } from '#core/screens/showView';
 
 /** Tells where an item can be had. */
 export function showSources(itemId: number): void {
-  ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, { itemId });
+  showView(ModuleType.Common, PanelType.ItemGetWindow, { itemId });
 }

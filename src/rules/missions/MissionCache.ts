@@ -8,6 +8,14 @@ import type { TPlayerMission } from '#protocol/playerrows';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 import { MissionUtil } from './MissionUtil';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.MissionCommited]: [mission: number];
+    [LocalEventName.MissionTaken]: [mission: number];
+    [LocalEventName.MissionGuideUpdate]: [guide: { guideId: number; missionId: number }];
+    [LocalEventName.StoryPlay]: [plot: number];
+  }
+}
 declare module '#core/cache/Cache' {
   interface Caches {
     mission: MissionCache;
@@ -83,12 +91,12 @@ export class MissionCache extends CacheBase {
   private autoCommit({ missionId, status }: MissionRecord): void {
     const row = missionTable.get(missionId);
     if (!row || ![...MAIN_LINES, GUILD_ACTIVATION].includes(row.type)) return;
-    if (status === MissionStatus.Completed) Dispatcher.event(LocalEventName.MissionCommited, missionId);
+    if (status === MissionStatus.Completed) Dispatcher.raise(LocalEventName.MissionCommited, missionId);
     if (status !== MissionStatus.Taken || row.type === GUILD_ACTIVATION) return;
-    Dispatcher.event(LocalEventName.MissionTaken, missionId);
-    if (row.guideId) Dispatcher.event(LocalEventName.MissionGuideUpdate, { guideId: row.guideId, missionId });
+    Dispatcher.raise(LocalEventName.MissionTaken, missionId);
+    if (row.guideId) Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: row.guideId, missionId });
     const story = MissionUtil.isStoryMission(missionId);
-    if (story > 0) Dispatcher.event(LocalEventName.StoryPlay, story);
+    if (story > 0) Dispatcher.raise(LocalEventName.StoryPlay, story);
   }
 
   /** Asks for the missions that have become possible. */

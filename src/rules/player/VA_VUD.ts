@@ -3,13 +3,13 @@ import { Lang } from '#core/config/Lang';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PlatformUtils } from '#core/run/PlatformUtils';
 import { type Certification, korvaSdk, type PublisherRuntime, publisherConfig, runtime } from '#core/run/publisher';
 import { timer } from '#engine/stage/Timer';
-import { Alert, AlertType } from '#ui/views/Alert';
 import { reportPurchase, reportRole } from './publisherReports';
 
 /** What the game's features hear of the publisher's events. */
@@ -23,7 +23,7 @@ const TOLD: Record<string, string> = {
 const SHARED = 5000;
 const PLACED = 10_000;
 
-const say = (text: string): void => void Alert.show(Lang.get(text), { btnTypes: [AlertType.YES] });
+const say = (text: string): void => notices.tell(Lang.get(text));
 
 /**
  * The game's one way to the publisher's runtime. Any operation may be missing there: then it can be asked for, and

@@ -4,6 +4,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { SSummonData, SSummonGain } from '#protocol/summon';
 import { ItemData } from '../items/ItemData';
 import { ItemUtil } from '../items/ItemUtil';
+import { Draw, priceOf } from './draws';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -11,12 +12,6 @@ declare module '#core/cache/Cache' {
   }
 }
 
-/** How the server names the ways to draw. */
-export enum Draw {
-  Free = 1,
-  Once,
-  Ten,
-}
 const NO_LIMIT = '0000';
 const RACES = 300;
 
@@ -42,20 +37,13 @@ export class EvocationCache extends CacheBase {
     return freeDraws > 0 && !!this.evocationInfo && !this.evocationInfo.freeLottery[id];
   }
   /** The usual ticket, or what stands in for it when there are too few. */
-  costOf({ costs }: SummonPoolRow, draw: Draw): ItemData | undefined {
-    const entry = costs
-      .split('&')
-      .map((part) => part.split('#').map(Number))
-      .find(([type]) => type === draw);
-    if (!entry) return undefined;
-    const [, id = 0, count = 0, otherId, otherCount] = entry;
-    const isShort = ItemUtil.getItemCount(id) < count;
-    return isShort && otherId ? new ItemData(otherId, otherCount) : new ItemData(id, count);
+  costOf(pool: SummonPoolRow, draw: Draw): ItemData | undefined {
+    const price = priceOf(pool, draw, ItemUtil.getItemCount);
+    return price && new ItemData(price.id, price.count);
   }
   private isPaid(pool: SummonPoolRow | undefined, draw: Draw): boolean {
-    const [first] = pool?.costs.split('&').filter((part) => part.startsWith(`${draw}#`)) ?? [];
-    const [, id = 0, count = 0] = (first ?? '').split('#').map(Number);
-    return count > 0 && ItemUtil.getItemCount(id) >= count;
+    const ticket = pool?.costsList.find((cost) => cost.draw === draw);
+    return !!ticket && ItemUtil.getItemCount(ticket.id) >= ticket.count;
   }
 
   /** Without a pool every pool is asked. Diamonds never call for a draw. */

@@ -1,4 +1,4 @@
-import { Dispatcher, type EventHandler, type EventType } from '#core/events/Dispatcher';
+import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatcher';
 import { EventListener, ListenType } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -91,7 +91,7 @@ export class BaseController extends Controller {
       view.gotoTab(data.tabIndex, data.cName);
       if (data.tabIndex2 !== undefined) view.gotoTab(data.tabIndex2, data.cName2);
     }
-    if (data?.tabType && view instanceof BaseTabModule) view.setIndex(data.tabType, data);
+    if (view instanceof BaseTabModule) view.openTab(data);
     this.afterModuleShow(data);
     ViewManager.addToShow(this.moduleType);
     data?.callBack?.();
@@ -108,16 +108,16 @@ export class BaseController extends Controller {
     this.onHide();
   }
 
-  addNetEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+  addNetEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener, null, ListenType.Always);
   }
-  addLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+  addLocalEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener, null, ListenType.Always);
   }
-  addAutoNetEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+  addAutoNetEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);
   }
-  addAutoLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+  addAutoLocalEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);
   }
 }

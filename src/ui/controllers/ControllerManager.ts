@@ -50,16 +50,23 @@ export class ControllerManager {
     const others = [...ControllerManager.classes.keys()].filter((module) => !controllerOrder.includes(module));
     for (const module of [...controllerOrder, ...others]) {
       const cls = ControllerManager.classes.get(module);
-      if (!cls) continue;
-      const controller = new cls(module);
-      ControllerManager.controllers.set(module, controller);
-      controller.start();
+      if (cls) ControllerManager.bring(cls, module);
     }
     // they live through what they subscribe to
-    for (const cls of ControllerManager.screenless) new cls(NO_MODULE).start();
+    for (const cls of ControllerManager.screenless) ControllerManager.bring(cls, NO_MODULE);
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
+  }
+  /** A family that fails is told as any uncaught error; the others and the player come in all the same. */
+  private static bring(cls: ControllerClass, module: ModuleType): void {
+    try {
+      const controller = new cls(module);
+      if (module) ControllerManager.controllers.set(module, controller);
+      controller.start();
+    } catch (error) {
+      reportError(error);
+    }
   }
   static getController<T extends BaseController>(module: ModuleType): T | undefined {
     return ControllerManager.controllers.get(module) as T | undefined;

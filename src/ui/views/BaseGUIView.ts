@@ -1,5 +1,5 @@
 import { LogUtil } from '#core/device/LogUtil';
-import { Dispatcher, type EventHandler, type EventType } from '#core/events/Dispatcher';
+import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatcher';
 import { EventListener } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -341,10 +341,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (loader && pkg !== undefined) loader.url = URLManager.getImgUrl(name, pkg);
   }
 
-  addAutoNetEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+  addAutoNetEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);
   }
-  addAutoLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+  addAutoLocalEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);
   }
   /** Takes a push over from its controller, and asks for its data. */

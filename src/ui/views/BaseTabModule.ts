@@ -64,6 +64,12 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     return this.tabs.current;
   }
 
+  /** The tab that was asked for; else the first that the player may open, unless one has been chosen already. */
+  openTab(data: TabData | null): void {
+    const first = (): PanelType | undefined => this.tabs.types.find((type) => this.isOpenPanelType(type));
+    const type = data?.tabType ?? this.curType ?? first();
+    if (type) this.setIndex(type, data);
+  }
   /** Chooses a tab; a closed one says why and leaves things as they are. */
   setIndex(type: PanelType, data: TabData | null = null): void {
     if (type === this.tabs.curType && !data?.isForceTab) return;

@@ -38,7 +38,7 @@ export class ViewDelayManager {
       if (!BLOCKERS.get(key)!.some((blocker) => blocker === module || blocker === panel)) continue;
       this.waiting.delete(key);
       if (ModuleType[key]) ViewManager.showView(key, null, data);
-      else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key, data);
+      else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key, data as never);
       return;
     }
   }

@@ -9,7 +9,6 @@ import type {
 } from '#ui/fields/AdvanceSucceed';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { SkillItem } from '../cells/SkillItem';
 import { fitToList } from './fitToList';
 
 export class UpgradeSucceedItem extends ListRenderer<AttrInfo, ItemFields> {
@@ -63,6 +62,6 @@ export class AdvanceSucceedWindow extends BaseWindow<AdvanceFields> {
     if (!row) return;
     view.txt_name.text = row.name;
     view.txt_desc.text = row.desc;
-    (view.skillItem as unknown as SkillItem).skillInfo = skill as SkillInfo;
+    view.skillItem.skillInfo = skill as SkillInfo;
   }
 }

@@ -107,6 +107,7 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
         if (role) NetProxy.equip.async_equip(this, null, null, role.roleId, { [item.subtype]: 0 });
         break;
       case ToolTipOptEnum.Replace:
+        if (!role) break;
         ViewManager.showView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow, {
           role,
           equipType: item.subtype,

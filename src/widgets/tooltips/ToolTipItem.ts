@@ -58,8 +58,7 @@ export class ToolTipItem extends ToolTipBase<Fields> {
         return;
       }
       Dispatcher.event(LocalEventName.PackUseItem, [item, usable]);
-    } else if (option === ToolTipOptEnum.Source)
-      ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item as never);
+    } else if (option === ToolTipOptEnum.Source) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item);
     else if (option === ToolTipOptEnum.Detail) {
       const hero = heroTable.get(Number(item.effectStr.split('#')[1]));
       ViewManager.showView(ModuleType.HeroIllustration, null, { hero });

@@ -191,7 +191,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   private recast(): void {
     const { uid, decomposes } = this.weapon;
     if (HeroMoNengUtil.levelOf(this.weapon) > 1) {
-      ViewManager.showView(ModuleType.Common, PanelType.HeroAlert, uid as never);
+      ViewManager.showView(ModuleType.Common, PanelType.HeroAlert, uid);
       return;
     }
     ToolTipManager.hide();

@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
+import { record } from '#net/records';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
@@ -14,7 +15,7 @@ import { openWidgets, owned } from '../../../test/openWidgets';
 import { ToolTipSouceEnum as From, ToolTipManager } from './ToolTipManager';
 
 const FRAGMENT = 410301;
-const role = Object.assign(new TPlayerRole(), { roleId: 7, heroId: 10505 });
+const role = record(TPlayerRole, { roleId: 7, heroId: 10505 });
 let tip: { view: GComponent; isShow: boolean };
 
 beforeAll(openWidgets, 60_000);

@@ -4,7 +4,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { Main } from '#ui/fields/Pack';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
-import type { HeroModel } from '#widgets/cells/HeroModel';
 import {
   PackCorePanel,
   PackDebrisPanel,
@@ -35,7 +34,7 @@ export class PackModule extends BaseTabModule<Main> {
   override initOptUI(): void {
     super.initOptUI();
     this.loadBg('banner.jpg', 'loader_banner');
-    const keeper = this.view.model.heroModel as unknown as HeroModel;
+    const keeper = this.view.model.heroModel;
     keeper.heroId = KEEPER;
   }
   override updateAll(data?: unknown): void {

@@ -29,7 +29,7 @@ const composableFirst = (a: ItemData, b: ItemData): number => b.debrisSort - a.d
 export class PackDebrisItem extends ListRenderer<ItemData, DebrisFields> {
   override setData(item: ItemData): void {
     super.setData(item);
-    const cell = this.view.baseItem as unknown as BaseItem;
+    const cell = this.view.baseItem;
     cell.toolTipSource = ToolTipSouceEnum.Pack;
     cell.itemData = item;
     this.view.bar_num.max = item.effectEx;
@@ -37,7 +37,7 @@ export class PackDebrisItem extends ListRenderer<ItemData, DebrisFields> {
     RedTipUtil.setCompRedTip(this, Cache.pack.itemPack.isCanComposite(item));
   }
   set enabledToolTip(isEnabled: boolean) {
-    (this.view.baseItem as unknown as BaseItem).enableToolTip = isEnabled;
+    this.view.baseItem.enableToolTip = isEnabled;
   }
 }
 

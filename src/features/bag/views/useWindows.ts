@@ -16,7 +16,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { NumberInput } from '#widgets/bars/NumberInput';
-import type { BaseItem } from '#widgets/cells/BaseItem';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 
 interface Shown {
@@ -27,7 +26,7 @@ interface Shown {
 export class PackUseWindow extends BaseWindow<UseFields> {
   private item!: ItemData;
   private get input(): NumberInput {
-    return this.view.numberInput as unknown as NumberInput;
+    return this.view.numberInput;
   }
   constructor() {
     super(PackNameEnum.Pack, 'PackUseWindow');
@@ -41,7 +40,7 @@ export class PackUseWindow extends BaseWindow<UseFields> {
   }
   override updateAll({ item }: Shown): void {
     this.item = item;
-    (this.view.baseItem as unknown as BaseItem).itemData = item;
+    this.view.baseItem.itemData = item;
     this.input.max = item.itemAmount;
     this.input.value = item.itemAmount;
   }
@@ -51,7 +50,7 @@ export class PackUseWindow extends BaseWindow<UseFields> {
 export class PackCompoundWindow extends BaseWindow<CompoundFields> {
   private item!: ItemData;
   private get input(): NumberInput {
-    return this.view.numberInput as unknown as NumberInput;
+    return this.view.numberInput;
   }
   constructor() {
     super(PackNameEnum.Pack, 'PackCompoundWindow');
@@ -68,7 +67,7 @@ export class PackCompoundWindow extends BaseWindow<CompoundFields> {
     const { view } = this;
     const { leftHeroBagSize } = Cache.player;
     this.item = item;
-    (view.baseItem as unknown as BaseItem).itemData = item;
+    view.baseItem.itemData = item;
     view.txt_name.text = item.getName(true);
     view.txt_leftNum.text = Lang.get('剩余位置：{0}', leftHeroBagSize);
     const count = Math.max(1, Math.min(Math.floor(item.itemAmount / item.effectEx), leftHeroBagSize));
@@ -85,7 +84,7 @@ interface Gift {
 export class PackOptionalItem extends ListRenderer<Gift, GiftItemFields> {
   override setData(gift: Gift): void {
     super.setData(gift);
-    const cell = this.view.baseItem as unknown as BaseItem;
+    const cell = this.view.baseItem;
     cell.toolTipSource = ToolTipSouceEnum.Pack;
     cell.enableToolTip = false;
     cell.itemData = gift.item;

@@ -17,7 +17,7 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { Draw } from '#rules/summon/EvocationCache';
+import { Draw } from '#rules/summon/draws';
 import type {
   EvocationRewardEndShowView as EndFields,
   EvocationHeroItem as ItemFields,
@@ -27,8 +27,6 @@ import type { GRichTextField } from '#ui/parts/GRichTextField';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { HeroModel } from '#widgets/cells/HeroModel';
-import type { StarListSmall } from '#widgets/cells/starRows';
 import { draw } from '../draw';
 import { GROUNDS, type Reveal } from '../lotteryC2S';
 
@@ -82,7 +80,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     const { view } = this;
     this.left = SECONDS;
     view.tipTxt.text = Lang.get('点击空白区域关闭（{0}秒）', this.left);
-    const figure = view.heroModel as unknown as HeroModel;
+    const figure = view.heroModel;
     figure.heroId = hero.id;
     Tween.clearAll(figure);
     figure.alpha = 0;
@@ -120,7 +118,7 @@ export class EvocationHeroItem extends ListRenderer<Reveal, ItemFields> {
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
     view.img_frameStar.color = HeroUtil.getFrameColor(hero.star);
     view.txt_heroName.text = hero.name;
-    (view.starDisplay as unknown as StarListSmall).star = hero.star;
+    view.starDisplay.star = hero.star;
   }
 }
 

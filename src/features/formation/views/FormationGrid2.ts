@@ -6,8 +6,6 @@ import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { FormationGrid2 as Fields, FormationItem2 as ItemFields } from '#ui/fields/Formation';
 import { BaseComponent } from '#ui/parts/BaseComponent';
-import type { HeroModel } from '#widgets/cells/HeroModel';
-import type { StarList } from '#widgets/cells/starRows';
 
 /** A place of the party. */
 export class FormationItem2 extends BaseComponent<ItemFields> {
@@ -22,13 +20,13 @@ export class FormationItem2 extends BaseComponent<ItemFields> {
     const { view } = this;
     view.c_blank.selectedIndex = data?.role ? 0 : 1;
     if (!data?.hero) return;
-    const figure = view.heroModel as unknown as HeroModel;
+    const figure = view.heroModel;
     figure.heroId = data.heroId;
     view.txt_heroName.text = data.hero.name;
     view.txt_level.text = `Lv${data.level}`;
     view.loader_raceIcon.url = HeroUtil.getPhyleIconUrl(data.hero.phyle, true);
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(data.hero.career);
-    (view.stars as unknown as StarList).star = data.star;
+    view.stars.star = data.star;
   }
 }
 

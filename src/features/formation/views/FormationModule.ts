@@ -45,7 +45,7 @@ export class FormationModule extends BaseModule<Main> {
     return this.view.formationGrid as unknown as FormationGrid2;
   }
   private get phyles(): PhyleIconList {
-    return this.view.phyleIconList as unknown as PhyleIconList;
+    return this.view.phyleIconList;
   }
 
   override initOptUI(): void {

@@ -15,7 +15,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { BaseItem } from '#widgets/cells/BaseItem';
 
 enum Buy {
   Free,
@@ -27,7 +26,7 @@ const MINUTE = 60;
 export class FastFightItem extends ListRenderer<ItemData, ItemFields> {
   override setData(item: ItemData): void {
     super.setData(item);
-    (this.view.baseItem as unknown as BaseItem).itemData = item;
+    this.view.baseItem.itemData = item;
   }
 }
 

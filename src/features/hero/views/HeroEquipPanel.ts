@@ -22,7 +22,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { BaseItem } from '#widgets/cells/BaseItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -174,7 +173,7 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     super.setData(item);
     this.slot = slot as Slot;
     const { view } = this;
-    (view.baseItem as unknown as BaseItem).itemData = item;
+    view.baseItem.itemData = item;
     view.txt_name.text = item.getName(true);
     view.txt_level.text = String(item.itemLevel);
     const [first] = AttrUtil.parseByAttributes(item.attributes);

@@ -24,7 +24,6 @@ import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { SkillItem } from '#widgets/cells/SkillItem';
-import type { StarList } from '#widgets/cells/starRows';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Tip } from '#widgets/Tip';
@@ -74,7 +73,7 @@ export class HeroModule extends BaseTabModule<Main> {
     const { view } = this;
     this.loadBg('bg1.jpg', 'loader_bg1');
     view.list_skill.setItemRender(SkillItem);
-    (view.starList as unknown as StarList).isShowBg = true;
+    view.starList.isShowBg = true;
     view.btn_picture.on('click', this, () => this.show2(Shown.Picture));
     view.btn_model.on('click', this, () => this.show2(Shown.Figure));
     for (const button of [view.btn_lock, view.btn_unlock]) button.on('click', this, this.toggleLock);
@@ -124,7 +123,7 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   private updateRole(): void {
     const { view, role, hero } = this;
-    (view.starList as unknown as StarList).star = role.star;
+    view.starList.star = role.star;
     const grown = role.combat - this.lastCombat;
     if (this.lastRoleId === role.roleId && grown > 0) Tip.showFightAdd(this.lastCombat, grown);
     this.lastRoleId = role.roleId;

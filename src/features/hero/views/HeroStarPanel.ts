@@ -25,8 +25,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
 import { CostItem2 } from '#widgets/cells/costRows';
-import { type HeroItem, HeroItem1 } from '#widgets/cells/HeroItem';
-import type { StarList } from '#widgets/cells/starRows';
+import { HeroItem1 } from '#widgets/cells/HeroItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -41,7 +40,7 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
   override setData(slot: Slot): void {
     super.setData(slot);
     const { view } = this;
-    const face = view.heroItem as unknown as HeroItem;
+    const face = view.heroItem;
     face.setData(slot.heroId || null);
     face.star = slot.star;
     face.isShowLevel = false;
@@ -62,7 +61,9 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     const { view } = this;
     view.list_hero.setItemRender(HeroStarItem);
     view.list_hero.on('clickItem', this, () =>
-      ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSelectWindow, { slot: view.list_hero.selectedData }),
+      ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSelectWindow, {
+        slot: view.list_hero.selectedData as Slot,
+      }),
     );
     view.list_cost.setItemRender(CostItem2);
     view.btn_upStar.on('click', this, this.upStar);
@@ -94,8 +95,8 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     const { view } = this;
     const [now, next] = [role.star, role.star + 1].map((star) => HeroConfig.getStarInfo(role.heroId, star));
     view.c_max.selectedIndex = next ? 0 : 1;
-    (view.currentStarList as unknown as StarList).star = role.star;
-    (view.nextStarList as unknown as StarList).star = next ? role.star + 1 : role.star;
+    view.currentStarList.star = role.star;
+    view.nextStarList.star = next ? role.star + 1 : role.star;
     view.txt_level.text = String(HeroConfig.getLevelLimit(role.star));
     view.txt_levelNext.text = String(HeroConfig.getLevelLimit(next ? role.star + 1 : role.star));
     const grown = (column: 'attackGrowth' | 'lifeGrowth'): number =>
@@ -217,8 +218,8 @@ export class HeroStarSucceedWindow extends BaseWindow<SucceedFields> {
   }): void {
     const now = Cache.player.getRole(before.roleId);
     if (!now) return;
-    (this.view.currItem as unknown as HeroItem).setData(before);
-    (this.view.nextItem as unknown as HeroItem).setData(now);
+    this.view.currItem.setData(before);
+    this.view.nextItem.setData(now);
     this.view.c_show.selectedIndex = 0;
     const after = Cache.hero.attributesOf(now);
     this.view.attrList.data = attributes.map((info, i) => {

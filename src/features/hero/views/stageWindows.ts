@@ -20,7 +20,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
 import { CostItem2 } from '#widgets/cells/costRows';
-import type { HeroItem } from '#widgets/cells/HeroItem';
 import type { SkillItem } from '#widgets/cells/SkillItem';
 import type { HeroStageList } from './HeroStageList';
 
@@ -98,7 +97,7 @@ export class HeroUpStageSuccessWindow extends BaseWindow<SuccessFields> {
     const stages = view.stageList as unknown as HeroStageList;
     stages.max = HeroConfig.getMaxStage(role.heroId);
     stages.value = role.stage;
-    (view.heroItem as unknown as HeroItem).setData(role);
+    view.heroItem.setData(role);
     view.list_attr.data = Cache.hero.upStageAttrInfos ?? [];
   }
   override onHide(): void {
@@ -117,7 +116,7 @@ export class HeroOpenSkillWindow extends BaseWindow<SkillFields> {
     this.loadBg('skill_bg.png', 'loader_bg', PackNameEnum.Common);
   }
   override updateAll({ skill }: { skill: SkillInfo }): void {
-    (this.view.skillItem as unknown as SkillItem).skillInfo = skill;
+    this.view.skillItem.skillInfo = skill;
     this.view.txt_skillName.text = skill.skillCfg?.name ?? '';
     this.view.txt_skillDesc.text = skill.skillCfg?.desc ?? '';
   }

@@ -6,7 +6,6 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { PlayerHeroItem as Fields, PlayerIlluHeroListItem as RowFields } from '#ui/fields/Player';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import type { StarListSmall } from '#widgets/cells/starRows';
 
 /** A hero's card: an owned hero, or a row of the book. */
 export interface Card {
@@ -30,7 +29,7 @@ export class PlayerHeroItem extends ListRenderer<Card, Fields> {
     view.img_frameStar.color = HeroUtil.getFrameColor(card.star);
     view.txt_heroName.text = hero.name;
     view.txt_level.text = card.level ? `LV ${card.level}` : '';
-    (view.starDisplay as unknown as StarListSmall).star = card.star;
+    view.starDisplay.star = card.star;
     view.c_battle.selectedIndex = card.role && Cache.formation.isInArrange(card.role.roleId) ? 1 : 0;
   }
 }

@@ -33,7 +33,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   private bagInfo?: HeroBagRow;
 
   private get phyles(): PhyleIconList {
-    return this.view.phyleIconList as unknown as PhyleIconList;
+    return this.view.phyleIconList;
   }
   override initOptUI(): void {
     const { list_hero: list, btn_add } = this.view;

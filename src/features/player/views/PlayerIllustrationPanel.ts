@@ -10,7 +10,7 @@ const RARITIES = [5, 4, 3, 2, 1];
 /** The book of all heroes, race by race. */
 export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   private get phyles(): PhyleIconList {
-    return this.view.phyleIconList as unknown as PhyleIconList;
+    return this.view.phyleIconList;
   }
   override initOptUI(): void {
     this.view.list_rarity.setItemRender(PlayerIlluHeroListItem);

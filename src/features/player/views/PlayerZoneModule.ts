@@ -14,7 +14,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroItem } from '#widgets/cells/HeroItem';
-import type { PlayerAvatarItem } from '#widgets/cells/playerCells';
 
 const BEST = 5;
 /** Everybody begins the ranked matches here. */
@@ -70,7 +69,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     this.view.list_fiveStrongestHeroes.data = heroes;
     const first = heroTable.get(heroes[0]?.heroId ?? 0);
     if (!first) return;
-    (this.view.avatar as unknown as PlayerAvatarItem).heroId = first.id;
+    this.view.avatar.heroId = first.id;
     this.ui3dEffect.addModel3d(URLManager.getUIModel(first.model), this.view.heroModel);
   }
   override onHide(): void {

@@ -1,0 +1,79 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TMail } from '#protocol/serverrows';
+import { ItemData } from '#rules/items/ItemData';
+import type { MailDetailViewUI } from '#ui/fields/Mail';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** One letter with what it brings. */
+export class MailDetailView extends BaseWindow<MailDetailViewUI> {
+  private mailId = 0;
+
+  constructor() {
+    super(PackNameEnum.Mail, 'MailDetailViewUI');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('底图图案.png', 'loader_bg', PackNameEnum.Chat);
+    view.getBtn.onClick(this, this.take);
+    view.delBtn.onClick(this, this.askToDelete);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.MailContent, this, this.refreshData);
+  }
+  override updateAll(id: number): void {
+    this.mailId = id;
+    this.refreshData();
+    GameProxy.mail.getMail(id);
+  }
+
+  /** The letter of this window; the one before it may still be the last that came. */
+  private get mail(): TMail | undefined {
+    return Cache.mail.tMail?.id === this.mailId ? Cache.mail.tMail : undefined;
+  }
+  private refreshData(): void {
+    const { view, mail } = this;
+    view.titleTxt.text = mail?.title;
+    view.fromTxt.setVar('from', mail?.sender ?? '');
+    view.content.text = mail?.content;
+    view.getBtn.enabled = !!mail && mail.isFetched <= 0;
+    view.delBtn.enabled = !!mail;
+    view.getBtn.title = Lang.get(mail && mail.isFetched > 0 ? '已领取' : '领取');
+    const gifts = mail ? giftsOf(mail) : [];
+    view.mailTypeCtrl.selectedPage = gifts.length ? 'giftMail' : 'txtMail';
+    view.giftList.data = gifts;
+  }
+
+  private take(): void {
+    GameProxy.mail.fetchMailAttachment([this.mailId]);
+    this.close();
+  }
+  private askToDelete(): void {
+    const { mail } = this;
+    if (!mail) return;
+    if (mail.isFetched > 0 || !giftsOf(mail).length) this.delete();
+    else
+      Alert.show(Lang.get('附件尚未领取，确定删除？'), {
+        callBack: (answer) => answer === AlertType.YES && this.delete(),
+      });
+  }
+  private delete(): void {
+    this.close();
+    GameProxy.mail.deleteMail([this.mailId]);
+  }
+}
+
+function giftsOf({ attachments }: TMail): ItemData[] {
+  if (!attachments) return [];
+  try {
+    return (JSON.parse(attachments) as { id: number; num: number }[]).map(({ id, num }) => new ItemData(id, num));
+  } catch {
+    Framework.logError(Lang.get('邮件JSON格式转换失败'));
+    return [];
+  }
+}

@@ -1,0 +1,36 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+const DAY = 86_400_000;
+
+/** Letters are read, their gifts taken, and what is old or deleted is gone, on the next visit too. */
+export default async function mail(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=reader`);
+  const sandbox = new Sandbox(address);
+  const box = async (): Promise<{ title: string; isFetched: boolean }[]> => {
+    const [role] = await sandbox.roles('reader');
+    return (role!.families.mail as { letters: { title: string; isFetched: boolean }[] }).letters;
+  };
+  await player.settleIn();
+  await player.press('btn_mail');
+  await player.reads('欢迎登舰');
+  await player.pressText('欢迎登舰');
+  await player.press('getBtn');
+  await player.reads('点击任意位置继续');
+  await player.page.mouse.click(270, 1000);
+  await player.press('delReadBtn');
+  await player.reads('删除成功');
+  assert.deepEqual(
+    (await box()).map(({ title }) => title),
+    ['走廊的灯', '停泊费退还', '旧航标', '每日补给'],
+  );
+  await sandbox.pretend({ clockAhead: 8 * DAY });
+  await player.page.reload();
+  await player.enter();
+  await player.seesHome();
+  await player.page.waitForTimeout(3000);
+  await player.page.screenshot({ path: 'build/day8.png' });
+  assert.equal((await box()).length, 1);
+}
