@@ -23,7 +23,7 @@ const generate: Step[] = [
   {
     name: 'tables',
     inputs: ['content/tables', 'tools/tables', 'src/core/config'],
-    outputs: ['src/core/tables', 'build/assets/data'],
+    outputs: ['src/core/tables', 'build/assets/data', 'build/sandbox/data'],
     run: async () => (await import('./tables/build')).buildTables(),
   },
   {

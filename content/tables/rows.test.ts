@@ -1,7 +1,13 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { ConfigMap } from '#core/config/ConfigMap';
+import { ConfigParse } from '#core/config/ConfigParse';
+import { DataFiles } from '#core/config/DataFiles';
+import type { TableHandle } from '#core/config/TableHandle';
 import { Rows } from '../../tools/tables/Rows';
-import { type Cell, type Column, readTables } from '../../tools/tables/schema';
+import { type Cell, type Column, readTables, type TableData } from '../../tools/tables/schema';
 
+const PLAYERS = 'build/assets/data/zip';
 const ITEMS = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'];
 const tables = readTables();
 const rows = new Rows(tables);
@@ -80,4 +86,22 @@ test('later files hold tables that exist, each once', () => {
   const placed = rows.of('splitConfig').flatMap(({ cfgs }) => cfgs as string[]);
   expect(placed.filter((name) => !tables.some((table) => table.name === name))).toEqual([]);
   expect(new Set(placed).size).toBe(placed.length);
+});
+
+test('players get nothing that only the server knows', async () => {
+  for (const file of readdirSync(PLAYERS)) {
+    const name = file.slice(0, -'.data'.length);
+    await DataFiles.put(name, new Uint8Array(readFileSync(`${PLAYERS}/${file}`)));
+    ConfigParse.parseArrayBuffer(name, '');
+  }
+  const isTold = ({ name }: TableData, { n }: Column): boolean => {
+    const rows = (ConfigMap.instance.get(name) as TableHandle | undefined)?.all() ?? [];
+    return rows.some((row) => Object.hasOwn(row, n) && row[n] && String(row[n]));
+  };
+  const told = tables.flatMap((table) =>
+    table.columns
+      .filter((column) => (table.server || column.server) && isTold(table, column))
+      .map((column) => `${table.name}.${column.name}`),
+  );
+  expect(told).toEqual([]);
 });

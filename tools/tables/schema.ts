@@ -14,6 +14,8 @@ export interface Column {
    * four tables of items; of several tables joined by `|` one must know the id.
    */
   refers?: Record<string, number[] | 'all'>;
+  /** What players must not read: odds, rules, plans. */
+  server?: boolean;
 }
 
 export interface Schema {
@@ -23,6 +25,8 @@ export interface Schema {
   keys?: string[][];
   /** An entry of the client configuration instead of a table. */
   client?: boolean;
+  /** The whole table is the server's alone. */
+  server?: boolean;
 }
 
 export type Cell = undefined | null | number | string | boolean | Cell[] | { [name: string]: Cell };
