@@ -88,6 +88,15 @@ test('later files hold tables that exist, each once', () => {
   expect(new Set(placed).size).toBe(placed.length);
 });
 
+test('letters fit their window and name what is put into them', () => {
+  const wrong = rows.of('t_letter').filter(({ title, text, words }) => {
+    const places = new Set(`${title}${text}`.match(/{\d}/g));
+    const named = ((words ?? []) as string[]).map((_, i) => `{${i + 1}}`);
+    return String(text).length > 200 || [...places].sort().join() !== named.join();
+  });
+  expect(wrong.map(({ name }) => name)).toEqual([]);
+});
+
 test('players get nothing that only the server knows', async () => {
   for (const file of readdirSync(PLAYERS)) {
     const name = file.slice(0, -'.data'.length);
