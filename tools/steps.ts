@@ -42,9 +42,14 @@ const generate: Step[] = [
   },
   {
     name: 'copies',
-    inputs: ['screen', 'icon', 'audio', 'audioBg', 'spine', 'copies.json']
+    inputs: ['screen', 'icon', 'module', 'audio', 'audioBg', 'spine', 'copies.json']
       .map((name) => `content/art/files/${name}`)
-      .concat('tools/copies.ts'),
+      .concat(
+        'tools/copies.ts',
+        'tools/interface/theme/icons.ts',
+        'content/art/recipes',
+        'content/art/title/letters.ts',
+      ),
     outputs: ['module', 'icon', 'audio', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),
     run: async () => (await import('./copies')).writeCopies(),
   },

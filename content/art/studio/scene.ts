@@ -16,7 +16,7 @@ const renderer = new T.WebGLRenderer({ antialias: true, alpha: true, stencil: tr
 renderer.setClearColor(0, 0);
 document.body.appendChild(renderer.domElement);
 
-type Place = [x: number, y: number, z: number];
+type Place = readonly [x: number, y: number, z: number];
 export interface Actor {
   url: string;
   at: Place;
@@ -29,6 +29,9 @@ export interface Actor {
   shadow?: boolean;
   /** Another face than the calm one: a picture. */
   face?: string;
+  /** Joints turned otherwise than in the move, as quaternions, and where the hips are. */
+  bones?: Record<string, [number, number, number, number]>;
+  hips?: Place;
 }
 /** Shares of the picture's size, from its upper left corner. */
 type Spot = [x: number, y: number];
@@ -114,6 +117,8 @@ async function stand(actor: Actor, mood: Mood, scene: T.Scene): Promise<Figure3D
     mixer.clipAction(clip).play();
     mixer.setTime(actor.time ?? 0);
   }
+  for (const [name, angles] of Object.entries(actor.bones ?? {})) body.getObjectByName(name)?.quaternion.set(...angles);
+  if (actor.hips) body.getObjectByName('hips')?.position.set(...actor.hips);
   return look;
 }
 
