@@ -142,7 +142,7 @@ export class Photographer {
       this.studio.files.set(scene.back, await sharp(painting.finish()).resize(width, height).png().toBuffer());
     }
     const png = await this.studio.shoot(scene);
-    const done = sharp(cut ? await cutOut(png, width, height) : png);
+    const done = sharp(cut ? await cutOut(png, width, height, Number(cut)) : png);
     return done.webp({ quality, alphaQuality: 75, effort: 6 }).toBuffer();
   }
 }
@@ -151,9 +151,15 @@ export class Photographer {
 const FAINT = 40;
 
 /** Cuts away what is empty and lets the rest fill the picture. */
-async function cutOut(png: Buffer, width: number, height: number): Promise<Buffer> {
+async function cutOut(png: Buffer, width: number, height: number, share: number): Promise<Buffer> {
   const { data, info } = await sharp(png).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
   for (let i = 3; i < data.length; i += 4) if (data[i] < FAINT) data.fill(0, i - 3, i + 1);
   const trimmed = await sharp(data, { raw: info }).trim({ threshold: 1 }).png().toBuffer();
-  return sharp(trimmed).resize(width, height, { fit: 'contain', background: '#0000' }).png().toBuffer();
+  const [w, h] = [Math.round(width * share), Math.round(height * share)];
+  const [left, top] = [Math.floor((width - w) / 2), Math.floor((height - h) * 0.8)];
+  return sharp(trimmed)
+    .resize(w, h, { fit: 'contain', background: '#0000' })
+    .extend({ left, right: width - w - left, top, bottom: height - h - top, background: '#0000' })
+    .png()
+    .toBuffer();
 }

@@ -58,8 +58,8 @@ export interface Photo {
   effects?: SceneShot['effects'];
   camera: SceneShot['camera'];
   finish?: Touch;
-  /** Cut out: what isn't there is cut away, and the rest fills the control. */
-  cut?: boolean;
+  /** Cut out: what isn't there is cut away, and the rest fills the control, or this share of it. */
+  cut?: boolean | number;
   quality?: number;
 }
 

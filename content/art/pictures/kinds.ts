@@ -4,7 +4,7 @@ import { heroRows } from '../cast/rows';
 import type { Race } from '../figure/hero';
 import type { Recipe } from '../recipes/Recipe';
 import { RACES, STREAKS } from './moods';
-import type { Photo, Role, Who } from './Picture';
+import type { Photo, Pictures, Role, Who } from './Picture';
 
 type Size = [width: number, height: number];
 type More = Partial<Omit<Photo, 'finish'>> & { finish?: Photo['finish'] };
@@ -44,31 +44,39 @@ export const bust = (size: Size, hero: Role, { finish, ...rest }: More = {}): Ph
   light: [-0.35, 0.7, 0.8],
   fog: [400, 500],
   actors: [{ turn: 24, shadow: false, ...hero }],
-  camera: { from: [0.15, 1.2, 3.4], look: [0.05, 1.0, 0], fov: 26 },
+  camera: { on: 'head', from: [0.12, 0.06, 3.2], look: [0, -0.14, 0], fov: 22 },
   ...rest,
   finish: { grade: [1.1, 1.06], fades: ['bottom'], ...finish },
 });
 
-/** A hero's face close before the camera, in the middle of a move, cut out. */
-export const closeup = (hero: Role, { finish, ...rest }: More = {}): Photo => ({
-  size: [720, 400],
-  mood: RACES[raceOf(hero.who)],
-  light: [0.35, 0.7, 0.8],
-  fog: [400, 500],
-  actors: [{ turn: 22, shadow: false, face: 'shout', ...hero }],
-  camera: { from: [0.12, 0.7, 1.5], look: [0.12, 0.98, 0], fov: 42 },
-  ...rest,
-  finish: { grade: [1.12, 1.1], ...finish },
-});
-
-/** The streaks of speed behind a close-up. */
-export const streaks = (race: Race): Photo => ({
-  size: [720, 400],
-  mood: RACES[race],
+/** Streaks of speed without a colour of their own. */
+export const speed = (size: Size): Photo => ({
+  size,
+  mood: 'night',
   actors: [],
   camera: { from: [0, 0, 1], look: [0, 0, 0], fov: 42 },
-  finish: { streaks: { colours: STREAKS[race], lean: -10 }, fades: ['left', 'right'] },
+  finish: { streaks: { colours: ['#585858', '#a0a0a0', '#101010', '#ffffff'], lean: -10 }, fades: ['left', 'right'] },
 });
+export const SPEED = 'Copy/speed.png';
+
+/** A hero's face close before the camera, in the middle of a move; the client's build lays streaks of speed behind. */
+export const closeup = (id: number, hero: Role, { finish, ...rest }: More = {}): Pictures => {
+  const size: Size = [720, 400];
+  const race = raceOf(hero.who);
+  const alone = `Copy/closeup/${id}.png`;
+  const photo: Photo = {
+    size,
+    mood: RACES[race],
+    light: [0.35, 0.7, 0.8],
+    fog: [400, 500],
+    actors: [{ turn: 22, shadow: false, face: 'shout', ...hero }],
+    camera: { on: 'head', from: [0.05, -0.26, 1.2], look: [0.08, 0.04, 0], fov: 42 },
+    ...rest,
+    finish: { grade: [1.12, 1.1], fades: ['left', 'right'], ...finish },
+  };
+  const layers = [{ of: `module/${SPEED}`, tint: STREAKS[race] }, { of: `module/${alone}` }];
+  return { [alone]: photo, [`icon/hero/closeup/${id}.png`]: { size, layers } };
+};
 
 /** A line of golden letters. */
 export const word = (size: Size, text: string, more: Partial<Recipe> = {}): Recipe => ({ size, word: text, ...more });

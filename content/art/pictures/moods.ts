@@ -29,11 +29,11 @@ export const RACES: Record<Race, Air> = {
   demon: air('#000000', '#fff0e4', '#8a4a98', '#ff9a6a'),
 };
 
-/** Streaks of speed behind a hero: two deep colours, two bright ones. */
-export const STREAKS: Record<Race, string[]> = {
-  human: ['#2a52d8', '#3f8cf0', '#1a2f9a', '#8adcff'],
-  psionic: ['#7a3ad8', '#a85af0', '#4a1f9a', '#f0a8ff'],
-  machine: ['#1a8a9a', '#2ac0c8', '#12506a', '#9affee'],
-  god: ['#d8882a', '#f0b03f', '#9a4f1a', '#fff0a8'],
-  demon: ['#c8303a', '#f0603a', '#7a1a3a', '#ffb08a'],
+/** Streaks of speed behind a hero, from dark to bright. */
+export const STREAKS: Record<Race, [string, string, string, string]> = {
+  human: ['#1a2f9a', '#2a52d8', '#3f8cf0', '#8adcff'],
+  psionic: ['#4a1f9a', '#7a3ad8', '#a85af0', '#f0a8ff'],
+  machine: ['#12506a', '#1a8a9a', '#2ac0c8', '#9affee'],
+  god: ['#9a4f1a', '#d8882a', '#f0b03f', '#fff0a8'],
+  demon: ['#7a1a3a', '#c8303a', '#f0603a', '#ffb08a'],
 };

@@ -6,7 +6,7 @@ import { coin, gear, gem, heap, hoop, lampTower, puff, put, rings } from './shap
 
 const GOLD = { c: '#ffc24a', to: '#e0862a', surface: 'metal' } as const;
 
-interface ChestLook {
+export interface ChestLook {
   wood: string;
   band: string;
   jewel?: string;

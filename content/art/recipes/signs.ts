@@ -9,14 +9,20 @@ const DARK: Record<string, string> = {
   violet: '#28104e',
 };
 
+/** What the icon set lacks. */
+const OWN: Record<string, string> = {
+  laugh:
+    '<path fill="currentColor" fill-rule="evenodd" d="M256 24a232 232 0 1 0 0 464a232 232 0 1 0 0-464ZM104 286h304c0 92-66 154-152 154s-152-62-152-154ZM112 214q54-92 108 0l-28 18q-26-44-52 0ZM292 214q54-92 108 0l-28 18q-26-44-52 0Z"/>',
+};
+
 /** A drawing of the icon set in a material of the panels, alone or on a round medal of that colour. */
 export function sign(name: string, w: number, h: number, medal = false): Buffer {
   const [material, drawing] = name.split('/');
-  const icon = icons[drawing];
-  if (!icon || !materials[material]) throw new Error(`no sign ${name}`);
+  const body = OWN[drawing] ?? icons[drawing]?.body;
+  if (!body || !materials[material]) throw new Error(`no sign ${name}`);
   const [light, mid, low] = materials[material];
   const dark = DARK[material] ?? '#081026';
-  const shape = (fill: string): string => icon.body.replaceAll('currentColor', fill);
+  const shape = (fill: string): string => body.replaceAll('currentColor', fill);
   const disc = medal
     ? `<circle cx="64" cy="64" r="59" fill="${dark}"/><circle cx="64" cy="64" r="56" fill="url(#e)"/><circle cx="64" cy="64" r="49" fill="url(#d)"/><path d="M20 50 A46 46 0 0 1 108 50 Q64 66 20 50 Z" fill="#fff" opacity=".12"/>`
     : '';

@@ -55,6 +55,8 @@ export interface Finish {
   corners?: number;
   /** Streaks of speed behind whoever is shown. */
   streaks?: { colours: string[]; lean?: number };
+  /** How far everything is out of focus, as a share of the height: for grounds behind a hero. */
+  blur?: number;
   /** Strength of colours and contrast; 1 leaves them alone. */
   grade?: [saturate: number, contrast: number, brighten?: number];
   /** Sides at which the picture runs out into nothing. */
@@ -77,7 +79,8 @@ export interface SceneShot {
   /** the last strokes of the brush */
   finish?: Finish;
   effects?: { name: string; race: keyof typeof TINT; at: Place; age: number; size?: number }[];
-  camera: { from: Place; look: Place; fov: number };
+  /** `on` names a joint of the first figure that has it, from which both places are then measured. */
+  camera: { from: Place; look: Place; fov: number; on?: string };
   type?: 'image/png' | 'image/webp';
 }
 
@@ -185,14 +188,16 @@ function paintStreaks(c: CanvasRenderingContext2D, { colours, lean = -14 }: NonN
 
 function finish(c: CanvasRenderingContext2D, f: Finish): void {
   const { width: w, height: h } = c.canvas;
-  if (f.grade) {
+  if (f.grade || f.blur) {
     const copy = document.createElement('canvas');
     Object.assign(copy, { width: w, height: h });
     copy.getContext('2d')!.drawImage(c.canvas, 0, 0);
-    const [saturate, contrast, brighten = 1] = f.grade;
+    const [saturate, contrast, brighten = 1] = f.grade ?? [1, 1];
+    const blur = (f.blur ?? 0) * h;
     c.clearRect(0, 0, w, h);
-    c.filter = `saturate(${saturate}) contrast(${contrast}) brightness(${brighten})`;
-    c.drawImage(copy, 0, 0);
+    c.filter = `blur(${blur}px) saturate(${saturate}) contrast(${contrast}) brightness(${brighten})`;
+    // a little larger, or the edges would run out
+    c.drawImage(copy, -blur * 2, -blur * 2, w + blur * 4, h + blur * 4);
     c.filter = 'none';
   }
   let seed = w * 31 + h;
@@ -331,8 +336,10 @@ async function shoot(s: SceneShot): Promise<string> {
   player.update(10);
 
   const camera = new T.PerspectiveCamera(s.camera.fov, s.width / s.height, 0.1, 200);
-  camera.position.set(...s.camera.from);
-  camera.lookAt(...s.camera.look);
+  const joint = s.camera.on && scene.getObjectByName(s.camera.on);
+  const from = joint ? joint.getWorldPosition(new T.Vector3()) : new T.Vector3();
+  camera.position.set(...s.camera.from).add(from);
+  camera.lookAt(new T.Vector3(...s.camera.look).add(from));
   renderer.setPixelRatio(2);
   renderer.setSize(s.width, s.height, true);
   const out = document.createElement('canvas');
@@ -352,7 +359,8 @@ async function shoot(s: SceneShot): Promise<string> {
   paintHalos(c, f, true);
   renderer.render(scene, camera);
   c.drawImage(renderer.domElement, 0, 0, s.width, s.height);
-  // light spilling from what glows
+  // light spilling from what glows; it is blurred, so a coarse picture will do
+  renderer.setPixelRatio(0.5);
   fog.color.set(0);
   for (const look of looks) look.glowOnly(true);
   renderer.render(scene, camera);
@@ -370,6 +378,7 @@ async function shoot(s: SceneShot): Promise<string> {
   c.filter = 'none';
   c.globalAlpha = 1;
   c.globalCompositeOperation = 'source-over';
+  renderer.setPixelRatio(1);
   if (f.near) {
     const front = new T.Scene();
     front.fog = new T.Fog('#000000', 500, 600);

@@ -1,5 +1,5 @@
 /**
- * Makes pictures of the lists in `pictures/lists/`, stores them, and lays them out on a sheet:
+ * Makes pictures of the lists in `pictures/lists/`, stores them, and lays them out on a sheet in `build/art/`:
  *   npx tsx content/art/tools/pictures.ts CopyHall                  all of a package
  *   npx tsx content/art/tools/pictures.ts CopyHall/itemBanner201    what begins so
  */
@@ -25,6 +25,8 @@ const copies: Copies = {
 };
 const draughtsman = await Draughtsman.open(files, copies);
 for (const [address, recipe] of recipes.filter(asked)) made.set(address, await draughtsman.draw(recipe));
+// what only serves another picture needn't be looked at twice
+for (const [, { layers = [] }] of recipes) for (const { of = '' } of layers) made.delete(of);
 if (!made.size) throw new Error(`no list names ${wanted.join(' or ')}`);
 
 /** Side by side on the panels' navy, with name and size, in rows of this width. */
@@ -33,7 +35,7 @@ const sheet: OverlayOptions[] = [];
 let [x, y, row] = [8, 8, 0];
 for (const [address, picture] of [...made].sort(([a], [b]) => a.localeCompare(b, 'en', { numeric: true }))) {
   const { width: w = 1, height: h = 1 } = await sharp(picture).metadata();
-  const k = Math.min(1, 700 / w, 700 / h);
+  const k = Math.min(1, 480 / w, 480 / h);
   const [width, height] = [Math.round(w * k), Math.round(h * k)];
   const cell = Math.max(width, 130);
   if (x + cell > WIDTH) [x, y, row] = [8, y + row + 28, 0];
@@ -49,9 +51,10 @@ for (const [address, picture] of [...made].sort(([a], [b]) => a.localeCompare(b,
   x += cell + 10;
   row = Math.max(row, height);
 }
+const file = `build/art/${process.argv[2].replaceAll('/', '-')}.png`;
 mkdirSync('build/art', { recursive: true });
 await sharp({ create: { width: WIDTH + 16, height: y + row + 30, channels: 3, background: '#1c2b5c' } })
   .composite(sheet)
   .png()
-  .toFile('build/art/pictures.png');
-console.log('build/art/pictures.png');
+  .toFile(file);
+console.log(file);
