@@ -26,7 +26,7 @@ const copies: Copies = {
 const draughtsman = await Draughtsman.open(files, copies);
 for (const [address, recipe] of recipes.filter(asked)) made.set(address, await draughtsman.draw(recipe));
 // what only serves another picture needn't be looked at twice
-for (const [, { layers = [] }] of recipes) for (const { of = '' } of layers) made.delete(of);
+for (const [, { layers = [] }] of recipes.filter(asked)) for (const { of = '' } of layers) made.delete(of);
 if (!made.size) throw new Error(`no list names ${wanted.join(' or ')}`);
 
 /** Side by side on the panels' navy, with name and size, in rows of this width. */
