@@ -28,7 +28,7 @@ function idsOf(target: string): Set<string> {
 
 /** The ids in a cell: in the named fields of its groups. Nothing and 0 name no row. */
 function named(cell: Cell, fields: number[] | 'all'): string[] {
-  const groups = String(cell ?? '').split('&');
+  const groups = (Array.isArray(cell) ? cell.map(String) : String(cell ?? '').split('&')) as string[];
   const ids = groups.flatMap((group) =>
     group.split('#').filter((_, field) => fields === 'all' || fields.includes(field)),
   );
