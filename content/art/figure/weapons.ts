@@ -28,7 +28,8 @@ export type Weapon =
   | 'orb'
   | 'shield'
   | 'mace'
-  | 'fists';
+  | 'fists'
+  | 'none';
 /** How the figure stands and strikes with it. */
 export type Grip = 'heavy' | 'single' | 'thrust' | 'dual' | 'aim' | 'hip' | 'draw' | 'cast' | 'guard' | 'fist';
 
@@ -51,6 +52,7 @@ export const GRIP: Record<Weapon, { grip: Grip; second?: V3 }> = {
   daggers: { grip: 'dual' },
   claws: { grip: 'dual' },
   fists: { grip: 'fist' },
+  none: { grip: 'cast' },
   rifle: { grip: 'aim', second: [0, 0.035, 0.27] },
   cannon: { grip: 'hip', second: [0, 0.11, 0.2] },
   pistols: { grip: 'dual' },
@@ -445,6 +447,8 @@ export function weapon(fig: Figure, rig: Rig, kind: Weapon, m: Metals): void {
             },
           );
       }
+      break;
+    case 'none':
       break;
     case 'fists':
       for (const [h, d] of [

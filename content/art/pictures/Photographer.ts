@@ -19,7 +19,7 @@ import type { Actor, Finish, SceneShot } from '../studio/scene';
 import { type Air, MOODS } from './moods';
 import type { Photo, Role, Touch } from './Picture';
 
-const BARE: Weapon = 'fists';
+const BARE: Weapon = 'none';
 const NIGHT = '#0d1230';
 /** How far a caption's shade reaches in, and how dense it is. */
 const CALM = {

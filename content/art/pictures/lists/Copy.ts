@@ -35,12 +35,11 @@ export default {
   ...closeup(10505, {
     who: '陆远',
     pose: {
-      handR: [-0.2, 0.72, 0.3],
-      aimR: [0.75, 0.6, -0.1],
-      elbowR: [-1, 0.2, 0],
-      handL: [0.5, -0.3, 0.5],
+      handR: [-0.42, 0, 0.5],
+      aimR: [-0.2, 1, -0.05],
       both: 0,
-      head: [-2, 12, 0],
+      handL: [0.75, 0, 0.55],
+      head: [-2, 14, 0],
       wind: 50,
     },
   }),
@@ -81,7 +80,7 @@ export default {
   }),
   ...closeup(30501, {
     who: '铜锤',
-    pose: { handR: [-0.35, 0.62, 0.4], aimR: [0.7, 0.7, 0], both: 0, handL: [0.4, -0.4, 0.6], head: [4, 10, 0] },
+    pose: { handR: [0, -0.42, 0.62], aimR: [0.85, 0.55, 0.2], both: 0, handL: [0.5, -0.4, 0.5], head: [4, 10, 0] },
   }),
   ...closeup(30502, {
     who: '银猫',
