@@ -8,6 +8,7 @@ import { Rows } from '../../tools/tables/Rows';
 import { type Cell, type Column, readTables, type TableData } from '../../tools/tables/schema';
 
 const PLAYERS = 'build/assets/data/zip';
+const FILTER = 'content/txt/filterChat.txt';
 const ITEMS = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'];
 const tables = readTables();
 const rows = new Rows(tables);
@@ -88,13 +89,19 @@ test('later files hold tables that exist, each once', () => {
   expect(new Set(placed).size).toBe(placed.length);
 });
 
-test('letters fit their window and name what is put into them', () => {
-  const wrong = rows.of('t_letter').filter(({ title, text, words }) => {
+test('letters fit their window, and texts with gaps name what fills them', () => {
+  const wrong = [...rows.of('t_letter'), ...rows.of('t_career')].filter(({ title = '', text, words }) => {
     const places = new Set(`${title}${text}`.match(/{\d}/g));
     const named = ((words ?? []) as string[]).map((_, i) => `{${i + 1}}`);
     return String(text).length > 200 || [...places].sort().join() !== named.join();
   });
   expect(wrong.map(({ name }) => name)).toEqual([]);
+});
+
+test('no neighbour says what the word filter masks', () => {
+  const masked = [/y|外|大大/, /\d{5}/, ...readFileSync(FILTER, 'utf8').split(/\r?\n/).filter(Boolean)];
+  const said = rows.of('t_neighbour_line').map(({ text }) => String(text).replace(/{\w+}/g, ''));
+  expect(said.filter((line) => masked.some((word) => line.search(word) >= 0))).toEqual([]);
 });
 
 test('players get nothing that only the server knows', async () => {
