@@ -98,10 +98,15 @@ test('letters fit their window, and texts with gaps name what fills them', () =>
   expect(wrong.map(({ name }) => name)).toEqual([]);
 });
 
-test('no neighbour says what the word filter masks', () => {
-  const masked = [/y|外|大大/, /\d{5}/, ...readFileSync(FILTER, 'utf8').split(/\r?\n/).filter(Boolean)];
+test('the word filter reads its list, and masks nothing that the game itself says', () => {
+  // only this pair ends a line for it
+  const words = readFileSync(FILTER, 'utf8').split('\r\n').filter(Boolean);
+  expect(words.length).toBeGreaterThan(100);
   const said = rows.of('t_neighbour_line').map(({ text }) => String(text).replace(/{\w+}/g, ''));
-  expect(said.filter((line) => masked.some((word) => line.search(word) >= 0))).toEqual([]);
+  const names = [...ITEMS, 't_hero'].flatMap((table) => rows.of(table).map(({ name }) => String(name)));
+  const isMasked = (text: string): boolean => words.some((word) => text.includes(word));
+  expect([...said, ...names].filter(isMasked)).toEqual([]);
+  expect(said.filter((text) => /y|外|大大|\d{5}/.test(text))).toEqual([]);
 });
 
 test('players get nothing that only the server knows', async () => {

@@ -57,10 +57,10 @@ const AFTERMATH = 1200;
 let battles = 0;
 
 /** Foes have the stage that their level asks for. */
-const stageOf = ({ stage, level }: Challenger): number =>
+export const stageOf = ({ stage, level }: Challenger): number =>
   stage ?? heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
 /** The basic attack and the skills of star and stage. Foes may have a star that their hero never has. */
-function skillsOf({ heroId, star, extras = [] }: Challenger, stage: number): number[] {
+export function skillsOf({ heroId, star, extras = [] }: Challenger, stage: number): number[] {
   const hero = heroTable.get(heroId);
   const series = (hero?.skills ?? '').split('&').map((slot) => Number.parseInt(slot, 10));
   const rows = heroStarTable.where({ heroId }).toSorted((a, b) => Math.abs(a.star - star) - Math.abs(b.star - star));
