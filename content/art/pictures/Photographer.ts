@@ -75,6 +75,9 @@ export class Photographer {
   }
 
   private async cast({ who, at = [0, 0, 0], face, bare, pose, ...rest }: Role): Promise<Actor> {
+    if (typeof who === 'object') {
+      return { url: await this.build(who, async () => (await buildCharacter('mech', who)).glb), at, ...rest };
+    }
     const still = (make: (s: Scenery) => void): Promise<string> =>
       this.build(who, () => {
         const scenery = new Scenery(7);
@@ -121,14 +124,16 @@ export class Photographer {
     } = photo;
     const [width, height] = size.map((side) => Math.round(side * dots));
     const air = typeof mood === 'string' ? MOODS[mood] : mood;
+    // what will be cut out and enlarged is taken larger
+    const [wide, tall] = [width, height].map((side) => Math.round(side * (cut ? 1.4 : 1)));
     const scene: SceneShot = {
       fog: cut ? [400, 500] : undefined,
       ...shot,
-      width,
-      height,
+      width: wide,
+      height: tall,
       air,
       lamps: lamps.map(({ at, colour = '#ffc46a', reach = 2.4, strength = 1.2 }) => [at, colour, reach, strength]),
-      actors: await Promise.all(actors.map((a) => this.cast(typeof a === 'object' ? a : { who: a }))),
+      actors: await Promise.all(actors.map((a) => this.cast(typeof a === 'object' && 'who' in a ? a : { who: a }))),
       finish: finishOf(finish, air),
     };
     if (floor) {

@@ -131,7 +131,7 @@ export function shrineGate(s: Scenery): void {
     [2.2, 4.4, -1.6, 0.8],
   ] as const) {
     s.put(
-      { c: '#ffd88a', surface: 'glow' },
+      { c: '#ff9a3a', surface: 'glow' },
       put(
         rings(12, [
           [0.16, -0.36],

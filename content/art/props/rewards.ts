@@ -145,16 +145,16 @@ export function alloy(s: Scenery): void {
 /** Awakening stones: rough crystals that glow from within. */
 export function wakingStones(s: Scenery): void {
   for (const [x, z, h, w, lean, c] of [
-    [0, -0.1, 1.3, 0.3, 0, '#ff9ad8'],
-    [-0.42, 0.1, 0.9, 0.24, 18, '#c88aff'],
-    [0.44, 0.06, 1.0, 0.25, -16, '#ffb0a0'],
-    [-0.16, 0.36, 0.66, 0.2, 12, '#ffd0f0'],
-    [0.26, 0.4, 0.56, 0.18, -22, '#d8a0ff'],
-    [-0.72, 0.34, 0.46, 0.17, 34, '#ffa8d0'],
-    [0.76, 0.36, 0.44, 0.16, -36, '#c890ff'],
+    [0, -0.1, 1.3, 0.3, 0, '#ff5ac0'],
+    [-0.42, 0.1, 0.9, 0.24, 18, '#a04aff'],
+    [0.44, 0.06, 1.0, 0.25, -16, '#ff6a7a'],
+    [-0.16, 0.36, 0.66, 0.2, 12, '#ff8ae0'],
+    [0.26, 0.4, 0.56, 0.18, -22, '#b060ff'],
+    [-0.72, 0.34, 0.46, 0.17, 34, '#ff60b0'],
+    [0.76, 0.36, 0.44, 0.16, -36, '#9a50ff'],
   ] as const)
     s.put(
-      { c: shadeOf(c, 1.1), to: shadeOf(c, 0.55), surface: 'gem' },
+      { c: shadeOf(c, 0.72), to: shadeOf(c, 0.34), surface: 'gem' },
       put(
         rings(6, [
           [w * 0.7, 0],

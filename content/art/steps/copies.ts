@@ -1,12 +1,15 @@
 import { pictures } from '../copies/pictures';
 import { screens } from '../copies/screens';
 import { voices } from '../copies/voices';
-import { recipes } from '../pictures/list';
+import { photos, recipes } from '../pictures/list';
 import type { Recipe } from '../recipes/Recipe';
 import type { Step } from './Step';
 import { save } from './save';
 
-const all = (): [address: string, made: string | Recipe][] => [...screens, ...pictures(), ...voices(), ...recipes];
+const all = (): [address: string, made: string | Recipe][] => {
+  const own = new Set(photos.map(([address]) => address));
+  return [...screens, ...pictures(), ...voices(), ...recipes].filter(([address]) => !own.has(address));
+};
 
 /** One address a line. */
 const write = (entries: [string, string | Recipe][]): string =>

@@ -50,7 +50,7 @@ export interface Finish {
   /** Things right before the camera, dark and out of focus: they frame the picture. */
   near?: { actors: Actor[]; tone: string; soft?: number };
   /** Where captions will stand: how far the shade reaches in from that side, and how dense it is. */
-  calm?: { side: 'left' | 'right' | 'top' | 'bottom'; reach: number; colour: string; strength?: number }[];
+  calm?: { side: 'left' | 'right' | 'top' | 'bottom' | 'middle'; reach: number; colour: string; strength?: number }[];
   /** How dark the corners get. */
   corners?: number;
   /** Streaks of speed behind whoever is shown. */
@@ -266,6 +266,20 @@ function finish(c: CanvasRenderingContext2D, f: Finish): void {
   }
   c.restore();
   for (const { side, reach, colour, strength = 0.85 } of f.calm ?? []) {
+    if (side === 'middle') {
+      const g = c.createLinearGradient(w * (0.5 - reach / 2), 0, w * (0.5 + reach / 2), 0);
+      for (const [at, k] of [
+        [0, 0],
+        [0.22, 0.8],
+        [0.5, 1],
+        [0.78, 0.8],
+        [1, 0],
+      ])
+        g.addColorStop(at, dense(colour, strength * k));
+      c.fillStyle = g;
+      c.fillRect(0, 0, w, h);
+      continue;
+    }
     const lies = side === 'left' || side === 'right';
     const from = side === 'left' || side === 'top' ? 0 : lies ? w : h;
     const to = from ? from * (1 - reach) : reach * (lies ? w : h);

@@ -1,6 +1,8 @@
 import { heroRows } from '../../cast/rows';
+import type { MechLook } from '../../figure/mech';
 import { corridor, dreamSea, hotWorld, shrineGate } from '../../props/homes';
-import { copy } from '../kinds';
+import { armoury } from '../../props/ship';
+import { copy, thing } from '../kinds';
 import type { Photo, Pictures, Who } from '../Picture';
 
 const SIZE: [number, number] = [720, 660];
@@ -99,7 +101,55 @@ const HOMES: Record<number, Photo> = {
   }),
 };
 
-const list: Pictures = {};
+const suit = (
+  colours: [main: string, second: string, trim: string, glow: string],
+  look: Pick<MechLook, 'arms' | 'pods' | 'head' | 'race'>,
+): MechLook => ({
+  career: 'tank',
+  ...look,
+  colours: {
+    main: colours[0],
+    second: colours[1],
+    metal: '#a8b2c4',
+    trim: colours[2],
+    glow: colours[3],
+    dark: '#2a3048',
+  },
+});
+/** From the front, all alike in size, for a hero may wear quarters of several. */
+const SUITS: MechLook[] = [
+  suit(['#2f6ad0', '#e4e8f0', '#f0b040', '#5ad8ff'], { race: 'human', arms: 'fists', pods: 'missiles', head: 'slit' }),
+  suit(['#f0f2f8', '#d8a848', '#ffc040', '#ffd86a'], { race: 'god', arms: 'fists', pods: 'cannons', head: 'dome' }),
+  suit(['#2fa86a', '#e0f0d8', '#c8e8a0', '#a8ff8a'], { race: 'human', arms: 'fists', pods: 'fins', head: 'slit' }),
+  suit(['#6a3fc0', '#2a2050', '#c0a0f0', '#e08aff'], { race: 'psionic', arms: 'fists', pods: 'fins', head: 'dome' }),
+  suit(['#d03a34', '#3a2c3c', '#ffb04a', '#ff8a3a'], { race: 'demon', arms: 'fists', pods: 'cannons', head: 'horned' }),
+];
+
+const list: Pictures = {
+  // quiet, for seven pieces of equipment lie on it
+  'Hero/panel_bg.png': {
+    size: [720, 290],
+    quality: 60,
+    mood: 'night',
+    fog: [12, 30],
+    light: [0, 1, 0.4],
+    actors: [armoury],
+    lamps: [{ at: [0, 2.8, 1], colour: '#8aa8ff', reach: 5, strength: 0.7 }],
+    camera: { from: [0, 1.3, 8], look: [0, 1.25, 0], fov: 18 },
+    finish: { blur: 0.004, grade: [1, 1, 0.7], fades: ['left', 'right', 'top', 'bottom'] },
+  },
+};
+for (const [i, look] of SUITS.entries())
+  list[`Hero/suit_pan_${i + 1}.png`] = thing(
+    [168, 168],
+    [{ who: look, turn: 0, clip: 'idle', time: 0.1, shadow: false }],
+    {
+      mood: 'night',
+      camera: { from: [0, 1.3, 7], look: [0, 0.95, 0], fov: 30 },
+      lamps: [{ at: [0, 1.6, 2.4], colour: '#ffe8c8', reach: 4, strength: 0.9 }],
+    },
+  );
+
 const address = (id: number): string => `icon/hero/bg/${id}.png`;
 const first = new Map<number, number>();
 for (const { id } of heroRows()) {

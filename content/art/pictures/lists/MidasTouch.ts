@@ -1,4 +1,5 @@
 import type { Scenery } from '../../maps/scenery';
+import { coin } from '../../props/shapes';
 import { type ChestLook, chest, lantern } from '../../props/things';
 import { thing } from '../kinds';
 import type { Photo, Pictures } from '../Picture';
@@ -12,6 +13,9 @@ const shut = (look: ChestLook, cut: number, more?: (s: Scenery) => void): Photo 
     [122, 122],
     (s) => {
       chest(s, look);
+      // coins that fell beside it: more with each
+      for (let i = 0; !look.open && i < cut * 14 - 9; i++)
+        coin(s, [-0.7 + i * 0.3, 0.05 + (i % 2) * 0.05, 0.72 + (i % 3) * 0.12], 0.3, [i * 24, 0, i * 17]);
       more?.(s);
     },
     { cut },
@@ -24,6 +28,6 @@ export default {
   'MidasTouch/baoXiangOpen1.png': empty(WOOD, 0.82),
   'MidasTouch/baoXiang2.png': shut(IRON, 0.92),
   'MidasTouch/baoXiangOpen2.png': empty(IRON, 0.92),
-  'MidasTouch/baoXiang5.png': shut(GOLD, 1, (s) => lantern(s, [0, 1.02, 0], 0.56)),
+  'MidasTouch/baoXiang5.png': shut(GOLD, 1, (s) => lantern(s, [0, 0.86, 0], 0.56)),
   'MidasTouch/baoXiangOpen5.png': empty(GOLD, 1, (s) => lantern(s, [0.95, 0, 0.5], 0.56)),
 } satisfies Pictures;

@@ -1,3 +1,4 @@
+import { radioCorner } from '../../props/ship';
 import { bust } from '../kinds';
 import type { Photo, Pictures, Role } from '../Picture';
 
@@ -5,10 +6,25 @@ import type { Photo, Pictures, Role } from '../Picture';
 const speaker = (hero: Role): Photo =>
   bust([170, 196], hero, {
     dots: 1.5,
-    camera: { on: 'head', from: [0.1, 0.02, 3.2], look: [0.06, -0.04, 0], fov: 15 },
+    camera: { on: 'head', from: [0.1, 0.06, 3.2], look: [0.08, 0, 0], fov: 18.5 },
   });
 
 export default {
+  // the radio corner at night: window above the title, desk below the talk
+  'Npc/npcBg.png': {
+    size: [720, 1560],
+    mood: 'night',
+    quality: 62,
+    fog: [10, 24],
+    actors: [radioCorner],
+    lamps: [
+      { at: [1.65, 1.5, 0.2], colour: '#ffb85a', reach: 3, strength: 1.5 },
+      { at: [-1, 1.5, 0.3], colour: '#8ad8ff', reach: 1.8, strength: 0.7 },
+      { at: [0, 5.3, -1.2], colour: '#8aa8ff', reach: 3, strength: 0.9 },
+    ],
+    camera: { from: [0, 3.1, 9.4], look: [0, 3.0, 0], fov: 42 },
+    finish: { corners: 0.4, halo: [0.68, 0.74] },
+  },
   'Npc/10402.png': speaker({
     who: '白苓',
     bare: true,
@@ -17,8 +33,8 @@ export default {
   'Npc/10505.png': speaker({
     who: '陆远',
     pose: {
-      handR: [-0.3, -0.3, 0.5],
-      aimR: [0.3, 0.95, 0.1],
+      handR: [-0.24, -0.34, 0.5],
+      aimR: [-0.02, 1, 0],
       both: 0,
       handL: [0.7, 0.05, 0.6],
       head: [-2, 14, 0],

@@ -54,18 +54,42 @@ export default {
       },
     ],
   ),
-  'SevenDayLogin/shougeizhe.png': bust([420, 470], {
-    who: '秋刈',
-    turn: -10,
-    pose: {
-      handR: [-0.2, 0, 0.45],
-      aimR: [0.4, 0.9, -0.35],
-      both: 0,
-      handL: [0.6, -0.5, 0.4],
-      head: [0, 8, 4],
-      wind: 40,
+  'SevenDayLogin/shougeizhe.png': bust(
+    [420, 470],
+    {
+      who: '秋刈',
+      turn: -10,
+      pose: {
+        handR: [-0.66, -0.45, 0.35],
+        aimR: [-0.12, 1, 0],
+        both: 0,
+        handL: [0.6, -0.5, 0.4],
+        head: [0, 8, 4],
+        wind: 40,
+      },
     },
-  }),
+    { camera: { on: 'head', from: [0.12, 0.1, 3.4], look: [0, -0.06, 0], fov: 30 } },
+  ),
+  // the harbour at dawn
+  'SevenDayLogin/tipBg.png': {
+    size: [640, 420],
+    mood: 'dusk',
+    quality: 62,
+    fog: [8, 20],
+    paint: (p) =>
+      p
+        .sky([
+          [0, '#1c1f68'],
+          [0.5, '#a86ab0'],
+          [1, '#ffc88a'],
+        ])
+        .mist('#ffe8b0', 320, 380, 300, 90, 0.9)
+        .clouds('#ffd0c0', 10, 120, 340, 240),
+    actors: ['masts'],
+    light: [-0.5, 0.6, -0.2],
+    camera: { from: [0, 1.7, 8], look: [0, 1.9, 0], fov: 32 },
+    finish: { blur: 0.008, halo: [0.5, 0.86], calm: 'top' },
+  },
   'SevenDayLogin/tip2.png': copy(TIP, 'module/SevenDayLogin/beijixing.png', { crop: [0.06, 0.02, 0.88, 0.63] }),
   'SevenDayLogin/tip3.png': thing(TIP, [
     {
