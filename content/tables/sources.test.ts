@@ -13,6 +13,8 @@ const TOLD = ['showcase', 'key', 'costItem', 'privilegeItem', 'itemId', 'content
 /** Given by rules of their own: points of the cube lottery. */
 const BY_RULE = ['110180001'];
 
+const things = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'].flatMap((table) => rows.of(table));
+
 function idsIn(cell: Cell, fields: number[] | 'all'): string[] {
   const groups = Array.isArray(cell) ? cell.map(String) : String(cell ?? '').split('&');
   const ids = groups.flatMap((group) => group.split('#').filter((_, i) => fields === 'all' || fields.includes(i)));
@@ -27,7 +29,6 @@ const thingsOf = (keep: (column: Column) => boolean): string[] =>
 
 test('what something costs can be had', () => {
   const had = new Set([...BY_RULE, ...thingsOf(({ name }) => !PAID.test(name) && !TOLD.includes(name))]);
-  const things = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'].flatMap((table) => rows.of(table));
   const add = (cell: Cell): void => idsIn(cell, [0]).forEach((id) => void had.add(id));
   // bought, forged, opened and broken up, until nothing new comes of it
   for (let before = 0; before < had.size; ) {
@@ -41,4 +42,22 @@ test('what something costs can be had', () => {
   const needed = new Set([...thingsOf(({ name }) => PAID.test(name)), ...skins.map(({ itemId }) => String(itemId))]);
   const missing = things.filter(({ id }) => needed.has(String(id)) && !had.has(String(id)));
   expect(missing.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
+});
+
+test('a shop that is named as the source of a thing sells it', () => {
+  const packs = new Map(rows.of('t_item_gift').map(({ id, contents }) => [String(id), idsIn(contents, [0])]));
+  const opened = (id: string): string[] => [id, ...(packs.get(id) ?? []).flatMap(opened)];
+  const sold = new Map<unknown, Set<string>>();
+  for (const { shopCode, itemId } of rows.of('t_shop_sell'))
+    sold.set(shopCode, new Set([...(sold.get(shopCode) ?? []), ...opened(String(itemId))]));
+  // a shop has the same name everywhere
+  const shops = new Map(rows.of('t_shop').map(({ name, code }) => [name, code]));
+  const wrong = things.flatMap(({ id, name, getSystem }) =>
+    String(getSystem ?? '')
+      .split('#')
+      .map((source) => rows.of('t_item_get').find((row) => String(row.id) === source)?.name)
+      .filter((source) => shops.has(source!) && !sold.get(shops.get(source!))?.has(String(id)))
+      .map((source) => `${id} ${name}: ${source}`),
+  );
+  expect(wrong).toEqual([]);
 });
