@@ -101,9 +101,9 @@ export function summonGate(s: Scenery, at: V3, r: number): void {
   s.put(GOLD, o(hoop(36, r * 1.03, r * 0.95, 0.38)), 30);
   s.put(GOLD, o(hoop(36, r * 0.82, r * 0.76, 0.38)), 30);
   for (const [far, c] of [
-    [0.76, '#6ab0ff'],
-    [0.6, '#a8dcff'],
-    [0.4, '#ffffff'],
+    [0.76, '#1c4ac0'],
+    [0.6, '#2f78e0'],
+    [0.34, '#8ac8ff'],
   ] as const)
     s.put(
       { c, surface: 'glow' },

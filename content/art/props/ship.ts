@@ -156,7 +156,7 @@ export function radioCorner(s: Scenery): void {
 
 /** The mess, dressed for a feast: paper lanterns on strings, confetti in the air. */
 export function feast(s: Scenery): void {
-  room(s, 5, '#8a4a5a', '#a8685a', '#ffb86a', -2.2);
+  room(s, 5, '#8a4a5a', '#a8685a', '#a85a54', -2.2);
   s.put({ c: '#8a4a5a', to: '#6a3450' }, slab([0, 4.6, -2.2], [5, 1.6, 0.1], 0.05));
   const colours = ['#ff6a4a', '#ffb03a', '#e85a9a', '#5ab0f0', '#7ad07a'];
   for (const [row, [y, z, n]] of (
@@ -216,7 +216,7 @@ export function feast(s: Scenery): void {
       ),
     );
   }
-  for (const x of [-2.3, 2.3]) {
+  for (const x of [-1.7, 1.7]) {
     s.put(
       WOOD,
       put(
@@ -245,7 +245,7 @@ export function feast(s: Scenery): void {
 export function breakfast(s: Scenery): void {
   room(s, 4.4, '#a8785a', '#b8886a', '#ffd08a', -1.7);
   s.put({ c: '#a8785a', to: '#8a5f58' }, slab([0, 3.9, -1.7], [4.4, 0.95, 0.1], 0.05));
-  porthole(s, [0, 2.55, -1.5], 0.95, '#8ac8ff');
+  porthole(s, [0, 2.55, -1.36], 0.95, '#3a80d0');
   s.put({ c: '#fff4e4', to: '#d8b8a8' }, slab([0, 0.98, 0.1], [2.3, 0.06, 0.75], 0.03));
   s.put({ c: '#e85a5a', to: '#b83a4a' }, slab([0, 0.92, 0.86], [2.3, 0.1, 0.02], 0.01));
   // tea

@@ -32,6 +32,8 @@ export interface Actor {
   /** Joints turned otherwise than in the move, as quaternions, and where the hips are. */
   bones?: Record<string, [number, number, number, number]>;
   hips?: Place;
+  /** Lies in this hand of the first figure; `at` is then seen from its grip. */
+  held?: 'gripL' | 'gripR';
 }
 /** Shares of the picture's size, from its upper left corner. */
 type Spot = [x: number, y: number];
@@ -113,7 +115,14 @@ async function stand(actor: Actor, mood: Mood, scene: T.Scene): Promise<Figure3D
   pivot.rotation.set(forward, T.MathUtils.degToRad(actor.turn ?? 0), aside, 'YXZ');
   pivot.scale.setScalar(actor.size ?? 1);
   pivot.add(body);
-  scene.add(pivot);
+  const grip = actor.held && scene.getObjectByName(actor.held);
+  if (grip) {
+    // resting arms slant outwards, and what is held points forward
+    const hand = new T.Group();
+    hand.rotation.set(Math.PI / 2, 0, (actor.held === 'gripL' ? Math.PI : -Math.PI) / 4, 'ZXY');
+    hand.add(pivot);
+    grip.add(hand);
+  } else scene.add(pivot);
   const clip = source.animations.find((a) => a.name === (actor.clip ?? 'idle'));
   if (clip) {
     const mixer = new T.AnimationMixer(body);

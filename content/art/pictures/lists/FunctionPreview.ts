@@ -1,4 +1,5 @@
-import { FEATURES, flag } from '../../props/features';
+import { FEATURES } from '../../props/features';
+import { banner, openBook, telescope, wrench } from '../../props/held';
 import { lantern } from '../../props/things';
 import { bust, word } from '../kinds';
 import type { Photo, Pictures, Role } from '../Picture';
@@ -40,10 +41,14 @@ const ROWS: Row[] = [
     title: '联盟',
     ground: { mood: 'hearth', actors: [FEATURES.guild], paint: sky('#2a1230', '#7a3a4a') },
     heroes: [
-      { who: '墩子', bare: true, pose: { handR: [-0.5, 0.1, 0.5], handL: [0.5, -0.4, 0.4], head: [0, 8, 6] } },
-      { who: (s) => flag(s, [-0.62, 0, -0.4], 1.75, '#e8483a', 1.3) },
+      {
+        who: '墩子',
+        bare: true,
+        pose: { handR: [-0.45, -0.1, 0.5], aimR: [-0.1, 1, 0.05], handL: [0.5, -0.4, 0.4], head: [0, 8, 6] },
+      },
+      { who: banner, held: 'gripR' },
     ],
-    view: { camera: { on: 'head', from: [0.1, 0.1, 3.4], look: [0.06, 0.06, 0], fov: 25 } },
+    view: { camera: { on: 'head', from: [0, 0.1, 3.4], look: [-0.14, 0.02, 0], fov: 27 } },
   },
   {
     title: '无尽试炼',
@@ -65,7 +70,14 @@ const ROWS: Row[] = [
   {
     title: '星际探索',
     ground: { mood: 'night', actors: [FEATURES.rings, ship(0.6, 1.7, 0.8)], paint: sky('#140f40', '#6a3f90', 110) },
-    heroes: [{ who: '阿布', pose: { handR: [0.02, 0.66, 0.4], handL: [0.5, -0.4, 0.55], head: [-4, 20, 0] } }],
+    heroes: [
+      {
+        who: '阿布',
+        bare: true,
+        pose: { handR: [0.1, 0.3, 0.55], aimR: [0.5, 0.1, 0.85], handL: [0.3, -0.3, 0.6], head: [-2, 24, 0] },
+      },
+      { who: telescope, held: 'gripR' },
+    ],
   },
   {
     title: '英雄天赋',
@@ -73,8 +85,10 @@ const ROWS: Row[] = [
     heroes: [
       {
         who: '青简',
-        pose: { handR: [-0.3, -0.2, 0.5], aimR: [-0.1, 1, 0.1], handL: [0.45, -0.2, 0.65], head: [6, 10, 6] },
+        bare: true,
+        pose: { handR: [-0.3, -0.5, 0.45], handL: [0.2, -0.3, 0.65], aimL: [0.1, 0.35, 0.9], head: [8, 14, 0] },
       },
+      { who: openBook, held: 'gripL', turn: 180, size: 0.8 },
     ],
   },
   {
@@ -94,14 +108,10 @@ const ROWS: Row[] = [
     heroes: [
       {
         who: '螺丝',
-        pose: {
-          handR: [-0.4, 0.2, 0.5],
-          aimR: [0.2, 1, 0],
-          handL: [0.5, -0.3, 0.6],
-          aimL: [0.6, 0.3, 0.7],
-          head: [-4, 6, 8],
-        },
+        bare: true,
+        pose: { handR: [-0.3, -0.1, 0.55], aimR: [0.2, 0.95, 0.1], handL: [0.5, -0.5, 0.4], head: [-4, 6, -8] },
       },
+      { who: wrench, held: 'gripR' },
     ],
   },
   {
@@ -180,7 +190,7 @@ for (const [i, { title, ground: place, heroes, view }] of ROWS.entries()) {
   list[`FunctionPreview/itemBg${i + 1}.png`] = ground(place);
   list[`FunctionPreview/heroImg${i + 1}.png`] = bust([190, 206], heroes[0], {
     dots: 1.5,
-    actors: heroes.map((hero) => ({ turn: 24, shadow: false, ...hero })),
+    actors: heroes.map((hero) => ({ turn: hero.held ? 0 : 24, shadow: false, ...hero })),
     camera: { on: 'head', from: [0.1, 0.04, 3.2], look: [0.05, -0.06, 0], fov: 19 },
     ...view,
   });

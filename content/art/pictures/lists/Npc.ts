@@ -1,10 +1,12 @@
+import { wrench } from '../../props/held';
 import { radioCorner } from '../../props/ship';
 import { bust } from '../kinds';
 import type { Photo, Pictures, Role } from '../Picture';
 
 /** Head and chest, turned to the text at the right. */
-const speaker = (hero: Role): Photo =>
+const speaker = (hero: Role, ...held: Role[]): Photo =>
   bust([170, 196], hero, {
+    actors: [{ turn: 24, shadow: false, ...hero }, ...held],
     dots: 1.5,
     camera: { on: 'head', from: [0.1, 0.06, 3.2], look: [0.08, 0, 0], fov: 18.5 },
   });
@@ -46,10 +48,14 @@ export default {
     bare: true,
     pose: { handL: [0.8, 0.1, 0.5], handR: [-0.3, -0.3, 0.5], head: [0, 10, -8] },
   }),
-  'Npc/30402.png': speaker({
-    who: '螺丝',
-    pose: { handR: [-0.3, 0.1, 0.5], aimR: [-0.1, 1, 0], handL: [0.4, -0.5, 0.5], head: [-6, 6, 8] },
-  }),
+  'Npc/30402.png': speaker(
+    {
+      who: '螺丝',
+      bare: true,
+      pose: { handR: [-0.3, -0.1, 0.5], aimR: [-0.3, 0.9, -0.3], handL: [0.5, -0.3, 0.6], head: [-6, 6, 8] },
+    },
+    { who: wrench, held: 'gripR' },
+  ),
   'Npc/40508.png': speaker({
     who: '晨曦',
     bare: true,

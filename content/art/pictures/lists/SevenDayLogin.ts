@@ -68,7 +68,7 @@ export default {
         wind: 40,
       },
     },
-    { camera: { on: 'head', from: [0.12, 0.1, 3.4], look: [0, -0.06, 0], fov: 30 } },
+    { camera: { on: 'head', from: [0.12, 0.1, 3.4], look: [-0.12, -0.06, 0], fov: 31 } },
   ),
   // the harbour at dawn
   'SevenDayLogin/tipBg.png': {

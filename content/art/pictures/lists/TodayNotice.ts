@@ -1,11 +1,12 @@
 import { SECTION } from '../../geo/loft';
 import { type Scenery, slab } from '../../maps/scenery';
 import { flag } from '../../props/features';
+import { microphone, sheet } from '../../props/held';
 import { summonGate } from '../../props/rewards';
 import { put, rings } from '../../props/shapes';
 import { crate, letter } from '../../props/things';
 import { bust } from '../kinds';
-import type { Photo, Pictures } from '../Picture';
+import type { Photo, Pictures, Role } from '../Picture';
 
 const SIZE: [number, number] = [560, 300];
 const GOLD = { c: '#ffc84a', to: '#d8802a', surface: 'metal' } as const;
@@ -132,7 +133,7 @@ const PAGES: [headline: string, photo: Photo][] = [
             [1, '#ffb08a'],
           ])
           .clouds('#ffd8c0', 9, 40, 200, 200),
-      actors: [stand, { who: 'corvette', at: [0, 0.98, 0], turn: 50, size: 0.9, shadow: false }],
+      actors: [stand, { who: 'corvette', at: [0, 0.42, 0], turn: 50, size: 0.8, shadow: false }],
       lamps: [{ at: [0, 1.9, 1], reach: 2.6, strength: 0.8 }],
       finish: { halo: [0.5, 0.36] },
     }),
@@ -149,17 +150,17 @@ const PAGES: [headline: string, photo: Photo][] = [
           ])
           .clouds('#ffffff', 12, 30, 260, 220),
       actors: [
-        { who: 'tower', at: [0, -3.1, 0] },
+        { who: 'tower', at: [0, -2.5, 0] },
         {
           who: '小七',
-          at: [0.62, 0.02, 0.3],
-          size: 0.42,
+          at: [0.4, 0.3, 0.3],
+          size: 0.4,
           turn: 10,
           face: 'shout',
           pose: { handL: [0.3, 0.85, 0.2], handR: [-0.4, -0.3, 0.4], both: 0 },
         },
       ],
-      camera: { from: [1.2, -1.2, 4.6], look: [0.15, 0.22, 0], fov: 34 },
+      camera: { from: [1.2, -1.2, 4.6], look: [0.1, 0.46, 0], fov: 34 },
     }),
   ],
   [
@@ -219,18 +220,26 @@ const PAGES: [headline: string, photo: Photo][] = [
   ],
 ];
 
+const SPEAKER: Role = {
+  who: '远歌',
+  bare: true,
+  face: 'shout',
+  turn: -22,
+  shadow: false,
+  pose: {
+    handR: [0.16, -0.2, 0.5],
+    aimR: [0.1, 0.9, -0.2],
+    handL: [0.6, -0.2, 0.5],
+    aimL: [0, 1, 0],
+    head: [0, -6, 4],
+  },
+};
+
 const list: Pictures = {
-  'TodayNotice/hero.png': bust(
-    [340, 450],
-    {
-      who: '远歌',
-      bare: true,
-      face: 'shout',
-      turn: -22,
-      pose: { handR: [0.1, -0.16, 0.5], handL: [0.5, -0.3, 0.6], head: [0, -6, 4] },
-    },
-    { camera: { on: 'head', from: [-0.1, 0.06, 3.4], look: [0, -0.24, 0], fov: 23 } },
-  ),
+  'TodayNotice/hero.png': bust([340, 450], SPEAKER, {
+    actors: [SPEAKER, { who: microphone, held: 'gripR' }, { who: sheet, held: 'gripL', turn: 180, size: 0.72 }],
+    camera: { on: 'head', from: [-0.1, 0.06, 3.4], look: [0, -0.24, 0], fov: 23 },
+  }),
 };
 for (const [i, [headline, photo]] of PAGES.entries()) {
   const picture = `TodayNotice/news${i + 1}.png`;
