@@ -2,7 +2,7 @@
 import { everybody } from '../cast/cast';
 import { heroRows } from '../cast/rows';
 import type { Race } from '../figure/hero';
-import type { Recipe } from '../recipes/Recipe';
+import type { Layer, Recipe } from '../recipes/Recipe';
 import { RACES, STREAKS } from './moods';
 import type { Photo, Pictures, Role, Who } from './Picture';
 
@@ -83,6 +83,12 @@ export const word = (size: Size, text: string, more: Partial<Recipe> = {}): Reci
 
 /** A small sign: `gold/trophy`. */
 export const sign = (size: Size, name: string, more: Partial<Recipe> = {}): Recipe => ({ size, sign: name, ...more });
+
+/** Several signs in one, each with its place, the lowest first. */
+export const signs = (size: Size, ...parts: [name: string, at: NonNullable<Layer['at']>][]): Recipe => ({
+  size,
+  layers: parts.map(([name, at]) => ({ sign: name, at })),
+});
 
 /** The same picture under another address, or a part of it. */
 export const copy = (size: Size, of: string, more: Partial<Recipe> = {}): Recipe => ({ size, of, ...more });
