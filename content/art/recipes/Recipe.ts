@@ -24,6 +24,8 @@ export interface Layer {
   sign?: string;
   /** The sign stands on a round medal. */
   medal?: boolean;
+  /** A face of light, from `faces.ts`. */
+  face?: string;
   /** Scenes of an explanation, in chalk. */
   lesson?: Scene[];
   /** Where it lies in the picture; everywhere if left out. */

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import sharp, { type OverlayOptions } from 'sharp';
 import { type Letters, openLetters } from '../title/letters';
 import { chalk } from './chalk';
+import { faces } from './faces';
 import type { Layer, Recipe } from './Recipe';
 import { sign } from './signs';
 import { title } from './titles';
@@ -68,6 +69,12 @@ export class Draughtsman {
       return sharp(chalk(layer.lesson, width, height))
         .png()
         .toBuffer();
+    if (layer.face) {
+      const face = faces[layer.face];
+      if (!face) throw new Error(`no face ${layer.face}`);
+      const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 280 280">${face}</svg>`;
+      return sharp(Buffer.from(svg)).png().toBuffer();
+    }
     let picture = await this.picture(layer.of!);
     if (layer.crop) {
       const { width: w = 1, height: h = 1 } = await sharp(picture).metadata();

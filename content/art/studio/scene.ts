@@ -61,6 +61,8 @@ export interface Finish {
   blur?: number;
   /** Strength of colours and contrast; 1 leaves them alone. */
   grade?: [saturate: number, contrast: number, brighten?: number];
+  /** A thin bright edge with cut corners, for cards: its colour. */
+  edge?: string;
   /** Sides at which the picture runs out into nothing. */
   fades?: ('left' | 'right' | 'top' | 'bottom')[];
 }
@@ -195,6 +197,51 @@ function paintStreaks(c: CanvasRenderingContext2D, { colours, lean = -14 }: NonN
   c.restore();
 }
 
+/** The edge of a card, with the panels' cut corners; what lies outside goes. */
+function paintEdge(c: CanvasRenderingContext2D, colour: string): void {
+  const { width: w, height: h } = c.canvas;
+  const cut = Math.min(w, h) * 0.09;
+  const unit = Math.max(1, Math.min(w, h) / 190);
+  const line = (m: number): void => {
+    c.beginPath();
+    c.moveTo(m + cut, m);
+    for (const [x, y] of [
+      [w - m - cut, m],
+      [w - m, m + cut],
+      [w - m, h - m - cut],
+      [w - m - cut, h - m],
+      [m + cut, h - m],
+      [m, h - m - cut],
+      [m, m + cut],
+    ])
+      c.lineTo(x, y);
+    c.closePath();
+  };
+  c.save();
+  c.globalCompositeOperation = 'destination-in';
+  line(unit);
+  c.fill();
+  c.globalCompositeOperation = 'source-atop';
+  line(unit * 2);
+  c.strokeStyle = dense(colour, 0.5);
+  c.lineWidth = unit * 6;
+  c.filter = `blur(${unit * 4}px)`;
+  c.stroke();
+  c.filter = 'none';
+  const g = c.createLinearGradient(0, 0, w, h);
+  for (const [at, k] of [
+    [0, '#ffffff'],
+    [0.3, colour],
+    [0.6, dense(colour, 0.55)],
+    [1, colour],
+  ] as const)
+    g.addColorStop(at, k);
+  c.strokeStyle = g;
+  c.lineWidth = unit * 2.2;
+  c.stroke();
+  c.restore();
+}
+
 function finish(c: CanvasRenderingContext2D, f: Finish): void {
   const { width: w, height: h } = c.canvas;
   if (f.grade || f.blur) {
@@ -306,6 +353,7 @@ function finish(c: CanvasRenderingContext2D, f: Finish): void {
     c.fillStyle = g;
     c.fillRect(0, 0, w, h);
   }
+  if (f.edge) paintEdge(c, f.edge);
   c.globalCompositeOperation = 'destination-out';
   for (const side of f.fades ?? []) {
     const lies = side === 'left' || side === 'right';

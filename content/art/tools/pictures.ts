@@ -11,7 +11,7 @@ import { type Copies, Draughtsman } from '../recipes/draw';
 import { photograph } from '../steps/pictures';
 
 const files = join(import.meta.dirname, '../files');
-const wanted = process.argv.slice(2).map(addressOf);
+const wanted = process.argv.slice(2).map((name) => addressOf(name.includes('/') ? name : `${name}/`));
 const asked = ([address]: [string, unknown]): boolean => wanted.some((name) => address.startsWith(name));
 const made = new Map<string, Buffer>();
 
