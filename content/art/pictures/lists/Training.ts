@@ -146,7 +146,7 @@ const LESSONS: [Chalk[], Chalk[], Chalk[]][] = [
     [
       it('ringing-bell', [116, 396], 124, 'yellow'),
       arrow([192, 390], [316, 390], 'yellow'),
-      it('ice-cubes', [420, 396], 156, 'blue'),
+      it('ice-cube', [420, 396], 156, 'blue'),
     ],
     [
       it('person', [130, 660], 124, 'white'),
