@@ -20,6 +20,9 @@ export const MOODS = {
   arena: air('#4a3470', '#fff2e0', '#7060b8', '#ffb0e0'),
 };
 
+/** For things with wide level tops: a bright rim would lie over all of them. */
+export const FLAT = air('#000000', '#fff6e4', '#6a62a8', '#3a3f78');
+
 /** For heroes who stand alone. */
 export const RACES: Record<Race, Air> = {
   human: air('#000000', '#fff4e6', '#6f78c8', '#8adcff'),

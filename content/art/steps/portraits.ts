@@ -18,7 +18,7 @@ export const portraits: Step = {
     const queue = readdirSync(folder)
       .map((file) => file.replace('.glb', ''))
       .filter((name) => name in everybody);
-    clear(files, 'icon/hero', 'spine');
+    clear(files, 'icon/hero/icon', 'icon/hero/picture', 'spine');
     const photograph = async (): Promise<void> => {
       const studio = await openStudio('stage', folder);
       for (let name = queue.shift(); name; name = queue.shift()) {

@@ -219,6 +219,7 @@ function paintEdge(c: CanvasRenderingContext2D, colour: string): void {
   };
   c.save();
   c.globalCompositeOperation = 'destination-in';
+  c.fillStyle = '#000000';
   line(unit);
   c.fill();
   c.globalCompositeOperation = 'source-atop';

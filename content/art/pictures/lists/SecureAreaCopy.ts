@@ -62,8 +62,8 @@ export default {
         .clouds('#c8d090', 14, 260, 760, 340),
     actors: [
       stage('#a86a4a', '#ffb04a'),
-      { who: 'monster_18', at: [-4.6, 1.2, -5], turn: 30, lean: [-16, 20], size: 5 },
-      { who: 'corvette', at: [4.8, 0.6, -6], turn: -40, lean: [-10, -24], size: 5.4 },
+      { who: 'monster_18', at: [-2.7, 0.9, -5], turn: 40, lean: [-14, 24], size: 3.6 },
+      { who: 'corvette', at: [2.6, 1.6, -7], turn: -50, lean: [-10, -30], size: 4.2 },
     ],
   }),
   // waves that hang in the air

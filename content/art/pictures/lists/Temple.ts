@@ -1,9 +1,11 @@
 import { dais } from '../../props/temples';
 import { thing } from '../kinds';
+import { FLAT } from '../moods';
 import type { Photo, Pictures } from '../Picture';
 
 const seat = (steps: number, rim: string, lamps: number): Photo =>
   thing([210, 90], [{ who: (s) => dais(s, steps, rim, lamps) }], {
+    mood: FLAT,
     camera: { from: [0, 3, 8], look: [0, 0.3, 0], fov: 30 },
   });
 

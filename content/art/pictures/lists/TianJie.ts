@@ -1,5 +1,6 @@
 import { STATIONS } from '../../props/temples';
 import { bust, thing } from '../kinds';
+import { FLAT } from '../moods';
 import type { Pictures } from '../Picture';
 
 const list: Pictures = {
@@ -20,7 +21,7 @@ const list: Pictures = {
 };
 for (const [i, who] of STATIONS.entries())
   list[`TianJie/chapter_${i + 1}.png`] = thing([176, 150], [{ who, turn: -16 }], {
-    mood: 'day',
+    mood: FLAT,
     camera: { from: [0, 3, 8], look: [0, 0.7, 0], fov: 34 },
   });
 export default list;
