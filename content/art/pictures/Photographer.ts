@@ -75,9 +75,6 @@ export class Photographer {
   }
 
   private async cast({ who, at = [0, 0, 0], face, bare, pose, ...rest }: Role): Promise<Actor> {
-    if (typeof who === 'object') {
-      return { url: await this.build(who, async () => (await buildCharacter('mech', who)).glb), at, ...rest };
-    }
     const still = (make: (s: Scenery) => void): Promise<string> =>
       this.build(who, () => {
         const scenery = new Scenery(7);
@@ -85,17 +82,21 @@ export class Photographer {
         return writeStill('still', scenery.finish());
       });
     const make =
-      typeof who === 'function'
-        ? who
+      typeof who !== 'string'
+        ? typeof who === 'function' && who
         : (PLACES3D[who] ?? THINGS3D[who] ?? (BADGES[who] && ((s: Scenery) => badge(s, BADGES[who]))));
     if (make) return { url: await still(make), at, shadow: false, ...rest };
-    const name = this.names.get(who as string) ?? (who as string);
-    const look = everybody[name] as Look;
+    const own = typeof who === 'object';
+    const name = own ? 'own' : (this.names.get(who as string) ?? (who as string));
+    const look = (own ? who : everybody[name]) as Look;
     if (!look) throw new Error(`nobody and nothing is called ${name}`);
     const weapon = bare ? BARE : look.weapon;
     const actor: Actor = { url: `/${name}.glb`, at, ...rest };
-    if (bare)
-      actor.url = await this.build(`${name} bare`, async () => (await buildCharacter(name, { ...look, weapon })).glb);
+    if (own || bare) {
+      const key = own ? who : `${name} bare`;
+      const changed = bare ? { ...look, weapon } : look;
+      actor.url = await this.build(key, async () => (await buildCharacter(name, changed)).glb);
+    }
     if (face && look.race !== 'machine') {
       actor.face = `/${name}.${face}`;
       this.studio.files.set(actor.face, await drawFace(look.face, face));

@@ -1,6 +1,7 @@
 /** What an entry of a picture list may say. */
+
+import type { AnyLook } from '../figure/character';
 import type { Mood as Face } from '../figure/face';
-import type { MechLook } from '../figure/mech';
 import type { Pose } from '../figure/pose';
 import type { V3 } from '../geo/solid';
 import type { Ground } from '../maps/grounds';
@@ -10,8 +11,8 @@ import type { Recipe } from '../recipes/Recipe';
 import type { Actor, Finish, SceneShot } from '../studio/scene';
 import type { Air, MOODS } from './moods';
 
-/** A hero by name, anybody from the cast, a thing or place from `props/`, a function that builds one, or the looks of a mech. */
-export type Who = string | ((s: Scenery) => void) | MechLook;
+/** A hero by name, anybody from the cast, a thing or place from `props/`, a function that builds one, or somebody's looks. */
+export type Who = string | ((s: Scenery) => void) | AnyLook;
 
 export interface Role extends Omit<Actor, 'url' | 'at' | 'face' | 'bones' | 'hips'> {
   who: Who;

@@ -10,6 +10,7 @@ type Size = [width: number, height: number];
 type More = Partial<Omit<Photo, 'finish'>> & { finish?: Photo['finish'] };
 
 const raceOf = (who: Who): Race => {
+  if (typeof who === 'object') return who.race;
   const name = heroRows().find((row) => row.name === who)?.icon ?? String(who);
   return everybody[name]?.race ?? 'human';
 };

@@ -65,7 +65,7 @@ export default {
     mood: 'night',
     quality: 58,
     fog: [10, 26],
-    actors: [{ who: armoury, size: 1.6 }],
+    actors: [{ who: armoury, at: [0.9, -0.6, 0], size: 2.1 }],
     lamps: [{ at: [0, 4.4, 1.4], colour: '#6aa8ff', reach: 5, strength: 1 }],
     camera: { from: [0, 2.4, 8], look: [0, 2.4, 0], fov: 34 },
     finish: { blur: 0.003, edge: '#8ac8ff', grade: [1, 1, 0.8] },
