@@ -3,6 +3,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { tables } from './cast/rows';
+import { photos, recipes } from './pictures/list';
 import type { Copies } from './recipes/draw';
 
 const files = join(import.meta.dirname, 'files');
@@ -68,4 +69,10 @@ test('skills show effects that exist', () => {
     }
   }
   expect([...missing]).toEqual([]);
+});
+
+test('pictures of the lists are taken, and so is what others are made from', () => {
+  const sources = recipes.flatMap(([, recipe]) => [recipe, ...(recipe.layers ?? [])]).flatMap(({ of }) => of ?? []);
+  const missing = [...photos.map(([address]) => address), ...sources].filter((address) => !isThere(address));
+  expect(missing).toEqual([]);
 });
