@@ -53,7 +53,7 @@ export class Draughtsman {
     );
     const ground = sharp({ create: { width, height, channels: 4, background: '#0000' } });
     const whole = await ground.composite(laid).png().toBuffer();
-    return sharp(whole).webp({ quality: 82, alphaQuality: 80 }).toBuffer();
+    return sharp(whole).webp({ quality: 82, alphaQuality: 80, effort: 2 }).toBuffer();
   }
 
   private async layer(layer: Layer, width: number, height: number): Promise<Buffer> {

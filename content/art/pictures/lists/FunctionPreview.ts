@@ -179,8 +179,8 @@ const ground = ({ finish, mood = 'night', ...rest }: More): Photo => ({
   camera: { from: [0, 1.1, 6.6], look: [0, 0.86, 0], fov: 17.5 },
   ...rest,
   finish: {
-    grade: [1.06, 1.05, 0.82],
-    calm: [{ side: 'middle', reach: 0.62, colour: '#0d1230', strength: 0.82 }],
+    grade: [1.06, 1.05, 0.74],
+    calm: [{ side: 'middle', reach: 0.8, colour: '#0d1230', strength: 0.82 }],
     ...finish,
   },
 });
