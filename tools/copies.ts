@@ -1,7 +1,8 @@
-/** Gives each address of a picture or sound that several share its own copy, and each hero a small one for cards. */
+/** Gives each address of a picture or sound that several share its own copy, draws what isn't stored, and makes a small picture of each hero for cards. */
 import { copyFileSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import sharp from 'sharp';
+import { type Copies, Draughtsman } from '../content/art/recipes/draw';
 
 const ART = 'content/art/files';
 const OUT = 'build/assets';
@@ -11,15 +12,21 @@ const CARDS = 'icon/hero/card/';
 const CARD = { width: 240, quality: 85 };
 
 export async function writeCopies(): Promise<void> {
-  const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Record<string, string>;
+  const copies = JSON.parse(readFileSync(join(ART, 'copies.json'), 'utf8')) as Copies;
   for (const folder of ['module', 'icon', 'audio', 'audioBg', 'spineSmall'])
     rmSync(join(OUT, folder), { recursive: true, force: true });
-  for (const [address, picture] of Object.entries(copies)) {
-    const file = join(OUT, address);
-    mkdirSync(dirname(file), { recursive: true });
-    copyFileSync(join(ART, picture), file);
-  }
-  await writeCards(copies);
+  const draughtsman = await Draughtsman.open(ART, copies);
+  const shared: Record<string, string> = {};
+  await Promise.all(
+    Object.entries(copies).map(async ([address, made]) => {
+      const file = join(OUT, address);
+      mkdirSync(dirname(file), { recursive: true });
+      if (typeof made === 'object') return writeFileSync(file, await draughtsman.draw(made));
+      shared[address] = made;
+      copyFileSync(join(ART, made), file);
+    }),
+  );
+  await writeCards(shared);
 }
 
 async function writeCards(copies: Record<string, string>): Promise<void> {

@@ -23,7 +23,7 @@ const generate: Step[] = [
   {
     name: 'tables',
     inputs: ['content/tables', 'tools/tables', 'src/core/config'],
-    outputs: ['src/core/tables', 'build/assets/data'],
+    outputs: ['src/core/tables', 'build/assets/data', 'build/sandbox/data'],
     run: async () => (await import('./tables/build')).buildTables(),
   },
   {
@@ -42,9 +42,14 @@ const generate: Step[] = [
   },
   {
     name: 'copies',
-    inputs: ['screen', 'icon', 'audio', 'audioBg', 'spine', 'copies.json']
+    inputs: ['screen', 'icon', 'module', 'audio', 'audioBg', 'spine', 'copies.json']
       .map((name) => `content/art/files/${name}`)
-      .concat('tools/copies.ts'),
+      .concat(
+        'tools/copies.ts',
+        'tools/interface/theme/icons.ts',
+        'content/art/recipes',
+        'content/art/title/letters.ts',
+      ),
     outputs: ['module', 'icon', 'audio', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),
     run: async () => (await import('./copies')).writeCopies(),
   },

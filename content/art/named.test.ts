@@ -3,12 +3,17 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { tables } from './cast/rows';
+import { photos, recipes } from './pictures/list';
+import type { Copies } from './recipes/draw';
 
 const files = join(import.meta.dirname, 'files');
 const json = <T>(path: string): T => JSON.parse(readFileSync(join(import.meta.dirname, path), 'utf8')) as T;
-const copies = json<Record<string, string>>('files/copies.json');
+const copies = json<Copies>('files/copies.json');
 const effects = json<Record<string, unknown>>('files/effect/effects.json');
-const isThere = (address: string): boolean => existsSync(join(files, copies[address] ?? address));
+const isThere = (address: string): boolean => {
+  const made = copies[address] ?? address;
+  return typeof made === 'object' || existsSync(join(files, made));
+};
 
 type Row = Record<string, unknown>;
 const png = (folder: string) => (name: string) => `${folder}/${name}.png`;
@@ -64,4 +69,10 @@ test('skills show effects that exist', () => {
     }
   }
   expect([...missing]).toEqual([]);
+});
+
+test('pictures of the lists are taken, and so is what others are made from', () => {
+  const sources = recipes.flatMap(([, recipe]) => [recipe, ...(recipe.layers ?? [])]).flatMap(({ of }) => of ?? []);
+  const missing = [...photos.map(([address]) => address), ...sources].filter((address) => !isThere(address));
+  expect(missing).toEqual([]);
 });

@@ -31,19 +31,32 @@ const TOP_HERO_LEVEL = 300;
 const FOE_POWER = 620;
 
 /** Experience that fills a player level. */
-const playerExperience = (level: number): number => 60 * level * level;
-/** Experience for a hero's next level; half as many coins go with it. */
-const heroExperience = (level: number): number => Math.max(10, floor(20 * level ** 1.7, 10));
+const playerExperience = (level: number): number => floor(26 * level ** 2.5, 10);
+/** Experience for a hero's next level; as many coins go with it. */
+const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1, 10);
 /** Player level that a checkpoint asks for. */
 const levelFor = (at: number): number => Math.max(1, Math.floor((at - 1) / 4) + 1);
 /** Combat power of the boss's line-up. */
-const enemyPower = (at: number): number => floor(1000 + 290 * at + 0.6 * at * at, 10);
+const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
+const ENEMY_POWER: Point[] = [
+  [1, 1000],
+  [4, 2600],
+  [7, 4800],
+  [12, 6500],
+  [20, 10500],
+  [58, 32000],
+  [120, 79000],
+  [162, 128000],
+  [192, 175000],
+  [218, 210000],
+  [301, 226000],
+];
 /** What the idle battle brings a minute. */
 const idleYield = (checkpoint: number): Record<number, number> => ({
   [COINS]: 60 + 6 * checkpoint,
   [HERO_EXPERIENCE]: 30 + 4 * checkpoint,
   [EXPERIENCE]: 5 + Math.floor(checkpoint / 2),
-  [ENERGY]: 10 + Math.floor(checkpoint / 15),
+  [ENERGY]: 5 + Math.floor(checkpoint / 30),
 });
 
 /** Foes of a usual line-up: the first ones are met by a player with few heroes. */
@@ -57,18 +70,13 @@ const FOE_STARS: Point[] = [
   [220, 15],
 ];
 const foeStar = (at: number): number => Math.round(between(FOE_STARS, at));
-/** The level at which a foe has its share of the line-up's power. */
+/** The level at which a foe has its share of the line-up's power, with the stage that this level asks for. */
 function foeLevel(at: number): number {
-  const eased = between(
-    [
-      [1, 0.8],
-      [12, 1],
-    ],
-    at,
-  );
-  const share = (enemyPower(at) * eased) / teamSize(at);
+  const share = enemyPower(at) / teamSize(at);
   const gain = (power(LEVEL_GAIN) * STAR_GROWTH[foeStar(at) - 1]!) / 10000;
-  return clamp(Math.round(1 + (share - FOE_POWER) / gain), 1, TOP_HERO_LEVEL);
+  const levelAt = (stage: number) => 1 + (share / (1 + 0.08 * stage) - FOE_POWER) / gain;
+  const stage = [30, 40, 60, 80, 100].findIndex((most, stage) => levelAt(stage) <= most);
+  return clamp(Math.round(levelAt(stage < 0 ? 5 : stage)), 1, TOP_HERO_LEVEL);
 }
 
 /** The columns that follow the curve, by table. What a row says itself comes first. */
@@ -79,7 +87,7 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
     const level = Number(row.level);
     const cost = heroExperience(level);
     return {
-      cost: level < TOP_HERO_LEVEL ? items({ [COINS]: tidy(cost / 2), [HERO_EXPERIENCE]: tidy(cost) }) : '',
+      cost: level < TOP_HERO_LEVEL ? items({ [COINS]: tidy(cost), [HERO_EXPERIENCE]: tidy(cost) }) : '',
       attack: LEVEL_GAIN.attack * (level - 1),
       life: LEVEL_GAIN.life * (level - 1),
       defence: LEVEL_GAIN.defence * (level - 1),

@@ -1,7 +1,14 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { ConfigMap } from '#core/config/ConfigMap';
+import { ConfigParse } from '#core/config/ConfigParse';
+import { DataFiles } from '#core/config/DataFiles';
+import type { TableHandle } from '#core/config/TableHandle';
 import { Rows } from '../../tools/tables/Rows';
-import { type Cell, type Column, readTables } from '../../tools/tables/schema';
+import { type Cell, type Column, readTables, type TableData } from '../../tools/tables/schema';
 
+const PLAYERS = 'build/assets/data/zip';
+const FILTER = 'content/txt/filterChat.txt';
 const ITEMS = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'];
 const tables = readTables();
 const rows = new Rows(tables);
@@ -22,7 +29,7 @@ function idsOf(target: string): Set<string> {
 
 /** The ids in a cell: in the named fields of its groups. Nothing and 0 name no row. */
 function named(cell: Cell, fields: number[] | 'all'): string[] {
-  const groups = String(cell ?? '').split('&');
+  const groups = (Array.isArray(cell) ? cell.map(String) : String(cell ?? '').split('&')) as string[];
   const ids = groups.flatMap((group) =>
     group.split('#').filter((_, field) => fields === 'all' || fields.includes(field)),
   );
@@ -80,4 +87,42 @@ test('later files hold tables that exist, each once', () => {
   const placed = rows.of('splitConfig').flatMap(({ cfgs }) => cfgs as string[]);
   expect(placed.filter((name) => !tables.some((table) => table.name === name))).toEqual([]);
   expect(new Set(placed).size).toBe(placed.length);
+});
+
+test('letters fit their window, and texts with gaps name what fills them', () => {
+  const wrong = [...rows.of('t_letter'), ...rows.of('t_career')].filter(({ title = '', text, words }) => {
+    const places = new Set(`${title}${text}`.match(/{\d}/g));
+    const named = ((words ?? []) as string[]).map((_, i) => `{${i + 1}}`);
+    return String(text).length > 200 || [...places].sort().join() !== named.join();
+  });
+  expect(wrong.map(({ name }) => name)).toEqual([]);
+});
+
+test('the word filter reads its list, and masks nothing that the game itself says', () => {
+  // only this pair ends a line for it
+  const words = readFileSync(FILTER, 'utf8').split('\r\n').filter(Boolean);
+  expect(words.length).toBeGreaterThan(100);
+  const said = rows.of('t_neighbour_line').map(({ text }) => String(text).replace(/{\w+}/g, ''));
+  const names = [...ITEMS, 't_hero'].flatMap((table) => rows.of(table).map(({ name }) => String(name)));
+  const isMasked = (text: string): boolean => words.some((word) => text.includes(word));
+  expect([...said, ...names].filter(isMasked)).toEqual([]);
+  expect(said.filter((text) => /y|外|大大|\d{5}/.test(text))).toEqual([]);
+});
+
+test('players get nothing that only the server knows', async () => {
+  for (const file of readdirSync(PLAYERS)) {
+    const name = file.slice(0, -'.data'.length);
+    await DataFiles.put(name, new Uint8Array(readFileSync(`${PLAYERS}/${file}`)));
+    ConfigParse.parseArrayBuffer(name, '');
+  }
+  const isTold = ({ name }: TableData, { n }: Column): boolean => {
+    const rows = (ConfigMap.instance.get(name) as TableHandle | undefined)?.all() ?? [];
+    return rows.some((row) => Object.hasOwn(row, n) && row[n] && String(row[n]));
+  };
+  const told = tables.flatMap((table) =>
+    table.columns
+      .filter((column) => (table.server || column.server) && isTold(table, column))
+      .map((column) => `${table.name}.${column.name}`),
+  );
+  expect(told).toEqual([]);
 });

@@ -1,9 +1,9 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { DataFiles } from '#core/config/DataFiles';
 
-const FOLDER = 'build/assets/data/zip';
+const FOLDER = 'build/sandbox/data';
 
-/** The rules read the same tables as the client. */
+/** The rules read the same tables as the client, and what only the server knows. */
 export async function loadTables(): Promise<void> {
   if (!existsSync(FOLDER)) return;
   for (const name of readdirSync(FOLDER).filter((file) => file.endsWith('.data')))

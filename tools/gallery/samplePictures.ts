@@ -2,6 +2,7 @@
 import type { GComponent } from '#engine/interface/GComponent';
 import { GLoader } from '#engine/interface/GLoader';
 import type { GObject } from '#engine/interface/GObject';
+import pictures from './pictures.json';
 
 const HEROES = ['captain', 'seraph', 'valkyr', 'huntress', 'ashblade', 'brawler', 'medic', 'butcher'];
 const ITEMS = ['110010001', '110030001', '211001', '131011', '110150001', '205201', '132071', '212001', '110290001'];
@@ -9,7 +10,10 @@ const SKILLS = ['slash', 'meteor', 'heal', 'shield', 'lightning', 'blizzard', 'q
 const BACKGROUND = 'assets/module/Common/moduleBg.jpg';
 const LIGHT = 'assets/module/Common/get_items_bg.png';
 
-/** What a loader shows, told by its own name and that of the component in which it stands. */
+/** By component and loader: pictures that were made for that place. */
+const MADE: Record<string, string[]> = pictures;
+
+/** What any other loader shows, told by its own name and that of the component in which it stands. */
 const KINDS: [RegExp, (turn: number) => string][] = [
   [/color|Color|quality/, (turn) => `assets/module/Common/itemColor/color_${(turn % 6) + 2}.png`],
   [/skill|Skill|talent|Talent/, (turn) => `assets/icon/skill/${SKILLS[turn % SKILLS.length]}.png`],
@@ -20,6 +24,8 @@ const KINDS: [RegExp, (turn: number) => string][] = [
 const heroIcon = (turn: number): string => `assets/icon/hero/icon/${HEROES[turn % HEROES.length]}.png`;
 
 function pictureFor({ width, height, name }: GLoader, place: string, turn: number): string {
+  const made = MADE[`${place}/${name}`];
+  if (made) return `assets/${made[turn % made.length]}`;
   if (width >= 600 && height >= 1000) return BACKGROUND;
   if (width > 130 && /bg/i.test(name)) return LIGHT;
   return KINDS.find(([pattern]) => pattern.test(`${name} ${place}`))![1](turn);

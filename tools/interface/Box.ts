@@ -33,6 +33,8 @@ export class Box {
   description?: ChildDescription;
   /** Width of a text that takes its own size. */
   naturalWidth?: number;
+  /** The side from which it grows when the running game changes what it says. */
+  side: 'near' | 'middle' | 'far' = 'near';
   /** Where the box lies in each size of the component for which it was laid out. */
   readonly frames: Frame[] = [];
   /** A sheet over the whole parent that holds a box at its place. */
@@ -76,6 +78,18 @@ export class Box {
     if (fill) child.fillParent(fill === '1' ? '0' : fill);
     else if (at || this.arrangement === 'box') child.pin(at ?? '0,0');
     this.yoga.insertChild(child.sheet ?? child.yoga, this.yoga.getChildCount());
+  }
+
+  /** Behind something that takes all spare room things keep to the far edge; in centred columns to the middle. */
+  settleSides(): void {
+    const { between, mid, flow } = this.node.set;
+    if (flow) return;
+    const standing = this.children.filter(({ node: { set } }) => !set.fill && !set.at);
+    if (this.arrangement === 'col' && mid) for (const child of standing) child.side = 'middle';
+    if (this.arrangement !== 'row') return;
+    const spare = standing.findIndex(({ node }) => node.set.grow);
+    if (spare >= 0) for (const child of standing.slice(spare + 1)) child.side = 'far';
+    else if (between && standing.length > 1) standing.at(-1)!.side = 'far';
   }
 
   /** Lays the tree out in one more size and notes where everything lies, from the component's corner. */

@@ -33,6 +33,14 @@ test('parts keep to the edges at which they stand when the screen grows', () => 
   ]);
 });
 
+test('a longer number at the end of a line stays within it', () => {
+  const { kids } = compile(`Main comp 200x40 row
+  txt_name grow "攻击"
+  txt_value "12"`);
+  expect(kids[1]!.b[0]).toBe(200);
+  expect(kids[1]!.p!.pivot).toBe('1,0,1');
+});
+
 test('pages decide what shows and what differs; repeated lines count', () => {
   const { c, kids } = compile(`Main comp 100x100
   ctrl c_star 0..3

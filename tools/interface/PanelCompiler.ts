@@ -142,6 +142,7 @@ export class PanelCompiler {
       const ground = node.skin && kind !== 'img' && kind !== 'button';
       const children = ground ? [parseLine(`img #${node.skin} fill`, node.line), ...node.children] : node.children;
       for (const child of children) box.add(this.box(child));
+      box.settleSides();
     }
     return box;
   }
@@ -307,7 +308,8 @@ export class PanelCompiler {
     this.measure(child, box, around);
     if (flows) {
       const { gap, center, end } = node.set;
-      child.flow = [false, Number(gap ?? 0), center ? 0.5 : end ? 1 : 0, false];
+      const place = center || box.side === 'middle' ? 0.5 : end || box.side === 'far' ? 1 : 0;
+      child.flow = [false, Number(gap ?? 0), place, false];
     } else if (node.set.flow) child.flow = this.blocks(box);
     if (child.k === 'text' || child.k === 'rich' || child.k === 'input') this.fitText(child, box);
     // backgrounds leave no edge of any screen free
@@ -327,9 +329,9 @@ export class PanelCompiler {
   /** A row with a text that takes its own size must move what stands behind it. */
   private flows(box: Box): boolean {
     const { children, node } = box;
-    if (node.kind !== 'row') return false;
+    if (node.kind !== 'row' || node.set.between) return false;
     if (children.some(({ node: { set }, description }) => !description || set.grow || set.fill || set.at)) return false;
-    const moves = node.set.center || node.set.end;
+    const moves = node.set.center || node.set.end || box.side !== 'near';
     return children.some((child, i) => child.naturalWidth !== undefined && (moves || i < children.length - 1));
   }
   /** Blocks that make room for each other; a column also takes the height that they need. */
@@ -380,11 +382,11 @@ export class PanelCompiler {
       properties.wrap = true;
       properties.valign ??= 'top';
     }
-    const side = set.at?.[0];
-    if (!ownSize || (side !== '-' && side !== 'c')) return;
-    // grows from the side to which it is pinned
-    properties.pivot = side === 'c' ? '.5,0,1' : '1,0,1';
-    child.b[0] += side === 'c' ? width / 2 : width;
+    const pinned = set.at?.[0];
+    const side = pinned === '-' ? 'far' : pinned === 'c' ? 'middle' : box.side;
+    if (!ownSize || side === 'near') return;
+    properties.pivot = side === 'middle' ? '.5,0,1' : '1,0,1';
+    child.b[0] += side === 'middle' ? width / 2 : width;
   }
 
   private addStates(child: ChildDescription, node: Node, controllers: ControllerNode[]): void {

@@ -5,9 +5,11 @@ import { zlibSync } from 'fflate';
 import { clientEntry, writeClientConfig, writeTables } from './dataFiles';
 import { Rows } from './Rows';
 import { entryType, rowType } from './rowTypes';
-import { readTables } from './schema';
+import { readTables, type TableData } from './schema';
 
-const DATA = 'build/assets/data/zip';
+const PLAYERS = 'build/assets/data/zip';
+/** The same files with all that only the server knows. */
+const SERVER = 'build/sandbox/data';
 const TYPES = 'src/core/tables';
 const PRELOADED = 'preloadData';
 
@@ -17,11 +19,23 @@ export async function buildTables(): Promise<void> {
   const whole = sources.map((table) => ({ ...table, rows: rows.of(table.name) }));
   const tables = whole.filter(({ client }) => !client);
   const entries = whole.filter(({ client }) => client);
+  writeFolder(SERVER, dataFiles(whole));
+  writeFolder(PLAYERS, dataFiles(whole.filter(({ server }) => !server).map(forPlayers)));
+  writeFolder(TYPES, {
+    ...Object.fromEntries(tables.map((table) => [`${table.name}.ts`, rowType(table)])),
+    ...Object.fromEntries(
+      entries.filter((entry) => entry.rows.length).map((entry) => [`${entry.name}.ts`, entryType(entry)]),
+    ),
+  });
+}
 
-  const split = rows.of('splitConfig') as { dataName: string; cfgs: string[] }[];
+function dataFiles(whole: TableData[]): Record<string, Uint8Array> {
+  const tables = whole.filter(({ client }) => !client);
+  const entries = whole.filter(({ client }) => client);
+  const split = whole.find(({ name }) => name === 'splitConfig')!.rows as { dataName: string; cfgs: string[] }[];
   const placed = new Map(split.flatMap(({ dataName, cfgs }) => cfgs.map((name) => [name, dataName])));
   const pack = (plain: Uint8Array): Uint8Array => zlibSync(plain, { level: 9 });
-  writeFolder(DATA, {
+  return {
     'clientCfg.data': pack(writeClientConfig(Object.fromEntries(entries.map((e) => [e.name, clientEntry(e.rows)])))),
     ...Object.fromEntries(
       [PRELOADED, ...split.map(({ dataName }) => dataName)].map((file) => [
@@ -29,13 +43,15 @@ export async function buildTables(): Promise<void> {
         pack(writeTables(tables.filter(({ name }) => (placed.get(name) ?? PRELOADED) === file))),
       ]),
     ),
-  });
-  writeFolder(TYPES, {
-    ...Object.fromEntries(tables.map((table) => [`${table.name}.ts`, rowType(table)])),
-    ...Object.fromEntries(
-      entries.filter((entry) => entry.rows.length).map((entry) => [`${entry.name}.ts`, entryType(entry)]),
-    ),
-  });
+  };
+}
+
+/** Columns keep their places; what is the server's reads as if no row had given it. */
+function forPlayers(table: TableData): TableData {
+  const hidden = new Set(table.columns.filter(({ server }) => server).map(({ name }) => name));
+  if (!hidden.size) return table;
+  const rows = table.rows.map((row) => Object.fromEntries(Object.entries(row).filter(([name]) => !hidden.has(name))));
+  return { ...table, rows };
 }
 
 /** Leaves files alone that are right already, so that a running game reloads nothing needlessly. */

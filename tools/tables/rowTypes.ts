@@ -50,9 +50,9 @@ function getter(column: Column, type: string): string {
   return type === 'unknown' ? cell : `${cell} as ${type}`;
 }
 
-function comment({ what, values }: Column): string {
+function comment({ what, values, server }: Column): string {
   const list = Object.entries(values ?? {}).map(([value, meaning]) => `${value} ${meaning}`);
-  const text = [what, list.join(', ')].filter(Boolean).join(': ');
+  const text = [what, list.join(', '), server && 'only the server knows it'].filter(Boolean).join(': ');
   return text && `  /** ${text.replaceAll('*/', '* /')} */\n`;
 }
 

@@ -19,6 +19,8 @@ export interface Column {
    * the list as `<name>List`. A single name stands for a list of plain numbers.
    */
   fields?: string[];
+  /** What players must not read: odds, rules, plans. */
+  server?: boolean;
 }
 
 export interface Schema {
@@ -28,6 +30,8 @@ export interface Schema {
   keys?: string[][];
   /** An entry of the client configuration instead of a table. */
   client?: boolean;
+  /** The whole table is the server's alone. */
+  server?: boolean;
 }
 
 export type Cell = undefined | null | number | string | boolean | Cell[] | { [name: string]: Cell };

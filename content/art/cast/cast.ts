@@ -2,7 +2,7 @@
 import type { AnyLook } from '../figure/character';
 import type { Look } from '../figure/hero';
 import { designCreature, designHero } from './design';
-import { CREATURES, FIRST_FRIENDS, HEROES, MECHS } from './roster';
+import { CREATURES, CREW, FIRST_FRIENDS, HEROES, MECHS } from './roster';
 
 const RACES = ['human', 'psionic', 'machine', 'god', 'demon'] as const;
 const CAREERS = ['melee', 'ranged', 'tank', 'healer'] as const;
@@ -28,4 +28,7 @@ export const monsters: Record<string, AnyLook> = {
   ),
 };
 
-export const everybody: Record<string, AnyLook> = { ...heroes, ...monsters };
+/** They are seen in pictures alone. */
+export const crew = CREW;
+
+export const everybody: Record<string, AnyLook> = { ...heroes, ...monsters, ...crew };

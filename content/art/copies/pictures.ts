@@ -1,5 +1,5 @@
 /** Addresses that show a picture which exists already under another name. */
-import { monsters } from '../cast/cast';
+import { crew, monsters } from '../cast/cast';
 import { heroRows, tables } from '../cast/rows';
 
 const numbered = (count: number, make: (n: number) => [string, string]): [string, string][] =>
@@ -20,8 +20,7 @@ const CHAPTERS = [
   'deckSide',
   'home',
 ];
-/** Four who help the commander, and five strangers met on the way. */
-const HELPERS = { xingjian: 'oracle', mili: 'medic', ashi: 'hero_26', qiandeng: 'huntress' };
+/** Strangers met on the way. */
 const STRANGERS = ['hero_32', 'tinker', 'hexer', 'hero_19', 'hero_5'];
 const BACKGROUNDS = ['home', 'deck', 'shrine', 'garden', 'arena', 'tower'];
 
@@ -137,10 +136,10 @@ export function pictures(): [address: string, picture: string][] {
       `screen/${place}.webp`,
     ]),
     ...BACKGROUNDS.map((place, i): [string, string] => [`icon/dress/5/${50001 + i}.png`, `screen/${place}.webp`]),
-    ...Object.entries(HELPERS).flatMap(([name, art]): [string, string][] => [
-      [`module/Assistant/icon/${name}.png`, face(art)],
-      [`module/Assistant/pic1/${name}.png`, hero(art)],
-      [`module/Assistant/pic2/${name}.png`, hero(art)],
+    ...Object.keys(crew).flatMap((name): [string, string][] => [
+      [`module/Assistant/icon/${name}.png`, face(name)],
+      [`module/Assistant/pic1/${name}.png`, hero(name)],
+      [`module/Assistant/pic2/${name}.png`, hero(name)],
     ]),
     ...STRANGERS.map((art, i): [string, string] => [`module/ShenJieExplore/npc_${i + 1}.png`, hero(art)]),
     ...numbered(4, (n) => [`module/DailyTasks/boxClose${n}.png`, `icon/chest/close${n}.png`]),

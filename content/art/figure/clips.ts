@@ -1659,6 +1659,22 @@ function follow(p: Pose, wind: number[], t: number, loop: number): Map<string, Q
   return out;
 }
 
+/** Joint angles of a moment that no move has: the stance, and what a picture wants changed. */
+export function strike(
+  rig: Rig,
+  grip: Grip,
+  second: V3 | undefined,
+  change: Partial<Pose>,
+): { local: Map<string, Quaternion>; hips: V3 } {
+  const pose = P(change, STANCE[grip]);
+  const { local, hips } = solve(rig, pose, second);
+  const root = rig.at('root');
+  return {
+    local: new Map([...local, ...follow(pose, [pose.wind, pose.wind, pose.wind], 0.3, 1.1)]),
+    hips: [hips[0] - root[0], hips[1] - root[1], hips[2] - root[2]],
+  };
+}
+
 export interface ClipInfo {
   name: string;
   length: number;

@@ -42,7 +42,7 @@ function mixHex(a: string, b: string, t: number): string {
 
 /** What a face shows for a moment; the order is that of the cells in the client's picture. */
 const MOODS = ['calm', 'shut', 'shout', 'pain'] as const;
-type Mood = (typeof MOODS)[number];
+export type Mood = (typeof MOODS)[number];
 
 /** x and y in centimetres from the middle of the face, at the height of the eyes */
 function eye(f: Face, s: number, mood: Mood): string {
@@ -199,8 +199,8 @@ async function draw(face: Face, mood: Mood): Promise<Buffer> {
 const RAW = { raw: { width: PX, height: PX, channels: 4 } } as const;
 
 /** The calm face, sharp enough for portraits. */
-export async function drawFace(f: Face): Promise<Buffer> {
-  return sharp(await draw(f, 'calm'), RAW)
+export async function drawFace(f: Face, mood: Mood = 'calm'): Promise<Buffer> {
+  return sharp(await draw(f, mood), RAW)
     .webp({ quality: 90, alphaQuality: 80, effort: 4 })
     .toBuffer();
 }

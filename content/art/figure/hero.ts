@@ -216,9 +216,13 @@ function robotHead(fig: Figure, rig: Rig, kind: Skull, c: Cloth): void {
   });
 }
 
+export function rigOf({ build, tweak }: Look): Rig {
+  const base = BUILD[build]!;
+  return new Rig({ ...base, head: base.head * 0.94, ...tweak });
+}
+
 export function sculpt(look: Look): { rig: Rig; mesh: Joined } {
-  const base = BUILD[look.build]!;
-  const rig = new Rig({ ...base, head: base.head * 0.94, ...look.tweak });
+  const rig = rigOf(look);
   const fig = new Figure();
   const k = look.colours;
   const cloth: Cloth = {

@@ -28,7 +28,11 @@ export type Weapon =
   | 'orb'
   | 'shield'
   | 'mace'
-  | 'fists';
+  | 'fists'
+  | 'none'
+  | 'chart'
+  | 'tray'
+  | 'lamp';
 /** How the figure stands and strikes with it. */
 export type Grip = 'heavy' | 'single' | 'thrust' | 'dual' | 'aim' | 'hip' | 'draw' | 'cast' | 'guard' | 'fist';
 
@@ -51,6 +55,10 @@ export const GRIP: Record<Weapon, { grip: Grip; second?: V3 }> = {
   daggers: { grip: 'dual' },
   claws: { grip: 'dual' },
   fists: { grip: 'fist' },
+  none: { grip: 'cast' },
+  chart: { grip: 'cast' },
+  tray: { grip: 'cast' },
+  lamp: { grip: 'cast' },
   rifle: { grip: 'aim', second: [0, 0.035, 0.27] },
   cannon: { grip: 'hip', second: [0, 0.11, 0.2] },
   pistols: { grip: 'dual' },
@@ -445,6 +453,42 @@ export function weapon(fig: Figure, rig: Rig, kind: Weapon, m: Metals): void {
             },
           );
       }
+      break;
+    case 'none':
+      break;
+    case 'chart':
+      rod(R, { c: '#ffeac8', to: '#e0b890' }, -0.2, 0.36, 0.046);
+      for (const z of [-0.2, 0.36])
+        R.solid(trim, (s) => s.disc(R.at(0, 0, z), 0.05, 0.012, 0.004, R.bone, { turn: [90, 0, 0] }));
+      R.solid({ c: '#e0485a' }, (s) => s.ring(R.at(0, 0, 0.16), 0.048, 0.01, R.bone, { turn: [90, 0, 0] }));
+      break;
+    case 'tray':
+      R.solid(steel, (s) => s.disc(R.at(0, 0, 0.05), 0.2, 0.012, 0.006, R.bone, { turn: [90, 0, 0] }));
+      R.solid({ c: '#f0b060', to: '#b8683a' }, (s) => {
+        for (const [x, y] of [
+          [0.09, 0.05],
+          [-0.08, 0.07],
+          [0.01, -0.1],
+          [0, 0.02],
+        ])
+          s.ball(R.at(x, y, x ? 0.1 : 0.14), [0.07, 0.07, 0.052], R.bone, { k: 0.004 });
+      });
+      break;
+    case 'lamp':
+      for (const [z, r] of [
+        [0.05, 0.09],
+        [0.27, 0.09],
+      ])
+        R.solid(trim, (s) => s.disc(R.at(0, 0, z), r, 0.016, 0.006, R.bone, { turn: [90, 0, 0] }));
+      R.solid(glow, (s) => s.cone(R.at(0, 0, 0.09), R.at(0, 0, 0.23), 0.06, 0.066, R.bone));
+      R.solid(trim, (s) => s.cone(R.at(0, 0, 0.28), R.at(0, 0, 0.36), 0.075, 0.016, R.bone));
+      for (const [x, y] of [
+        [0.075, 0],
+        [-0.075, 0],
+        [0, 0.075],
+        [0, -0.075],
+      ])
+        R.solid(trim, (s) => s.cone(R.at(x, y, 0.05), R.at(x, y, 0.27), 0.01, 0.01, R.bone));
       break;
     case 'fists':
       for (const [h, d] of [

@@ -17,7 +17,10 @@ import {
   UniformsLib,
   UniformsUtils,
   Vector3,
+  Vector4,
 } from 'three';
+
+export const LAMPS = 4;
 
 /** Lights of a scene; all figures in it share one of these, so changing it changes everybody. */
 export class Mood {
@@ -30,6 +33,9 @@ export class Mood {
     uLine: { value: 0.0042 },
     /** height of the ground that shadows fall on */
     uFloor: { value: 0.03 },
+    /** lamps near by: where, and colour with reach in metres; black ones cost nothing */
+    uLampAt: { value: Array.from({ length: LAMPS }, () => new Vector3()) },
+    uLamp: { value: Array.from({ length: LAMPS }, () => new Vector4(0, 0, 0, 1)) },
   };
 }
 
@@ -79,6 +85,8 @@ const FRAGMENT = /* glsl */ `
 #include <fog_pars_fragment>
 uniform sampler2D uFace;
 uniform vec3 uLight, uKey, uShade, uRim, uRimDir, uFlash;
+uniform vec3 uLampAt[${LAMPS}];
+uniform vec4 uLamp[${LAMPS}];
 uniform float uFlashed, uGone, uStone, uGlowOnly;
 varying vec3 vN;
 varying vec3 vV;
@@ -133,6 +141,13 @@ void main() {
     }
     float own = 1.0 - drawn.a;
     if (kind > 0.3) {
+      for (int i = 0; i < ${LAMPS}; i++) {
+        vec3 to = (viewMatrix * vec4(uLampAt[i], 1.0)).xyz + vV;
+        float far = max(length(to), 0.001);
+        float near = max(1.0 - far / uLamp[i].w, 0.0);
+        float met = dot(N, to / far);
+        c += (base * 0.85 + 0.04) * uLamp[i].rgb * near * near * (0.22 + 0.78 * smoothstep(-0.15, 0.45, met));
+      }
       float f = 1.0 - nv;
       float rim = smoothstep(0.5, 0.72, f + max(dot(N, R), 0.0) * 0.28) * smoothstep(-0.1, 0.45, dot(N, R));
       c += uRim * rim * (0.25 + base * 0.9);

@@ -81,6 +81,11 @@ export class Scenery {
     this.figure.mesh({ edge: 0, ...paint }, shape, 'root', sharp);
   }
 
+  /** Something round and soft. */
+  solid(paint: Paint, build: (s: Solid) => void, cell = 0.05, k = 0.05): void {
+    this.figure.solid({ edge: 0.6, ...paint }, build, { cell, k });
+  }
+
   /** Something that throws painted shade without being drawn itself. */
   shadow(centre: V3, half: V3): void {
     this.figure.shade(new Solid(0).box(centre, half, 0.02, 'root'));

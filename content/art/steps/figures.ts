@@ -1,4 +1,4 @@
-import { heroes } from '../cast/cast';
+import { crew, heroes } from '../cast/cast';
 import type { Step } from './Step';
 import { clear, save } from './save';
 import { sculptAll } from './sculpt';
@@ -10,6 +10,7 @@ export const figures: Step = {
     const all = await sculptAll();
     clear(files, 'model');
     for (const f of all) {
+      if (f.name in crew) continue;
       save(files, `model/${f.name}.fig`, f.fig);
       // only heroes are looked at closely
       if (f.name in heroes) save(files, `model/${f.name}.full`, f.full);

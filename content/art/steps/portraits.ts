@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs';
 import sharp from 'sharp';
-import { everybody, heroes } from '../cast/cast';
+import { crew, everybody, heroes } from '../cast/cast';
 import { openStudio } from '../studio/browser';
 import { PORTRAIT, POSES } from '../studio/portrait';
 import { puppet } from '../studio/puppet';
@@ -18,7 +18,7 @@ export const portraits: Step = {
     const queue = readdirSync(folder)
       .map((file) => file.replace('.glb', ''))
       .filter((name) => name in everybody);
-    clear(files, 'icon/hero', 'spine');
+    clear(files, 'icon/hero/icon', 'icon/hero/picture', 'spine');
     const photograph = async (): Promise<void> => {
       const studio = await openStudio('stage', folder);
       for (let name = queue.shift(); name; name = queue.shift()) {
@@ -26,7 +26,7 @@ export const portraits: Step = {
         const { race } = look;
         const pose = 'weapon' in look ? POSES[look.weapon] : undefined;
         // heroes are also shown large
-        const [width, height] = name in heroes ? [560, 720] : [400, 420];
+        const [width, height] = name in heroes || name in crew ? [560, 720] : [400, 420];
         for (const [kind, { backdrop, quality, ...shot }] of Object.entries(PORTRAIT)) {
           const picture = await studio.shoot({
             url: `/${name}.glb`,

@@ -6,6 +6,7 @@ import { figures } from './figures';
 import { fonts } from './fonts';
 import { grounds } from './grounds';
 import { icons } from './icons';
+import { pictures } from './pictures';
 import { portraits } from './portraits';
 import type { Step } from './Step';
 import { screens } from './screens';
@@ -25,5 +26,6 @@ export const steps: Record<string, Step> = {
   title,
   screens,
   words,
+  pictures,
   copies,
 };

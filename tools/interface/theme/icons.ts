@@ -2,7 +2,7 @@
 import { icons, type Skin, skin } from './shapes';
 
 /** What an icon is made of stands before its name: `gold/trophy`. */
-const MATERIALS: Record<string, [light: string, body: string, shade: string]> = {
+export const materials: Record<string, [light: string, body: string, shade: string]> = {
   icon: ['#ffffff', '#d3e6ff', '#86ade6'],
   gold: ['#fff8d8', '#ffd05a', '#f08a1c'],
   blue: ['#e2f6ff', '#62c0ff', '#2a6fe0'],
@@ -15,7 +15,7 @@ const MATERIALS: Record<string, [light: string, body: string, shade: string]> = 
 };
 const SIDE = 48;
 
-function draw(name: string, [light, body, shade]: (typeof MATERIALS)[string]): Skin {
+function draw(name: string, [light, body, shade]: (typeof materials)[string]): Skin {
   const shape = (fill: string): string => icons[name]!.body.replaceAll('currentColor', fill);
   return skin(
     SIDE,
@@ -29,6 +29,6 @@ function draw(name: string, [light, body, shade]: (typeof MATERIALS)[string]): S
 /** The picture of `gold/trophy`, if that is an icon. */
 export function iconOf(name: string): Skin | undefined {
   const [material = '', drawing = ''] = name.split('/');
-  const inks = MATERIALS[material];
+  const inks = materials[material];
   return inks && icons[drawing] ? draw(drawing, inks) : undefined;
 }

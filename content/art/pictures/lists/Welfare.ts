@@ -1,0 +1,35 @@
+import { bust, sign, signs } from '../kinds';
+import type { Pictures } from '../Picture';
+
+const SIZE: [number, number] = [46, 46];
+
+export default {
+  'Welfare/item_DailySignView.png': sign(SIZE, 'gold/calendar'),
+  'Welfare/item_WelfareMonthCardView.png': sign(SIZE, 'blue/moon'),
+  'Welfare/item_HolyFeatherShop.png': sign(SIZE, 'icon/feather'),
+  'Welfare/item_GrowthFundView.png': sign(SIZE, 'green/plant-seed'),
+  'Welfare/item_ExclusivePrivilege.png': signs(
+    SIZE,
+    ['gold/laurels', [0, 0, 1, 1]],
+    ['gold/round-star', [0.3, 0.22, 0.4, 0.4]],
+  ),
+  'Welfare/item_ReferralCodeView.png': signs(SIZE, ['icon/love-letter', [0, 0, 1, 1]]),
+  'Welfare/item_WeekLimitBuyView.png': sign(SIZE, 'ember/present'),
+  'Welfare/sginAdImg.png': sign([92, 92], 'gold/lighthouse'),
+  'Welfare/ExclusivePrivilegeHero.png': bust(
+    [300, 520],
+    {
+      who: '晨曦',
+      turn: -16,
+      pose: {
+        handR: [-0.3, 0, 0.5],
+        aimR: [-0.1, 1, 0],
+        handL: [0.45, -0.15, 0.7],
+        head: [2, 4, 4],
+        wings: 6,
+        wind: 20,
+      },
+    },
+    { camera: { from: [0, 1.0, 6], look: [0, 0.84, 0], fov: 19.5 }, finish: { fades: [] } },
+  ),
+} satisfies Pictures;

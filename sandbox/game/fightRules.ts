@@ -1,0 +1,106 @@
+import { skillTable } from '#core/tables/t_skill';
+import { skillRuleTable } from '#core/tables/t_skill_rule';
+import type { Fighter } from './Fighter';
+import type { Fight } from './fight';
+
+type Test = (fight: Fight, holder: Fighter, other?: Fighter) => boolean;
+type Growth = (fight: Fight, holder: Fighter, other?: Fighter) => number;
+
+/** A row of `t_skill_rule` with the values of one skill level. */
+export interface Rule {
+  /** `cast`, `always` or an event, and its number: every so many seconds, uses or percent of life. */
+  on: string;
+  nth: number;
+  who: string;
+  count: number;
+  /** An attribute that changes, or something that is done. */
+  does: string;
+  /** Of what the value is a share: the caster's attack, or the target's `life`. */
+  of: string;
+  buffId: number;
+  value: number;
+  /** 0: for this cast only. */
+  seconds: number;
+  chance: number;
+  when?: Test;
+  per?: Growth;
+  /** How often in a battle; 0: without end. */
+  most: number;
+  hits: number;
+  /** Milliseconds that this rule and those after it come later. */
+  wait: number;
+}
+
+const facts: Record<string, (fight: Fight, one: Fighter, number: number) => number | boolean> = {
+  life: (_, { life, most }) => (life / most) * 100,
+  time: ({ clock }) => clock / 1000,
+  has: (_, { states }, buffId) => states.has(buffId),
+  race: (_, { race }, number) => race === number,
+  rear: (_, { place }) => place > 2,
+  third: (_, { turns }) => turns % 3 === 0,
+  melee: (_, { isMelee }) => isMelee,
+};
+/** "life<50", "target>80", "target has1110", "race1": about the holder, or about whom it strikes or who strikes it. */
+function read(text: string): Test {
+  const [, target, name, sign, number] = /^(target)? ?([a-z]*)([<>]?)(\d*)$/.exec(text)!;
+  const fact = facts[name || 'life']!;
+  const limit = Number(number);
+  const isOther = !!target || name === 'melee';
+  return (fight, holder, other) => {
+    const one = isOther ? other : holder;
+    if (!one) return false;
+    const value = fact(fight, one, limit);
+    return sign === '<' ? Number(value) < limit : sign === '>' ? Number(value) > limit : !!value;
+  };
+}
+
+const isNear = (fight: Fight, one: Fighter): Fighter[] =>
+  fight.up[1 - one.side]!.filter(({ y }) => Math.abs(y - one.y) < 2);
+/** What a value grows with; the number is the step, or the most. */
+const growths: Record<string, (fight: Fight, holder: Fighter, other: Fighter | undefined, number: number) => number> = {
+  lost: (_, { life, most }, __, step) => Math.floor(((1 - life / most) * 100) / step),
+  need: (_, __, other, most) => 1 + (1 - other!.life / other!.most) * (most / 100),
+  again: (_, { last, again }, other, most) => (last === other ? Math.min(most, again) : 0),
+  mates: (fight, { side }) => fight.up[side].length - 1,
+  matesGone: (fight, { side }) => fight.forces[side].length - fight.up[side].length,
+  foesGone: ({ up, forces }, { side }) => 1 - (up[1 - side]!.length - 1) / Math.max(1, forces[1 - side]!.length - 1),
+  losses: ({ all }) => all.reduce((sum, one) => sum + one.losses.length, 0),
+  around: (fight, one) => Math.min(3, isNear(fight, one).length) / 3,
+  close: (fight, one) => (isNear(fight, one).length ? 1 : 0.5),
+};
+
+const known = new Map<number, Rule[]>();
+/** What a skill does at its level. A buff has rules, too: those of 1109 say what burning means. */
+export function rulesOf(id: number): Rule[] {
+  let rules = known.get(id);
+  if (rules) return rules;
+  const skill = skillTable.get(id);
+  const at = (values: unknown[], none = 0): number =>
+    values.length ? Number(values[Math.min(values.length, skill?.level ?? 1) - 1]) : none;
+  rules = skillRuleTable.where({ series: skill?.series ?? id }).map((row) => {
+    const [on, nth = 1] = row.on.split('#');
+    const [who, count = 1] = row.who.split('#');
+    const [does, of = ''] = row.does.split('#');
+    const [per, number] = row.per.split('#');
+    const growth = growths[per!];
+    return {
+      on: on!,
+      nth: Number(nth),
+      who: who!,
+      count: Number(count),
+      does: does!,
+      of,
+      buffId: row.buffId,
+      value: at(row.values),
+      seconds: at(row.seconds, Infinity),
+      chance: at(row.chance, 100),
+      when: row.when ? read(row.when) : undefined,
+      per: growth && ((fight, holder, other) => growth(fight, holder, other, Number(number))),
+      most: row.most,
+      hits: row.hits || 1,
+      wait: row.wait * 1000,
+    };
+  });
+  known.set(id, rules);
+  return rules;
+}
