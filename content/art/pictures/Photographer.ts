@@ -120,7 +120,7 @@ export class Photographer {
       paint,
       finish = {},
       cut,
-      quality = 76,
+      quality = 68,
       ...shot
     } = photo;
     const [width, height] = size.map((side) => Math.round(side * dots));
@@ -149,7 +149,7 @@ export class Photographer {
     }
     const png = await this.studio.shoot(scene);
     const done = sharp(cut ? await cutOut(png, width, height, Number(cut)) : png);
-    return done.webp({ quality, alphaQuality: 75, effort: 6 }).toBuffer();
+    return done.webp({ quality, alphaQuality: 60, effort: 6 }).toBuffer();
   }
 }
 
