@@ -223,7 +223,9 @@ export class PanelCompiler {
       ...(set.static && { scroll: false }),
     });
     if (set.sample) description.s = Number(set.sample);
-    if (set.rows) Object.assign(description, { s: Number(set.rows), own: true });
+    const titles = set.rows?.split('|') ?? [];
+    if (titles.length > 1) Object.assign(description, { s: titles.length, own: titles });
+    else if (set.rows) Object.assign(description, { s: Number(set.rows), own: true });
     if (!item) return size;
     let { width, height } = size;
     if (set.static) {
