@@ -10,7 +10,7 @@ const SKILLS = ['slash', 'meteor', 'heal', 'shield', 'lightning', 'blizzard', 'q
 const BACKGROUND = 'assets/module/Common/moduleBg.jpg';
 const LIGHT = 'assets/module/Common/get_items_bg.png';
 
-/** By component and loader: pictures that were made for that place. */
+/** By package, component and loader: pictures that were made for that place. */
 const MADE: Record<string, string[]> = pictures;
 
 /** What any other loader shows, told by its own name and that of the component in which it stands. */
@@ -25,10 +25,11 @@ const heroIcon = (turn: number): string => `assets/icon/hero/icon/${HEROES[turn 
 
 function pictureFor({ width, height, name }: GLoader, place: string, turn: number): string {
   const made = MADE[`${place}/${name}`];
-  if (made) return `assets/${made[turn % made.length]}`;
+  if (made && width < 2000) return `assets/${made[turn % made.length]}`;
   if (width >= 600 && height >= 1000) return BACKGROUND;
   if (width > 130 && /bg/i.test(name)) return LIGHT;
-  return KINDS.find(([pattern]) => pattern.test(`${name} ${place}`))![1](turn);
+  const component = place.slice(place.indexOf('/') + 1);
+  return KINDS.find(([pattern]) => pattern.test(`${name} ${component}`))![1](turn);
 }
 
 /** Pictures that take longer are left out. */
@@ -39,7 +40,8 @@ export async function fillLoaders(component: GComponent): Promise<void> {
   const awaited: GLoader[] = [];
   const visit = (object: GObject, around: string): void => {
     const inner = object as GComponent;
-    const place = inner.packageItem?.name ?? around;
+    const { packageItem: item } = inner;
+    const place = item ? `${item.pkg}/${item.name}` : around;
     if (object instanceof GLoader && object.visible) {
       object.url ||= pictureFor(object, place, turn);
       if (object.url) awaited.push(object);

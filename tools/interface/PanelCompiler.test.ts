@@ -86,10 +86,12 @@ test('a list has the rows that its layout gives it; samples are for previews', (
   const { kids } = compile(`Main comp 400x400
   list_star row static gap=4 item=Star rows=5
   list_item item=Star sample=3
+  list_tab item=Star rows="初级|高级"
 Star item 20x20`);
   expect(kids.map(({ s, own }) => [s, own])).toEqual([
     [5, true],
     [3, undefined],
+    [2, ['初级', '高级']],
   ]);
   expect(kids[0]!.b).toEqual([0, 0, 116, 20]);
 });

@@ -157,6 +157,10 @@ export class PanelCompiler {
       description.k = component.kind;
       description.u = component.url;
       if (node.skin) description.p!.icon = this.skin(node.skin);
+      if (set.rows && component.kind === 'combo') {
+        const items = set.rows.split('|');
+        Object.assign(description.p!, { items, values: items.map((_, i) => String(i)), selectedIndex: 0 });
+      }
       if (set.fill) return size;
       return { width: size.width || (set.grow ? 0 : component.width), height: size.height || component.height };
     }
@@ -223,7 +227,9 @@ export class PanelCompiler {
       ...(set.static && { scroll: false }),
     });
     if (set.sample) description.s = Number(set.sample);
-    if (set.rows) Object.assign(description, { s: Number(set.rows), own: true });
+    const titles = set.rows?.split('|') ?? [];
+    if (titles.length > 1) Object.assign(description, { s: titles.length, own: titles });
+    else if (set.rows) Object.assign(description, { s: Number(set.rows), own: true });
     if (!item) return size;
     let { width, height } = size;
     if (set.static) {

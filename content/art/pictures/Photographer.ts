@@ -120,7 +120,7 @@ export class Photographer {
       paint,
       finish = {},
       cut,
-      quality = 76,
+      quality = 68,
       ...shot
     } = photo;
     const [width, height] = size.map((side) => Math.round(side * dots));
@@ -149,7 +149,8 @@ export class Photographer {
     }
     const png = await this.studio.shoot(scene);
     const done = sharp(cut ? await cutOut(png, width, height, Number(cut)) : png);
-    return done.webp({ quality, alphaQuality: 75, effort: 6 }).toBuffer();
+    // what runs out softly would show stripes
+    return done.webp({ quality, alphaQuality: cut ? 60 : 90, effort: 6 }).toBuffer();
   }
 }
 

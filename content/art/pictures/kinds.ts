@@ -29,7 +29,7 @@ export const banner = (size: Size, { finish, ...rest }: More & Pick<Photo, 'mood
 export const thing = (size: Size, who: Who | (Who | Role)[], { finish, ...rest }: More = {}): Photo => ({
   size,
   dots: 1.5,
-  quality: 70,
+  quality: 64,
   mood: { fog: '#000000', key: '#fff6e4', shade: '#6a62a8', rim: '#9ad8ff' },
   actors: Array.isArray(who) ? who : [{ who, turn: -26 }],
   lamps: [{ at: [-1.6, 1.6, 2.2], colour: '#ffb870', reach: 4, strength: 0.7 }],
@@ -42,7 +42,7 @@ export const thing = (size: Size, who: Who | (Who | Role)[], { finish, ...rest }
 /** A hero down to the hips, cut out; runs out below. */
 export const bust = (size: Size, hero: Role, { finish, ...rest }: More = {}): Photo => ({
   size,
-  quality: 68,
+  quality: 62,
   mood: RACES[raceOf(hero.who)],
   light: [-0.35, 0.7, 0.8],
   fog: [400, 500],
@@ -70,7 +70,7 @@ export const closeup = (id: number, hero: Role, { finish, ...rest }: More = {}):
   const photo: Photo = {
     size,
     mood: RACES[race],
-    quality: 60,
+    quality: 54,
     light: [0.35, 0.7, 0.8],
     fog: [400, 500],
     actors: [{ turn: 22, shadow: false, face: 'shout', ...hero }],

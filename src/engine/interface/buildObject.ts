@@ -119,6 +119,7 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own
     list.defaultItem = u ?? '';
     if (p.scroll !== false) list.makeScrollable();
     if (s && (own || UIObjectFactory.showsSamples)) list.numItems = s;
+    if (Array.isArray(own)) for (const [i, title] of own.entries()) set(list.children[i]!, { title });
   }
 }
 

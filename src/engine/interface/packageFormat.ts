@@ -37,8 +37,8 @@ export interface ChildDescription {
   ];
   /** How many items a list shows in previews. */
   s?: number;
-  /** These items are the list's own: it has them in the game too. */
-  own?: true;
+  /** These items are the list's own, with these titles: it has them in the game too. */
+  own?: true | string[];
   /** Properties of children of the component it is made of. */
   sub?: Record<string, Properties>;
 }

@@ -90,6 +90,7 @@ const SEAS: Sea[] = [
 /** From above, on a clear ground. */
 const place = ({ actors, air, lamps }: Sea): Photo => ({
   size: [640, 540],
+  quality: 58,
   mood: air,
   actors,
   lamps,
@@ -172,7 +173,7 @@ const list: Pictures = {
     size: [1480, 640],
     mood: 'night',
     fog: [400, 500],
-    quality: 66,
+    quality: 50,
     actors: [
       (s) => {
         for (let i = 0; i < WAY.length - 1; i++)

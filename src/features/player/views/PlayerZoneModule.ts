@@ -14,11 +14,20 @@ import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroItem } from '#widgets/cells/HeroItem';
+import { Tip } from '#widgets/Tip';
 
 const BEST = 5;
 /** Everybody begins the ranked matches here. */
 const FIRST_GRADE = 1;
 const MAN = 1;
+
+const WINDOWS = [
+  ['btn_rename', PanelType.PlayerZoneRenameWindow],
+  ['btn_change1', PanelType.PlayerZoneDressUpWindow],
+  ['btn_picture', PanelType.PlayerZoneAssistantWindow],
+  ['btn_career', PanelType.PlayerZoneCareerWindow],
+  ['btn_msg', PanelType.PlayerZoneMsgWindow],
+] as const;
 
 /** The player's own profile, and the way to the settings. */
 export class PlayerZoneModule extends BaseWindow<Main> {
@@ -30,10 +39,14 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     const { view } = this;
     this.loadBg('info_bg.png', 'loader_dressBg');
     view.list_fiveStrongestHeroes.setItemRender(HeroItem);
-    view.btn_rename.onClick(this, () => {
-      ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneRenameWindow);
-    });
+    for (const [name, panel] of WINDOWS) {
+      view[name].onClick(this, () => ViewManager.showView(ModuleType.PlayerZone, panel));
+    }
+    view.btn_worldLevel.onClick(this, () => ViewManager.showView(ModuleType.Fight, PanelType.WordLevelWindow));
+    view.btn_change2.onClick(this, () => Tip.roll(Lang.get('暂未开启')));
     view.btn_set.onClick(this, () => ViewManager.showView(ModuleType.Setting));
+    // nobody knows the cities yet
+    for (const chooser of [view.combo_provinceChooser, view.combo_cityChooser]) chooser.visible = false;
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerRenameSuccess, this, this.showName);

@@ -12,12 +12,14 @@ import { Setting } from '#rules/player/SettingCache';
 import type { Main } from '#ui/fields/Setting';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { tellAbsent } from '#ui/views/tellAbsent';
 
 const SWITCHES = [
   ['checkbox_music', Setting.Music],
   ['checkbox_sound', Setting.Sound],
   ['checkbox_voice', Setting.Voice],
   ['checkbox_highQuality', Setting.HighQuality],
+  ['checkbox_chatRedTip', Setting.ChatRedDot],
 ] as const;
 /** From then on the quality is the player's own choice, whatever the device. */
 const CHOSEN = '_settingQuality';
@@ -35,6 +37,13 @@ export class SettingModule extends BaseWindow<Main> {
     const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Setting, panel);
     view.btn_exchange.onClick(this, open(PanelType.SettingExchangeWindow));
     view.btn_bug.onClick(this, open(PanelType.SettingKefuWindow));
+    view.btn_share.onClick(this, () => ViewManager.showView(ModuleType.Welfare));
+    view.btn_code.onClick(this, () => ViewManager.showView(ModuleType.Welfare, PanelType.ReferralCodeView));
+    // duels come with their family, which asks the server
+    view.checkbox_fightConfirm.on('click', this, () => {
+      view.checkbox_fightConfirm.selected = false;
+      tellAbsent();
+    });
     // the publisher's sign-in on the fresh page asks for the account
     for (const button of [view.btn_switch, view.btn_exit]) button.onClick(this, this.logout);
     view.btn_credits.onClick(this, () => void window.open('credits.html', '_blank', 'noopener'));
