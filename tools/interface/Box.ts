@@ -82,14 +82,15 @@ export class Box {
 
   /** Behind something that takes all spare room things keep to the far edge; in centred columns to the middle. */
   settleSides(): void {
-    const { between, mid, flow } = this.node.set;
+    const { between, mid, flow, end, center } = this.node.set;
     if (flow) return;
     const standing = this.children.filter(({ node: { set } }) => !set.fill && !set.at);
     if (this.arrangement === 'col' && mid) for (const child of standing) child.side = 'middle';
-    if (this.arrangement !== 'row') return;
+    if (this.arrangement !== 'row' || !standing.length) return;
     const spare = standing.findIndex(({ node }) => node.set.grow);
     if (spare >= 0) for (const child of standing.slice(spare + 1)) child.side = 'far';
-    else if (between && standing.length > 1) standing.at(-1)!.side = 'far';
+    else if (end || (between && standing.length > 1)) standing.at(-1)!.side = 'far';
+    else if (center && standing.length === 1) standing[0]!.side = 'middle';
   }
 
   /** Lays the tree out in one more size and notes where everything lies, from the component's corner. */
