@@ -67,6 +67,16 @@ test('what stays unanswered fails in time; a line that is cut is forgotten with 
   expect(failed).toHaveBeenCalledOnce();
 });
 
+test('a push just before the close comes before the news of it: it may be the reason of a close', () => {
+  server.open();
+  const told: string[] = [];
+  Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, () => told.push('push'));
+  owner.onClose.mockImplementationOnce(() => told.push('close'));
+  server.push(CMD_NOTIFY_NEW_MAIL, new SNotifyNewMail());
+  server.cut();
+  expect(told).toEqual(['push', 'close']);
+});
+
 test('handling stops for the frame when its budget is spent', () => {
   server.open();
   let handled = 0;

@@ -151,8 +151,12 @@ export class Network {
     Network.handlers.clear();
   }
 
-  /** The socket has ended. All is reset before the owner hears of it, so that it may connect again at once. */
+  /**
+   * The socket has ended. What it brought still counts: the last push may be the reason. Then all is reset, so that the
+   * owner may connect again at once.
+   */
   private static end(tell: () => void): void {
+    Network.handlePackets(Number.POSITIVE_INFINITY);
     Network.disconnect();
     tell();
   }
@@ -217,7 +221,7 @@ export class Network {
     if (Network.pings.shift()) Network.owner.onPong?.(serverTime);
   }
 
-  private static handlePackets(): void {
+  private static handlePackets(budget = Network.doPerFrame): void {
     const start = performance.now();
     let handled = 0;
     while (handled < Network.packets.length) {
@@ -227,7 +231,7 @@ export class Network {
       } catch (error) {
         Framework.logError('network', (error as Error).stack ?? error);
       }
-      if (performance.now() - start > Network.doPerFrame) break;
+      if (performance.now() - start > budget) break;
     }
     Network.packets.splice(0, handled);
   }
