@@ -8,8 +8,8 @@ import { DAY, dayOf, HOUR, lastOf, weekOf } from './game/calendar';
 import { families } from './game/families';
 import type { Family } from './game/family';
 import { loadTables } from './game/loadTables';
-import { mail, send } from './game/mail';
 import { period } from './game/periods';
+import { mail, send } from './game/rules/mail';
 import { World } from './game/World';
 import { Players } from './players';
 

@@ -1,12 +1,33 @@
-/** Writes the list that brings every feature family into the game: the file in its folder that bears the folder's name. */
+/**
+ * Writes the lists that bring every feature family into the game and into the sandbox. A family is the file that bears
+ * its folder's name; the sandbox's may also stand alone.
+ */
 import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 
+/** Folder or file names whose file exports something of the same name. */
+function namesIn(folder: string): string[] {
+  if (!existsSync(folder)) return [];
+  const names = readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
+    if (!entry.isDirectory()) return entry.name.endsWith('.test.ts') ? [] : [entry.name.replace(/\.ts$/, '')];
+    if (existsSync(`${folder}/${entry.name}/${entry.name}.ts`)) return [entry.name];
+    throw new Error(`${folder}/${entry.name} has no ${entry.name}.ts: nothing would bring it into the game`);
+  });
+  return names.sort();
+}
+
 export async function listFamilies(): Promise<void> {
-  const names = existsSync('src/features') ? readdirSync('src/features').sort() : [];
-  const families = names.filter((name) => existsSync(`src/features/${name}/${name}.ts`));
   mkdirSync('src/game', { recursive: true });
   writeFileSync(
     'src/game/families.ts',
-    families.map((name) => `import '#features/${name}/${name}';\n`).join('') || 'export {};\n',
+    namesIn('src/features')
+      .map((name) => `import '#features/${name}/${name}';\n`)
+      .join(''),
   );
+
+  const rules = namesIn('sandbox/game/rules');
+  const imports = rules.map((name) => {
+    const isFolder = existsSync(`sandbox/game/rules/${name}/${name}.ts`);
+    return `import { ${name} } from './rules/${isFolder ? `${name}/` : ''}${name}';\n`;
+  });
+  writeFileSync('sandbox/game/rules.ts', `${imports.join('')}\nexport const rules = [${rules.join(', ')}];\n`);
 }

@@ -55,8 +55,8 @@ const generate: Step[] = [
   },
   {
     name: 'families',
-    inputs: ['src/features', 'tools/families.ts'],
-    outputs: ['src/game/families.ts'],
+    inputs: ['src/features', 'sandbox/game/rules', 'tools/families.ts'],
+    outputs: ['src/game/families.ts', 'sandbox/game/rules.ts'],
     run: async () => (await import('./families')).listFamilies(),
   },
 ];

@@ -10,9 +10,9 @@ import {
 } from '#protocol/mail';
 import { TMail } from '#protocol/serverrows';
 import { readRewards } from '#rules/items/rewardText';
-import { give } from './bag';
-import { type Family, Refusal, tell } from './family';
-import type { Session } from './Session';
+import { give } from '../bag';
+import { type Family, Refusal, tell } from '../family';
+import type { Session } from '../Session';
 
 interface Mail {
   id: number;

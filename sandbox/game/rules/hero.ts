@@ -5,10 +5,10 @@ import { record } from '#net/records';
 import { CMD_HERO_BAG_SIZE, SHeroBag } from '#protocol/player';
 import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { canPay, pay } from './bag';
-import { type Family, Refusal, tell } from './family';
-import { attributesOf, heroChanged, heroOf, skillsOf, tellPower } from './heroes';
-import type { Session } from './Session';
+import { canPay, pay } from '../bag';
+import { type Family, Refusal, tell } from '../family';
+import { attributesOf, heroChanged, heroOf, skillsOf, tellPower } from '../heroes';
+import type { Session } from '../Session';
 
 const NOT_POSSIBLE = 31;
 const DIAMOND = 110010001;
@@ -20,18 +20,18 @@ interface State {
   extensions?: number;
 }
 const placesOf = (session: Session): SHeroBag => {
-  const { extensions = 0 } = session.of(growth);
+  const { extensions = 0 } = session.of(hero);
   return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
 };
 
 /** Levels and stages of heroes, and room for more of them. */
-export const growth: Family<State> = {
+export const hero: Family<State> = {
   name: 'growth',
   start: () => ({}),
   data: [tell(CMD_HERO_BAG_SIZE, placesOf)],
   calls: {
     'RPC_Role_Proxy.async_extendHeroBag': (session) => {
-      const state = session.of(growth);
+      const state = session.of(hero);
       const extensions = state.extensions ?? 0;
       const price = heroBagTable.get(extensions)?.price;
       if (!price) throw new Refusal(NOT_POSSIBLE);

@@ -18,11 +18,11 @@ import {
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protocol/fight';
 import { readRewards } from '#rules/items/rewardText';
-import { give, pay } from './bag';
-import { type Battle, fight, readFoes } from './battle';
-import { type Family, Refusal, tell } from './family';
-import { partyOf } from './heroes';
-import type { Session } from './Session';
+import { give, pay } from '../bag';
+import { type Battle, fight, readFoes } from '../battle';
+import { type Family, Refusal, tell } from '../family';
+import { partyOf } from '../heroes';
+import type { Session } from '../Session';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
@@ -47,17 +47,17 @@ interface State {
 const today = (session: Session): number => Math.floor(session.now / DAY);
 
 function quickOf(session: Session): number {
-  const state = session.of(campaign);
+  const state = session.of(handup);
   if (state.day !== today(session)) Object.assign(state, { day: today(session), quick: 0 });
   return state.quick;
 }
 const quickRecord = (session: Session): SPlayerQuickChallenge =>
   record(SPlayerQuickChallenge, { quickChallengeCount: quickOf(session) });
 const timeRecord = (session: Session): SPlayerHangupTime =>
-  record(SPlayerHangupTime, { beginTime: Math.floor(session.of(campaign).since / 1000) });
+  record(SPlayerHangupTime, { beginTime: Math.floor(session.of(handup).since / 1000) });
 
 function checkpointRecord(session: Session): SPlayerCheckpointInfo {
-  const { checkpoint, failed } = session.of(campaign);
+  const { checkpoint, failed } = session.of(handup);
   return record(SPlayerCheckpointInfo, { checkpointId: checkpoint, failedTimes: failed });
 }
 /** Fights that the players watch right now. */
@@ -65,7 +65,7 @@ const running = new WeakMap<Session, Battle>();
 
 /** What the party gathers in so many minutes where it marches. */
 function gather(session: Session, minutes: number): Record<number, number> {
-  const drop = dropTable.get(checkpointTable.get(session.of(campaign).checkpoint)?.dropId ?? 0);
+  const drop = dropTable.get(checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0);
   const reward: Record<number, number> = {};
   for (const { id, count } of readRewards(drop?.rewards)) reward[id] = count * minutes;
   const text = Object.entries(reward).map(([id, count]) => `${id}#${count}`);
@@ -84,7 +84,7 @@ function priceOf(used: number): number {
 }
 
 /** The march through the campaign and what it brings. */
-export const campaign: Family<State> = {
+export const handup: Family<State> = {
   name: 'campaign',
   start: (session) => ({ checkpoint: 1, failed: 0, since: session.now, quick: 0, day: today(session), passed: [] }),
   data: [
@@ -92,12 +92,12 @@ export const campaign: Family<State> = {
     tell(CMD_PLAYER_HANGUP_TIME, timeRecord),
     tell(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord),
     tell(CMD_PLAYER_PASS_REWARD_INFO, (session) =>
-      record(SPlayerPassRewardInfo, { getReward: session.of(campaign).passed }),
+      record(SPlayerPassRewardInfo, { getReward: session.of(handup).passed }),
     ),
   ],
   calls: {
     'RPC_Checkpoint_Proxy.async_getHangupAward': (session) => {
-      const state = session.of(campaign);
+      const state = session.of(handup);
       const hours = Number(vipTable.where({ type: IDLE_HOURS })[0]?.level0 ?? 8);
       const minutes = Math.min(Math.floor((session.now - state.since) / MINUTE), hours * 60);
       if (minutes < 1) throw new Refusal(TOO_EARLY);
@@ -109,13 +109,13 @@ export const campaign: Family<State> = {
     'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session) => {
       const price = priceOf(quickOf(session));
       if (price) pay(session, `${DIAMOND}#${price}`);
-      session.of(campaign).quick++;
+      session.of(handup).quick++;
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
       return [false, minutes, gather(session, minutes)];
     },
     'RPC_Checkpoint_Proxy.async_challangeCheckpoint': (session) => {
-      const state = session.of(campaign);
+      const state = session.of(handup);
       const row = checkpointTable.get(state.checkpoint);
       const group = copyMonsterTable.get(row?.copyMonsterId ?? 0);
       if (!row || !group || session.player.level < (row.level || 0)) throw new Refusal(TOO_EARLY);
@@ -128,7 +128,7 @@ export const campaign: Family<State> = {
       const battle = running.get(session);
       if (!battle) throw new Refusal(TOO_EARLY);
       running.delete(session);
-      const state = session.of(campaign);
+      const state = session.of(handup);
       const reward = battle.won ? gather(session, WIN_MINUTES) : {};
       session.push(
         CMD_COMPLETE_CHECKPOINT,

@@ -2,10 +2,10 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
-import { give, pay } from './bag';
-import { type Family, Refusal } from './family';
-import { player } from './player';
-import type { Session } from './Session';
+import { give, pay } from '../bag';
+import { type Family, Refusal } from '../family';
+import { player } from '../player';
+import type { Session } from '../Session';
 
 const NAME_TAKEN = 109;
 const UNKNOWN_CODE = 1601;
@@ -37,7 +37,7 @@ interface State {
 }
 
 /** What players arrange about their account: name, gift codes, questions to the customer service. */
-export const account: Family<State> = {
+export const settings: Family<State> = {
   name: 'account',
   start: () => ({ usedCodes: [], questions: [] }),
   calls: {
@@ -57,7 +57,7 @@ export const account: Family<State> = {
     'RPC_Fans_Proxy.async_getFansNum': () => [0],
     'RPC_Game_Proxy.async_getActivationCodeReward': (session, text) => {
       const code = text.toUpperCase();
-      const { usedCodes } = session.of(account);
+      const { usedCodes } = session.of(settings);
       const reward = CODES.get(code);
       if (!reward) throw new Refusal(UNKNOWN_CODE);
       if (usedCodes.includes(code)) throw new Refusal(USED_CODE);
@@ -65,14 +65,14 @@ export const account: Family<State> = {
       give(session, reward);
     },
     'RPC_Game_Proxy.async_feedback': (session, num, content) => {
-      const { questions } = session.of(account);
+      const { questions } = session.of(settings);
       const question = num ? find(session, num) : { num: questions.length + 1, status: Status.Sent, messages: [] };
       if (!num) questions.push(question);
       question.messages.push({ time: session.now, isOwn: true, content });
       return [question.num];
     },
     'RPC_Game_Proxy.async_getFeedbackData': (session, num) => {
-      const wanted = num ? [find(session, num)] : session.of(account).questions;
+      const wanted = num ? [find(session, num)] : session.of(settings).questions;
       for (const question of wanted) answer(session, question);
       const feedback = Object.fromEntries(wanted.map((question) => [question.num, recordOf(question)]));
       return [record(SPlayerFeedbackData, { feedback })];
@@ -84,7 +84,7 @@ export const account: Family<State> = {
 };
 
 function find(session: Session, num: number): Question {
-  const question = session.of(account).questions.find((each) => each.num === num);
+  const question = session.of(settings).questions.find((each) => each.num === num);
   if (!question) throw new Refusal(NOT_POSSIBLE);
   return question;
 }

@@ -4,10 +4,10 @@ import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
 import { starNeeds } from '#rules/heroes/starNeeds';
-import { give, Oper, pay, takePiece } from './bag';
-import { type Family, Refusal } from './family';
-import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower, wornRecord } from './heroes';
-import type { Session } from './Session';
+import { give, Oper, pay, takePiece } from '../bag';
+import { type Family, Refusal } from '../family';
+import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower, wornRecord } from '../heroes';
+import type { Session } from '../Session';
 
 const NOT_POSSIBLE = 31;
 

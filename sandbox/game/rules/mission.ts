@@ -3,9 +3,9 @@ import { record } from '#net/records';
 import { CMD_SEND_PLAYER_MISSION_LIST, CMD_UPDATE_PLAYER_MISSION, SPlayerMissionList } from '#protocol/mission';
 import { TPlayerMission } from '#protocol/playerrows';
 import { readConditions } from '#rules/missions/conditions';
-import { give } from './bag';
-import { type Family, Refusal, tell } from './family';
-import { Session } from './Session';
+import { give } from '../bag';
+import { type Family, Refusal, tell } from '../family';
+import { Session } from '../Session';
 
 enum Status {
   Taken = 1,
@@ -35,7 +35,7 @@ const rowOf = (session: Session, { id, status, counters }: Mission): TPlayerMiss
   });
 
 /** What the player is asked to do, and what it brings. */
-export const missions: Family<State> = {
+export const mission: Family<State> = {
   name: 'missions',
   start: () => ({
     missions: [
@@ -46,23 +46,23 @@ export const missions: Family<State> = {
   data: [
     tell(CMD_SEND_PLAYER_MISSION_LIST, (session) =>
       record(SPlayerMissionList, {
-        missions: session.of(missions).missions.map((mission) => rowOf(session, mission)),
+        missions: session.of(mission).missions.map((mission) => rowOf(session, mission)),
       }),
     ),
   ],
   calls: {
     'RPC_Mission_Proxy.async_request': (session, id) => {
-      const state = session.of(missions);
-      if (!missionTable.get(id) || state.missions.some((mission) => mission.id === id)) throw new Refusal(NOT_POSSIBLE);
-      const mission: Mission = { id, status: Status.Taken, counters: {} };
-      state.missions.push(mission);
-      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, mission));
+      const state = session.of(mission);
+      if (!missionTable.get(id) || state.missions.some((task) => task.id === id)) throw new Refusal(NOT_POSSIBLE);
+      const task: Mission = { id, status: Status.Taken, counters: {} };
+      state.missions.push(task);
+      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
     },
     'RPC_Mission_Proxy.async_commit': (session, id) => {
-      const mission = session.of(missions).missions.find((each) => each.id === id);
-      if (!mission || mission.status === Status.Committed) throw new Refusal(NOT_POSSIBLE);
-      mission.status = Status.Committed;
-      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, mission));
+      const task = session.of(mission).missions.find((each) => each.id === id);
+      if (!task || task.status === Status.Committed) throw new Refusal(NOT_POSSIBLE);
+      task.status = Status.Committed;
+      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
       give(session, missionTable.get(id)!.rewards);
     },
     'RPC_Mission_Proxy.async_drama': (session, plot) => {
@@ -77,18 +77,16 @@ Session.listeners.push(count);
 
 /** Something happened that missions may count. */
 function count(session: Session, type: number, num: number, by: number): void {
-  for (const mission of session.of(missions).missions) {
-    if (mission.status !== Status.Taken) continue;
-    const wanted = readConditions(missionTable.get(mission.id)?.conditions).find(
-      (condition) => condition.type === type,
-    );
+  for (const task of session.of(mission).missions) {
+    if (task.status !== Status.Taken) continue;
+    const wanted = readConditions(missionTable.get(task.id)?.conditions).find((condition) => condition.type === type);
     if (!wanted) continue;
-    const counter = (mission.counters[type] ??= {});
+    const counter = (task.counters[type] ??= {});
     counter[0] = (counter[0] ?? 0) + by;
     if (num) counter[num] = (counter[num] ?? 0) + by;
     const isPlot = (type === 1 || type === 2 || type === 41) && wanted.num === num;
     if (type === 7 || isPlot || (counter[0] >= wanted.num && ![1, 2, 41].includes(type)))
-      mission.status = Status.Completed;
-    session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, mission));
+      task.status = Status.Completed;
+    session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
   }
 }

@@ -1,5 +1,5 @@
 import { CMD_RECV_CHAT_MSG, SChatMsg } from '#protocol/chat';
-import type { Family } from './family';
+import type { Family } from '../family';
 
 export const chat: Family<object> = {
   name: 'chat',

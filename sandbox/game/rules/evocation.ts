@@ -3,10 +3,10 @@ import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool'
 import { record } from '#net/records';
 import { CMD_GET_SUMMON_DATA, SSummonData, SSummonGain } from '#protocol/summon';
 import { Draw, priceOf } from '#rules/summon/draws';
-import { give, owned, pay } from './bag';
-import { type Family, Refusal, tell } from './family';
-import { giveHero } from './heroes';
-import type { Session } from './Session';
+import { give, owned, pay } from '../bag';
+import { type Family, Refusal, tell } from '../family';
+import { giveHero } from '../heroes';
+import type { Session } from '../Session';
 
 const NOT_POSSIBLE = 31;
 const DAY = 86_400_000;
@@ -19,7 +19,7 @@ interface State {
 const today = (session: Session): number => Math.floor(session.now / DAY);
 
 function summonData(session: Session): SSummonData {
-  const { free, total } = session.of(summon);
+  const { free, total } = session.of(evocation);
   const used = Object.fromEntries(Object.entries(free).map(([pool, day]) => [pool, day === today(session)]));
   return record(SSummonData, { freeLottery: used, totalNum: total });
 }
@@ -34,13 +34,13 @@ function pick<T>(session: Session, entries: readonly T[], weightOf: (entry: T) =
 }
 
 /** Who answers a call is drawn by star, then among the heroes of that star. */
-export const summon: Family<State> = {
+export const evocation: Family<State> = {
   name: 'summon',
   start: () => ({ free: {}, total: {} }),
   data: [tell(CMD_GET_SUMMON_DATA, summonData)],
   calls: {
     'RPC_Summon_Proxy.async_lottery': (session, poolId, draw) => {
-      const state = session.of(summon);
+      const state = session.of(evocation);
       const pool = summonPoolTable.where({ id: poolId })[0];
       if (!pool) throw new Refusal(NOT_POSSIBLE);
       if (draw !== Draw.Free) payFor(session, pool, draw);
