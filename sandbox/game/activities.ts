@@ -1,33 +1,116 @@
-import { activeTemplateTable } from '#core/tables/t_active_template';
-import { CMD_ACTIVE_TEMPLATE_LIST, SActiveTemplateInfo, SActiveTemplateList } from '#protocol/activity';
+import { type ActiveTemplateRow, activeTemplateTable } from '#core/tables/t_active_template';
+import { record } from '#net/records';
+import {
+  CMD_ACTIVE_TEMPLATE_LIST,
+  CMD_ACTIVE_TEMPLATE_UPDATE,
+  SActiveTemplateInfo,
+  SActiveTemplateList,
+  SActiveTemplateUpdate,
+} from '#protocol/activity';
+import { give } from './bag';
 import { DAY, dayOf } from './calendar';
-import { type Family, tell } from './family';
+import { type Family, Refusal, tell } from './family';
+import { period } from './periods';
 import type { Session } from './Session';
 
 const FOREVER = 9999;
+const ADDED = 1;
+const REMOVED = 3;
 
-/** What runs for a player: some activities follow the role's first day, the others the server's. */
-export function running(session: Session): SActiveTemplateInfo[] {
-  const { world, player, now } = session;
-  return activeTemplateTable.all().flatMap((row) => {
-    const from = row.roleDay ? player.created : world.server(player.server).opened;
-    const openDt = dayOf(from) + (Math.max(1, row.roleDay || row.serverDay) - 1) * DAY;
-    const endDt = row.days >= FOREVER ? 0 : openDt + row.days * DAY;
-    if (now < openDt || (endDt && now >= endDt)) return [];
-    return [
-      Object.assign(new SActiveTemplateInfo(), { server_id: player.server, config_id: row.activeId, openDt, endDt }),
-    ];
-  });
+/** The day on which the present run of an activity began; some count from the role's first day, others the server's. */
+function beginning({ serverDay, roleDay, again, every }: ActiveTemplateRow, day: number): number {
+  if (!again || day < again) return Math.max(1, serverDay || roleDay);
+  return every ? again + Math.floor((day - again) / every) * every : again;
 }
-export const runOf = (session: Session, activeId: number): SActiveTemplateInfo | undefined =>
-  running(session).find(({ config_id }) => config_id === activeId);
+function runOfRow(session: Session, row: ActiveTemplateRow): SActiveTemplateInfo | undefined {
+  const { world, player, now } = session;
+  const first = dayOf(row.serverDay ? world.server(player.server).opened : player.created);
+  const today = Math.floor((now - first) / DAY) + 1;
+  const openDt = first + (beginning(row, today) - 1) * DAY;
+  const endDt = row.days >= FOREVER ? 0 : openDt + row.days * DAY;
+  if (now < openDt || (endDt && now >= endDt)) return undefined;
+  return record(SActiveTemplateInfo, { server_id: player.server, config_id: row.activeId, openDt, endDt });
+}
 
-const list = (session: Session): SActiveTemplateList =>
-  Object.assign(new SActiveTemplateList(), { activeList: running(session) });
+/** What runs for a player. */
+export const running = (session: Session): SActiveTemplateInfo[] =>
+  activeTemplateTable.all().flatMap((row) => runOfRow(session, row) ?? []);
+export function runOf(session: Session, activeId: number): SActiveTemplateInfo | undefined {
+  const row = activeTemplateTable.get(activeId);
+  return row && runOfRow(session, row);
+}
+/** The running activity of a type, or a refusal. */
+export function runOfType(session: Session, type: number): SActiveTemplateInfo {
+  for (const row of activeTemplateTable.where({ type })) {
+    const run = runOfRow(session, row);
+    if (run) return run;
+  }
+  throw new Refusal('ActivityEnded');
+}
 
-export const activities: Family<object> = {
+/**
+ * What a player has done in the activities of a type. It begins anew with each run; `over` sends by letter what was
+ * earned and not claimed.
+ */
+export function during<State extends object>(
+  name: string,
+  type: number,
+  first: (session: Session) => State,
+  over?: (session: Session, state: State) => void,
+): (session: Session) => State {
+  const start = (session: Session): number => {
+    for (const row of activeTemplateTable.where({ type })) {
+      const run = runOfRow(session, row);
+      if (run) return run.openDt;
+    }
+    return 0;
+  };
+  return period({ name, start, first, over });
+}
+
+/** Hands out one of an activity's rewards: once, and only when it was earned. */
+export function claim(session: Session, claimed: number[], id: number, isEarned: boolean, rewards: string): void {
+  if (claimed.includes(id)) throw new Refusal('RewardTaken');
+  if (!isEarned) throw new Refusal('ConditionNotMet');
+  give(session, rewards);
+  claimed.push(id);
+}
+
+interface State {
+  /** Activities that the player's page knows to run, with their openings. */
+  told: Record<number, number>;
+}
+const told = (runs: readonly SActiveTemplateInfo[]): State['told'] =>
+  Object.fromEntries(runs.map(({ config_id, openDt }) => [config_id, openDt]));
+
+export const activities: Family<State> = {
   name: 'activities',
-  start: () => ({}),
-  data: [tell(CMD_ACTIVE_TEMPLATE_LIST, list)],
-  day: (session) => session.push(CMD_ACTIVE_TEMPLATE_LIST, list(session)),
+  start: () => ({ told: {} }),
+  data: [
+    tell(CMD_ACTIVE_TEMPLATE_LIST, (session) => {
+      const activeList = running(session);
+      session.of(activities).told = told(activeList);
+      return record(SActiveTemplateList, { activeList });
+    }),
+  ],
+  // after the families' own days: the page looks for an activity's data when it hears that one was added
+  day(session) {
+    const state = session.of(activities);
+    const runs = running(session);
+    const now = told(runs);
+    const tellOf = (updateType: number, updateList: SActiveTemplateInfo[]): void => {
+      if (updateList.length)
+        session.push(CMD_ACTIVE_TEMPLATE_UPDATE, record(SActiveTemplateUpdate, { updateType, updateList }));
+    };
+    const gone = Object.keys(state.told).map(Number);
+    tellOf(
+      REMOVED,
+      gone.filter((id) => !(id in now)).map((config_id) => record(SActiveTemplateInfo, { config_id })),
+    );
+    tellOf(
+      ADDED,
+      runs.filter(({ config_id, openDt }) => state.told[config_id] !== openDt),
+    );
+    state.told = now;
+  },
 };

@@ -20,8 +20,8 @@ export const families: Family<any>[] = [
   heroes,
   bag,
   neighbours,
-  activities,
   toplists,
   ...rules,
   periods,
+  activities,
 ];

@@ -156,6 +156,10 @@ export class ClockManager {
   getTodayToEndDayTimer(day = 1): number {
     return this.boundary(this.serverNowDate, day);
   }
+  /** When the server's day of a moment began. */
+  getDayStart(time: number): number {
+    return this.boundary(new Date(time), 0);
+  }
   /** The device's next midnight. */
   get todayZeroTimeStamp(): number {
     return new Date(this.nowMillisecond).setHours(0, 0, 0, 0) + DAY;

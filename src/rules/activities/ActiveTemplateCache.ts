@@ -1,0 +1,59 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ClockManager } from '#core/time/ClockManager';
+import { NetEventName } from '#net/NetEventName';
+import type { SActiveTemplateInfo, SActiveTemplateList, SActiveTemplateUpdate } from '#protocol/activity';
+import { ActiveTemplateConfig } from './ActiveTemplateConfig';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    activeTemplate: ActiveTemplateCache;
+  }
+}
+
+enum Update {
+  Add = 1,
+  Replace,
+  Delete,
+}
+
+/** Runs until the end itself; an end of 0 never comes. */
+export const isRunning = (info: SActiveTemplateInfo | undefined): boolean =>
+  !!info && (info.endDt === 0 || info.endDt > ClockManager.inst.nowMillisecond);
+
+/** Which activities run, and until when. */
+export class ActiveTemplateCache extends CacheBase {
+  private running = new Map<number, SActiveTemplateInfo>();
+
+  /** All that run. What ended while the line was cut is in no push, so the list replaces what was known. */
+  setActiveTemplateList({ activeList }: SActiveTemplateList): void {
+    const before = this.running;
+    this.running = new Map();
+    for (const info of activeList) this.addInfo(info);
+    Dispatcher.event(NetEventName.ActiveTemplateListSets);
+    if ([...before.keys()].some((id) => !this.running.has(id))) Dispatcher.event(NetEventName.DelActivity);
+  }
+  addInfo(info: SActiveTemplateInfo): void {
+    this.running.set(info.config_id, info);
+  }
+  onActiveTemplateUpdate({ updateType, updateList }: SActiveTemplateUpdate): void {
+    if (updateType === Update.Delete) for (const { config_id } of updateList) this.running.delete(config_id);
+    else if (updateType === Update.Add || updateType === Update.Replace)
+      for (const info of updateList) this.addInfo(info);
+    if (updateType === Update.Add) Dispatcher.event(NetEventName.AddActivity);
+    if (updateType === Update.Delete) Dispatcher.event(NetEventName.DelActivity);
+  }
+
+  getActivityInfo(activeId: number): SActiveTemplateInfo | undefined {
+    return this.running.get(activeId);
+  }
+  /** Of the row at a place among those of the type. */
+  getActivityInfoByType(type: number, place = 0): SActiveTemplateInfo | undefined {
+    const row = ActiveTemplateConfig.getCfgByType(type)[place];
+    return row && this.running.get(row.activeId);
+  }
+  /** Looks at the first row of the type only; `ActiveTemplateUtil.isOpenActiveTemplate` at all. */
+  isOpen(type: number): boolean {
+    return isRunning(this.getActivityInfoByType(type));
+  }
+}
