@@ -28,6 +28,8 @@ export interface SandboxOptions {
   fallback?: RequestListener;
   /** What the sandbox pretends at the start. */
   conditions?: Partial<Conditions>;
+  /** Is told of calls that were refused or that nobody answers; otherwise the console hears of the latter. */
+  hears?: (news: string) => void;
 }
 
 export interface Sandbox {
@@ -71,7 +73,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     else response.writeHead(404).end();
   });
   const world = new World(players, conditions);
-  const gate = new Gate(server, world, tickets);
+  const gate = new Gate(server, world, tickets, options.hears);
   await new Promise<void>((listening, failed) => {
     server.once('error', failed);
     server.listen(options.port, '127.0.0.1', listening);

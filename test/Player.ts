@@ -26,6 +26,8 @@ export class Player {
   /** A new visitor; the address may carry `?account=name`. */
   static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<void>): Promise<Player> {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
+    // functions that are sent to the page bring this along
+    await page.addInitScript('globalThis.__name = (named) => named');
     await prepare?.(page);
     await page.goto(address);
     return new Player(page);

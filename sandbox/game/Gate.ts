@@ -1,6 +1,7 @@
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { type WebSocket, WebSocketServer } from 'ws';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { ByteBuffer } from '#net/ByteBuffer';
 import { Counter, FrameType, openFrame } from '#net/frames';
 import { pongFrame, pushFrame, refusalFrame, replyFrame } from '#net/serverFrames';
@@ -28,6 +29,7 @@ export class Gate {
     private readonly server: Server,
     readonly world: World,
     readonly tickets: Tickets,
+    readonly hears?: (news: string) => void,
   ) {
     for (const family of families) {
       this.offer(family.calls ?? {});
@@ -118,6 +120,8 @@ class Connection {
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(`sandbox: ${method.name}`, error);
         const code = error instanceof Refusal ? error.code : ERROR;
+        const why = error instanceof Refusal ? `${code} ${ErrorCodeConfig.getString(code)}` : error;
+        this.gate.hears?.(`${method.name} is refused: ${why}`);
         this.send(refusalFrame(this.sent, callback, code, error instanceof Refusal ? error.message : ''));
       }
     };
@@ -137,7 +141,7 @@ class Connection {
     if (!this.session) throw new Refusal(NOT_BUILT);
     const handler = this.gate.handler(name);
     if (!handler) {
-      console.warn(`sandbox: nobody answers ${name}`);
+      (this.gate.hears ?? console.warn)(`sandbox: nobody answers ${name}`);
       throw new Refusal(NOT_BUILT);
     }
     return handler(this.session, ...args) ?? [];

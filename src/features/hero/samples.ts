@@ -1,0 +1,7 @@
+import type { SampleGame, Samples } from '#ui/samples';
+
+const first = ({ Cache }: SampleGame) => ({ role: Cache.player.roles[0]! });
+
+export default {
+  Hero: first,
+} satisfies Samples;

@@ -1,0 +1,22 @@
+import type { Cache } from '#core/cache/Cache';
+import type { ConfigMgr } from '#core/config/ConfigMgr';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import type { Opens } from '#ui/ViewManager';
+
+/** What the running game has at hand for a sample. Samples run in the page: nothing else is there. */
+export interface SampleGame {
+  Cache: typeof Cache;
+  ConfigMgr: typeof ConfigMgr;
+}
+type Opened<Id> = Id extends keyof Opens ? Opens[Id] : unknown;
+
+/**
+ * What the screens of a family are opened with by those who only want to look: tools and tests. They are the default
+ * export of `samples.ts` beside the family; a screen that opens without data needs none.
+ */
+export type Samples = {
+  [Name in keyof typeof PanelType]?: (game: SampleGame) => Opened<(typeof PanelType)[Name]>;
+} & {
+  [Name in keyof typeof ModuleType]?: (game: SampleGame) => unknown;
+};

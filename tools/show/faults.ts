@@ -1,0 +1,67 @@
+/** What is wrong with a view that anybody would see: runs in the page, so everything it needs stands inside. */
+export function findFaults(keys: number[]): string[] {
+  interface Thing {
+    name: string;
+    visible: boolean;
+    internalVisible: boolean;
+    alpha: number;
+    width: number;
+    height: number;
+    text?: string;
+    url?: string;
+    content?: unknown;
+    autoSize?: string | boolean;
+    layout?: { width: number; height: number; lines: unknown[] };
+    parent: Thing | null;
+    children?: Thing[];
+    display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
+  }
+  const SQUEEZED = 0.8;
+  const COVERED = 0.35;
+  const page = globalThis as unknown as { root: Thing; ViewManager: { getView(key: number): Thing } };
+  const faults = new Set<string>();
+  const texts: { thing: Thing; x: number; y: number; width: number; height: number }[] = [];
+  const pathOf = (thing: Thing): string => {
+    const names: string[] = [];
+    for (let each: Thing | null = thing; each && names.length < 3; each = each.parent)
+      if (each.name) names.unshift(each.name);
+    return names.join('/');
+  };
+  const place = (thing: Thing): { x: number; y: number; width: number; height: number } => {
+    const from = thing.display.toGlobal({ x: 0, y: 0 });
+    const to = thing.display.toGlobal({ x: thing.width, y: thing.height });
+    return { ...from, width: to.x - from.x, height: to.y - from.y };
+  };
+
+  const left = keys.map((key) => page.ViewManager.getView(key)).filter((view) => view?.display);
+  for (let thing = left.pop(); thing; thing = left.pop()) {
+    if (!thing.visible || !thing.internalVisible || thing.alpha === 0) continue;
+    left.push(...(thing.children ?? []));
+    if (thing.url && !thing.content && thing.url.startsWith('ui://'))
+      faults.add(`no picture ${thing.url} in ${pathOf(thing)}`);
+    if (!thing.layout || !thing.text?.trim()) continue;
+    const { width, height, lines } = thing.layout;
+    const said = `"${thing.text.slice(0, 30)}" in ${pathOf(thing)}`;
+    if (thing.autoSize === 'none' && width * SQUEEZED > thing.width)
+      faults.add(`text squeezed to ${Math.round((100 * thing.width) / width)}%: ${said}`);
+    else if (thing.autoSize === 'none' && lines.length > 1 && height > thing.height * 1.1)
+      faults.add(`text higher than its box: ${said}`);
+    texts.push({ thing, ...place(thing) });
+  }
+
+  const screen = place(page.root);
+  for (const [i, one] of texts.entries()) {
+    if (one.x < screen.x - 2 || one.x + one.width > screen.x + screen.width + 2)
+      faults.add(`text beyond the screen: "${one.thing.text!.slice(0, 30)}" in ${pathOf(one.thing)}`);
+    for (const other of texts.slice(i + 1)) {
+      const across = Math.min(one.x + one.width, other.x + other.width) - Math.max(one.x, other.x);
+      const down = Math.min(one.y + one.height, other.y + other.height) - Math.max(one.y, other.y);
+      const smaller = Math.min(one.width * one.height, other.width * other.height);
+      if (across > 0 && down > 0 && across * down > COVERED * smaller)
+        faults.add(
+          `texts over each other: "${one.thing.text!.slice(0, 20)}" and "${other.thing.text!.slice(0, 20)}" in ${pathOf(one.thing)}`,
+        );
+    }
+  }
+  return [...faults];
+}

@@ -1,0 +1,95 @@
+/**
+ * Opens screens of the game, saves their pictures in build/show and tells what is wrong with them.
+ *
+ *   npm run show                          every screen there is, and a sheet for each family
+ *   npm run show -- mail                  every screen of a family
+ *   npm run show -- Mail Pack#PackEquip   modules, panels, tabs of a module
+ *
+ * `--level 60` says how far the player has come; he is kept for the next time, `--new` begins anew.
+ * `--press a,b` presses these parts before the picture.
+ */
+import { mkdirSync, rmSync } from 'node:fs';
+import { parseArgs } from 'node:util';
+import { PanelType } from '#core/screens/PanelType';
+import { openBrowser } from '../chromium';
+import { buildStale } from '../steps';
+import { Looker } from './Looker';
+import { familyScreens, readSamples, type Screen, screenOf } from './screens';
+import { writeSheet } from './sheet';
+
+const OUT = 'build/show';
+const { values: options, positionals: names } = parseArgs({
+  allowPositionals: true,
+  options: {
+    level: { type: 'string', default: '60' },
+    new: { type: 'boolean', default: false },
+    press: { type: 'string', default: '' },
+  },
+});
+const presses = options.press.split(',').filter(Boolean);
+const families = familyScreens();
+const wanted = new Map<string, Screen[]>();
+for (const name of names.length ? names : families.keys()) {
+  if (families.has(name)) wanted.set(name, families.get(name)!);
+  else wanted.set('', [...(wanted.get('') ?? []), screenOf(name)]);
+}
+
+await buildStale();
+const { startSandbox } = await import('../../sandbox/sandbox');
+const players = `${OUT}/players/${options.level}`;
+if (options.new) rmSync(players, { recursive: true, force: true });
+mkdirSync(OUT, { recursive: true });
+let looker: Looker | undefined;
+const sandbox = await startSandbox({
+  port: 0,
+  players,
+  conditions: { level: Number(options.level) },
+  hears: (news) => looker?.hear(news),
+});
+const address = `${sandbox.address}?account=viewer`;
+const known = (await (await fetch(`${sandbox.address}sandbox/players?account=viewer`)).json()) as unknown[];
+const browser = await openBrowser();
+
+/** Takes a picture and tells of the screen; nothing where there is none. */
+async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; path: string } | undefined> {
+  if (!(await looker!.open(screen))) {
+    if (isAsked) console.log(`${screen.name}: doesn't open`);
+    for (const fault of looker!.takeHeard()) if (isAsked) console.log(`    ${fault}`);
+    return undefined;
+  }
+  const pressed = [];
+  for (const part of presses) {
+    pressed.push(part);
+    await looker!.player.press(part);
+    await looker!.calm();
+  }
+  const name = [screen.name.replace('#', '.'), ...pressed].join('.');
+  const path = `${OUT}/${name}.png`;
+  await looker!.page.screenshot({ path });
+  console.log(path);
+  for (const fault of [...looker!.takeHeard(), ...(await looker!.findFaults(screen))]) console.log(`    ${fault}`);
+  return { name, path };
+}
+
+try {
+  looker = await Looker.enter(browser, address, !known.length, await readSamples());
+  for (const fault of looker.takeHeard()) console.log(`on the way to the home screen: ${fault}`);
+  for (const [family, screens] of wanted) {
+    const pictures = [];
+    for (const screen of screens) {
+      pictures.push(await look(screen, !family));
+      if (!family || screen.module === null || !pictures.at(-1)) continue;
+      // the first tab is on the picture already
+      for (const tab of (await looker.tabsOf(screen.module)).slice(1))
+        pictures.push(await look(screenOf(`${screen.name}#${PanelType[tab]}`), false));
+    }
+    const taken = pictures.filter((each) => each !== undefined);
+    if (!family || !taken.length) continue;
+    await writeSheet(`${OUT}/sheet.${family}.png`, taken);
+    console.log(`${OUT}/sheet.${family}.png`);
+  }
+} finally {
+  await browser.close();
+  await sandbox.close();
+}
+process.exit();

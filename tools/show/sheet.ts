@@ -1,0 +1,27 @@
+import sharp from 'sharp';
+
+const WIDTH = 270;
+const HEIGHT = 540;
+const CAPTION = 26;
+const ACROSS = 6;
+
+/** All pictures of a family beside each other, with their names. */
+export async function writeSheet(path: string, pictures: { name: string; path: string }[]): Promise<void> {
+  const tiles = await Promise.all(
+    pictures.map(async ({ name, path: from }, i) => {
+      const left = (i % ACROSS) * (WIDTH + 8);
+      const top = Math.floor(i / ACROSS) * (HEIGHT + CAPTION + 8);
+      const caption = `<svg width="${WIDTH}" height="${CAPTION}"><text x="4" y="18" font-size="15" font-family="sans-serif" fill="#fff">${name}</text></svg>`;
+      return [
+        { input: Buffer.from(caption), left, top },
+        { input: await sharp(from).resize(WIDTH, HEIGHT).toBuffer(), left, top: top + CAPTION },
+      ];
+    }),
+  );
+  const width = Math.min(ACROSS, pictures.length) * (WIDTH + 8);
+  const height = Math.ceil(pictures.length / ACROSS) * (HEIGHT + CAPTION + 8);
+  await sharp({ create: { width, height, channels: 3, background: '#222' } })
+    .composite(tiles.flat())
+    .png()
+    .toFile(path);
+}
