@@ -19,29 +19,39 @@
   };
   if (!sessionStorage.getItem(SIGNED_OUT)) keep();
 
-  /** The accounts of this browser by the names of their players, and a new one. */
-  async function choose() {
+  /** Asks in a dialog of its own; answers the value of the pressed button, nothing when it was closed. */
+  async function ask(text, buttons, mustAnswer) {
     const dialog = document.createElement('dialog');
-    dialog.style = 'border:1px solid #6f9be8;border-radius:10px;background:#132040;color:#eff3ff;font:18px system-ui';
-    const offer = (value, label) => {
+    dialog.style =
+      'max-width:300px;border:1px solid #6f9be8;border-radius:10px;background:#132040;color:#eff3ff;font:18px system-ui';
+    for (const line of text) {
+      const paragraph = document.createElement('p');
+      paragraph.textContent = line;
+      dialog.append(paragraph);
+    }
+    for (const [value, label] of buttons) {
       const button = document.createElement('button');
       button.style = 'display:block;width:260px;margin:10px 0;padding:12px;font:inherit';
       button.textContent = label;
       button.onclick = () => dialog.close(value);
       dialog.append(button);
-    };
-    dialog.append('选择账号');
-    for (const each of known()) {
-      const players = await (await fetch(`sandbox/players?account=${encodeURIComponent(each)}`)).json();
-      offer(each, players.map(({ name, level }) => `${name} Lv${level}`).join('、') || each);
     }
-    offer(newGuest(), '新游客');
-    dialog.oncancel = (event) => event.preventDefault();
+    if (mustAnswer) dialog.oncancel = (event) => event.preventDefault();
     document.body.append(dialog);
     dialog.showModal();
     await new Promise((closed) => dialog.addEventListener('close', closed));
     dialog.remove();
-    account = dialog.returnValue;
+    return dialog.returnValue;
+  }
+
+  /** The accounts of this browser by the names of their players, and a new one. */
+  async function choose() {
+    const offers = [];
+    for (const each of known()) {
+      const players = await (await fetch(`sandbox/players?account=${encodeURIComponent(each)}`)).json();
+      offers.push([each, players.map(({ name, level }) => `${name} Lv${level}`).join('、') || each]);
+    }
+    account = await ask(['选择账号'], [...offers, [newGuest(), '新游客']], true);
     keep();
   }
 
@@ -103,6 +113,16 @@
     check_h5_follow: () => false,
     check_h5_desktop: () => false,
     check_h5_pay: () => ({ can_pay: 1 }),
+    h5_pay: async (order, { name, price }, signature, callback) => {
+      const lines = ['试玩收银台', '这里不会扣除真实的钱。', name, `¥${price / 10}`];
+      const answer = await ask(lines, [
+        ['pay', '支付'],
+        ['', '取消'],
+      ]);
+      if (answer === 'pay')
+        await fetch(`sandbox/pay?order=${order}&signature=${encodeURIComponent(signature)}`, { method: 'POST' });
+      done(callback);
+    },
     h5_getRealUrl: () => location.href,
     loginSuccess() {},
   };

@@ -13,6 +13,7 @@ import { World } from './game/World';
 import { Office } from './office';
 import { Players } from './players';
 import { Tickets } from './tickets';
+import { Till } from './till';
 
 /** Client and back end sign with the same key; the example settings hold that of the sandbox. */
 const SIGN_KEY = '00000000000000000000000000000000';
@@ -66,13 +67,14 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
 
   const server = createServer(async (request, response) => {
     const { port } = server.address() as AddressInfo;
-    if (office.serve(request, response, port)) return;
+    if (till.serve(request, response) || office.serve(request, response, port)) return;
     if (await serveOwn(request, response, players, tickets, conditions)) return;
     if (await files.serve(request, response)) return;
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
   });
   const world = new World(players, conditions);
+  const till = new Till(world, tickets);
   const gate = new Gate(server, world, tickets, options.hears);
   await new Promise<void>((listening, failed) => {
     server.once('error', failed);

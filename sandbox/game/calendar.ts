@@ -10,3 +10,8 @@ export const lastOf = (now: number, every: number, first = -ZONE): number =>
   first + Math.floor((now - first) / every) * every;
 export const dayOf = (now: number): number => lastOf(now, DAY);
 export const weekOf = (now: number): number => lastOf(now, 7 * DAY, MONDAY);
+/** When the month began. */
+export function monthOf(now: number): number {
+  const date = new Date(now + ZONE);
+  return Date.UTC(date.getUTCFullYear(), date.getUTCMonth()) - ZONE;
+}

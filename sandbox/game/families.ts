@@ -5,6 +5,7 @@ import { heroes } from './heroes';
 import { neighbours } from './neighbours';
 import { periods } from './periods';
 import { player } from './player';
+import { purchases } from './purchases';
 import { rules } from './rules';
 import { server } from './server';
 import { toplists } from './toplists';
@@ -21,6 +22,7 @@ export const families: Family<any>[] = [
   bag,
   neighbours,
   toplists,
+  purchases,
   ...rules,
   periods,
   activities,

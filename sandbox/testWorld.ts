@@ -1,0 +1,66 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Command } from '#net/records';
+import type { Calls } from '#protocol/servercalls';
+import { type Conditions, usualConditions } from './conditions';
+import { families } from './game/families';
+import type { Handlers } from './game/family';
+import { loadTables } from './game/loadTables';
+import type { Session } from './game/Session';
+import { World } from './game/World';
+import { Players } from './players';
+
+/** Somebody who plays without a browser: calls the rules as the page does, and keeps what they push. */
+export class Caller {
+  private readonly heard: { command: number; record: unknown }[] = [];
+
+  constructor(readonly session: Session) {
+    session.send = (command, record) => this.heard.push({ command, record });
+  }
+  /** A whole deed; a refusal is thrown. */
+  call<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): Calls[N]['results'] {
+    const handler = families.map(({ calls }) => (calls as Handlers | undefined)?.[name]).find(Boolean);
+    if (!handler) throw new Error(`nobody answers ${name}`);
+    const run = handler as unknown as (session: Session, ...args: unknown[]) => Calls[N]['results'] | undefined;
+    return this.session.world.act(() => run(this.session, ...args)) ?? ([] as Calls[N]['results']);
+  }
+  /** The error code with which a call is refused; 0 when it isn't. */
+  refusal<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): number {
+    try {
+      this.call(name, ...args);
+      return 0;
+    } catch (error) {
+      const { code } = error as { code?: number };
+      if (code === undefined) throw error;
+      return code;
+    }
+  }
+  /** The last record of a push. */
+  last<R>(command: Command<R>): R | undefined {
+    return this.heard.findLast((each) => each.command === command)?.record as R | undefined;
+  }
+}
+
+export interface TestWorld {
+  world: World;
+  conditions: Conditions;
+  /** A new player of server 1. */
+  join(name: string): Caller;
+  close(): void;
+}
+
+export async function testWorld(): Promise<TestWorld> {
+  await loadTables();
+  const folder = mkdtempSync(join(tmpdir(), 'world-'));
+  const conditions = usualConditions();
+  const players = new Players(folder);
+  const world = new World(players, conditions);
+  world.act(() => world.server(1));
+  return {
+    world,
+    conditions,
+    join: (name) => new Caller(world.session(players.create(name, 1, name, 1, 1, world.now).id)),
+    close: () => rmSync(folder, { recursive: true }),
+  };
+}

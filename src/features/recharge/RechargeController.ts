@@ -1,0 +1,70 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_ACTIVE_CUSTOM_GIFT,
+  CMD_ACTIVE_GROW_UP_GIFT,
+  CMD_ACTIVE_GROW_UP_OPTIONAL_GIFT,
+  CMD_ACTIVE_NEWBIE_GIFT,
+  CMD_ACTIVE_TIMED_GIFT,
+  STimedGift,
+} from '#protocol/giftpack';
+import {
+  CMD_PLAYER_RECHARGE_INFO,
+  CMD_PLAYER_RECHARGE_REWARD_INFO,
+  CMD_RECHARGE_PRIVILEGE_SHOP_DATA,
+} from '#protocol/recharge';
+import { BaseController } from '#ui/controllers/BaseController';
+
+/** Keeps what was paid and bought in step with the server. */
+export class RechargeController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    const { recharge } = Cache;
+    const changed = (event: number): void => Dispatcher.event(event);
+    this.addQueryMsg(CMD_PLAYER_RECHARGE_INFO, (info) => {
+      recharge.sRechargeInfo = info;
+      changed(NetEventName.RechargeInfo);
+    });
+    this.addQueryMsg(CMD_PLAYER_RECHARGE_REWARD_INFO, (info) => {
+      recharge.sRechargeRewardInfo = info;
+      changed(NetEventName.RechargeRewardInfo);
+    });
+    this.addQueryMsg(CMD_RECHARGE_PRIVILEGE_SHOP_DATA, (info) => {
+      recharge.sRechargePrivilegeShopInfo = info;
+      changed(NetEventName.RechargePrivilegeShopInfo);
+    });
+    this.addQueryMsg(CMD_ACTIVE_NEWBIE_GIFT, (info) => {
+      recharge.sRechargeNewbieGiftInfo = info;
+      changed(NetEventName.NewbieGiftInfo);
+    });
+    this.addQueryMsg(CMD_ACTIVE_TIMED_GIFT, ({ timedGift_Info }) => {
+      // a push may name only the gifts that changed
+      recharge.sRechargeSuperDiscountGiftInfo ??= new STimedGift();
+      Object.assign(recharge.sRechargeSuperDiscountGiftInfo.timedGift_Info, timedGift_Info);
+      changed(NetEventName.SuperDiscountGiftInfo);
+    });
+    this.addQueryMsg(CMD_ACTIVE_GROW_UP_OPTIONAL_GIFT, (info) => {
+      recharge.growUpOptionaInfo = info;
+      changed(NetEventName.GrowUpOptionaInfo);
+    });
+    this.addQueryMsg(CMD_ACTIVE_CUSTOM_GIFT, (info) => {
+      recharge.sCustomGift = info;
+      changed(LocalEventName.CustomListUpadte);
+    });
+    this.addQueryMsg(CMD_ACTIVE_GROW_UP_GIFT, (info) => {
+      recharge.sGrowUpGift = info;
+      changed(LocalEventName.GrowUpGiftUpdate);
+    });
+  }
+  override addListenerOnInit(): void {
+    const { ActiveTemplateListSets, AddActivity, DelActivity } = NetEventName;
+    for (const event of [ActiveTemplateListSets, AddActivity, DelActivity])
+      this.addNetEvent(event, Cache.recharge, Cache.recharge.updateViewOpenState);
+  }
+}

@@ -1,0 +1,152 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import type { RechargeRewardRow } from '#core/tables/t_recharge_reward';
+import { whenAnswered } from '#net/calls';
+import { NetProxy } from '#protocol/NetProxy';
+import { RPC_Recharge_Proxy, RPC_RechargePrivilegeShop_Proxy } from '#protocol/recharge';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { VA_VUD } from '#rules/player/VA_VUD';
+import { PayType } from '#rules/recharge/PayType';
+import {
+  MapRmbRechargeConfig,
+  RechargeConfig,
+  RechargeRewardType,
+  WeekCardConfig,
+} from '#rules/recharge/RechargeConfig';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { forbidsPayment } from './paymentLimits';
+
+/** What is bought beside the product itself. */
+export interface Purchase {
+  payType: PayType;
+  /** Without them the product's own number is sent. */
+  payParams?: { activeId?: number; productId?: number };
+}
+const SNAPPED = 308;
+const PAYMENT = 4;
+
+/** The one road of everything that is paid with money. The server delivers by push, whoever waits for it or not. */
+export class RechargeProxy {
+  private isOrdering = false;
+
+  /** Asks, then orders and opens the till. A first purchase of diamonds brings twice as many. */
+  recharge(row: RechargeRewardRow | undefined, purchase?: Purchase, isFirstRecharge = false): void {
+    if (!row) return;
+    const price = MapRmbRechargeConfig.getMapRmbRecharge(row.price);
+    if (!price) {
+      this.payRecharge(row, purchase);
+      return;
+    }
+    const reward = RechargeConfig.getRewards(row);
+    const question = reward
+      ? Lang.get(
+          '是否支付{0}元获得{1}{2}',
+          price / 10,
+          reward.num * (isFirstRecharge ? 2 : 1),
+          ItemConfig.getCfg(reward.itemId)?.name ?? '',
+        )
+      : Lang.get('是否支付{0}元', price / 10);
+    Alert.show(question, {
+      titleName: Lang.get('充值提示'),
+      callBack: (answer) => answer === AlertType.YES && this.payRecharge(row, purchase),
+    });
+  }
+
+  payRecharge(row: RechargeRewardRow, purchase?: Purchase): void {
+    const refusal = forbidsPayment(MapRmbRechargeConfig.getMapRmbRecharge(row.price));
+    if (refusal) {
+      Alert.show(refusal, { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')] });
+      return;
+    }
+    if (this.isOrdering) return;
+    this.isOrdering = true;
+    const { payType = PayType.Diamonds, payParams } = purchase ?? {};
+    const { activeId = 0, productId = 0 } = payParams ?? { productId: row.id };
+    whenAnswered(
+      () =>
+        this.prepareRecharge(payType, row.price, activeId, productId, () => {
+          // what costs nothing has been delivered with the order
+          if (row.price)
+            VA_VUD.instance.h5_pay(
+              row.price * 10,
+              row.name || Lang.get('钻石'),
+              PAYMENT,
+              RechargeConfig.getRewards(row)?.num || 1,
+            );
+        }),
+      () => {
+        this.isOrdering = false;
+      },
+    );
+  }
+  prepareRecharge(payType: number, value: number, activeId: number, productId: number, ordered: () => void): void {
+    RPC_Recharge_Proxy.async_prepareRecharge(this, ordered, null, payType, value, activeId, productId);
+  }
+
+  // ---- offers of the recharge screens
+
+  buyPrivilegeShopGift(id: number): void {
+    const row = RechargeConfig.getCfgByTypeAndIndex(RechargeRewardType.privilegeShop, id);
+    if (!row) Framework.logError(Lang.get('特权商店找不到t_recharge_reward表中对应充值信息，id：') + id);
+    this.recharge(row, { payType: PayType.PrivilegeShop, payParams: { productId: id } });
+  }
+  buyBeginnerGift(id: number): void {
+    const activeId = Cache.recharge.sRechargeNewbieGiftInfo?.activeId;
+    this.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.beginnerGift, id), {
+      payType: PayType.BeginnerGift,
+      payParams: { activeId, productId: id },
+    });
+  }
+  buySuperDiscountGift(id: number, activeId: number): void {
+    this.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.dailyWeekMonthGift, id), {
+      payType: PayType.TimedGift,
+      payParams: { activeId, productId: id },
+    });
+  }
+  buyCustomGift({ id, rechargeId }: { id: number; rechargeId: number }, activeId: number): void {
+    this.recharge(RechargeConfig.getCfgByTypeAndId(RechargeRewardType.customGift, rechargeId), {
+      payType: PayType.GrowUpGift,
+      payParams: { activeId, productId: id },
+    });
+  }
+  buyGrowUpGift(id: number, activeId: number, rechargeId: number): void {
+    this.recharge(RechargeConfig.getCfgByTypeAndId(RechargeRewardType.growUpGift, rechargeId), {
+      payType: PayType.GrowUpGift,
+      payParams: { activeId, productId: id },
+    });
+  }
+  buyBlackWeekCard(activeId: number): void {
+    this.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.blackWeekCard, 1), {
+      payType: PayType.BlackWeekCard,
+      payParams: { activeId },
+    });
+  }
+  buyWeekCard(): void {
+    this.recharge(RechargeConfig.getCfgById(WeekCardConfig.getCfgBy()?.rechargeId ?? 0), { payType: PayType.WeekCard });
+  }
+  buyOneRMBSnapped(): void {
+    const offer = ActiveTemplateConfig.getCfgByType(SNAPPED)[0];
+    const row = offer && RechargeConfig.getCfgById(offer.rechargeId);
+    this.recharge(row, {
+      payType: PayType.OneRMBSnapped,
+      payParams: { activeId: offer?.activeId, productId: row?.id },
+    });
+  }
+
+  // ---- without money
+
+  buyVipGift(vipLevel: number): void {
+    NetProxy.vip.async_buyVipGift(this, null, null, vipLevel);
+  }
+  buyPrivilegeShopGiftByDiamond(id: number): void {
+    RPC_RechargePrivilegeShop_Proxy.async_buyPrivilegeByDiamond(this, null, null, id);
+  }
+  getGrowUpGiftReward(activeId: number, id: number, done?: () => void): void {
+    NetProxy.active.async_getGrowUpGiftReward(this, done ?? null, null, activeId, id);
+  }
+  chooseCustomGiftReward(activeId: number, id: number, reward1: number, reward2: number): void {
+    NetProxy.active.async_chooseCustomGift(this, null, null, activeId, id, reward1, reward2);
+  }
+}

@@ -1,0 +1,25 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Paramas } from '#core/run/Paramas';
+import { realName } from '#core/run/realName';
+
+const STRICT = 3;
+const ADULT = 1;
+const UNDER_8 = 3;
+/** Most yuan a payment and a month, by the age that the real-name check found. */
+const LIMITS: Record<number, [once: number, month: number]> = { 4: [50, 200], 5: [100, 400] };
+
+/** Why the player's age forbids a payment; nothing where it may go on. The price is in tenths of a yuan. */
+export function forbidsPayment(price: number): string | undefined {
+  const { issmStatus } = realName;
+  if (Paramas.openIssm !== STRICT || issmStatus === ADULT) return undefined;
+  if (issmStatus === UNDER_8) return Lang.get('您未满8周岁，不能充值。');
+  const limit = LIMITS[issmStatus];
+  // an age that isn't known yet may be that of a child
+  if (!limit) return Lang.get('充值失败！实名认证后方可进行充值相关操作。');
+  const [once, most] = limit;
+  const month = Cache.recharge.sRechargeInfo?.monthRecharge ?? 0;
+  if (price <= once * 10 && month < most * 10 && month + price <= most * 10) return undefined;
+  const text = Lang.get('充值失败，根据您的实名认证信息，您本次充值上限为{0}元，本月充值上限为{1}元。', once, most);
+  return `${text}\n${Lang.get('（本月已充值{0}元）', month / 10)}`;
+}

@@ -1,0 +1,98 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { PanelType } from '#core/screens/PanelType';
+import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
+import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SCustomGift, SGrowUpGift, SNewbieGift, STimedGift } from '#protocol/giftpack';
+import type { SRechargeInfo, SRechargePrivilegeShop, SRechargeRewardInfo } from '#protocol/recharge';
+import type { SIntIntMap } from '#protocol/value';
+import { ActiveTemplateUtil } from '../activities/ActiveTemplateUtil';
+import type { ItemData } from '../items/ItemData';
+import { EPrivilege, VipConfig, type VipPrivilege } from './VipConfig';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    recharge: RechargeCache;
+  }
+}
+
+const DAY = 86_400_000;
+const GROW_UP = 205;
+const CUSTOM = 200;
+
+/** What the server says about the player's purchases. Amounts are in tenths of a yuan. */
+export class RechargeCache extends CacheBase {
+  sRechargeInfo?: SRechargeInfo;
+  sRechargeRewardInfo?: SRechargeRewardInfo;
+  sRechargePrivilegeShopInfo?: SRechargePrivilegeShop;
+  sRechargeNewbieGiftInfo?: SNewbieGift;
+  sRechargeSuperDiscountGiftInfo?: STimedGift;
+  growUpOptionaInfo?: SIntIntMap;
+  sCustomGift?: SCustomGift;
+  sGrowUpGift?: SGrowUpGift;
+  /** What was picked for custom gifts that aren't bought yet. */
+  customDatas: { id: number; datas: ItemData[] }[] = [];
+  /** VIP levels whose gift waits: 1 not looked at, 2 looked at. */
+  vipLevelItemRed: Record<number, number> = {};
+  /** The VIP screens show levels 0 to 10. */
+  readonly vipMaxNum = 11;
+  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {
+    [PanelType.RechargeRechargeView]: true,
+    [PanelType.RechargeVipView]: true,
+    [PanelType.RechargePrivilegeShopView]: true,
+    [PanelType.RechargeGrowUpView]: false,
+  };
+
+  updateViewOpenState(): void {
+    this.viewOpenState[PanelType.RechargeGrowUpView] = this.isGrowUpViewShow();
+  }
+  isGrowUpViewShow(): boolean {
+    return ActiveTemplateUtil.isOpenActiveTemplate(GROW_UP);
+  }
+
+  /** Whether a privilege of the privilege shop is held now. */
+  getPrivilege(type: number): boolean {
+    const days = this.sRechargePrivilegeShopInfo?.privilegeTotalDays[type];
+    if (days === undefined) return false;
+    return days === 0 || ClockManager.inst.nowMillisecond < ClockManager.inst.startClock + days * DAY;
+  }
+
+  /** What a VIP level has, above level 0 only what is more than at the level below. */
+  getPrivilegText(vipLevel: number): VipPrivilege[] {
+    const all = VipConfig.getVipDescTableAndCurLvExcept0(vipLevel);
+    if (!vipLevel) return all;
+    const at = (type: number, level: number): number => VipConfig.getTimesByTypeLv(type, level);
+    return all.filter(({ vipData: { type } }) => at(type, vipLevel) > at(type, vipLevel - 1)).reverse();
+  }
+  getIsNewPrivilegeDec(type: number, level: number): boolean {
+    return VipConfig.getTimesByTypeLv(type, level - 1) === 0;
+  }
+  get vipLevelList(): { up: number; down: string }[] {
+    return Array.from({ length: this.vipMaxNum }, (_, up) => ({
+      up,
+      down: VipConfig.getValueByTypeAndLv(EPrivilege.Label, up),
+    }));
+  }
+
+  growUpOptionaCount(id: number): number | undefined {
+    return this.growUpOptionaInfo?.maps[id];
+  }
+  isGetGrowUpGiftReward(id: number): boolean {
+    return !!this.sGrowUpGift?.get.includes(id);
+  }
+  getActiveEndTime(activeType: number): number {
+    return Cache.activeTemplate.getActivityInfoByType(activeType)?.endDt ?? 0;
+  }
+
+  isPrivilegeShopFreeGiftRed(): number {
+    const bought = this.sRechargePrivilegeShopInfo?.buyState;
+    const free = rechargePrivilegeShopTable.all().at(-1);
+    return Number(OpenConfig.isOpen('Recharge', false) && !!bought && !!free && !(free.id in bought));
+  }
+  isCustomGiftRed(): number {
+    const id = growUpGiftTable.where({ type: CUSTOM })[0]?.id ?? 0;
+    return Number(OpenConfig.isOpen('Recharge', false) && !!this.sCustomGift && !(id in this.sCustomGift.buyGift));
+  }
+}
