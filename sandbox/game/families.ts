@@ -8,6 +8,7 @@ import { player } from './player';
 import { purchases } from './purchases';
 import { rules } from './rules';
 import { server } from './server';
+import { shops } from './shops';
 import { toplists } from './toplists';
 
 /**
@@ -23,6 +24,7 @@ export const families: Family<any>[] = [
   neighbours,
   toplists,
   purchases,
+  shops,
   ...rules,
   periods,
   activities,

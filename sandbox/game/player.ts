@@ -35,12 +35,13 @@ interface State {
 
 const entityOf = (session: Session): Identity => new Identity(PLAYER, 1, session.player.server, session.player.id);
 
-const vipOf = (session: Session): SPlayerVipInfo => record(SPlayerVipInfo, { level: session.of(player).vip });
+export const vipOf = (session: Session): number => session.of(player).vip;
+const vipInfoOf = (session: Session): SPlayerVipInfo => record(SPlayerVipInfo, { level: vipOf(session) });
 export function setVip(session: Session, level: number): void {
   const state = session.of(player);
   if (state.vip === level) return;
   state.vip = level;
-  session.push(CMD_PLAYER_VIP_INFO, vipOf(session));
+  session.push(CMD_PLAYER_VIP_INFO, vipInfoOf(session));
 }
 
 /** The account itself: record, name, level, settings. */
@@ -80,7 +81,7 @@ export const player: Family<State> = {
     tell(CMD_PLAYER_CONFIG, (session) =>
       record(TPlayerConfig, { playerId: session.player.id, extend: session.of(player).config }),
     ),
-    tell(CMD_PLAYER_VIP_INFO, vipOf),
+    tell(CMD_PLAYER_VIP_INFO, vipInfoOf),
     tell(CMD_PLAYER_COMBAT_DATA, (session) => {
       const combat = heroes.power(session);
       session.of(heroes).told = combat;

@@ -1,0 +1,16 @@
+import { Cache } from '#core/cache/Cache';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO } from '#protocol/shop';
+import { BaseController } from '#ui/controllers/BaseController';
+
+/** Keeps the shops in step with the server. */
+export class ShopMarketController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_SHOPS_INFO, (shops) => Cache.shopMarket.initDateShopInfo(shops));
+    this.addMsg(CMD_PLAYER_SHOP, (shop) => Cache.shopMarket.updateShopInfo(shop));
+  }
+}

@@ -1,0 +1,24 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { NetProxy } from '#protocol/NetProxy';
+
+/** Buys, sells and turns things into others without a shop's record. What changes hands comes by push. */
+export class ShopProxy {
+  buy(id: number, itemId: number, realPrice: number, num: number, bought?: () => void): void {
+    NetProxy.shop.async_buy(this, bought ?? null, null, id, itemId, realPrice, num);
+  }
+  /** Takes things apart: how many of which instance. */
+  resycle(items: Record<string, number>, recycled?: (items: Record<string, number>) => void): void {
+    NetProxy.shop.async_recycle(this, () => recycled?.(items), null, items);
+  }
+  compound(ids: Record<number, number>): void {
+    NetProxy.shop.async_compound(this, () => Dispatcher.event(LocalEventName.ShopCompoundSuccess, ids), null, ids);
+  }
+  sellItem(items: Record<number, number>, sold?: () => void): void {
+    NetProxy.shop.async_sellItem(this, sold ?? null, null, items);
+  }
+  /** Buys back what was sold since the login. */
+  repoItem(itemId: number, num: number, bought?: () => void): void {
+    NetProxy.shop.async_buyItemDirec(this, bought ?? null, null, itemId, num);
+  }
+}

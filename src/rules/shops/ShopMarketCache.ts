@@ -1,0 +1,24 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { SPlayerShop, SShopsInfo } from '#protocol/shop';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    shopMarket: ShopMarketCache;
+  }
+}
+
+/** What each shop offers the player now, and what was bought there. */
+export class ShopMarketCache extends CacheBase {
+  readonly shopInfoList = new Map<number, SPlayerShop>();
+
+  initDateShopInfo({ shops }: SShopsInfo): void {
+    for (const shop of Object.values(shops)) this.shopInfoList.set(shop.shopCode, shop);
+    Dispatcher.event(LocalEventName.initShopMarkInfo);
+  }
+  updateShopInfo(shop: SPlayerShop): void {
+    this.shopInfoList.set(shop.shopCode, shop);
+    Dispatcher.event(LocalEventName.updateShopMarkInfo);
+  }
+}

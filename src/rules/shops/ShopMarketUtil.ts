@@ -1,0 +1,55 @@
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import type { ShopSellRow } from '#core/tables/t_shop_sell';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SPlayerShop, SShopItem } from '#protocol/shop';
+import { isOffered, ShopCode } from './ShopConfig';
+
+/** Something on offer: a slot of the shop's record, or with `id` 0 a row that the shop always has. */
+export interface ShopGoods {
+  id: number;
+  info: SShopItem | ShopSellRow;
+}
+
+/** What is on offer, and how much of it was bought. */
+export class ShopMarketUtil {
+  /** Until the lucky shop was looked at: then its free refreshes light no red dot any more. */
+  static isFirst = true;
+
+  static getShopInfoByShopCode(shopCode: number): SPlayerShop | undefined {
+    return Cache.shopMarket.shopInfoList.get(shopCode);
+  }
+  /** What the server has laid out, by its slots. */
+  static getShopCellByShopCode(shopCode: number): { id: number; info: SShopItem }[] {
+    return Object.entries(ShopMarketUtil.getShopInfoByShopCode(shopCode)?.goods ?? {})
+      .map(([id, info]) => ({ id: Number(id), info }))
+      .sort((a, b) => a.id - b.id);
+  }
+  static getShopSellBuyNumByShopCodeAndId(shopCode: number, id: number): number {
+    return ShopMarketUtil.getShopInfoByShopCode(shopCode)?.goods[id]?.bought ?? 0;
+  }
+  private static find(shopCode: number, sellId: number): { id: number; info: SShopItem } | undefined {
+    return ShopMarketUtil.getShopCellByShopCode(shopCode).find(({ info }) => info.itemId === sellId);
+  }
+  static getShopSellTagIdByShopCpdeAndSellId(shopCode: number, sellId: number): number {
+    return ShopMarketUtil.find(shopCode, sellId)?.id ?? 0;
+  }
+  static getShopSellBuyNumByShopCodeAndSellId(shopCode: number, sellId: number): number {
+    return ShopMarketUtil.find(shopCode, sellId)?.info.bought ?? 0;
+  }
+  /** How many more the player may buy; nothing where there is no limit. */
+  static getLeft(row: ShopSellRow): number | undefined {
+    if (!row.limit) return undefined;
+    return Math.max(0, row.limit - ShopMarketUtil.getShopSellBuyNumByShopCodeAndSellId(row.shopCode, row.sellId));
+  }
+  /** The rows that are offered on this day of the server. */
+  static getShopSellListBySeverOpenDay(list: readonly ShopSellRow[]): { id: 0; info: ShopSellRow }[] {
+    return list.filter((row) => isOffered(row, ClockManager.inst.serverOpenDateNum)).map((info) => ({ id: 0, info }));
+  }
+
+  static isShopRed(): number {
+    const isOpen = OpenConfig.isOpen('ShopMarket', false) && OpenConfig.isOpen('SpriteShopPanel', false);
+    const free = ShopMarketUtil.getShopInfoByShopCode(ShopCode.Lucky)?.refresh_free ?? 0;
+    return Number(isOpen && ShopMarketUtil.isFirst && free > 0);
+  }
+}
