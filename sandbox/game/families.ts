@@ -1,6 +1,7 @@
 import { activities } from './activities';
 import { bag } from './bag';
 import type { Family } from './family';
+import { guilds } from './guilds';
 import { heroes } from './heroes';
 import { neighbours } from './neighbours';
 import { periods } from './periods';
@@ -23,6 +24,7 @@ export const families: Family<any>[] = [
   bag,
   neighbours,
   toplists,
+  guilds,
   purchases,
   shops,
   ...rules,

@@ -8,6 +8,7 @@ import { NxModule } from '#core/run/NxModule';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { FrameLoop } from '#core/time/FrameLoop';
+import { Filter } from '#core/values/Filter';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
@@ -63,6 +64,7 @@ export class Game {
     await Promise.all([PackageManager.load(PackNameEnum.Loading), PackageManager.load(PackNameEnum.Common)]);
     ViewTable.init();
     ModuleButtonManager.init();
+    void Filter.ins.init(loadWords);
     void PackageManager.load(PackNameEnum.FightNum);
     void PackageManager.load(PackNameEnum.ReConnect);
   }
@@ -95,4 +97,13 @@ export class Game {
   private onResize(): void {
     Dispatcher.event(LocalEventName.StageResize);
   }
+}
+
+/** The words that may not be said. */
+async function loadWords(): Promise<string | null> {
+  const address = Paramas.text('filterChatUrl');
+  const list = await loader.load<string>(address, 'text', 2);
+  loader.clearRes(address);
+  if (list) PhpPoint.send(Point.filterChatUrlSuccess);
+  return list;
 }

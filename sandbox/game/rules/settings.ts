@@ -1,4 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
+import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
@@ -42,6 +43,7 @@ export const settings: Family<State> = {
   start: () => ({ usedCodes: [], questions: [] }),
   calls: {
     'RPC_Game_Proxy.async_rename': (session, _item, name, sex) => {
+      if (!Filter.ins.isClean(name)) throw new Refusal('PlayerNameIllegal');
       const other = session.players.named(name);
       if (other && other !== session.player) throw new Refusal(NAME_TAKEN);
       const state = session.of(player);

@@ -1,6 +1,7 @@
 import { Lang } from '../config/Lang';
 import { notices } from '../device/notices';
 import { Color } from './Color';
+import { Filter } from './Filter';
 import { fillPlaceholders } from './placeholders';
 
 const OPENING_COLOR = /<c\s*(\d{1,9})\s*>/g;
@@ -14,9 +15,6 @@ function cut(value: number, places: number): number {
 }
 
 export class StringUtil {
-  /** Masks forbidden words; the chat brings its filter. */
-  static filter: (text: string) => string = (text) => text;
-
   static isEmpty(text: string | null | undefined): boolean {
     return !text;
   }
@@ -93,10 +91,10 @@ export class StringUtil {
     return text ? text.replace(/\s+/g, '') : '';
   }
   static getValidString(text: string | null | undefined): string {
-    return text ? StringUtil.filter(text) : '';
+    return Filter.ins.filter(text, '*');
   }
   static checkBlackWord(text: string, tells = true): boolean {
-    if (!StringUtil.getValidString(text).includes('*')) return true;
+    if (Filter.ins.isClean(text)) return true;
     if (tells) notices.roll(Lang.get('含有非法字符'));
     return false;
   }

@@ -4,6 +4,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ClockManager } from '#core/time/ClockManager';
+import { Filter } from '#core/values/Filter';
 import type { Identity } from '#net/Identity';
 import type { SRoleCombatData } from '#protocol/player';
 import type { TPlayer } from '#protocol/playerrows';
@@ -41,8 +42,6 @@ export class RoleCache extends CacheBase {
   serverConfig: number[] = [];
   /** Seconds that a visitor may play. */
   visitorTime = 3600;
-  /** Masks words that may not be said; the chat brings its list. */
-  mask = (text: string): string => text;
 
   get level(): number {
     return this.playerInfo?.level || 1;
@@ -78,6 +77,6 @@ export class RoleCache extends CacheBase {
     };
     if (name.length < least || name.length > most || name.includes(' '))
       return refuse(Lang.get('名称需要是{0}-{1}字符，不能包含空格', least, most));
-    return this.mask(name).includes('*') ? refuse(Lang.get('名称含有非法字符')) : true;
+    return Filter.ins.isClean(name) || refuse(Lang.get('名称含有非法字符'));
   }
 }

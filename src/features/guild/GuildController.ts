@@ -1,0 +1,136 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_GUILD_ACTIVITY_ADD,
+  CMD_GUILD_HAVE_APPLY_JOIN,
+  CMD_GUILD_MEMBER_UPDATE_ACTIVITY,
+  CMD_GUILD_MEMBER_UPDATE_SIGN,
+  CMD_GUILD_UPDATE,
+  CMD_GUILD_UPDATE_ACTIVITY,
+  CMD_GUILD_UPDATE_JOIN_LIST,
+  CMD_GUILD_UPDATE_LEADER,
+  CMD_GUILD_UPDATE_LEVEL,
+  CMD_GUILD_UPDATE_MEMBER_NUM,
+  CMD_GUILD_UPDATE_NAME,
+  CMD_GUILD_UPDATE_POSITION,
+  CMD_GUILD_UPDATE_PURPOSE,
+  CMD_GUILD_UPDATE_RECRUIT,
+  CMD_GUILD_UPDATE_SETTING,
+  CMD_GUILD_UPDATE_SIGN_ACTIVITY,
+  CMD_GUILD_UPDATE_VICE_LEADER_NUM,
+  CMD_PLAYER_GUILD_AGREE_MARK,
+  CMD_PLAYER_GUILD_SELF_INFO,
+  type SGuild,
+} from '#protocol/guild';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+
+const ACCEPTED = 1;
+
+/** Keeps the own guild in step with the server. */
+export class GuildController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.GuildSignBtn]: [
+      { caller: Cache.guild, judge: Cache.guild.isHaveGuildSignRed },
+      [
+        NetEventName.MyGuildSignInfoUpdate,
+        NetEventName.GuildExitSucc,
+        NetEventName.GuildSignRewardGetUpdate,
+        NetEventName.GuildSignActivationUpdate,
+        LocalEventName.DateUpdate,
+      ],
+    ],
+    [RedTip.GuildCheckApplyBtn]: [
+      { caller: Cache.guild, judge: Cache.guild.isHaveCheckApplyBtnRed },
+      [NetEventName.GuildApplyUpdate, NetEventName.GuildExitSucc],
+    ],
+    [PanelType.GuildActivation]: [
+      { caller: Cache.guild, judge: Cache.guild.isHaveGuildActivationRed },
+      [NetEventName.MyGuildActivationUpdate, NetEventName.MyActivationLvRewardUpdate, NetEventName.GuildExitSucc],
+    ],
+  };
+
+  override initServer(): void {
+    const { guild } = Cache;
+    this.addQueryMsg(CMD_GUILD_UPDATE, this.onGuild);
+    this.addQueryMsg(CMD_PLAYER_GUILD_SELF_INFO, (info) => guild.setSelfInfo(info));
+    this.addMsg(CMD_GUILD_UPDATE_LEADER, ({ data1, data3 }) =>
+      guild.update({ leaderId: data1, leaderName: data3 }, NetEventName.GuildPresidentUpdate),
+    );
+    this.addMsg(CMD_GUILD_UPDATE_NAME, ({ data3 }) => guild.update({ guildName: data3 }, NetEventName.GuildNameUpdate));
+    this.addMsg(CMD_GUILD_UPDATE_PURPOSE, ({ data3 }) =>
+      guild.update({ purpose: data3 }, NetEventName.GuildNoticeUpdate),
+    );
+    this.addMsg(CMD_GUILD_UPDATE_LEVEL, ({ data1, data2 }) =>
+      guild.update({ level: data1, exp: data2 }, NetEventName.GuildLvUpdate),
+    );
+    this.addMsg(CMD_GUILD_UPDATE_SETTING, ({ purpose, joinAgreeType, joinLevel }) =>
+      guild.update({ purpose, joinAgreeType, joinLevel }, NetEventName.GuildSettingUpdate),
+    );
+    this.addMsg(CMD_GUILD_UPDATE_RECRUIT, ({ recruitCount, recruitTime }) =>
+      guild.update({ recruitCount, recruitTime }),
+    );
+    this.addMsg(CMD_GUILD_UPDATE_MEMBER_NUM, ({ totalNum }) =>
+      guild.update({ curMemberNum: totalNum }, NetEventName.GuildMemberNumUpdate),
+    );
+    this.addMsg(CMD_GUILD_UPDATE_POSITION, ({ data1 }) => guild.updateRights({ position: data1 }));
+    this.addMsg(CMD_GUILD_UPDATE_JOIN_LIST, () => Dispatcher.event(NetEventName.GuildJoinAgreeUpdate));
+    this.addMsg(CMD_GUILD_UPDATE_ACTIVITY, ({ data1 }) =>
+      guild.update({ activity: data1 }, NetEventName.GuildActivationUpdate),
+    );
+    this.addMsg(CMD_GUILD_MEMBER_UPDATE_ACTIVITY, ({ data1, data2 }) =>
+      guild.update({ playerActivityLevel: data1, playerActivity: data2 }, NetEventName.MyGuildActivationUpdate),
+    );
+    this.addMsg(CMD_GUILD_UPDATE_SIGN_ACTIVITY, ({ data1 }) =>
+      guild.update({ signActivity: data1 }, NetEventName.GuildSignActivationUpdate),
+    );
+    this.addMsg(CMD_GUILD_MEMBER_UPDATE_SIGN, ({ signDate, signType }) =>
+      guild.update({ signDate, signType }, NetEventName.MyGuildSignInfoUpdate),
+    );
+    this.addMsg(CMD_PLAYER_GUILD_AGREE_MARK, ({ maps }) => {
+      for (const [name, result] of Object.entries(maps)) this.onAnswer(name, result === ACCEPTED);
+    });
+    this.addQueryMsg(CMD_GUILD_HAVE_APPLY_JOIN, ({ value }) => {
+      guild.untreatedApply = value;
+      Dispatcher.event(NetEventName.GuildApplyUpdate);
+    });
+    this.addQueryMsg(CMD_GUILD_UPDATE_VICE_LEADER_NUM, ({ value }) => guild.updateRights({ curViceLeaderNum: value }));
+    this.addMsg(CMD_GUILD_ACTIVITY_ADD, ({ value }) => notices.roll(`活跃度+${value}`));
+  }
+
+  /** Joining, leaving, or the same guild again; no record stands for no guild. */
+  private onGuild(guild: SGuild | null): void {
+    const before = Cache.guild.myGuildInfo;
+    Cache.guild.setMyGuildInfo(guild?.guildId ? guild : undefined);
+    if (guild?.guildId) {
+      Dispatcher.event(NetEventName.MyGuildInfoUpdate);
+      Dispatcher.event(NetEventName.MyGuildSignInfoUpdate);
+      // the count of applications may have come first
+      Dispatcher.event(NetEventName.GuildApplyUpdate);
+      ViewManager.hideView(ModuleType.Guild, PanelType.GuildBeforeEnterGuildView);
+    } else if (before) {
+      if (this.isShow) {
+        ViewManager.hideView(ModuleType.Guild);
+        ViewManager.showView(ModuleType.Home);
+      }
+      Dispatcher.event(NetEventName.GuildExitSucc);
+    }
+  }
+  private onAnswer(name: string, isAccepted: boolean): void {
+    if (isAccepted) {
+      notices.roll(Lang.get('您已成功加入{0}联盟', name));
+      Dispatcher.event(NetEventName.GuildJoinSucc);
+      return;
+    }
+    notices.roll(name + Lang.get('联盟拒绝了您的加入请求'));
+    const { playerApplyGuildList: applied } = Cache.guild;
+    for (const [id, guildName] of Object.entries(applied)) if (guildName === name) delete applied[Number(id)];
+  }
+}

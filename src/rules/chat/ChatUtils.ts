@@ -1,0 +1,45 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ClockManager } from '#core/time/ClockManager';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
+
+/** Where a line is heard. The numbers travel. */
+export enum ChatChannel {
+  World = 0,
+  Guild = 1,
+  CrossServer = 9,
+  Private = 10,
+  System = 11,
+  Province = 13,
+}
+const PAUSED: readonly number[] = [ChatChannel.World, ChatChannel.CrossServer, ChatChannel.Province];
+const PAUSE = 3;
+
+/** What every feature asks of the chat. */
+export class ChatUtils {
+  private static readonly sent = new Map<number, number>();
+
+  /** Sends a line after looking whether it may go out; tells the player why not, and answers whether it was taken. */
+  static sendMsg(channel: number, content: string, extend = '', to = new Identity()): boolean | undefined {
+    const refuse = (text: string): undefined => notices.roll(text) as undefined;
+    const least = ConstConfig.getValue('ChatLimit');
+    if (Cache.role.level < least) return refuse(Lang.get('聊天系统{0}级开启，请努力升级', least));
+    if (!content) return refuse(Lang.get('请点击输入信息'));
+    if (PAUSED.includes(channel)) {
+      const now = ClockManager.inst.nowMillisecond;
+      const wait = Math.floor(PAUSE + 1 - (now - (ChatUtils.sent.get(channel) ?? 0)) / 1000);
+      if (wait > 0) return refuse(Lang.get('{0}秒后可发送', wait));
+      ChatUtils.sent.set(channel, now);
+    }
+    if (channel === ChatChannel.Guild && !Cache.guild.myGuildInfo) return refuse(Lang.get('您还没有加入联盟'));
+    if (channel === ChatChannel.Private && !to.id) return refuse(Lang.get('请选择聊天对象'));
+    if (to.sign === Cache.role.entityId?.sign) return undefined;
+    // a red packet is told with a single blank
+    if (content.length > 1 && !content.trim()) return true;
+    GameProxy.chat.sendMsg(channel, content, extend, to);
+    return true;
+  }
+}

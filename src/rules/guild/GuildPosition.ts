@@ -1,0 +1,11 @@
+export enum GuildPosition {
+  Member = 1,
+  Senator,
+  President,
+}
+/** Who approves applications. */
+export enum JoinAgreeType {
+  Nobody,
+  President,
+  Senators,
+}

@@ -1,0 +1,17 @@
+import { type ToplistConfigRow, toplistConfigTable } from '#core/tables/t_toplist_config';
+import { type ToplistRewardRow, toplistRewardTable } from '#core/tables/t_toplist_reward';
+
+/** What places in the rankings bring. */
+export class ToplistConfig {
+  static getAll(): readonly ToplistConfigRow[] {
+    return toplistConfigTable.all();
+  }
+  static getRewardCfgs(type: number): readonly ToplistRewardRow[] {
+    return toplistRewardTable.where({ type });
+  }
+  /** The band of a rank; nothing for who isn't ranked or beyond every band. */
+  static getRewardCfg(type: number, rank: number): ToplistRewardRow | undefined {
+    if (rank <= 0) return undefined;
+    return toplistRewardTable.where({ type }).find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);
+  }
+}
