@@ -4,6 +4,7 @@ import type { Family } from './family';
 import { guilds } from './guilds';
 import { heroes } from './heroes';
 import { neighbours } from './neighbours';
+import { people } from './people';
 import { periods } from './periods';
 import { player } from './player';
 import { purchases } from './purchases';
@@ -25,6 +26,7 @@ export const families: Family<any>[] = [
   neighbours,
   toplists,
   guilds,
+  people,
   purchases,
   shops,
   ...rules,

@@ -108,7 +108,7 @@ export const wornBags = (session: Session): SPlayerBagItemList[] =>
       return record(SPlayerBagItemList, { bagType: HERO_BAG + hero.roleId, items });
     });
 
-function rowOf(session: Session, hero: Hero): TPlayerRole {
+export function rowOf(session: Session, hero: Hero): TPlayerRole {
   const combat = combatOf(hero);
   const { maxLife, attack, defence, attackSpeed } = attributesOf(hero);
   return record(TPlayerRole, {

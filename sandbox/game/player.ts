@@ -33,7 +33,8 @@ interface State {
   renames: number;
 }
 
-const entityOf = (session: Session): Identity => new Identity(PLAYER, 1, session.player.server, session.player.id);
+export const identityOf = (session: Session): Identity =>
+  new Identity(PLAYER, 1, session.player.server, session.player.id);
 
 export const vipOf = (session: Session): number => session.of(player).vip;
 const vipInfoOf = (session: Session): SPlayerVipInfo => record(SPlayerVipInfo, { level: vipOf(session) });
@@ -73,7 +74,7 @@ export const player: Family<State> = {
     tell(CMD_PLAYER_LOGIN_DATA, (session) =>
       record(SPlayerLoginData, {
         playerId: session.player.id,
-        entityId: entityOf(session),
+        entityId: identityOf(session),
         proxyId: 1,
         serverId: session.player.server,
       }),

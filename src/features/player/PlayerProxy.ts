@@ -11,6 +11,7 @@ import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { RPC_Fans_Proxy } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
+import type { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerRole } from '#protocol/playerrows';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -31,6 +32,13 @@ export class PlayerProxy {
   }
   getPlayerFansNum(who: Identity, done: (count: number) => void): void {
     RPC_Fans_Proxy.async_getFansNum(this, done, null, who);
+  }
+
+  getPlayerInfo(who: Identity, done: (info: SPlayerShowInfo) => void): void {
+    NetProxy.game.async_showPlayerInfo(this, done, null, who);
+  }
+  getPlayerRoleInfo(who: Identity, roleId: number, done: (info: SRoleShowInfo) => void): void {
+    NetProxy.game.async_showPlayerRoleInfo(this, done, null, who, roleId);
   }
 
   upgradeRole(roleId: number, count = 1): void {

@@ -1,6 +1,10 @@
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import type { LocalEventName } from '#core/events/LocalEventName';
+import type { PanelType } from '#core/screens/PanelType';
+import type { Identity } from '#net/Identity';
+import type { SMiniPlayer } from '#protocol/cards';
+import type { SRoleShowInfo } from '#protocol/player';
 import { PlayerCache } from '#rules/player/PlayerCache';
 import { RoleCache } from '#rules/player/RoleCache';
 import { SettingCache } from '#rules/player/SettingCache';
@@ -11,6 +15,7 @@ import { PlayerZoneController } from './PlayerZoneController';
 import { RoleController } from './RoleController';
 import { PlayerHeroItem, PlayerIlluHeroListItem } from './views/PlayerHeroItem';
 import { PlayerFunctionOpenItem, PlayerLevelUpWindow } from './views/PlayerLevelUpWindow';
+import { PlayerOtherWindow } from './views/PlayerOtherWindow';
 import { PlayerZoneRenameWindow } from './views/PlayerZoneRenameWindow';
 
 OpenConfig.progress.level = () => Cache.role.level;
@@ -19,6 +24,12 @@ OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.HeroUpgradeSuccess]: [roleId: number];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.PlayerOtherWindow]: Identity | SMiniPlayer;
+    [PanelType.PlayerHeroWindow]: SRoleShowInfo | { entityId: Identity; roleId: number };
   }
 }
 declare module '#net/GameProxy' {
@@ -31,6 +42,6 @@ contribute({
   proxies: { player: PlayerProxy },
   caches: { role: RoleCache, player: PlayerCache, setting: SettingCache },
   controllers: { Role: RoleController, Player: PlayerController, PlayerZone: PlayerZoneController },
-  views: { PlayerLevelUpWindow, PlayerZoneRenameWindow },
+  views: { PlayerLevelUpWindow, PlayerOtherWindow, PlayerZoneRenameWindow },
   components: { Player: [PlayerFunctionOpenItem, PlayerHeroItem, PlayerIlluHeroListItem] },
 });

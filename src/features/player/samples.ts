@@ -1,0 +1,5 @@
+import type { Samples } from '#ui/samples';
+
+export default {
+  PlayerOtherWindow: ({ Cache }) => Cache.role.entityId!,
+} satisfies Samples;

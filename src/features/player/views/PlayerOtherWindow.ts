@@ -1,0 +1,108 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import type { Identity } from '#net/Identity';
+import { SMiniPlayer, type SPublicPlayer } from '#protocol/cards';
+import { NetProxy } from '#protocol/NetProxy';
+import type { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
+import type { TPlayerRole } from '#protocol/playerrows';
+import type { Main as Fields } from '#ui/fields/PlayerOther';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+enum Oper {
+  Request = 1,
+  Blacken = 5,
+}
+const MEDALS = 3;
+const ROBOT_SKILLS = 4;
+
+/** Another player's card: who that is, the party, and what one can do with each other. */
+export class PlayerOtherWindow extends BaseWindow<Fields> {
+  private who?: Identity;
+  private playerName = '';
+  private heroes: Record<number, SRoleShowInfo> = {};
+  private isAsked = false;
+
+  constructor() {
+    super(PackNameEnum.PlayerOther, 'Main');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.btn_zone.onClick(this, () => this.who && Dispatcher.event(LocalEventName.CommonViewPlayerOtherZone, this.who));
+    view.btn_black.onClick(this, this.askToBlacken);
+    view.btn_add_friend.onClick(this, this.befriend);
+    view.list_role.on('clickItem', this, () => {
+      const shown = this.heroes[(view.list_role.selectedData as TPlayerRole).roleId];
+      if (shown) ViewManager.showView(ModuleType.Common, PanelType.PlayerHeroWindow, shown);
+    });
+    // nobody takes reports or duels yet
+    view.btn_inform.visible = false;
+    view.btn_fight.visible = false;
+  }
+  override updateAll(data: Identity | SMiniPlayer): void {
+    const who = data instanceof SMiniPlayer ? data.entityId : data;
+    this.who = who;
+    this.isAsked = false;
+    this.showCard(data instanceof SMiniPlayer ? data : undefined);
+    GameProxy.player.getPlayerInfo(who, (info) => this.who === who && this.showInfo(info));
+  }
+  /** What is known at once; the rest comes with the answer. */
+  private showCard(card?: SMiniPlayer): void {
+    const { view } = this;
+    this.playerName = card?.name ?? '';
+    view.txt_playerName.text = this.playerName;
+    view.txt_vip.text = card ? `VIP${card.vipLevel}` : '';
+    view.txt_combat.text = card ? String(card.combat) : '';
+    view.txt_guildName.text = '';
+    view.txt_dan.text = Lang.get('无');
+    if (card) view.avatar.miniPlayer = card;
+    view.list_wornMedals.data = Array.from({ length: MEDALS }, (_, slot) => card?.equipMedals[slot] ?? 0);
+    view.list_role.data = [];
+    view.txt_skill.text = Lang.get('机器人等级：') + 0;
+    view.list_robotSkills.data = Array(ROBOT_SKILLS).fill(null);
+    view.btn_add_friend.title = Lang.get('加为好友');
+  }
+  private showInfo({ publicPlayer, roleMap }: SPlayerShowInfo): void {
+    const player = publicPlayer as SPublicPlayer;
+    this.showCard(player);
+    this.heroes = roleMap;
+    this.view.txt_guildName.text = player.guildName || Lang.get('暂未加入联盟');
+    this.view.list_role.data = Object.values(roleMap)
+      .map(({ info }) => info)
+      .sort((a, b) => b.star - a.star || b.level - a.level);
+  }
+
+  private askToBlacken(): void {
+    const { who } = this;
+    if (!who) return;
+    const question = Lang.get(
+      '被列入黑名单后将无法收到该玩家发出的消息是否确认将{0}列入黑名单\n(若为好友则会把该玩家从好友列表里删除)',
+      HtmlUtil.color(HtmlUtil.toHtml(this.playerName), Color.Green),
+    );
+    const done = (): void => notices.roll(Lang.get('拉黑成功'));
+    Alert.show(question, {
+      callBack: (answer) => answer === AlertType.YES && NetProxy.friend.async_oper(this, done, null, Oper.Blacken, who),
+    });
+  }
+  private befriend(): void {
+    if (!this.who) return;
+    if (this.isAsked) {
+      notices.roll(Lang.get('请求已发送'));
+      return;
+    }
+    const asked = (): void => {
+      this.isAsked = true;
+      notices.roll(Lang.get('请求已发送'));
+    };
+    NetProxy.friend.async_oper(this, asked, null, Oper.Request, this.who);
+  }
+}
