@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vite';
+import { formatStamp } from './tools/format';
 
 /** The page's scripts, each at the address under which the start-up chain loads it. */
 export const SCRIPTS = {
@@ -47,9 +48,13 @@ function gamePart(id: string, modules: { getModuleInfo: Imports }): string | nul
   return game.has(id) ? 'game' : null;
 }
 
-export default defineConfig({
+export default defineConfig(({ command }) => ({
   publicDir: false,
-  define: { __SETTINGS__: JSON.stringify(readSettings()) },
+  define: {
+    __SETTINGS__: JSON.stringify(readSettings()),
+    // sources fit whatever was generated last
+    ...(command === 'build' ? { __FORMAT__: JSON.stringify(formatStamp()) } : {}),
+  },
   build: {
     target: 'es2022',
     modulePreload: false,
@@ -82,4 +87,4 @@ export default defineConfig({
       },
     },
   ],
-});
+}));

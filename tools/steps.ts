@@ -64,14 +64,23 @@ const generate: Step[] = [
 const CREDITS = 'content/art/files/credits.txt';
 const page: Step = {
   name: 'page',
-  inputs: ['src', 'config', 'vite.config.ts', 'package-lock.json', 'index.html', 'tools/page.ts', CREDITS],
+  inputs: [
+    'src',
+    'config',
+    'vite.config.ts',
+    'package-lock.json',
+    'index.html',
+    'tools/page.ts',
+    'tools/format.ts',
+    CREDITS,
+  ],
   outputs: ['build/site/index.html'],
   run: async () => (await import('./page')).buildPage('build/site'),
 };
 
 const versions: Step = {
   name: 'versions',
-  inputs: ['content/art/files', 'build/assets', 'build/site', 'tools/versions.ts'],
+  inputs: ['content/art/files', 'build/assets', 'build/site', 'tools/versions.ts', 'tools/format.ts'],
   outputs: ['build/nxupdate/filesVersion.data'],
   run: async () => (await import('./versions')).writeVersions(),
 };

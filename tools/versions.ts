@@ -2,6 +2,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { formatStamp } from './format';
 import { writeVersionMap } from './tables/dataFiles';
 
 /** Folders of the content, and the path at which they are served. */
@@ -27,5 +28,5 @@ export async function writeVersions(): Promise<void> {
   mkdirSync('build/nxupdate', { recursive: true });
   writeFileSync('build/nxupdate/filesVersion.data', list);
   const filesVersion = createHash('md5').update(list).digest('hex').slice(0, 8);
-  writeFileSync('build/nxupdate/version.json', JSON.stringify({ filesVersion }));
+  writeFileSync('build/nxupdate/version.json', JSON.stringify({ filesVersion, format: formatStamp() }));
 }

@@ -40,9 +40,9 @@ if (!page.hasloadVersion) {
   coverPage();
   publishHelpers();
   setTimeout(fillBar, 100);
-  const stamp = contentVersion();
+  const version = contentVersion();
   loadSingleScript(`platform.js?v=${params.startTime}`, async () => {
-    prepare(await stamp);
+    prepare((await version).filesVersion);
     const chain = [params.libsCode, params.nxlib, params.fgui, params.loadingRoot] as string[];
     preloadScripts(chain);
     loadScript(chain);

@@ -1,7 +1,7 @@
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
-import { contentVersion } from '#core/run/contentVersion';
+import { contentVersion, isReadable } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
@@ -29,11 +29,14 @@ import { LoaderEvent, loaderEvents } from './page/loaderEvents';
 import { loadingHints } from './page/loadingHints';
 import { pageAlert } from './page/pageAlert';
 import { openPanel } from './page/panels';
+import { askToReload, recover } from './page/recover';
 import { Utils } from './page/Utils';
 import { SignIn } from './signin/SignIn';
 
 /** Milliseconds in which the first screen and what opens over it have the line for themselves. */
 const CALM = 10_000;
+/** Milliseconds that the background picture may come later than all else. */
+const PICTURE = 1000;
 
 /** Brings the player from a blank page to the running game. */
 export class LoadingRoot {
@@ -55,17 +58,19 @@ export class LoadingRoot {
 
   private async start(): Promise<void> {
     void askQuality();
-    const ready = Promise.all([
-      loadTheme(),
-      addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'),
-      UIPackage.loadImage(LoadingView.background),
-    ]);
+    const background = UIPackage.loadImage(LoadingView.background);
+    const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
     stage.inset = DeviceUtil.screenOffsetY;
     await screen.open();
     NxLib.init();
     ComponentClasses.init();
     timer.loop(50, Utils, Utils.sendPhpError);
-    await ready;
+    const [hasPanels] = await ready;
+    if (!hasPanels) {
+      askToReload();
+      return;
+    }
+    await Promise.race([background, new Promise((late) => setTimeout(late, PICTURE))]);
     SoundManager.playMusic('assets/audio/ui/loading.mp3');
     this.onUILoad();
   }
@@ -92,16 +97,31 @@ export class LoadingRoot {
   }
 
   private async startLoadGameRes(): Promise<void> {
-    this.entered.abort();
     this.loading.visible = true;
-    this.signIn.hide();
-    Paramas.set('QN_EventHandle', undefined);
-    loadingHints.start();
+    this.signIn.visible = false;
     loaderEvents.event(LoaderEvent.Tips, '正在加载version.json');
     const version = await contentVersion(Paramas.text('assetsUrl'));
+    if (!isReadable(version)) {
+      void this.refuseServer();
+      return;
+    }
+    this.entered.abort();
+    Paramas.set('QN_EventHandle', undefined);
+    loadingHints.start();
     PhpPoint.send(Point.fileVersionUrlSuccess);
-    Paramas.set('gameVersion', version ?? Paramas.text('fileVersion'));
+    Paramas.set('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
     this.loadGame();
+  }
+  /** The scripts can't read the server's tables: they are of yesterday, or the server is of another version. */
+  private async refuseServer(): Promise<void> {
+    if (!isReadable(await contentVersion())) {
+      recover();
+      return;
+    }
+    this.loading.visible = false;
+    this.signIn.visible = true;
+    loaderEvents.event(LoaderEvent.EnableLogin, true);
+    showNotice('该服务器的版本与当前游戏不一致，暂时无法进入，请选择其他服务器');
   }
 
   private loadGame(): void {
@@ -134,7 +154,7 @@ export class LoadingRoot {
         for (const name of splitFiles()) list.push({ url: dataAddress(name), type: 'buffer', tips: '加载系统配置' });
       },
       // the game's classes read tables and texts while they are defined
-      caller: () => void Promise.all(splitFiles().map(openData)).then(() => steps.restart()),
+      caller: () => void this.openAll(splitFiles()),
       stop: true,
     });
     // the graphics card makes them while the game itself is on its way
@@ -176,10 +196,16 @@ export class LoadingRoot {
   }
 
   private async preloadDataLoaded(): Promise<void> {
-    DataFiles.fetch = openData;
-    await Promise.all(['clientCfg', 'preloadData'].map(openData));
-    PhpPoint.send(Point.dataSuccess);
-    NxLoader.instance.restart();
+    DataFiles.fetch = async (name) => void (await openData(name));
+    if (await this.openAll(['clientCfg', 'preloadData'])) PhpPoint.send(Point.dataSuccess);
+  }
+  /** Goes on once these are read; without them there is nothing to play. */
+  private async openAll(names: string[]): Promise<boolean> {
+    const read = await Promise.all(names.map(openData));
+    const isWhole = read.every(Boolean);
+    if (isWhole) NxLoader.instance.restart();
+    else askToReload();
+    return isWhole;
   }
   private onGameLoaded(): void {
     if (!page.game) {

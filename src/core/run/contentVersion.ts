@@ -1,13 +1,28 @@
+declare const __FORMAT__: string;
+
+/** What protocol and tables these scripts were built for; nothing while they run from their sources. */
+const FORMAT = typeof __FORMAT__ === 'undefined' ? '' : __FORMAT__;
+
+/** What the build wrote about a folder's content. */
+export interface ContentVersion {
+  /** Changes with every file. */
+  filesVersion?: string;
+  /** Changes when protocol or table columns do: only scripts of the same format understand this content. */
+  format?: string;
+}
+
 /**
- * The stamp of all content in a folder; empty for the page's own. It is asked for anew each time, so that everything
+ * The stamps of all content in a folder; empty for the page's own. They are asked for anew each time, so that everything
  * else may stay in the browser's cache for as long as its address stays the same.
  */
-export async function contentVersion(folder = ''): Promise<string | undefined> {
+export async function contentVersion(folder = ''): Promise<ContentVersion> {
   try {
     const answer = await fetch(`${folder}nxupdate/version.json?v=${Date.now()}`, { cache: 'no-store' });
-    if (!answer.ok) return undefined;
-    return ((await answer.json()) as { filesVersion?: string }).filesVersion;
+    return answer.ok ? ((await answer.json()) as ContentVersion) : {};
   } catch {
-    return undefined;
+    return {};
   }
 }
+
+/** Content that tells nothing passes. */
+export const isReadable = ({ format }: ContentVersion): boolean => !FORMAT || !format || format === FORMAT;

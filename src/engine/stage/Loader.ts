@@ -20,6 +20,8 @@ interface Request extends LoadItem {
 
 const MOST_AT_ONCE = 6;
 const NOT_FOUND = 404;
+/** Further tries for a file that the server says it doesn't have. */
+const TRIES_IN_VAIN = 2;
 /** Milliseconds between looks whether all has arrived; one file often leads to the next. */
 const LOOK = 200;
 
@@ -124,16 +126,19 @@ export class Loader {
   private async run({ url, kind, progress, settle }: Request): Promise<void> {
     let result: unknown = null;
     this.missing.delete(url);
-    for (let left = this.retryNum; result === null && left >= 0; left--) {
+    for (let failed = 0; result === null; failed++) {
       try {
         result = await this.fetch(this.formatURL(url), kind, progress);
       } catch (error) {
-        if ((error as Error).cause === NOT_FOUND) this.missing.add(url);
+        const isMissing = (error as Error).cause === NOT_FOUND;
+        if (isMissing) this.missing.add(url);
         if (error instanceof UnreadableError) {
           console.warn(`${url}: ${error.message}`);
           break;
         }
-        if (left > 0) await new Promise((wait) => setTimeout(wait, this.retryDelay));
+        // asked each time: the start has more patience than the game
+        if (failed >= (isMissing ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
+        await new Promise((wait) => setTimeout(wait, this.retryDelay));
       }
     }
     if (result !== null) this.kept.set(url, result);

@@ -106,7 +106,11 @@ export class SoundManager {
       loading = fetch(SoundManager.resolve(url))
         .then((answer) => (answer.ok ? answer.arrayBuffer() : Promise.reject(new Error(answer.statusText))))
         .then((bytes) => context.decodeAudioData(bytes))
-        .catch(() => null);
+        .catch(() => {
+          // it may be there next time
+          SoundManager.buffers.delete(url);
+          return null;
+        });
       SoundManager.buffers.set(url, loading);
     }
     return loading;

@@ -112,6 +112,8 @@ export class LoginControler extends BaseController {
   }
   private errLoginGame(code: number): void {
     PhpPoint.send(Point.loginGameFalse);
+    // another line would be refused as well, and hide why
+    this.stopNetwork();
     ViewManager.hideView(ModuleType.ReConnect);
     timer.callLater(this, () => {
       this.alertFun(`服务器登录异常,code:${code},\n30秒后自动刷新页面!!`, CommonUtil.reloadJS);
@@ -121,7 +123,8 @@ export class LoginControler extends BaseController {
 
   private onClose(): void {
     timer.clear(this, this.pingServer);
-    const { killCode } = Cache.login;
+    const { killCode, hasStopNetwork } = Cache.login;
+    if (hasStopNetwork) return;
     if (killCode === -1) {
       this.reconnect('正在重连网络');
       ViewManager.showView(ModuleType.ReConnect);

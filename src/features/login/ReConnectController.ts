@@ -1,15 +1,12 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import { timer } from '#engine/stage/Timer';
+import { loader } from '#engine/stage/Loader';
 import { BaseController } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
-
-/** The first screen and what opens over it load before this. */
-const CALM = 10_000;
 
 /** Covers the game while the session with the server is taken up again. */
 class ReConnectModule extends BaseModule {
@@ -36,7 +33,7 @@ export class ReConnectController extends BaseController {
   }
   override onHomeInitComplete(): void {
     // needed at the moment when nothing can be loaded
-    timer.once(CALM, this, () => PackageManager.load(PackNameEnum.MCConnect));
+    void loader.rest().then(() => PackageManager.load(PackNameEnum.MCConnect));
   }
   override initView(): ReConnectModule {
     return new ReConnectModule();

@@ -8,12 +8,13 @@ const FIRST_LEVELS = 15;
 
 export const dataAddress = (name: string): string => `${Paramas.dataFoler}${name}.data`;
 
-/** Hands a data file to the reader of tables, loading it where that has not happened. */
-export async function openData(name: string): Promise<void> {
+/** Hands a data file to the reader of tables, loading it where that has not happened; false where it can't be had. */
+export async function openData(name: string): Promise<boolean> {
   const url = dataAddress(name);
   const file = await loader.load<ArrayBuffer>(url, 'buffer', 0);
   loader.clearRes(url);
   if (file) await DataFiles.put(name, new Uint8Array(file), !Paramas.get('isUnCompressBinary'));
+  return !!file;
 }
 
 /** The files of tables that this player needs at once. */

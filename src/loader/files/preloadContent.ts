@@ -22,8 +22,8 @@ export async function preloadContent(signal: AbortSignal): Promise<void> {
   const get = async (address: string): Promise<ArrayBuffer> =>
     (await fetch(address, { priority: 'low' })).arrayBuffer();
   try {
-    const version = (await contentVersion(Paramas.text('assetsUrl'))) ?? Paramas.text('fileVersion');
-    const files = ConfigParse.parseFilesVersion(new Uint8Array(await get(versionsAddress(version))));
+    const { filesVersion } = await contentVersion(Paramas.text('assetsUrl'));
+    const files = ConfigParse.parseFilesVersion(new Uint8Array(await get(versionsAddress(filesVersion ?? Paramas.text('fileVersion')))));
     const found = WANTED.flatMap(([folder, ...starts]) =>
       starts.flatMap((start) =>
         Object.keys(files[folder] ?? {})

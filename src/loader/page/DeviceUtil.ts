@@ -1,5 +1,6 @@
 import { Paramas } from '#core/run/Paramas';
 import { runtime } from '#core/run/publisher';
+import { graphicsChip, iosModel } from './iosModel';
 import { marginList, marginList60, marginList80 } from './notchedDevices';
 
 /** Screens of phones with a notch where nothing else tells them apart, longer side first. */
@@ -18,8 +19,9 @@ export class DeviceUtil {
   static get model(): string {
     const known = Paramas.text('iphoneType');
     if (known) return known;
-    const model =
-      /;\s([^;]+?)\sBuild/i.exec(navigator.userAgent)?.[1] ?? (Paramas.isPC ? 'pc' : Paramas.isIOS ? 'ios' : 'android');
+    const model = Paramas.isIOS
+      ? iosModel(graphicsChip(), Math.min(...DeviceUtil.screen))
+      : (/;\s([^;]+?)\sBuild/i.exec(navigator.userAgent)?.[1] ?? (Paramas.isPC ? 'pc' : 'android'));
     Paramas.set('iphoneType', model);
     return model;
   }

@@ -1,6 +1,9 @@
+/** The lists are broken into lines, some names among them. */
+const names = (list: string): string[] => list.replace(/\s+/g, ' ').split(', ');
+
 /** Phones whose screen has a notch, by the height in stage pixels that it takes. */
 export const marginList = new Set(
-  `PBEM00, PACM00, PAAM00, PAAT00, PACT00, CPH1831, CPH1833, PCRM00, PCRT00, PDCM00, PDCT00, PCLM50, PCLM10,
+  names(`PBEM00, PACM00, PAAM00, PAAT00, PACT00, CPH1831, CPH1833, PCRM00, PCRT00, PDCM00, PDCT00, PCLM50, PCLM10,
     PCHM30, PCHT30, PCPM00, PCEM00, PCAM10, PCAT10, PDBM00, PBAM00, PCNM00, PBCM30, PDKT00, V1955A, V1922A,
     V1936AL, V1936A, V1824BA, V1938T, V1938CT, V1932A, V1963A, V1941A, V1921A, V1921T, V1911A, V1919A, V1813BA,
     V1813BT, V1730GA, V1730EA, V1813A, V1813T, V1801A0, V1730DA, V1945A, V1945T, V1934A, V1934T, V1930A, V1930T,
@@ -20,19 +23,13 @@ export const marginList = new Set(
     ELS-AN10, JAT-AL00, HMA-AL00, 20180208Q, vivo X21A, vivo Z1, MP1710, Lenovo L58041, ONEPLUS A6010, POT-AL00,
     GM1900, HD1900, GM1910, ONEPLUS A6000, IN2010, SM-A3050, ZTE V1000, HMA-TL00, MRD-AL00, Lenovo L78051,
     SM-A6060, SM-G9750, SM-G9700, M1852, NX606J, ZTE A2019 Pro, Lenovo L58091, Lenovo L78011, V2024A, PDYM20,
-    M2007J1SC, M081Q`
-    .split(',')
-    .map((name) => name.trim()),
+    M2007J1SC, M081Q`),
 );
 export const marginList60 = new Set(
-  `CDY-TN90, CDY-AN90, ASK-AL00x, ASK-TL00x, PCT-AL10, SM-G9700, SM-G9750, SM-G9730, SM-N9760, SM-G8870, Mi 10,
+  names(`CDY-TN90, CDY-AN90, ASK-AL00x, ASK-TL00x, PCT-AL10, SM-G9700, SM-G9750, SM-G9730, SM-N9760, SM-G8870, Mi 10,
     M2002J9E, V2005A, V2001A, PDEM10, PDET10, PDEM30, OPPO PDEM30, V1986A, PAR-AL00, PAR-TL00, ANE-AL00,
-    Paris-AL00B, Paris-AL00C, Paris-TL00C, PDHM00, PDAM10, VIVO V2001A`
-    .split(',')
-    .map((name) => name.trim()),
+    Paris-AL00B, Paris-AL00C, Paris-TL00C, PDHM00, PDAM10, VIVO V2001A`),
 );
 export const marginList80 = new Set(
-  `WLZ-AN00, WLZ-AL10, ELS-AN00, EGB-AN10, OXF-AN00, OXF-AN10, PDNM00, PDNT00, PDPM00, PDPT00`
-    .split(',')
-    .map((name) => name.trim()),
+  names(`WLZ-AN00, WLZ-AL10, ELS-AN00, EGB-AN10, OXF-AN00, OXF-AN10, PDNM00, PDNT00, PDPM00, PDPT00`),
 );

@@ -56,6 +56,8 @@ export class IssmController {
     loaderEvents.on(LoaderEvent.RealName, this, this.sendNameAndIdToServer);
     loaderEvents.on(LoaderEvent.RealNameClosed, this, this.closeIssmNameView);
     loaderEvents.on(LoaderEvent.CertificationChange, this, this.sdkCallBack);
+    // the game watches the time by itself
+    loaderEvents.on(LoaderEvent.LoadGame, this, () => timer.clear(this, this.checkAlertAgain));
   }
 
   private get isStrict(): boolean {
@@ -85,19 +87,18 @@ export class IssmController {
     else void this.getStatusByPhp();
   }
   private sdkCallBack(answer?: Certification): void {
+    const { code, data } = answer ?? {};
     if (!answer) this.cutOff('无法连接防沉迷系统！');
-    else if (answer.code === 3) void this.getStatusByPhp();
-    else if (answer.code === 1 && answer.data) {
-      const { is_authentication, is_adult, age } = answer.data;
-      if (isTrue(is_authentication)) {
-        const years = Number(age);
-        const issm = isTrue(is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
-        this.getStatusScessus({ code: 1, data: { issm } });
-      } else if (Paramas.get('QNSDKHasInit') && runtime()?.check_h5_certification?.()) {
-        IssmCache.authorByPlatformSdk = true;
-        this.getStatusScessus({ code: -8 });
-      }
+    else if (code === 1 && data && isTrue(data.is_authentication)) {
+      const years = Number(data.age);
+      const issm = isTrue(data.is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
+      this.getStatusScessus({ code: 1, data: { issm } });
+    } else if (code === 1 && data && Paramas.get('QNSDKHasInit') && runtime()?.check_h5_certification?.()) {
+      IssmCache.authorByPlatformSdk = true;
+      this.getStatusScessus({ code: -8 });
     }
+    // a publisher who can't certify leaves it to the operator
+    else void this.getStatusByPhp();
   }
 
   private async ask(address: string, values: Record<string, string>): Promise<Answer | null> {
@@ -170,12 +171,8 @@ export class IssmController {
     if (issmStatus === 0) issmAlert('issm=0,认证失败！', issmNameView);
     else if (issmStatus === EIDCardStatus.Under8) refuseChild();
     else {
-      if (issmStatus === 1)
-        issmAlert('验证成功，根据您的实名认证信息，您将不被纳入防沉迷机制，可正常体验游戏！！', enter);
-      else {
-        issmAlert(minorsNotice());
-        enter();
-      }
+      const adult = '验证成功，根据您的实名认证信息，您将不被纳入防沉迷机制，可正常体验游戏！！';
+      issmAlert(issmStatus === 1 ? adult : minorsNotice(), enter);
       realName.adultCB = undefined;
       adultCB?.();
     }

@@ -2,7 +2,7 @@ import { Paramas } from '#core/run/Paramas';
 import { runtime } from '#core/run/publisher';
 import { timer } from '#engine/stage/Timer';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
-import { openPanel } from '#loader/page/panels';
+import { openPanel, type Panel } from '#loader/page/panels';
 import type { IssmAlert, IssmAlertView, IssmNameView } from '#ui/fields/Issm';
 import { IssmCache } from './IssmCache';
 
@@ -33,9 +33,13 @@ const FORM = [
   .map((line) => INDENT + line)
   .join('<br/>');
 
-/** The registration form. */
+let form: Panel<IssmNameView> | undefined;
+
+/** The registration form: one, though sign-in and game may ask for it at the same moment. */
 export function issmNameView(): void {
+  if (form && !form.isDisposed) return;
   const view = openPanel<IssmNameView>('IssmNameView', 'Issm');
+  form = view;
   view.content.text = FORM;
   view.submmit_btn.on('click', view, () => {
     const { playername, identity } = view;
@@ -91,8 +95,11 @@ export function issmAlertView(): void {
   });
   view.nameBtn.on('click', view, () => {
     close();
-    if (IssmCache.authorByPlatformSdk) runtime()?.h5_certification?.();
-    else issmNameView();
+    if (!IssmCache.authorByPlatformSdk) issmNameView();
+    else {
+      runtime()?.h5_certification?.();
+      loaderEvents.event(LoaderEvent.EnableLogin, true);
+    }
   });
   view.frame.getChild('btn_close')?.on('click', view, () => {
     close();

@@ -25,6 +25,8 @@ export class LoginProxy {
   private fail?: () => void;
   private autoRelogin = false;
   private errors = 0;
+  /** Accounts and servers for which a role was asked for: its answer may have been lost. */
+  private readonly created = new Set<string>();
   private again?: ReturnType<typeof setTimeout>;
 
   login(host: string, port: number, ticket: string, succeed: () => void, fail: () => void): void {
@@ -45,8 +47,11 @@ export class LoginProxy {
 
   private onOpen(): void {
     PhpPoint.send(Point.connectServer1);
-    if (Paramas.number('isFirstLogin')) this.createRole();
+    if (Paramas.number('isFirstLogin') && !this.created.has(this.place)) this.createRole();
     else this.query();
+  }
+  private get place(): string {
+    return `${Paramas.text('accid')} ${Paramas.text('server_id')}`;
   }
   private onError(): void {
     if (++this.errors === TELLING_ERRORS) PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
@@ -79,7 +84,7 @@ export class LoginProxy {
       return;
     }
     PhpPoint.send(Point.query_role_suc);
-    Paramas.set('isFirstLogin', 0);
+    Paramas.set('isFirstLogin', this.created.has(this.place) ? 1 : 0);
     const remembered = roles.find((role) => role.playerId === Paramas.number('player_Id'));
     if (roles.length > 1) PhpPoint.send(Point.exist_role);
     this.enter((remembered ?? strongest).playerId);
@@ -100,6 +105,7 @@ export class LoginProxy {
     request.sex = RandomName.Man;
     request.career = 1;
     Paramas.set('player_Id', NEW_ROLE);
+    this.created.add(this.place);
     this.send(request, (code) => {
       PhpPoint.send(Point.createRoleFalse);
       this.refused('创号失败了', code);

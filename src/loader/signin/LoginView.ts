@@ -19,6 +19,8 @@ export class LoginView {
   readonly view = openScreen<Fields>('LoginView');
   private readonly invitation = this.view.loginBtn.title;
   private chooser?: ServerListView;
+  /** Whoever chooses a server lets go of the attempt at the last one. */
+  private attempt = 0;
 
   constructor() {
     const { view } = this;
@@ -38,6 +40,9 @@ export class LoginView {
   private updateServerName(): void {
     const server = ChosenServer.selectData;
     if (!server) return;
+    this.attempt++;
+    LoginProxy.instance.disconnect();
+    this.enableLogin(true);
     this.view.serverName.text = server.name;
     this.view.status.selectedIndex = statusOf(server);
   }
@@ -60,11 +65,15 @@ export class LoginView {
       return;
     }
     this.enableLogin(false);
+    const attempt = ++this.attempt;
+    const enter = (): void => {
+      if (attempt === this.attempt) this.enter();
+    };
     LoginProxy.instance.login(
       server.loginIP,
       Number(server.loginPort),
       server.flag,
-      () => IssmController.ins.checkShowIssm(() => this.enter()),
+      () => IssmController.ins.checkShowIssm(enter),
       () => {
         this.enableLogin(true);
         pageAlert.show('登录失败，请检查网络');

@@ -52,8 +52,8 @@ export class SignIn {
     });
   }
 
-  hide(): void {
-    if (this.login) this.login.visible = false;
+  set visible(visible: boolean) {
+    if (this.login) this.login.visible = visible;
   }
   dispose(): void {
     loaderEvents.offAllCaller(this);

@@ -36,17 +36,23 @@ test('a new player has the usual switches, saved once', () => {
   Dispatcher.off(LocalEventName.IsFirstLogin);
 });
 
-test('a save counts when the server has taken it', () => {
-  cache.cfg = { extend: '{"a":{"0":63},"b":{"1":9}}' };
-  cache.setIsDone(Setting.Music, false);
+test('the last switch counts, though an earlier save is still under way or was lost with the line', () => {
+  const stored = { extend: '{"a":{"0":63},"b":{"1":9}}' };
+  const switches = (): unknown[] => sent.map((text) => (JSON.parse(text) as { a: unknown[] }).a[0]);
+  cache.cfg = stored;
+  for (const isOn of [false, true, false]) {
+    cache.setIsDone(Setting.Music, isOn);
+    aSecondLater();
+  }
+  expect(switches()).toEqual([62, 63, 62]);
+  cache.cfg = stored;
+  expect(cache.getIsDone(Setting.Music)).toBe(false);
   aSecondLater();
-  cache.save();
-  aSecondLater();
-  expect(sent).toHaveLength(2);
+  expect(switches()).toEqual([62, 63, 62, 62]);
   answer();
-  cache.save();
+  cache.cfg = stored;
   aSecondLater();
-  expect(sent).toHaveLength(2);
+  expect([sent.length, cache.getIsDone(Setting.Music)]).toEqual([4, true]);
 });
 
 test('each word holds 31 switches; values of earlier days lapse', () => {

@@ -50,11 +50,16 @@ export class SettingCache extends CacheBase {
   isInit = false;
   isFirstLogin = false;
   private parts: Stored = { a: {}, b: {}, c: {}, d: {}, f: {}, g: {} };
-  /** The text that the server holds. */
-  private saved = '';
+  /** What the server holds, and what was sent to it last, whether or not that arrived. */
+  private held = '';
+  private sent = '';
 
   set cfg({ extend }: { extend: string }) {
-    if (extend) {
+    if (this.isInit && JSON.stringify(this.parts) !== this.held) {
+      // the line was cut before the server knew: its record is older than what the player sees
+      this.sent = '';
+      this.save();
+    } else if (extend) {
       try {
         const told = JSON.parse(extend) as Partial<Stored>;
         for (const key of Object.keys(this.parts) as (keyof Stored)[]) {
@@ -63,7 +68,7 @@ export class SettingCache extends CacheBase {
       } catch {
         Framework.logError(`setting cfg error${extend}`);
       }
-      this.saved = extend;
+      this.held = this.sent = JSON.stringify(this.parts);
     }
     this.isInit = true;
     this.startDay();
@@ -92,12 +97,13 @@ export class SettingCache extends CacheBase {
   save(): void {
     timer.once(DELAY, this, this.delaySave);
   }
-  /** A save counts once the server has taken it; one that was lost goes out again with the next change. */
+  /** A save stays due until the server has taken it; one that was lost goes out again over the next line. */
   delaySave(): void {
     const text = JSON.stringify(this.parts);
-    if (!this.isInit || text === this.saved) return;
+    if (!this.isInit || text === this.sent) return;
+    this.sent = text;
     const done = (): void => {
-      this.saved = text;
+      this.held = text;
       Dispatcher.event(LocalEventName.SettingUpdate);
     };
     NetProxy.game.async_saveConfig(this, done, null, text);
