@@ -1,11 +1,21 @@
 import { Cache } from '#core/cache/Cache';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO } from '#protocol/shop';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import { BaseController } from '#ui/controllers/BaseController';
 
 /** Keeps the shops in step with the server. */
 export class ShopMarketController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [ModuleType.ShopMarket]: [
+      { caller: ShopMarketUtil, judge: ShopMarketUtil.isShopRed },
+      [LocalEventName.initShopMarkInfo, LocalEventName.updateShopMarkInfo, NetEventName.PlayerLevelUpdate],
+    ],
+  };
+
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }

@@ -1,9 +1,16 @@
+import type { PanelType } from '#core/screens/PanelType';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
 import { contribute } from '#ui/contribute';
 import { ShopMarketController } from './ShopMarketController';
 import { ShopMarketProxy } from './ShopMarketProxy';
 import { ShopProxy } from './ShopProxy';
+import type { Wanted } from './views/ShopMarketBuyView';
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ShopMarketBuyView]: Wanted;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     shopMarket: ShopMarketProxy;
@@ -15,4 +22,5 @@ contribute({
   caches: { shopMarket: ShopMarketCache },
   proxies: { shopMarket: ShopMarketProxy, shopProxy: ShopProxy },
   controllers: { ShopMarket: ShopMarketController },
+  screens: { ShopMarket: () => import('./screens') },
 });

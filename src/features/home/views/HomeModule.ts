@@ -75,6 +75,7 @@ export class HomeModule extends BaseModule<Fields> {
       });
     }
     RedTipManager.instance.regComp(ModuleType.TreasuresSeeking, view.btn_treasue);
+    RedTipManager.instance.regComp(ModuleType.ShopMarket, view.btn_shop);
   }
 
   override addListenerOnShow(): void {

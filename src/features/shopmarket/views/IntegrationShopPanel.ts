@@ -1,0 +1,73 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import type { ShopRow } from '#core/tables/t_shop';
+import { DateUtil } from '#core/time/DateUtil';
+import { timer } from '#engine/stage/Timer';
+import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
+import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import type { IntegrationShopPanel as Fields } from '#ui/fields/ShopMarket';
+import { countDown } from '#ui/parts/countDown';
+import { ShopPanel } from './ShopPanel';
+
+const POINTS = 2;
+const orderOf = ({ info }: ShopGoods): number =>
+  ShopConfig.getShopSellById((info as { itemId: number }).itemId)?.displayOrder ?? 0;
+
+/** Every feature with points of its own has its shop here. Others open them by their place in the list. */
+export class IntegrationShopPanel extends ShopPanel<Fields> {
+  private shops: readonly ShopRow[] = [];
+  private chosen = -1;
+
+  override initOptUI(): void {
+    super.initOptUI();
+    const { shop_type_list, resetBtn } = this.view;
+    this.shops = ShopConfig.getShopCfgByType2(POINTS);
+    shop_type_list.data = this.shops.map(({ name }) => ({ text: name }));
+    shop_type_list.on('clickItem', this, () => this.choose(shop_type_list.selectedIndex));
+    resetBtn.onClick(this, () => this.payRefresh(() => this.comeIn()));
+  }
+  override updateAll(data?: { index?: number } | null): void {
+    const reached = this.shops.findIndex(({ level }) => Cache.role.level >= level);
+    this.choose(data?.index ?? (this.chosen < 0 ? Math.max(0, reached) : this.chosen));
+  }
+
+  private choose(place: number): void {
+    const shop = this.shops[place];
+    if (!shop) return;
+    if (Cache.role.level < shop.level)
+      notices.roll(`${shop.name}${Lang.get('商店角色等级达到')}${shop.level}${Lang.get('开启')}`);
+    else this.chosen = place;
+    const { shop_type_list: list } = this.view;
+    list.setSelectedIndex(this.chosen);
+    if (this.chosen < 0) return;
+    list.scrollToView(this.chosen);
+    this.shopCode = this.shops[this.chosen]!.code;
+    super.updateAll();
+  }
+  protected override get goods(): readonly ShopGoods[] {
+    if (!this.shop?.refreshCost) return super.goods;
+    const goods = ShopMarketUtil.getShopCellByShopCode(this.shopCode);
+    return this.shopCode === ShopCode.TreasureSeeking ? goods.sort((a, b) => orderOf(a) - orderOf(b)) : goods;
+  }
+  protected override redraw(): void {
+    if (!this.shopCode) return;
+    super.redraw();
+    const { resetBtn, free_time } = this.view;
+    const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
+    const changes = !!this.shop?.refreshCost;
+    resetBtn.visible = changes;
+    free_time.visible = changes;
+    timer.clearAll(free_time);
+    if (!changes) return;
+    this.showCost(resetBtn, Lang.get('刷新'));
+    if (info)
+      countDown(free_time, info.next_free_time, (left) => {
+        free_time.text = Lang.get('免费刷新:') + DateUtil.formatTime(left);
+      });
+  }
+  override onHide(): void {
+    timer.clearAll(this.view.free_time);
+    super.onHide();
+  }
+}

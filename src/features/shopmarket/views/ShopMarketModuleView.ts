@@ -1,0 +1,38 @@
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { Main, ShopMarketTabCell as TabFields } from '#ui/fields/ShopMarket';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { SkillShopPanel, SpriteShopPanel } from './changingShops';
+import { HeroShopPanel, HeroSkinShopPanel, PropertyShopPanel } from './fixedShops';
+import { IntegrationShopPanel } from './IntegrationShopPanel';
+
+export class ShopMarketTabCell extends ListRenderer<PanelType, TabFields> {
+  override setData(panel: PanelType): void {
+    super.setData(panel);
+    this.view.tip.text = PanelTypeName.getTabName(panel);
+    this.view.select_img.url = URLManager.getImgUrl(`${PanelType[panel]}_icon.png`, PackNameEnum.ShopMarket);
+  }
+}
+
+/** The everyday shops under one roof. */
+export class ShopMarketModuleView extends BaseTabModule<Main> {
+  protected override className: BaseTabModule['className'] = {
+    [PanelType.SpriteShopPanel]: ['SpriteShopPanel', SpriteShopPanel],
+    [PanelType.PropertyShopPanel]: ['PropertyShopPanel', PropertyShopPanel],
+    [PanelType.HeroShopPanel]: ['HeroShopPanel', HeroShopPanel],
+    [PanelType.IntegrationShopPanel]: ['IntegrationShopPanel', IntegrationShopPanel],
+    [PanelType.SkillShopPanel]: ['SkillShopPanel', SkillShopPanel],
+    [PanelType.HeroSkinShopPanel]: ['HeroSkinShopPanel', HeroSkinShopPanel],
+  };
+
+  constructor() {
+    super(ModuleType.ShopMarket, PackNameEnum.ShopMarket, 'Main');
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.ShopMarket, 'ShopMarketTabCell');
+  }
+}

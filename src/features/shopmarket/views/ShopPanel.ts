@@ -1,0 +1,78 @@
+import { LocalEventName } from '#core/events/LocalEventName';
+import { type ShopRow, shopTable } from '#core/tables/t_shop';
+import { StringUtil } from '#core/values/StringUtil';
+import type { GTextField } from '#engine/interface/GTextField';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { ShopConfig } from '#rules/shops/ShopConfig';
+import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import type { GButton } from '#ui/parts/GButton';
+import type { GList } from '#ui/parts/GList';
+import { ListAnimation } from '#ui/parts/GList';
+import type { GLoader } from '#ui/parts/GLoader';
+import { BaseTabView } from '#ui/views/BaseTabView';
+
+export interface ShopFields {
+  shop_list: GList;
+  consumeItem?: GLoader;
+  consumeNum?: GTextField;
+}
+
+/** A tab with the goods of one shop and the balance of what is paid there. */
+export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabView<Fields> {
+  protected shopCode = 0;
+
+  override initOptUI(): void {
+    this.view.shop_list.animateType = ListAnimation.FadeIn;
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.updateShopMarkInfo, this, this.redraw);
+    this.addAutoLocalEvent(LocalEventName.initShopMarkInfo, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showBalance);
+  }
+  override updateAll(_data?: unknown): void {
+    this.showBalance();
+    this.redraw();
+    this.comeIn();
+  }
+  /** The goods enter anew. */
+  protected comeIn(): void {
+    const { shop_list: list } = this.view;
+    if (!list.data?.length) return;
+    list.scrollToView(0);
+    list.doAnimateShow();
+  }
+  protected redraw(): void {
+    this.view.shop_list.data = this.goods;
+  }
+  protected get goods(): readonly ShopGoods[] {
+    return ShopMarketUtil.getShopSellListBySeverOpenDay(ShopConfig.getSellsByCode(this.shopCode));
+  }
+  protected get shop(): ShopRow | undefined {
+    return shopTable.get(this.shopCode);
+  }
+
+  private showBalance(): void {
+    const { consumeItem, consumeNum } = this.view;
+    const { shop } = this;
+    if (!shop || !consumeItem || !consumeNum) return;
+    consumeItem.url = new ItemData(shop.currency).getIconRes();
+    consumeNum.text = StringUtil.formatNumber3(ItemUtil.getItemCount(shop.currency));
+  }
+
+  /** What a refresh costs, on its button. */
+  protected showCost(button: GButton, label = ''): void {
+    const [cost] = readRewards(this.shop?.refreshCost);
+    if (!cost) return;
+    button.icon = new ItemData(cost.id).getIconRes();
+    button.title = cost.count + label;
+  }
+  protected payRefresh(refreshed?: () => void): void {
+    const [cost] = readRewards(this.shop?.refreshCost);
+    if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.shopMarket.refresh(this.shopCode, refreshed);
+  }
+}

@@ -1,0 +1,23 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ShopCode } from '#rules/shops/ShopConfig';
+import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
+import { ShopPanel } from './ShopPanel';
+
+/** What is always on the shelves. */
+export class PropertyShopPanel extends ShopPanel {
+  protected override shopCode = ShopCode.Items;
+}
+export class HeroSkinShopPanel extends ShopPanel {
+  protected override shopCode = ShopCode.Skins;
+}
+/** Fragments of heroes; a reset sets all limits back. */
+export class HeroShopPanel extends ShopPanel<HeroFields> {
+  protected override shopCode = ShopCode.Heroes;
+
+  override initOptUI(): void {
+    super.initOptUI();
+    this.showCost(this.view.resetBtn, Lang.get('重置'));
+    this.view.resetBtn.onClick(this, () => this.payRefresh(() => notices.roll(Lang.get('重置成功'))));
+  }
+}
