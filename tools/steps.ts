@@ -36,7 +36,7 @@ const generate: Step[] = [
     name: 'world',
     inputs: ['model', 'map', 'effect']
       .map((kind) => `content/art/files/${kind}`)
-      .concat('tools/world', 'src/engine/world'),
+      .concat('content/art/maps', 'tools/world', 'src/engine/world'),
     outputs: ['build/assets3dBin'],
     run: async () => (await import('./world/build')).buildWorld(),
   },
@@ -48,6 +48,7 @@ const generate: Step[] = [
         'tools/copies.ts',
         'tools/interface/theme/icons.ts',
         'content/art/recipes',
+        'content/art/maps',
         'content/art/title/letters.ts',
       ),
     outputs: ['module', 'icon', 'audio', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),

@@ -4,6 +4,7 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
+import { cameraEntries } from '#core/tables/c_camera';
 import { timer } from '#engine/stage/Timer';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
@@ -37,7 +38,7 @@ export class SceneManager {
   loadSceneById(sceneId: number, handler?: () => void, isDestroyLast = true, hideLoadingView = true): void {
     LogUtil.debug(`开始加载场景 ${sceneId}`);
     void this.load(sceneId, handler, isDestroyLast, hideLoadingView);
-    AudioManager.playSceneMusic(String(sceneId));
+    AudioManager.playSceneMusic(cameraEntries.get(String(sceneId))?.music ?? String(sceneId));
   }
 
   private async load(

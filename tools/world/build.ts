@@ -1,12 +1,16 @@
 /** Writes the 3D files of the client: figures, the scenes in which they march and fight, and effects. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import sharp from 'sharp';
 import type { Effect } from '../../content/art/fx/effects';
+import { GROUNDS } from '../../content/art/maps/grounds';
+import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
+import { skyline } from '../../content/art/maps/skyline';
 import { unpack } from '../../content/art/packed';
 import { effectDocument, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
 import { INTERFACE_EFFECTS, interfaceEffect } from './interfaceEffects';
-import { type Air, distanceMesh, floorMesh, groundFiles, sceneDocument } from './scene';
+import { distanceFiles, distanceMesh, floorMesh, groundFiles, sceneDocument } from './scene';
 import { summonFilms } from './summonFilms';
 
 const ART = 'content/art/files';
@@ -14,18 +18,6 @@ const OUT = 'build/assets3dBin';
 
 /** Everybody may appear on either side. */
 const FOLDERS = ['hero', 'monster', 'boss', 'spacecraft'];
-
-/** Which ground a scene shows, by the scene ids of the tables. */
-const SCENES: Readonly<Record<string, string>> = {
-  101: 'deck',
-  102: 'shrine',
-  103: 'garden',
-  111: 'tower',
-  112: 'forge',
-  203: 'arena',
-  302: 'shrine',
-  1001: 'home',
-};
 
 function save(path: string, data: Uint8Array): void {
   const file = join(OUT, path);
@@ -46,18 +38,21 @@ function buildModels(): void {
   }
 }
 
-function buildScenes(): void {
-  const airs = JSON.parse(readFileSync(join(ART, 'map/air.json'), 'utf8')) as Record<string, Air>;
-  for (const kind in airs) {
-    const [still, picture] = [`${kind}.still`, `${kind}.webp`].map((file) => readFileSync(join(ART, 'map', file)));
-    const files = groundFiles(kind, unpack(still!), picture!, airs[kind]!);
+async function buildScenes(): Promise<void> {
+  for (const ground of GROUNDS) {
+    const files = groundFiles(ground, unpack(readFileSync(join(ART, 'map', `${ground}.still`))));
     for (const path in files) save(`scene/${path}`, files[path]!);
   }
-  save('scene/ground/distance.lm', distanceMesh());
-  save('scene/ground/floor.lm', floorMesh());
-  for (const [id, kind] of Object.entries(SCENES)) {
-    save(`scene/${id}/${id}.lsdata`, sceneDocument(id, kind, airs[kind]!));
-  }
+  await Promise.all(
+    Object.entries(DISTANCES).map(async ([name, place]) => {
+      const files = distanceFiles(name, await sharp(skyline(place)).webp({ quality: 80 }).toBuffer(), place.air);
+      for (const path in files) save(`scene/${path}`, files[path]!);
+    }),
+  );
+  save('scene/distance/distance.lm', distanceMesh());
+  save('scene/distance/floor.lm', floorMesh());
+  for (const [id, { ground, distance }] of Object.entries(SCENES))
+    save(`scene/${id}/${id}.lsdata`, sceneDocument(id, ground, distance, DISTANCES[distance]!.air));
 }
 
 function buildEffects(): void {
@@ -76,6 +71,6 @@ function buildEffects(): void {
 export async function buildWorld(): Promise<void> {
   rmSync(OUT, { recursive: true, force: true });
   buildModels();
-  buildScenes();
+  await buildScenes();
   buildEffects();
 }

@@ -85,23 +85,29 @@ export function floorMesh(): Uint8Array {
 const material = (props: Record<string, Json>): Uint8Array => writeDocument({ version: 'MATERIAL:02', props });
 const colour = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
 
-/** Files that all scenes of a ground share, below `ground/`. */
-export function groundFiles(kind: string, still: Uint8Array, picture: Uint8Array, air: Air): Files {
+/** Files that all scenes on a ground share, below `ground/`. */
+export function groundFiles(kind: string, still: Uint8Array): Files {
   return {
     [`ground/${kind}.lm`]: groundMesh(still),
-    [`ground/${kind}.webp`]: picture,
     // neither outlines nor shadows
     [`ground/${kind}.lmatdata`]: material({
       type: 'NxToonMaterial',
       painted: true,
       renderPassParams: { 1: false, 2: false },
     }),
-    [`ground/${kind}_distance.lmatdata`]: material({
+  };
+}
+
+/** Files that all scenes with the same distance share, below `distance/`. */
+export function distanceFiles(name: string, picture: Uint8Array, air: Air): Files {
+  return {
+    [`distance/${name}.webp`]: picture,
+    [`distance/${name}.lmatdata`]: material({
       type: 'NxUnlitNoFogMaterial',
       cull: 0,
-      textures: [{ name: 'albedoTexture', path: `${kind}.webp`, propertyParams: { wrapModeU: 1 } }],
+      textures: [{ name: 'albedoTexture', path: `${name}.webp`, propertyParams: { wrapModeU: 1 } }],
     }),
-    [`ground/${kind}_floor.lmatdata`]: material({
+    [`distance/${name}_floor.lmatdata`]: material({
       type: 'NxUnlitNoFogMaterial',
       vectors: [{ name: 'albedoColor', value: [...colour(air.fog), 1] }],
     }),
@@ -114,8 +120,9 @@ const mesh = (name: string, path: string, materialPath: string, props: Record<st
 });
 
 /** The scene document: "obj" holds those who act, its "move" what goes along with the camera, "map" the ground. */
-export function sceneDocument(id: string, kind: string, air: Air): Uint8Array {
+export function sceneDocument(id: string, kind: string, distant: string, air: Air): Uint8Array {
   const ground = `../ground/${kind}`;
+  const far = `../distance/${distant}`;
   const strips = Array.from({ length: REPEATS }, (_, i) =>
     mesh(`strip${i}`, `${ground}.lm`, `${ground}.lmatdata`, {
       isStatic: true,
@@ -123,8 +130,8 @@ export function sceneDocument(id: string, kind: string, air: Air): Uint8Array {
       rotation: TURNED,
     }),
   );
-  const distance = mesh('distance', '../ground/distance.lm', `${ground}_distance.lmatdata`);
-  const floor = mesh('floor', '../ground/floor.lm', `${ground}_floor.lmatdata`, { position: [0, -0.6, 0] });
+  const distance = mesh('distance', '../distance/distance.lm', `${far}.lmatdata`);
+  const floor = mesh('floor', '../distance/floor.lm', `${far}_floor.lmatdata`, { position: [0, -0.6, 0] });
   const move = { type: 'Sprite3D', props: { name: 'move' }, child: [distance, floor] };
   const tile = { type: 'Sprite3D', props: { name: `${kind}_${GROUND_LENGTH * REPEATS}` }, child: strips };
   return writeDocument({

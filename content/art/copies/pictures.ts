@@ -1,40 +1,14 @@
 /** Addresses that show a picture which exists already under another name. */
 import { crew, monsters } from '../cast/cast';
 import { heroRows, tables } from '../cast/rows';
+import { SCENES } from '../maps/scenes';
 
 const numbered = (count: number, make: (n: number) => [string, string]): [string, string][] =>
   Array.from({ length: count }, (_, i) => make(i + 1));
 
-/** Chapters of the campaign by their places. */
-const CHAPTERS = [
-  'deck',
-  'towerSide',
-  'forgeSide',
-  'shrineSide',
-  'garden',
-  'tower',
-  'forge',
-  'shrine',
-  'homeSide',
-  'arenaSide',
-  'deckSide',
-  'home',
-];
 /** Strangers met on the way. */
 const STRANGERS = ['hero_32', 'tinker', 'hexer', 'hero_19', 'hero_5'];
 const BACKGROUNDS = ['home', 'deck', 'shrine', 'garden', 'arena', 'tower'];
-
-/** Shown while a scene of this number loads. */
-const SCENES = {
-  101: 'deck',
-  102: 'shrine',
-  103: 'garden',
-  111: 'tower',
-  112: 'forge',
-  203: 'arena',
-  302: 'shrineSide',
-  1001: 'home',
-};
 
 /** Small pictures of features, taken from the icons of things. */
 const ICONS: Record<string, string> = {
@@ -130,10 +104,10 @@ export function pictures(): [address: string, picture: string][] {
       `module/MachineStory/machineImgs/${name}.png`,
       hero(name),
     ]),
-    ...CHAPTERS.map((place, i): [string, string] => [`module/Map/chapter_${i + 1}.jpg`, `screen/${place}.webp`]),
-    ...Object.entries(SCENES).map(([id, place]): [string, string] => [
+    // shown while the scene of this number loads
+    ...Object.entries(SCENES).map(([id, { ground }]): [string, string] => [
       `module/Loading/${id}.jpg`,
-      `screen/${place}.webp`,
+      `screen/${ground}.webp`,
     ]),
     ...BACKGROUNDS.map((place, i): [string, string] => [`icon/dress/5/${50001 + i}.png`, `screen/${place}.webp`]),
     ...Object.keys(crew).flatMap((name): [string, string][] => [

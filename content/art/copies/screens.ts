@@ -36,7 +36,6 @@ const SHOWN: Record<string, Record<string, string>> = {
     ZhanJian: 'zhanjianBg.jpg moduleBg.jpg',
     Voyage: 'bg.jpg moduleBg.jpg',
     WorldMap: 'bg.jpg',
-    Map: 'bg_1.jpg',
     Handup: 'bg.png',
     Story: 'deck.png',
     CrossTeam: 'view_bg.jpg task_bg.jpg moduleBg.jpg detail_bg.jpg',

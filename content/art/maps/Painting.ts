@@ -66,6 +66,17 @@ export class Painting {
     return this;
   }
 
+  /** Small lights that drift through the air. */
+  sparks(colour: string, count: number, from = 60): this {
+    for (let i = 0; i < count; i++) {
+      const [x, y] = [this.random() * this.width, from + this.random() * (560 - from)];
+      this.add(
+        `<circle cx="${n(x)}" cy="${n(y)}" r="${n(1 + this.random() * 2.2)}" fill="${colour}" opacity="${n(0.3 + this.random() * 0.7)}"/>`,
+      );
+    }
+    return this;
+  }
+
   /** Coloured mist: middle, half width and height. */
   mist(colour: string, x: number, y: number, rx: number, ry: number, opacity = 0.42): this {
     const soft = this.round([

@@ -1,8 +1,9 @@
 /** The painted distance behind each ground, and the air between. */
-import type { Ground } from './grounds';
+import { CHAPTERS, type Chapter } from './chapters';
+import { GROUNDS, type Ground } from './grounds';
 import { Painting } from './Painting';
 
-interface Place {
+export interface Place {
   /** Colours of distance, sun, shade and edges lit from behind. */
   air: { fog: string; key: string; shade: string; rim: string };
   seed: number;
@@ -18,7 +19,7 @@ const copies = (p: Painting, shape: string, colour: string, places: [x: number, 
     p.add(`<g transform="translate(${x} ${y}) scale(${scale})" fill="${colour}">${shape}</g>`);
 };
 
-export const PLACES: Record<Ground, Place> = {
+const OWN: Partial<Record<Ground, Place>> = {
   deck: {
     air: { fog: '#2a2f66', key: '#f4f4ff', shade: '#6f78b4', rim: '#7ad0ff' },
     seed: 5,
@@ -234,11 +235,31 @@ export const PLACES: Record<Ground, Place> = {
   },
 };
 
+/** Zenith, two steps on the way down, horizon. */
+const HEIGHTS = [0, 0.35, 0.68, 0.86];
+
+export function placeOf({ air: [fog, key, shade, rim], sky, stars, paint }: Chapter, seed: number): Place {
+  return {
+    air: { fog, key, shade, rim },
+    seed,
+    paint(p) {
+      p.sky(sky.map((colour, i) => [HEIGHTS[i]!, colour]));
+      if (stars) p.stars(stars, 0.6);
+      paint(p);
+    },
+  };
+}
+const firstOn = (ground: string): number => CHAPTERS.findIndex((chapter) => chapter.ground === ground);
+
+/** What a ground shows wherever it isn't part of a chapter: its own distance, or that of its first chapter. */
+export const PLACES = Object.fromEntries(
+  GROUNDS.map((ground) => [ground, OWN[ground] ?? placeOf(CHAPTERS[firstOn(ground)]!, firstOn(ground))]),
+) as Record<Ground, Place>;
+
 const WIDTH = 2048;
 const HEIGHT = 640;
 
-export function skyline(kind: Ground): Buffer {
-  const { air, paint, seed } = PLACES[kind];
+export function skyline({ air, paint, seed }: Place): Buffer {
   const painting = new Painting(WIDTH, HEIGHT, seed);
   paint(painting);
   return painting.haze(air.fog).finish();

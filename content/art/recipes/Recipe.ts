@@ -1,5 +1,7 @@
 /** Pictures that aren't stored: the client's build makes them from others, from words, or from signs. */
 
+import type { Chart } from './chart';
+
 /** Shares of a width and a height. */
 type Area = [left: number, top: number, width: number, height: number];
 
@@ -28,6 +30,8 @@ export interface Layer {
   face?: string;
   /** Scenes of an explanation, in chalk. */
   lesson?: Scene[];
+  /** The map of a chapter. */
+  chart?: Chart;
   /** Where it lies in the picture; everywhere if left out. */
   at?: Area;
 }

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import sharp, { type OverlayOptions } from 'sharp';
 import { type Letters, openLetters } from '../title/letters';
 import { chalk } from './chalk';
+import { chart } from './chart';
 import { faces } from './faces';
 import type { Layer, Recipe } from './Recipe';
 import { sign } from './signs';
@@ -67,6 +68,10 @@ export class Draughtsman {
         .toBuffer();
     if (layer.lesson)
       return sharp(chalk(layer.lesson, width, height))
+        .png()
+        .toBuffer();
+    if (layer.chart)
+      return sharp(chart(layer.chart, width, height))
         .png()
         .toBuffer();
     if (layer.face) {

@@ -1,20 +1,18 @@
 import { NodeIO } from '@gltf-transform/core';
 import { ALL_EXTENSIONS } from '@gltf-transform/extensions';
 import { MeshoptDecoder, MeshoptSimplifier } from 'meshoptimizer';
-import sharp from 'sharp';
 import { Matrix4 } from 'three';
 import { ByteWriter } from '../convert/ByteWriter';
 import { simplify, surfaceOf, writeMesh } from '../convert/surface';
 import { writeStill } from '../figure/glb';
 import { GROUNDS, ground } from '../maps/grounds';
-import { PLACES, skyline } from '../maps/skyline';
 import type { Step } from './Step';
-import { clear, save, savePacked } from './save';
+import { clear, savePacked } from './save';
 
 /** How far a simplified ground may leave its shape, as a share of its size; a number of triangles would cost columns. */
 const ERROR = 0.0015;
 
-/** Battle grounds: a tile that repeats, and the painted distance behind it. */
+/** Battle grounds: a tile that repeats. The distance behind them is painted by the client's build. */
 export const grounds: Step = {
   sources: ['maps', 'geo', 'convert', 'packed.ts', 'figure/figure.ts', 'figure/glb.ts', 'steps/grounds.ts'],
   async build(files) {
@@ -23,8 +21,6 @@ export const grounds: Step = {
       .registerExtensions(ALL_EXTENSIONS)
       .registerDependencies({ 'meshopt.decoder': MeshoptDecoder });
     clear(files, 'map');
-    const air = Object.fromEntries(GROUNDS.map((kind) => [kind, PLACES[kind].air]));
-    save(files, 'map/air.json', JSON.stringify(air));
     for (const kind of GROUNDS) {
       const doc = await io.readBinary(await writeStill(kind, ground(kind)));
       const node = doc
@@ -35,7 +31,6 @@ export const grounds: Step = {
       const out = new ByteWriter();
       writeMesh(out, simplify(surface, 0, ERROR));
       savePacked(files, `map/${kind}.still`, out.finish());
-      save(files, `map/${kind}.webp`, await sharp(skyline(kind)).webp({ quality: 80, effort: 6 }).toBuffer());
     }
   },
 };

@@ -40,6 +40,13 @@ export const VIEWS: Record<string, View> = {
   gardenSide: { ...tall, ground: 'garden', sky: 0.8, camera: aside },
   forge: { ...tall, ground: 'forge', sky: 0.58, camera: front },
   forgeSide: { ...tall, ground: 'forge', sky: 0.2, camera: aside },
+  rocks: { ...tall, ground: 'rocks', sky: 0.4, camera: front },
+  scrap: { ...tall, ground: 'scrap', sky: 0.5, camera: aside },
+  dream: { ...tall, ground: 'dream', sky: 0.5, camera: front },
+  storm: { ...tall, ground: 'storm', sky: 0.5, camera: aside },
+  mirror: { ...tall, ground: 'mirror', sky: 0.7, camera: front },
+  market: { ...tall, ground: 'market', sky: 0.5, camera: aside },
+  front: { ...tall, ground: 'front', sky: 0.2, camera: front },
   // empty: the keeper of the stores stands before it
   bannerHold: { width: 720, height: 420, horizon: 0.6, ground: 'deck', sky: 0.62, camera: aside, actors: [] },
   bannerCrew: {

@@ -2,15 +2,14 @@ import { tables } from '../../cast/rows';
 import { copy, word } from '../kinds';
 import type { Pictures } from '../Picture';
 
-const chapters = tables.of('t_checkpoint_story');
-const areas = new Map(chapters.map(({ area, areaName }) => [Number(area), String(areaName)]));
-/** The map of an area's first chapter. */
-const first = (area: number): string =>
-  `module/Map/${chapters.find((row) => row.area === area && row.chapter === 1)!.picture}.jpg`;
-
+const ways = new Map(tables.of('c_mapChapter').map(({ key, value }) => [key, value as { x: number; y: number }[]]));
 const list: Pictures = {};
-for (const [area, name] of areas) {
-  list[`Map/areaName_${area}.png`] = word([420, 96], name, { lined: true });
-  if (area > 1) list[`Map/bg_${area}.jpg`] = copy([720, 1280], first(area));
+for (const { area, areaName, chapter, picture } of tables.of('t_checkpoint_story')) {
+  const map = `Map/${picture}.jpg`;
+  const way = (ways.get(`${area}_${chapter}`) ?? []).map(({ x, y }): [number, number] => [x, y]);
+  list[map] = { size: [1600, 1560], chart: { chapter: (Number(area) - 1) * 5 + Number(chapter), way } };
+  if (chapter !== 1) continue;
+  list[`Map/areaName_${area}.png`] = word([420, 96], String(areaName), { lined: true });
+  list[`Map/bg_${area}.jpg`] = copy([720, 1280], `module/${map}`, { crop: [0.1, 0, 0.55, 1] });
 }
 export default list;
