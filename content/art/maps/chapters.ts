@@ -145,7 +145,7 @@ export const CHAPTERS: Chapter[] = [
   {
     // 镜面星环
     ground: 'mirror',
-    air: ['#8ab8e8', '#ffffff', '#8aa0e0', '#d8f0ff'],
+    air: ['#78a8dc', '#e4eefc', '#7c94d8', '#c0e0f8'],
     sky: ['#101c54', '#2c58a8', '#6aa4e0', '#d0ecfa'],
     stars: 300,
     things: ['shard'],

@@ -4,7 +4,7 @@ import { type Scenery, shadeOf, slab, TILE } from './scenery';
 /** The shore of the sea of dreams: still water with rings in it, shells and moons on strings. */
 export function dream(s: Scenery): void {
   const { length: L, width: W } = TILE;
-  s.put({ c: '#6a62c0' }, slab([0, -0.1, 0], [W / 2 + 1, 0.08, L / 2], 0.001, 10));
+  s.put({ c: '#4a4694' }, slab([0, -0.1, 0], [W / 2 + 1, 0.08, L / 2], 0.001, 10));
   // rings that somebody's steps left
   for (const [x, z, r] of [
     [-2.2, -3.6, 1.5],
@@ -25,7 +25,7 @@ export function dream(s: Scenery): void {
     }
   for (const d of [1, -1]) {
     // the sand begins
-    s.put({ c: '#c8a8d8', to: '#8a78c8' }, slab([d * 6.9, -0.05, 0], [1.7, 0.12, L / 2], 0.11, 5));
+    s.put({ c: '#7c689c', to: '#5c4c8c' }, slab([d * 6.9, -0.05, 0], [1.7, 0.12, L / 2], 0.11, 5));
     for (const [x, z, size, c] of [
       [5.7, -4.4, 0.8, '#ffc8d8'],
       [6.3, 3.8, 1.05, '#c8e0ff'],

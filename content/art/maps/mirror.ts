@@ -11,7 +11,7 @@ export function mirror(s: Scenery): void {
       const x = i * r * 1.74 + (row % 2 ? r * 0.87 : 0);
       if (Math.abs(x) > 6) continue;
       const z = (row + 0.5) * 2 - L / 2;
-      const c = shadeOf(s.random() < 0.3 ? '#76a6d0' : '#6a98c6', 0.92 + s.random() * 0.14);
+      const c = shadeOf(s.random() < 0.3 ? '#48698a' : '#3f5f80', 0.92 + s.random() * 0.14);
       s.column(
         [
           [x, -0.3, z],

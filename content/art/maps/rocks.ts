@@ -23,7 +23,7 @@ export function rocks(s: Scenery): void {
     for (let i = 0; i < 5; i++) {
       const x = (i - 2) * 1.95 + (row % 2 ? 0.5 : -0.45);
       const z = (row + 0.5) * 2 - L / 2;
-      const tone = shadeOf(s.random() < 0.3 ? '#76799a' : '#686c8e', 0.9 + s.random() * 0.2);
+      const tone = shadeOf(s.random() < 0.3 ? '#686b8c' : '#5c6080', 0.9 + s.random() * 0.2);
       stone(x, -s.random() * 0.04, z, 1.16, 0.7 + s.random() * 0.6, tone);
     }
   for (const d of [1, -1]) {

@@ -30,8 +30,6 @@ export interface Layer {
   face?: string;
   /** Scenes of an explanation, in chalk. */
   lesson?: Scene[];
-  /** The map of a chapter. */
-  chart?: Chart;
   /** Where it lies in the picture; everywhere if left out. */
   at?: Area;
 }
@@ -56,4 +54,6 @@ export interface Scene {
 export interface Recipe extends Layer {
   size: [width: number, height: number];
   layers?: Layer[];
+  /** The map of a chapter. */
+  chart?: Chart;
 }

@@ -42,6 +42,11 @@ export class Draughtsman {
   }
 
   async draw(recipe: Recipe): Promise<Buffer> {
+    // large, and always alone
+    if (recipe.chart)
+      return sharp(chart(recipe.chart, ...recipe.size))
+        .webp({ quality: 80, effort: 2 })
+        .toBuffer();
     const layers = recipe.layers ?? [recipe];
     const sharper = layers.some((l) => l.word || l.sign) ? 2 : 1;
     const [width, height] = recipe.size.map((s) => Math.round(s * sharper));
@@ -68,10 +73,6 @@ export class Draughtsman {
         .toBuffer();
     if (layer.lesson)
       return sharp(chalk(layer.lesson, width, height))
-        .png()
-        .toBuffer();
-    if (layer.chart)
-      return sharp(chart(layer.chart, width, height))
         .png()
         .toBuffer();
     if (layer.face) {
