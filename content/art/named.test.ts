@@ -3,6 +3,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { tables } from './cast/rows';
+import { SCENES } from './maps/scenes';
 import { photos, recipes } from './pictures/list';
 import type { Copies } from './recipes/draw';
 
@@ -42,6 +43,7 @@ const NAMED: [table: string, column: string, address: (name: string, row: Row) =
   ['t_checkpoint_story', 'picture', (name) => `module/Map/${name}.jpg`],
   ['t_plot', 'background', png('module/Story')],
   ['t_copy_daily', 'numPicture', png('module/CopyHall')],
+  ['t_grow_up_gift', 'picture', png('module/Recharge')],
   ['t_assistant', 'picture', png('module/Assistant/icon')],
   ['t_army_corps', 'picture', png('module/MachineStory/machineImgs')],
   ['t_hero_voice', 'sound', (name) => `audio/herovoice/${name}.mp3`],
@@ -75,4 +77,23 @@ test('pictures of the lists are taken, and so is what others are made from', () 
   const sources = recipes.flatMap(([, recipe]) => [recipe, ...(recipe.layers ?? [])]).flatMap(({ of }) => of ?? []);
   const missing = [...photos.map(([address]) => address), ...sources].filter((address) => !isThere(address));
   expect(missing).toEqual([]);
+});
+
+test('every fight and every march has its scene, with light, camera and music', () => {
+  const cameras = new Map(tables.of('c_camera').map((row) => [String(row.key), row]));
+  const wrong = new Set<string>();
+  for (const table of ['t_copy', 't_copy_monster', 't_checkpoint'])
+    for (const { mapId } of tables.of(table)) {
+      if (!SCENES[Number(mapId)]) wrong.add(`${table}: no scene ${mapId}`);
+      const music = cameras.get(String(mapId))?.music;
+      if (!music || !isThere(`audioBg/scene/${music}.mp3`)) wrong.add(`${table}: no music in scene ${mapId}`);
+    }
+  expect([...wrong]).toEqual([]);
+});
+
+test('the next chapter looks different, or the game would not offer it', () => {
+  const chapters = new Map(tables.of('t_checkpoint').map((row) => [`${row.area}_${row.chapter}`, Number(row.mapId)]));
+  const looks = [...chapters.values()].map((id) => SCENES[id]!);
+  expect(new Set(chapters.values()).size).toBe(chapters.size);
+  expect(looks.filter(({ ground }, i) => ground === looks[i + 1]?.ground)).toEqual([]);
 });

@@ -206,7 +206,7 @@ export const CHAPTERS: Chapter[] = [
   },
   {
     // 余烬灯廊
-    ground: 'tower',
+    ground: 'forge',
     air: ['#8a4a44', '#ffe0b8', '#8a6078', '#ffb060'],
     sky: ['#1e1228', '#5a2c40', '#b85a40', '#ffb068'],
     things: ['hall', 'ship'],
