@@ -90,7 +90,7 @@ export class CopyCache extends CacheBase {
       this.background = true;
       if (!this.copyIds.has(copyId)) this.copyIds.set(copyId, { copyType: copy.type, mapId, params });
       this.request(copy, params, true);
-    } else if (!showFormat || (this.copyIds.has(copyId) && copyId !== this.copyId)) this.loadMap(copy, mapId, params);
+    } else if (!showFormat || (this.copyIds.has(copyId) && Fights.ins.of(copy.type))) this.loadMap(copy, mapId, params);
     else {
       const afterSave = (): void => this.loadMap(copy, mapId, params);
       const info: FormationSelectInfo = { copyCfg: copy, isTip: isSaveTip, afterSave };
