@@ -29,8 +29,14 @@ const generate: Step[] = [
   {
     name: 'interface',
     inputs: ['content/interface', 'tools/interface'],
-    outputs: ['src/ui/fields', 'build/assets/fui'],
+    outputs: ['build/assets/fui'],
     run: async () => (await import('./interface/build')).buildInterface(),
+  },
+  {
+    name: 'fields',
+    inputs: ['content/interface', 'tools/interface', 'src/widgets', 'src/battle', 'src/features'],
+    outputs: ['src/ui/fields'],
+    run: async () => (await import('./interface/fields')).writeFields(),
   },
   {
     name: 'world',

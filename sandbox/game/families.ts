@@ -1,6 +1,5 @@
 import { activities } from './activities';
 import { bag } from './bag';
-import { copies } from './copies';
 import type { Family } from './family';
 import { guilds } from './guilds';
 import { heroes } from './heroes';
@@ -24,7 +23,6 @@ export const families: Family<any>[] = [
   player,
   heroes,
   bag,
-  copies,
   neighbours,
   toplists,
   guilds,

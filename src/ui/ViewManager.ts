@@ -3,6 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { BaseGUIView, ShowData } from './views/BaseGUIView';
 import { LayerManager } from './views/LayerManager';
 
@@ -66,8 +67,9 @@ export class ViewManager {
       entry.view = new entry.view();
       entry.view.uuid = key;
     }
-    if (!ViewManager.isShow(key)) entry.view.show(data);
-    else if (entry.view.isInit) entry.view.updateAll(data);
+    // one whose download failed counts as shown, but never came
+    if (!ViewManager.isShow(key) || !entry.view.isShow) entry.view.show(data);
+    else entry.view.updateAll(data);
     ViewManager.addToShow(key);
   }
   static hide(key: ViewKey): boolean {
@@ -114,6 +116,9 @@ export class ViewManager {
   static indexOf(key: ViewKey): ViewIndex {
     return ViewManager.entries.get(key)?.index ?? ViewIndex.One;
   }
+  static isOneIndexView(key: ViewKey): boolean {
+    return ViewManager.indexOf(key) === ViewIndex.One;
+  }
   static isOpenOneIndexView(): boolean {
     return ViewManager.showed.some((key) => ViewManager.indexOf(key) === ViewIndex.One);
   }
@@ -145,6 +150,18 @@ export class ViewManager {
       } else ViewManager.hide(key);
     }
     return above.length === 0;
+  }
+  private static popupsOn(layer: LibraryComponent): BaseGUIView[] {
+    return (layer.children as BaseGUIView[]).filter(({ isShow }) => isShow);
+  }
+  /** Open views on the layers of pop-ups. */
+  static getSecondViewNum(): number {
+    const { UI_Popup, UI_Special, UI_Special2 } = LayerManager;
+    return [UI_Popup, UI_Special, UI_Special2].flatMap(ViewManager.popupsOn).length;
+  }
+  static getSecondTopView(): BaseGUIView | null {
+    const { UI_Popup, UI_Special, UI_Special2 } = LayerManager;
+    return [UI_Popup, UI_Special2, UI_Special].flatMap(ViewManager.popupsOn).at(-1) ?? null;
   }
   static getUIMainTop(): unknown {
     return LayerManager.UI_Main.children.at(-1) ?? null;

@@ -141,3 +141,57 @@ test('what an opening view closes', () => {
   expect(open()).toEqual(['bar', 'stubborn']);
   expect(root.children.length).toBeGreaterThan(0);
 });
+
+test('a panel of a module closes by its own button and leaves the module open', () => {
+  const closed: unknown[] = [];
+  Dispatcher.on(LocalEventName.ModuleHide, closed, (...what: unknown[]) => closed.push(what));
+  ViewManager.register(
+    9005,
+    class extends BaseWindow {
+      constructor() {
+        super(PackNameEnum.Common, 'HeroAlert', ModuleType.Hero);
+      }
+    },
+    ViewIndex.Two,
+  );
+  ViewManager.show(9005);
+  (ViewManager.getView(9005) as BaseWindow).close();
+  Dispatcher.off(LocalEventName.ModuleHide, closed);
+  expect(closed).toEqual([[null, 9005]]);
+  ViewManager.hide(9005);
+});
+
+test('a view that is asked for again hears each event once', () => {
+  let heard = 0;
+  const view = new (class extends BaseGUIView {
+    override addListenerOnShow(): void {
+      this.addAutoLocalEvent(LocalEventName.Test, this, () => heard++);
+    }
+  })();
+  view.show();
+  view.show();
+  Dispatcher.event(LocalEventName.Test);
+  expect(heard).toBe(1);
+  view.hide();
+});
+
+test('a window whose download failed can be opened again', async () => {
+  const loaded = vi.mocked(PackageManager.isPackageLoaded).mockReturnValue(false);
+  const load = vi.spyOn(PackageManager, 'load').mockResolvedValue(false);
+  ViewManager.register(
+    9006,
+    class extends BaseWindow {
+      constructor() {
+        super(PackNameEnum.Common, 'HeroAlert');
+      }
+    },
+  );
+  ViewManager.show(9006);
+  await Promise.resolve();
+  await Promise.resolve();
+  load.mockResolvedValue(true);
+  ViewManager.show(9006);
+  await vi.waitFor(() => expect((ViewManager.getView(9006) as BaseWindow).isShow).toBe(true));
+  loaded.mockReturnValue(true);
+  ViewManager.hide(9006);
+});

@@ -26,8 +26,10 @@ import * as labels from './cells/labels';
 import * as lists from './cells/listCells';
 import * as players from './cells/playerCells';
 import * as ranks from './cells/rankCells';
+import * as rewards from './cells/rewardCells';
 import { SkillItem, SkillItem1 } from './cells/SkillItem';
 import * as stars from './cells/starRows';
+import * as timers from './cells/timers';
 import { DanMuLayer } from './DanMuLayer';
 import { FightAddView } from './popups/FightAddView';
 import { HeroAlert } from './popups/HeroAlert';
@@ -85,7 +87,9 @@ contribute({
   },
   components: {
     Common: [
-      ...[attributes, costs, gods, heroes, labels, lists, numbers, players, ranks, stars].flatMap(objects),
+      ...[attributes, costs, gods, heroes, labels, lists, numbers, players, ranks, rewards, stars, timers].flatMap(
+        objects,
+      ),
       ...[equip, godRows, moNeng, robot, rune].flatMap(objects),
       ...[BaseItem, HeroModel, ItemGetItem, ProgressBar, ProgressBarCommon, SkillItem, SkillItem1],
       ...[ToolTipDebugBuy, ToolTipOptItem, UIProgressBar],

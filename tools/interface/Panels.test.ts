@@ -4,8 +4,7 @@ import type { GComponent } from '#engine/interface/GComponent';
 import '#engine/interface/library';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
-import { readPanels } from './build';
-import { Panels } from './Panels';
+import { Panels, readPanels } from './Panels';
 
 const { packages } = readPanels();
 const descriptions = packages.map(({ name, items }) => ({ id: name, name, res: 1, atlases: [], items }));

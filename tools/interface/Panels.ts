@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import type { ItemDescription } from '#engine/interface/packageFormat';
 import { type ComponentNode, parse } from './markup';
 import { classOfBase, PanelCompiler, type References } from './PanelCompiler';
@@ -8,6 +9,7 @@ const STANDALONE = new Set(['Loading', 'Login', 'Issm']);
 /** Packages of one file have no sheet; their pictures travel with `Common`. */
 const WITHOUT_SHEET = new Set(['Pack', 'Editor', 'Shake', 'CrossAward', 'ReConnect']);
 
+const SOURCE = 'content/interface';
 const FEW = 2;
 
 /** Where a picture ends up is known only when every package has been read. */
@@ -107,4 +109,11 @@ function fontStyle({ set }: ComponentNode) {
     stroke: Number(set.stroke ?? 0),
     strokeColor: colours.abyss,
   };
+}
+
+export function readPanels(): Panels {
+  const names = readdirSync(SOURCE).filter((name) => name.endsWith('.ui'));
+  return new Panels(
+    new Map(names.map((name) => [name.slice(0, -'.ui'.length), readFileSync(`${SOURCE}/${name}`, 'utf8')])),
+  );
 }

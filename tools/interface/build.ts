@@ -1,14 +1,11 @@
-/** `content/interface/*.ui` to the packages that the game loads, and the typed fields of their components. */
+/** `content/interface/*.ui` to the packages that the game loads. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import type { PackageDescription } from '#engine/interface/packageFormat';
 import { clipPictures, packSheets, RESOLUTION, skinPicture } from './Atlas';
-import { fieldsOf } from './fields';
 import { fontMetrics } from './fonts';
-import { type Package, Panels } from './Panels';
+import { type Package, type Panels, readPanels } from './Panels';
 import { gradients, surfaceInks } from './theme/texts';
 
-const SOURCE = 'content/interface';
-const FIELDS = 'src/ui/fields';
 const PACKAGES = 'build/assets/fui';
 
 /** Ids by which the game addresses some items; every other package takes one from its name. */
@@ -21,20 +18,13 @@ const IDS: Record<string, string> = {
 
 type Files = Map<string, string | Buffer>;
 
-export function readPanels(): Panels {
-  const names = readdirSync(SOURCE).filter((name) => name.endsWith('.ui'));
-  return new Panels(
-    new Map(names.map((name) => [name.slice(0, -'.ui'.length), readFileSync(`${SOURCE}/${name}`, 'utf8')])),
-  );
-}
-
 export async function buildInterface(): Promise<void> {
   const panels = readPanels();
   const files: Files = new Map([
     [`${PACKAGES}/theme.json`, JSON.stringify({ fonts: fontMetrics, gradients, surfaceInks })],
   ]);
   await Promise.all(panels.packages.map((each) => addFiles(files, each, panels)));
-  for (const folder of [FIELDS, `${PACKAGES}/ui`, `${PACKAGES}/mc`]) {
+  for (const folder of [`${PACKAGES}/ui`, `${PACKAGES}/mc`]) {
     mkdirSync(folder, { recursive: true });
     for (const name of readdirSync(folder)) if (!files.has(`${folder}/${name}`)) rmSync(`${folder}/${name}`);
   }
@@ -57,5 +47,4 @@ async function addFiles(files: Files, { name, items, clips }: Package, panels: P
   const folder = `${PACKAGES}/${name.startsWith('MC') ? 'mc' : 'ui'}`;
   files.set(`${folder}/${name}.bin`, panels.settle(name, JSON.stringify(description)));
   for (const [i, file] of sheets.files.entries()) files.set(`${folder}/${atlases[i]}`, file);
-  files.set(`${FIELDS}/${name}.ts`, fieldsOf(name, items));
 }

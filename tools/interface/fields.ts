@@ -1,6 +1,9 @@
 /** Writes the fields that views find on their components, so that code which names a missing control doesn't compile. */
-import { readdirSync, readFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import type { ChildDescription, ComponentDescription, ItemDescription } from '#engine/interface/packageFormat';
+import { readPanels } from './Panels';
+
+const FIELDS = 'src/ui/fields';
 
 /** The client's own versions stand in for the library's where it has them. */
 const CLASSES: Record<string, string> = {
@@ -22,22 +25,24 @@ const CLASSES: Record<string, string> = {
   Transition: '#engine/interface/Transition',
 };
 
-/** Shared parts and the classes that run them: a view can call what they offer. */
-const WIDGETS = new Map(
-  readdirSync('src/widgets', { recursive: true, encoding: 'utf8' })
-    .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
-    .flatMap((name) =>
-      [...readFileSync(`src/widgets/${name}`, 'utf8').matchAll(/^export class (\w+)/gm)].map(
-        ([, cls]) => [cls!, `#widgets/${name.slice(0, -3)}`] as const,
-      ),
-    ),
-);
+/**
+ * Classes that run single components, by the component's name: a view can call what its parts offer. Two of one name
+ * would need to be told apart by their packages, so neither counts.
+ */
+const PARTS = new Map<string, string | undefined>();
+for (const folder of ['widgets', 'battle', 'features']) {
+  for (const name of readdirSync(`src/${folder}`, { recursive: true, encoding: 'utf8' })) {
+    if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
+    for (const [, cls] of readFileSync(`src/${folder}/${name}`, 'utf8').matchAll(/^export class (\w+)/gm))
+      PARTS.set(cls!, PARTS.has(cls!) ? undefined : `#${folder}/${name.slice(0, -3)}`);
+  }
+}
 
 /** Names that are never bound: automatic ones, and those that mean something else on every component. */
 const UNBOUND = /^(n\d+|title|icon|button|name|show|count|left|scrollPane)$/;
 const IDENTIFIER = /^[A-Za-z_]\w*$/;
 
-export function fieldsOf(pkg: string, items: Record<string, ItemDescription>): string {
+function fieldsOf(pkg: string, items: Record<string, ItemDescription>): string {
   const used = new Set<string>();
   const packages = new Set<string>();
   const classOf = (kind: string): string => {
@@ -57,9 +62,10 @@ export function fieldsOf(pkg: string, items: Record<string, ItemDescription>): s
     if (!each.n || UNBOUND.test(each.n)) return members;
     const inner = each.u && each.k !== 'list' ? component(each.u) : undefined;
     const own = each.kids && each.k !== 'group' ? `{ ${fields(each).join('; ')} }` : inner;
-    const shared = inner?.startsWith('Common.') ? WIDGETS.get(inner.slice('Common.'.length)) : undefined;
+    const cls = inner?.slice(inner.indexOf('.') + 1);
+    const path = cls && PARTS.get(cls);
     const key = IDENTIFIER.test(each.n) ? each.n : `'${each.n}'`;
-    if (shared) return [`${key}: import('${shared}').${inner!.slice('Common.'.length)} & ${inner}`, ...members];
+    if (path) return [`${key}: import('${path}').${cls} & ${inner}`, ...members];
     return [`${key}: ${classOf(each.k)}${own ? ` & ${own}` : ''}`, ...members];
   };
   const fields = ({ kids = [], c = [], tr = {} }: Partial<ComponentDescription>): string[] => [
@@ -77,4 +83,16 @@ export function fieldsOf(pkg: string, items: Record<string, ItemDescription>): s
     ...[...packages].sort().map((other) => `import type * as ${other} from './${other}';`),
   ];
   return `// Written by \`npm run generate\` from the panels. Do not edit.\n${imports.join('\n')}\n\n${interfaces.join('\n')}`;
+}
+
+export function writeFields(): void {
+  mkdirSync(FIELDS, { recursive: true });
+  const { packages } = readPanels();
+  const names = packages.map(({ name }) => `${name}.ts`);
+  for (const name of readdirSync(FIELDS)) if (!names.includes(name)) rmSync(`${FIELDS}/${name}`);
+  for (const { name, items } of packages) {
+    const path = `${FIELDS}/${name}.ts`;
+    const text = fieldsOf(name, items);
+    if (!existsSync(path) || readFileSync(path, 'utf8') !== text) writeFileSync(path, text);
+  }
 }

@@ -36,8 +36,8 @@ abstract class ResultWindow<Fields extends WonFields | LostFields> extends BaseW
     this.loadBg(this.ground);
     const view = this.view as Fields;
     view.list_item.setItemRender(BaseItem);
-    view.btn_get.on('click', this, this.leave);
-    view.btn_back.on('click', this, this.leave);
+    view.btn_get.onClick(this, this.leave);
+    view.btn_back.onClick(this, this.leave);
     view.btn_hurt.visible = false;
   }
   override updateAll({ result }: { result: FightResultInfo }): void {
@@ -98,10 +98,10 @@ export class FightResultFailureWindow extends ResultWindow<LostFields> {
       this.result.back?.();
       ViewManager.showView(module, panel);
     };
-    btn_heroUpdate.on('click', this, lead(ModuleType.Player, PanelType.PlayerHero));
-    btn_heroZhaohuan.on('click', this, lead(ModuleType.EvocationMainView));
-    btn_superRecharge.on('click', this, lead(ModuleType.Recharge));
-    btn_newServer.on('click', this, lead(ModuleType.NewServerExclusive));
+    btn_heroUpdate.onClick(this, lead(ModuleType.Player, PanelType.PlayerHero));
+    btn_heroZhaohuan.onClick(this, lead(ModuleType.EvocationMainView));
+    btn_superRecharge.onClick(this, lead(ModuleType.Recharge));
+    btn_newServer.onClick(this, lead(ModuleType.NewServerExclusive));
   }
   override updateAll(data: { result: FightResultInfo }): void {
     super.updateAll(data);

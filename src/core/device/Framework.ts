@@ -18,11 +18,11 @@ export class Framework {
     const text = args.map((arg) => `${arg} `).join('');
     if (Framework.known.has(text)) return;
     Framework.known.add(text);
+    console.error('出错了:', ...args);
     if (!Framework.debug) {
       Framework.reports.push(`出错了：${text}`);
       return;
     }
-    console.error('出错了:', ...args);
     if (typeof alert === 'function') alert(`出错了:\n${text}`);
   }
 }

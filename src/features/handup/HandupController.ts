@@ -1,4 +1,3 @@
-import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightLogic } from '#battle/FightLogic';
 import { FightResultInfo } from '#battle/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
@@ -23,7 +22,7 @@ import { CMD_COMPLETE_CHECKPOINT, type SCompleteCheckpointCopy } from '#protocol
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
-import type { BaseController } from '#ui/controllers/BaseController';
+import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -37,8 +36,7 @@ const BOSS_WAIT = 3000;
 const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
 
 /** The campaign: keeps its state, and lets the party march on its map while the screen is open. */
-export class HandupController extends CopyControllerBase {
-  readonly copyType = MAIN_LINE;
+export class HandupController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.HandupReward]: [
       { caller: this, judge: () => Number(this.share >= NEARLY_FULL) },
@@ -63,7 +61,7 @@ export class HandupController extends CopyControllerBase {
       handup.bufferEndTime = buffEndTime * 1000;
       Dispatcher.event(NetEventName.HandupQuickCount);
     });
-    this.addCopyCompleteMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
+    this.addMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
     this.addQueryMsg(CMD_PLAYER_PASS_REWARD_INFO, ({ getReward }) => {
       handup.passRewardInfo = getReward;
       Dispatcher.event(NetEventName.HandupPassRewardInfo);
@@ -107,7 +105,7 @@ export class HandupController extends CopyControllerBase {
   private onEnterHandup(force = false, showTips = true): void {
     const { handup } = Cache;
     if (!handup.isInit) return;
-    if (FightLogic.ins.fight && !force) {
+    if (FightLogic.ins.info && !force) {
       if (showTips) notices.roll(Lang.get('正在战斗中'));
       return;
     }

@@ -29,7 +29,6 @@ export class LoadingModule extends BaseModule<Main> {
 
   constructor() {
     super(ModuleType.Loading, PackNameEnum.Loading, 'Main', LayerManager.Loading);
-    this.isDestroyOnHide = false;
   }
   override initOptUI(): void {
     const { cnt } = this.view.fc_bar;

@@ -1,4 +1,4 @@
-import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatcher';
+import { Dispatcher, type EventHandler, type EventType, type HandlerOf } from '#core/events/Dispatcher';
 import { EventListener, ListenType } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -86,6 +86,7 @@ export class BaseController extends Controller {
   private afterShow(data: ModuleData | null): void {
     const view = this.view;
     if (!view?.isShow) return;
+    this.eventListener.removeOnHide();
     this.addListenerOnShow();
     if (data?.tabIndex !== undefined) {
       view.gotoTab(data.tabIndex, data.cName);
@@ -113,6 +114,16 @@ export class BaseController extends Controller {
   }
   addLocalEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener, null, ListenType.Always);
+  }
+  removeNetEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.remove(type, caller, listener);
+  }
+  removeLocalEvent(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.remove(type, caller, listener);
+  }
+  /** The next showing makes a new view. */
+  destroy(): void {
+    this.view = null;
   }
   addAutoNetEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);

@@ -81,3 +81,39 @@ test('a virtual list fills its items anew as they come into view', () => {
   const item = list.getItemByIndex(50) as Row;
   expect([item.getData(), item.itemIndex, item.isShow]).toEqual(['r50-', 50, true]);
 });
+
+test('what was chosen stays chosen while rows before it go', () => {
+  const list = listOf('a', 'b', 'c');
+  list.setSelectedIndex(1);
+  list.removeItem(0);
+  expect([list.selectedData, (list.selectedItem as Row).getData()]).toEqual(['b', 'b']);
+  expect(list.children.map((item) => (item as Row).itemIndex)).toEqual([0, 1]);
+  list.removeItem(0);
+  expect([list.selectedIndex, list.selectedData]).toEqual([-1, null]);
+});
+
+test('a redraw presses nothing, a refresh presses the chosen row', () => {
+  const list = listOf('a', 'b');
+  let taps = 0;
+  list.setSelectedIndex(1);
+  list.on(CLICK_ITEM, null, () => taps++);
+  list.redraw();
+  expect([taps, list.selectedData]).toEqual([0, 'b']);
+  list.refresh();
+  expect([taps, list.selectedData]).toEqual([1, 'b']);
+});
+
+test('in a virtual list a choice out of view counts, and a marked row can be pressed when it shows something else', () => {
+  const list = listOf();
+  const rows = Array.from({ length: 100 }, (_, i) => `r${i}`);
+  const taps: unknown[] = [];
+  list.setVirtualData(rows);
+  list.on(CLICK_ITEM, null, (item: Row) => taps.push(item.getData()));
+  list.selectedIndex = 0;
+  (list.selectedItem as Row).btnSelected = true;
+  list.selectedIndex = 50;
+  expect(taps).toEqual(['r0', 'r50']);
+  expect(list.children.every(({ touchable }) => touchable)).toBe(true);
+  list.setVirtualData([...rows]);
+  expect(list.selectedIndex).toBe(-1);
+});

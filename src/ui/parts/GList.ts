@@ -55,6 +55,8 @@ export class GList extends LibraryList {
     provider?: GList['itemProvider'],
     isLoop = false,
   ): void {
+    // what was chosen among others means nothing here
+    if (elements !== this.elements) this.setSelectedIndex(-1);
     this.elements = elements ? (elements as unknown[]) : undefined;
     this.itemRenderer = renderer ?? ((index, item) => this.fill(item, this.elements?.[index], index));
     if (provider) this.itemProvider = provider;
@@ -63,6 +65,12 @@ export class GList extends LibraryList {
     this.numItems = elements?.length ?? 0;
   }
 
+  /** Fills the rows again where they are; the choice stays, and nobody hears of it. */
+  redraw(): void {
+    if (this.isVirtual) this.refreshVirtualList();
+    else this.children.forEach((item, i) => this.fill(item, this.elements?.[i], i));
+  }
+  /** Makes the rows anew and presses the chosen one once more. `redraw` presses nothing. */
   refresh(): void {
     if (this.isVirtual) {
       this.setVirtualData(this.elements ?? null, this.itemRenderer, undefined, this.looping);
@@ -77,26 +85,41 @@ export class GList extends LibraryList {
     this.elements.push(element);
     this.fill(this.addItemFromPool(), element, this.elements.length - 1);
   }
+  /** Takes a row and its element away; what was chosen stays chosen, unless it is what went. */
   removeItem(index: number, slides = false, toLeft = true): void {
     const item = this.getChildAt(index);
     if (!item) return;
     const remove = (): void => {
       const at = this.getChildIndex(item);
       if (at < 0) return;
-      this.removeChild(item);
+      const chosen = this.selectedIndex;
+      if (at === chosen) this.setSelectedIndex(-1);
+      this.removeChildToPool(item);
       this.elements?.splice(at, 1);
+      if (at < chosen) this.setSelectedIndex(chosen - 1);
+      this.children.forEach((each, i) => {
+        if (each instanceof ListRenderer) each.itemIndex = i;
+      });
     };
     if (slides) Tween.to(item, { x: item.x + (toLeft ? -item.width : item.width) }, 200, 'linear', remove);
     else remove();
   }
+  removeByItem(item: GObject, slides = false, toLeft = true): void {
+    this.foldInvisibleItems = false;
+    this.removeItem(this.getChildIndex(item), slides, toLeft);
+  }
+  /** Calls a method of every row. */
+  callItemsFunc(name: string, ...args: unknown[]): void {
+    for (const item of this.children) (item as unknown as Record<string, (...args: unknown[]) => void>)[name]!(...args);
+  }
 
-  /** Selecting in code counts as a tap on the item; `setSelectedIndex` is silent. */
+  /** Selecting in code counts as a tap on the item, which comes into view; `setSelectedIndex` is silent. */
   override get selectedIndex(): number {
     return super.selectedIndex;
   }
   override set selectedIndex(index: number) {
     this.setSelectedIndex(index);
-    const item = this.itemAt(index);
+    const item = index < 0 ? null : this.getItemByIndex(index);
     if (item) this.event(CLICK_ITEM, item);
   }
   get selectedItem(): GObject | null {
@@ -128,6 +151,11 @@ export class GList extends LibraryList {
     }
     return item;
   }
+  /** A row that comes to show something else isn't the marked one any more. */
+  override renderItem(index: number, item: GObject): void {
+    if (item instanceof ListRenderer && item.isMarked && index !== this.selectedIndex) item.btnSelected = false;
+    super.renderItem(index, item);
+  }
   override returnToPool(item: GObject): void {
     if (item instanceof ListRenderer) {
       if (item.isShow) {
@@ -135,7 +163,7 @@ export class GList extends LibraryList {
         item.onHide();
       }
       // whoever takes the item next has not been chosen yet
-      if (item.selected) item.btnSelected = false;
+      if (item.selected || item.isMarked) item.btnSelected = false;
     }
     super.returnToPool(item);
   }
@@ -184,7 +212,12 @@ export class GList extends LibraryList {
   }
 
   private fill(item: GObject, element: unknown, index: number): void {
-    if (!(item instanceof ListRenderer)) return;
+    if (!(item instanceof ListRenderer)) {
+      // else the panel's sample texts would pass for data
+      const { pkg, name } = item.packageItem ?? {};
+      Framework.logError(Lang.get('注册自定义组件失败：') + pkg, '-', name);
+      return;
+    }
     item.benloneList = this;
     item.itemIndex = index;
     item.setData(element, index, this.elements?.length ?? 0, this.extData);

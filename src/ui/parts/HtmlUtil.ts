@@ -1,4 +1,5 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ItemData } from '#rules/items/ItemData';
 
 /** In this order: what one step writes must not be escaped by the next. */
 const ESCAPES: [RegExp, string][] = [
@@ -37,6 +38,9 @@ export class HtmlUtil {
   }
   static addImg(source: string): string {
     return `<img src='${inAttribute(source)}'/>`;
+  }
+  static addItemImg(itemId: number): string {
+    return HtmlUtil.addImg(new ItemData(itemId).getIconRes());
   }
   static addMc(pkg: PackNameEnum, resource: string): string {
     return HtmlUtil.addImg(`ui://${PackNameEnum[pkg]}/${resource}`);

@@ -44,8 +44,10 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
   refresh(): void {
     this.setData(this.element, this.itemIndex);
   }
+  isMarked = false;
   /** A marked item takes no further tap. */
   set btnSelected(value: boolean) {
+    this.isMarked = value;
     this.selected = value;
     this.touchable = !value;
   }

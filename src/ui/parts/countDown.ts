@@ -2,15 +2,27 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 
-/** Tells the seconds left until a moment of the server, once a second while the object is shown. */
+const counts = new WeakMap<GObject, () => void>();
+
+/**
+ * Tells the seconds left until a moment of the server, at once and then each second while the object is on the screen.
+ * An object has one count, the last: let the text that shows the time own it.
+ */
 export function countDown(owner: GObject, end: number, tick: (left: number) => void, done?: () => void): void {
+  stopCount(owner);
   const step = (): void => {
     const left = ClockManager.inst.getIntervalTimer(end);
     tick(left);
-    if (left) return;
-    timer.clear(owner, step);
+    // the tick may have begun another one
+    if (left || counts.get(owner) !== step) return;
+    stopCount(owner);
     done?.();
   };
-  timer.loop(1000, owner, step);
+  counts.set(owner, step);
+  timer.loop(1000, step, () => (owner.onStage ? step() : stopCount(owner)));
   step();
+}
+export function stopCount(owner: GObject): void {
+  timer.clearAll(counts.get(owner));
+  counts.delete(owner);
 }

@@ -58,8 +58,6 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   isPopup = false;
   isAnimateShow = false;
   animateType?: Animate;
-  /** Its package may be freed some time after it has hidden. */
-  isDestroyOnHide = false;
   /** Key under which the view registry made it. */
   uuid?: number;
   moduleType?: ModuleType;
@@ -78,14 +76,6 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   /** Open pop-ups, the topmost last. */
   static readonly popups: BaseGUIView[] = [];
-  static get topPopupView(): BaseGUIView | null {
-    const onTop = [LayerManager.UI_Special, LayerManager.UI_Special2, LayerManager.UI_Popup];
-    for (const layer of onTop) {
-      const top = BaseGUIView.popups.filter((view) => view.parent === layer).at(-1);
-      if (top) return top;
-    }
-    return null;
-  }
 
   constructor(parent: LibraryComponent = LayerManager.UI_Main) {
     super();
@@ -152,6 +142,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     }
     const pkg = this.packageName;
     if (this.shown) {
+      // it subscribes anew, and arrow functions are new each time
+      this.eventListener.removeOnHide();
       this.onShow(data);
       callBack?.();
       this.onStageResize();
@@ -207,7 +199,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     stage.on('resize', this, this.onStageResize);
     if (this.isAnimateShow) this.animateIn();
     else this.opened();
-    this.usePackage(this.isDestroyOnHide);
+    this.usePackage(true);
   }
 
   onHide(_data?: unknown): void {
@@ -229,7 +221,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.setXY(Math.round((root.width - this.width) / 2), Math.round((root.height - this.height) / 2));
   }
 
-  /** Once for each showing, however often the view is told to show: the count would never come back to nothing. */
+  /**
+   * Pictures of a package are freed some time after nobody shows it. Once for each showing, however often the view is
+   * told to show: the count would never come back to nothing.
+   */
   private usePackage(uses: boolean): void {
     if (uses === this.usesPackage || this.packageName === undefined) return;
     this.usesPackage = uses;

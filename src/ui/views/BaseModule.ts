@@ -13,6 +13,7 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from './BaseGUIView';
 import { LayerManager } from './LayerManager';
+import { ViewTable } from './ViewTable';
 
 /** The help text of a module, or of one of its tabs. */
 export function helpOf(module: ModuleType, panel?: PanelType): ModuleHelpRow | undefined {
@@ -27,16 +28,15 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
   private helpButton: GObject | null = null;
 
   constructor(
-    moduleType: ModuleType,
+    moduleType: ModuleType | null,
     pkg: PackNameEnum,
     component = 'Main',
     parent: LibraryComponent = LayerManager.UI_Main,
   ) {
     super(parent);
-    this.moduleType = moduleType;
+    this.moduleType = moduleType ?? undefined;
     this.packageName = pkg;
     this.viewName = component;
-    this.isDestroyOnHide = true;
   }
 
   override initUI(): void {
@@ -69,7 +69,8 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
   }
   onClickCloseObj(event: PointerEvent2D): void {
     event.stopped = true;
-    Dispatcher.event(LocalEventName.ModuleHide, [this.moduleType]);
+    // a panel that stands alone closes by itself and leaves its module open
+    Dispatcher.event(LocalEventName.ModuleHide, this.uuid === undefined ? [this.moduleType] : [null, this.uuid]);
   }
 
   override onShow(data?: unknown): void {
@@ -79,7 +80,8 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
     LogUtil.debug(`===打开模块===：${ModuleType[this.moduleType!]}`);
   }
   updateHelpCfg(): void {
-    this.helpCfg = this.helpButton ? helpOf(this.moduleType!) : undefined;
+    const module = this.moduleType ?? ViewTable.getModuleType(this.uuid!);
+    this.helpCfg = this.helpButton && module ? (helpOf(module, this.uuid) ?? helpOf(module)) : undefined;
   }
   clickDesc(): void {
     if (!this.helpCfg) return;

@@ -7,6 +7,7 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import { redDots } from '#ui/hooks/redDots';
 import type { GList } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
 import type { ShowData } from './BaseGUIView';
 import { BaseModule, helpOf } from './BaseModule';
 import type { BaseTabView } from './BaseTabView';
@@ -59,6 +60,12 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
 
   get curType(): PanelType | null {
     return this.tabs.curType;
+  }
+  get curTabBtn(): ListRenderer | null {
+    return this.tabs.button(this.tabs.curType);
+  }
+  isTypePanel(type: PanelType): boolean {
+    return !!this.curPanel && type === this.curType;
   }
   get curPanel(): BaseTabView | undefined {
     return this.tabs.current;
@@ -118,6 +125,10 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
   isOpenPanelType(type: PanelType, tells = false): boolean {
     return OpenConfig.isOpen(this.getOpenKey(type), tells) && this.isOpenBySelf(type);
+  }
+  setBtnVisible(type: PanelType, isShow: boolean): void {
+    const button = this.tabs?.button(type);
+    if (button) button.visible = isShow;
   }
   updateTabVisible(): void {
     for (const type of this.tabs.types) this.checkTabVisible(type);

@@ -78,6 +78,13 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
     // the buttons are new, the page that is on stays
     this.tabs.mark(this.tabs.curType, true);
   }
+  get curType(): PanelType | null {
+    return this.tabs?.curType ?? null;
+  }
+  /** Leaves the inner tab: its list may change now. */
+  hideAll(): void {
+    this.tabs?.leave();
+  }
   regComp(type: PanelType, component: LibraryComponent): void {
     redDots.attach(type, component);
   }

@@ -36,7 +36,6 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.isPopup = true;
     this.isAnimateShow = true;
     this.animateType = Animate.Scale;
-    this.isDestroyOnHide = true;
   }
 
   override initUI(): void {
@@ -79,7 +78,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     timer.clear(this, this.tick);
     super.hide(data, callBack);
     // the module's controller hears of every way in which its window closes
-    if (wasShown && this.moduleType !== undefined) Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
+    if (wasShown && this.moduleType !== undefined && this.uuid === undefined)
+      Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
   }
 
   close(): void {
@@ -87,8 +87,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
   /** Closes through whoever opened the window, so that its books stay right. */
   onCloseHandler(): void {
-    if (this.moduleType !== undefined) Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
-    else if (this.uuid !== undefined) Dispatcher.event(LocalEventName.ModuleHide, [null, this.uuid]);
+    if (this.uuid !== undefined) Dispatcher.event(LocalEventName.ModuleHide, [null, this.uuid]);
+    else if (this.moduleType !== undefined) Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
     else this.hide();
   }
 

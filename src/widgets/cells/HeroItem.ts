@@ -12,8 +12,6 @@ import type {
   HeroItem2 as Fields2,
 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import type { BaseItem } from './BaseItem';
-import type { StarList } from './starRows';
 
 type Shown = TPlayerRole | HeroRow | number;
 interface AddOption {
@@ -72,7 +70,7 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
     this.setGrayedStarList(false);
   }
   set star(star: number) {
-    (this.view.starList as unknown as StarList).star = star;
+    this.view.starList.star = star;
     this.view.loader_bg.url = HeroUtil.getBgUrl(star);
   }
   set level(level: number) {
@@ -116,7 +114,7 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
   heroItemData?: HeroItemData;
 
   private get face(): HeroItem {
-    return this.view.heroItem as unknown as HeroItem;
+    return this.view.heroItem;
   }
   override initOptUI(): void {
     this.view.progressBar.titleType = 'none';
@@ -147,7 +145,7 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
 /** A hero or an item with its name, in a list from which the player picks. */
 export class HeroItem1 extends ListRenderer<Shown | ItemData | null, Fields1> {
   private get face(): HeroItem {
-    return this.view.heroItem as unknown as HeroItem;
+    return this.view.heroItem;
   }
   override setData(data: Shown | ItemData | null, index?: number, length?: number, options?: AddOption): void {
     super.setData(data);
@@ -160,7 +158,7 @@ export class HeroItem1 extends ListRenderer<Shown | ItemData | null, Fields1> {
     // the look without items has no place for one
     if (!c_type) return;
     c_type.selectedIndex = item ? 1 : 0;
-    (baseItem as unknown as BaseItem).itemData = item;
+    baseItem.itemData = item;
   }
 
   get role(): TPlayerRole | undefined {
@@ -212,7 +210,7 @@ export class HeroItem3 extends HeroItem1 {}
 export class HeroContainertem extends ListRenderer<TPlayerRole | null, ContainerFields> {
   override setData(role: TPlayerRole | null): void {
     super.setData(role);
-    if (role) (this.view.heroItem as unknown as HeroItem).setData(role, 0);
+    if (role) this.view.heroItem.setData(role, 0);
     this.view.c_role.selectedIndex = role ? 1 : 0;
   }
   set isOpen(open: boolean) {

@@ -6,12 +6,12 @@ import type { HeroItem1 } from './HeroItem';
 import type { PhyleIconList } from './listCells';
 
 interface Choice {
-  heroes: () => readonly TPlayerRole[];
+  heroes(): readonly TPlayerRole[];
   most: number;
-  /** Why a hero can't be picked. */
-  refuses?: (role: TPlayerRole) => string | undefined;
+  /** Why a hero can't be picked: it shows a lock, and says so when it is pressed. */
+  refuses?(role: TPlayerRole): string | undefined;
   /** Hears of each change. */
-  changed?: (picked: readonly TPlayerRole[]) => void;
+  changed?(picked: readonly TPlayerRole[]): void;
 }
 
 /** Lets the player pick some heroes in a list of `HeroItem1`, by race. */
@@ -27,29 +27,35 @@ export class HeroPicker {
     list.on('clickItem', this, (item: HeroItem1) => item.role && this.toggle(item.role));
     this.refresh();
   }
+  /** After heroes came or went. */
   refresh(): void {
     const race = this.races?.selectedValue ?? 0;
-    const heroes = this.choice.heroes().filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race);
-    this.list.data = heroes;
-    heroes.forEach((role, i) => {
-      const item = this.list.getChildAt(i) as HeroItem1;
-      item.select = this.picked.includes(role);
-      item.lock = !!this.choice.refuses?.(role);
-    });
+    const heroes = this.choice.heroes();
+    this.picked = this.picked.flatMap(({ roleId }) => heroes.find((each) => each.roleId === roleId) ?? []);
+    this.list.data = heroes.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race);
+    this.mark();
   }
   toggle(role: TPlayerRole): void {
-    const { most, refuses, changed } = this.choice;
-    const why = refuses?.(role);
-    if (this.picked.includes(role)) this.picked = this.picked.filter((each) => each !== role);
+    const why = this.choice.refuses?.(role);
+    if (this.picked.includes(role)) this.pick(this.picked.filter((each) => each !== role));
     else if (why) notices.roll(why);
-    else if (this.picked.length < most) this.picked = [...this.picked, role];
-    this.refresh();
-    changed?.(this.picked);
+    else if (this.picked.length < this.choice.most) this.pick([...this.picked, role]);
   }
-  /** Fills what is free, in the order of the list. */
+  /** Fills what is free, in the order of `heroes`. */
   fill(): void {
-    for (const role of this.choice.heroes())
-      if (this.picked.length < this.choice.most && !this.picked.includes(role) && !this.choice.refuses?.(role))
-        this.toggle(role);
+    const { choice, picked } = this;
+    const free = choice.heroes().filter((role) => !picked.includes(role) && !choice.refuses?.(role));
+    this.pick([...picked, ...free.slice(0, choice.most - picked.length)]);
+  }
+  private pick(picked: TPlayerRole[]): void {
+    this.picked = picked;
+    this.mark();
+    this.choice.changed?.(picked);
+  }
+  private mark(): void {
+    for (const item of this.list.children as HeroItem1[]) {
+      item.select = this.picked.includes(item.role!);
+      item.lock = !!this.choice.refuses?.(item.role!);
+    }
   }
 }

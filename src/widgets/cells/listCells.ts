@@ -1,14 +1,10 @@
-import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { ClockManager } from '#core/time/ClockManager';
-import { DateUtil } from '#core/time/DateUtil';
 import type { ButtonState } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
-import { timer } from '#engine/stage/Timer';
 import { ItemData } from '#rules/items/ItemData';
 import type {
   EquipItem as EquipFields,
@@ -18,18 +14,16 @@ import type {
 } from '#ui/fields/Common';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { BaseComponent } from '#ui/parts/BaseComponent';
-import { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { RedTipUtil } from '../reddots/RedTipUtil';
-import type { BaseItem } from './BaseItem';
 
 /** A slot for equipment; empty it shows what belongs there. */
 export class EquipItem extends ListRenderer<ItemData | number | null, EquipFields> {
   override setData(data: ItemData | number | null, index = 0): void {
     super.setData(data);
     const item = typeof data === 'number' ? new ItemData(data) : data;
-    const icon = this.view.baseItem as unknown as BaseItem;
+    const icon = this.view.baseItem;
     icon.itemData = item;
     // the slot tells what belongs there
     icon.bgVisible = false;
@@ -129,75 +123,5 @@ export class BoxList<T> {
   }
   dispose(): void {
     this.items = [];
-  }
-}
-
-const MINUTE = 60;
-const HOUR = 3600;
-
-/** A button that can be pressed again after a while. */
-export class TimerButton extends GButton {
-  private label?: string;
-  private left = 0;
-
-  start(seconds: number): void {
-    this.label ??= this.title;
-    this.left = seconds;
-    this.enabled = seconds <= 0;
-    this.getController('c_timer')!.selectedIndex = seconds > 0 ? 1 : 0;
-    timer.loop(1000, this, this.tick);
-    this.tick();
-  }
-  set isYellow(yellow: boolean) {
-    this.getController('c_yellow')!.selectedIndex = yellow ? 1 : 0;
-  }
-  private tick(): void {
-    const { left } = this;
-    if (left <= 0) {
-      timer.clear(this, this.tick);
-      this.enabled = true;
-      this.getController('c_timer')!.selectedIndex = 0;
-      this.title = this.label!;
-      return;
-    }
-    this.title = left <= MINUTE ? String(left) : left < HOUR ? DateUtil.formatTime6(left) : DateUtil.formatTime(left);
-    this.left--;
-  }
-  override dispose(): void {
-    timer.clearAll(this);
-    super.dispose();
-  }
-}
-
-/** Counts the time down. */
-export class TimerText extends BaseComponent {
-  handler?: (left: number) => void;
-  completeHandler?: () => void;
-  private left = 0;
-  private words: [before: string, after: string] = ['', ''];
-
-  start(value: number, prefix = '', suffix = '', isEndTime = false): void {
-    this.left = isEndTime ? Math.floor((value - ClockManager.inst.nowMillisecond) / 1000) : value;
-    this.words = [Lang.get(prefix), Lang.get(suffix)];
-    timer.loop(1000, this, this.tick);
-    this.tick();
-  }
-  stop(): void {
-    this.handler = undefined;
-    timer.clear(this, this.tick);
-    this.title = '00:00:00';
-  }
-  private tick(): void {
-    const [before, after] = this.words;
-    this.title = before + DateUtil.formatTime(Math.max(0, this.left)) + after;
-    if (--this.left < 0) {
-      timer.clear(this, this.tick);
-      this.completeHandler?.();
-    }
-    this.handler?.(this.left);
-  }
-  override dispose(): void {
-    timer.clearAll(this);
-    super.dispose();
   }
 }

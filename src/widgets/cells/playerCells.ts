@@ -99,6 +99,6 @@ export class PlayerCell extends ListRenderer<SFriend, Fields> {
     combatTxt.text = String(miniPlayer.combat);
     onlineTxt.text = Lang.get(onlineText(friend));
     onlineTxt.color = miniPlayer.online > 0 ? Color.Green : Color.Gray;
-    (roleImg as unknown as PlayerAvatarItem).miniPlayer = miniPlayer;
+    roleImg.miniPlayer = miniPlayer;
   }
 }

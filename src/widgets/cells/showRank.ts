@@ -1,17 +1,36 @@
-import type { Controller } from '#engine/interface/Controller';
-import type { GObject } from '#engine/interface/GObject';
+import { Lang } from '#core/config/Lang';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
+import type { HeroModel } from './HeroModel';
 
-type Row = GObject & { getController(name: string): Controller | null; getChild(name: string): GObject | null };
-/** Panels name the pages of a place; their order differs. */
+/** Panels name the pages of a place; their order differs, and some show numbers as "other". */
 const PAGES = ['none', 'first', 'second', 'third', 'number'];
+const AVATAR = 1;
 
 /** Place of a row in a ranking, 0 for none, and whether it is the player's own. */
-export function showRank(row: Row, rank: number, isOwn = false, text = String(rank)): void {
+export function showRank(row: GComponent, rank: number, isOwn = false, text = String(rank)): void {
   const pages = row.getController('c_rank');
   if (pages) pages.selectedPage = PAGES[Math.min(rank, 4)]!;
-  const place = (row.getChild('txt_rank') ?? row.getChild('txt_place')) as GTextField | null;
-  if (place) place.text = rank ? text : '未上榜';
+  const place = row.getChild<GTextField>('txt_rank') ?? row.getChild<GTextField>('txt_place');
+  if (place) place.text = rank ? text : Lang.get('未上榜');
   const own = row.getController('c_my') ?? row.getController('c_isMyself');
   if (own) own.selectedIndex = isOwn ? 1 : 0;
 }
+
+/** The best three of a ranking in full length: `heroModel1` to `heroModel3` with their names. */
+export function showPodium(view: GComponent, best: readonly { name: string; heroId: number }[]): void {
+  const members = [...view.members()];
+  for (const place of [1, 2, 3]) {
+    const who = best[place - 1];
+    const figure = view.getChild<HeroModel>(`heroModel${place}`);
+    if (figure) figure.heroId = who?.heroId ?? 0;
+    const name = members.find((each) => each.name.endsWith(`ame${place}`)) as GTextField | undefined;
+    if (name) name.text = who?.name ?? Lang.get('虚位以待');
+    const pages = view.getController(`c_rank${place}`);
+    if (pages) pages.selectedPage = who ? 'taken' : 'empty';
+  }
+}
+/** The hero whose face a player wears; 0 for faces of nobody. */
+export const heroOfFace = (dressShows: Record<number, number>): number =>
+  dressShowTable.get(dressShows[AVATAR] ?? 0)?.heroId || 0;

@@ -14,7 +14,6 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import type { BaseItem } from '../cells/BaseItem';
 import { fitToList } from './fitToList';
 
 const readIds = (text = ''): number[] => text.split('#').filter(Boolean).map(Number);
@@ -55,7 +54,7 @@ export class ItemGetWindow extends BaseWindow<Fields> {
     }
     const item = subject instanceof ItemData ? subject : new ItemData(subject.itemId);
     view.c_item.selectedIndex = 0;
-    (view.baseItem as unknown as BaseItem).itemData = item;
+    view.baseItem.itemData = item;
     view.itemNameTxt.text = item.name;
     view.itemNameTxt.color = Color.getItemColor(item.color) ?? Color.White;
     view.ownNumTxt.text = Lang.get('(拥有:{0})', MathUtil.formatNum(ItemUtil.getItemCount(item.id)));

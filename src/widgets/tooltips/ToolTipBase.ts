@@ -28,7 +28,6 @@ export class ToolTipBase<Fields extends object = object> extends BaseWindow<Fiel
 
   constructor(component: string, parent: GComponent = LayerManager.UI_Tips) {
     super(PackNameEnum.Common, component, null, parent);
-    this.isDestroyOnHide = false;
   }
 
   override updateAll(): void {

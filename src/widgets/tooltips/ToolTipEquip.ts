@@ -17,7 +17,6 @@ import type {
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import type { BaseItem } from '../cells/BaseItem';
 import { typeNameOf } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
@@ -80,8 +79,7 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
     view.txt_fight.text = String(AttrUtil.getFight(item.attributes));
     this.fill(view.list_base, AttrUtil.parseByAttributes(item.attributes));
     view.c_suit.selectedIndex = item.suit > 0 ? 1 : 0;
-    if (item.suit > 0)
-      (view.equipSuit as unknown as ToolTipEquipSuit).updateSuits(this.role, ItemConfig.getSuits(item.suit));
+    if (item.suit > 0) view.equipSuit.updateSuits(this.role, ItemConfig.getSuits(item.suit));
     view.list_btn.extData = showRed;
     const options =
       source === ToolTipSouceEnum.Pack
@@ -91,7 +89,7 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
           : [];
     view.list_btn.data = options;
     view.list_btn.visible = options.length > 0;
-    (view.baseItem as unknown as BaseItem).itemData = item;
+    view.baseItem.itemData = item;
   }
 
   private clickBtn({ itemIndex }: ToolTipOptItem): void {

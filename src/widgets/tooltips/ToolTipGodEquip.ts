@@ -14,10 +14,7 @@ import type { ToolTipGodEquip as Fields } from '#ui/fields/Common';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
-import type { HeroGodAttrItem, HeroGodEquipItem } from '../cells/godCells';
-import type { SkillItem } from '../cells/SkillItem';
 import { askDecompose } from './askDecompose';
-import type { ToolTipGodEquipAttrCell } from './godRows';
 import { EGodEquipType } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipSouceEnum } from './ToolTipManager';
@@ -66,7 +63,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const [role, , hasButtons = true, isWithHero = false] = (extData ?? []) as Partial<Place>;
     const { view } = this;
     const isShown = source === None || source === Pic;
-    const icon = view.item as unknown as HeroGodEquipItem;
+    const icon = view.item;
     this.piece = piece;
     this.role = role;
     icon.itemData = piece;
@@ -87,7 +84,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const { view, piece } = this;
     const { stage, stageAttr } = piece.getItemExtInfo();
     const isRefined = Number(stage ?? 0) >= 1;
-    const cells = [view.cell_1, view.cell_2, view.cell_3] as unknown as ToolTipGodEquipAttrCell[];
+    const cells = [view.cell_1, view.cell_2, view.cell_3];
     const limits = [1, 2].map((quality) =>
       AttrUtil.parseByAttributes(mechAttrTable.where({ star: piece.itemLevel, quality })[0]?.attributes),
     );
@@ -113,13 +110,13 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const { suit, itemLevel: star } = piece;
     const [row] = mechSuitTable.where({ star, suitType: suit });
     const [two, twoStar, , , four, fourStar] = HeroGodEquipUtil.getSuit((isWithHero && this.role?.roleId) || 0);
-    const bonuses = [view.item_1, view.item_2] as unknown as HeroGodAttrItem[];
+    const bonuses = [view.item_1, view.item_2];
     const skill = new SkillInfo(row?.skill4 ?? 0);
     bonuses[0]!.itemData = [suit, star, 3];
     bonuses[1]!.itemData = [suit, star, 4];
     bonuses[0]!.setColor(suit === two && star <= twoStar ? LIT : '');
     bonuses[1]!.setColor(suit === four && star <= fourStar ? LIT : '');
-    (view.skillItem as unknown as SkillItem).skillInfo = skill;
+    view.skillItem.skillInfo = skill;
     view.txt_desc_skill.text = skill.skillCfg?.desc ?? '';
     view.txt_desc_suit.text = row?.text ?? '';
     view.txt_suit.text = row ? row.text.slice(0, 3) + Lang.get('套装(高星机甲能激活低星机甲效果)') : '';

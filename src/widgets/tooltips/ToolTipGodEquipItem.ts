@@ -1,6 +1,5 @@
 import type { ItemData } from '#rules/items/ItemData';
 import type { ToolTipGodEquipItem as Fields } from '#ui/fields/Common';
-import type { HeroGodEquipItem } from '../cells/godCells';
 import { typeNameOf } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';
@@ -16,7 +15,7 @@ export class ToolTipGodEquipItem extends ToolTipBase<Fields> {
   }
   override setToolTipData({ data }: ToolTipData): void {
     const item = data as ItemData;
-    const icon = this.view.baseItem as unknown as HeroGodEquipItem;
+    const icon = this.view.baseItem;
     this.view.loader_color.url = item.getTipColorRes();
     this.view.txt_name.text = item.name;
     this.view.txt_type.text = typeNameOf(item);

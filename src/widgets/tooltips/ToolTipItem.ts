@@ -11,7 +11,6 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import type { ToolTipItem as Fields } from '#ui/fields/Common';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import type { BaseItem } from '../cells/BaseItem';
 import { Tip } from '../Tip';
 import { typeNameOf } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
@@ -42,7 +41,7 @@ export class ToolTipItem extends ToolTipBase<Fields> {
     view.txt_name.text = item.name;
     view.txt_type.text = typeNameOf(item);
     view.txt_desc.text = item.desc;
-    const icon = view.baseItem as unknown as BaseItem;
+    const icon = view.baseItem;
     icon.itemData = item;
     icon.updateNum('');
   }

@@ -22,8 +22,6 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
-import type { BaseItem } from '../cells/BaseItem';
-import type { StarList } from '../cells/starRows';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import { Tip } from '../Tip';
 import { ToolTipBase } from './ToolTipBase';
@@ -57,8 +55,8 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   override initOptUI(): void {
     super.initOptUI();
     const { baseItem, btn_ok, btn_cancel, btn_rise, curstar, nextstar } = this.view;
-    (baseItem as unknown as BaseItem).enableToolTip = false;
-    for (const stars of [curstar, nextstar] as unknown as StarList[]) stars.isShowBg = true;
+    baseItem.enableToolTip = false;
+    for (const stars of [curstar, nextstar]) stars.isShowBg = true;
     btn_ok.onClick(this, this.recast);
     btn_cancel.onClick(this, this.useEquip);
     btn_rise.onClick(this, this.riseEquip);
@@ -86,7 +84,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     this.isRaising = false;
     view.loader_color.url = weapon.getTipColorRes();
     view.nameTxt.text = weapon.name;
-    (view.baseItem as unknown as BaseItem).itemData = weapon;
+    view.baseItem.itemData = weapon;
     view.useGroup.visible = bagType === BagKey.items;
     view.riseGroup.visible = bagType >= BagKey.heroEquip && bagType < BagKey.heroGodEquip;
     view.btn_ok.title = Lang.get(HeroMoNengUtil.levelOf(weapon) > 1 ? '重铸' : '分解');
@@ -115,8 +113,8 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     const star = HeroMoNengUtil.starOf(this.weapon);
     const [first, second] = HeroMoNengUtil.getStarMaterials(this.weapon);
     view.c_isRiseStar.selectedPage = 'yes';
-    (view.curstar as unknown as StarList).star = star;
-    (view.nextstar as unknown as StarList).star = star + 1;
+    view.curstar.star = star;
+    view.nextstar.star = star + 1;
     view.btn_rise.title = Lang.get('升星');
     this.showCost(view.costGroup1, view.item1, view.costItem1Txt, first);
     this.showCost(view.costGroup2, view.item2, view.costItem2Txt, second);

@@ -9,7 +9,6 @@ import { readRewards } from '#rules/items/rewardText';
 import type { ToolTipRobot as Fields, ToolTipRobotItem as ItemFields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import type { SkillItem } from '../cells/SkillItem';
 import { ToolTipBase2 } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';
 
@@ -50,7 +49,7 @@ export class ToolTipRobot extends ToolTipBase2<Fields> {
     this.robot = robot;
     this.showHeader(robot, '');
     view.c_isPack.selectedIndex = Cache.pack.isOpenPack ? 1 : 0;
-    (view.skillItem as unknown as SkillItem).skillInfo = skill;
+    view.skillItem.skillInfo = skill;
     view.txt_skillName.text = row?.name ?? '';
     view.txt_skillDesc.text = row?.desc ?? '';
     view.txt_skillType.text = row ? Lang.get('类型：') + Lang.get(row.passive ? '被动技能' : '主动技能') : '';

@@ -13,7 +13,6 @@ import { RuneUtil } from '#rules/items/RuneUtil';
 import type { ToolTipRuneSkillCell as CellFields, ToolTipRuneUI as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import type { SkillItem } from '../cells/SkillItem';
 import { askDecompose } from './askDecompose';
 import { ToolTipBase2 } from './ToolTipBase';
 import { type ToolTipData, ToolTipSouceEnum } from './ToolTipManager';
@@ -25,7 +24,7 @@ const SKILLS = 352;
 export class ToolTipRuneSkillCell extends ListRenderer<SkillInfo, CellFields> {
   override setData(info: SkillInfo): void {
     super.setData(info);
-    (this.view.skillItem as unknown as SkillItem).skillInfo = info;
+    this.view.skillItem.skillInfo = info;
     this.view.nameTxt.text = info.skillCfg?.name ?? '';
     this.view.descTxt.text = info.skillCfg?.desc ?? '';
   }

@@ -6,7 +6,6 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { SkillConfig, type SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ToolTipSkill as Fields } from '#ui/fields/Common';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import type { SkillItem } from '../cells/SkillItem';
 import { ToolTipBase } from './ToolTipBase';
 import type { ToolTipData } from './ToolTipManager';
 
@@ -28,7 +27,7 @@ export class ToolTipSkill extends ToolTipBase<Fields> {
     const { view } = this;
     const row = info.skillCfg;
     view.c_next.selectedIndex = 0;
-    (view.skillItem as unknown as SkillItem).skillInfo = info;
+    view.skillItem.skillInfo = info;
     if (!row) return;
     const cooldown = row.cooldown > 0 ? Lang.get('冷却时间：{0}秒', row.cooldown / 1000) : Lang.get('无冷却时间');
     view.loader_color.url = URLManager.getTipColorUrl(`color_${Math.min(7, 3 + row.level)}`);

@@ -8,8 +8,6 @@ import type { PackGetItemsWindow as Fields, PackCommonItem as ItemFields } from 
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { BaseItem } from '#widgets/cells/BaseItem';
-import type { HeroItem } from '#widgets/cells/HeroItem';
 
 type Gain = ItemData | TPlayerRole;
 enum Cell {
@@ -26,13 +24,13 @@ export class PackCommonItem extends ListRenderer<Gain, ItemFields> {
     const { baseItem, godEquipItem, heroItem, c_state } = this.view;
     if (!(gain instanceof ItemData)) {
       c_state.selectedIndex = Cell.Hero;
-      (heroItem as unknown as HeroItem).setData(gain);
+      heroItem.setData(gain);
     } else if (ItemUtil.isMech(gain)) {
       c_state.selectedIndex = Cell.GodEquip;
-      (godEquipItem as unknown as ListRenderer).setData(gain);
+      godEquipItem.setData(gain);
     } else {
       c_state.selectedIndex = Cell.Item;
-      (baseItem as unknown as BaseItem).itemData = gain;
+      baseItem.itemData = gain;
     }
   }
 }

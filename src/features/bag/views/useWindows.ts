@@ -33,7 +33,7 @@ export class PackUseWindow extends BaseWindow<UseFields> {
   }
   override initUI(): void {
     super.initUI();
-    this.view.btn_ok.on('click', this, () => {
+    this.view.btn_ok.onClick(this, () => {
       GameProxy.pack.use(this.item, this.input.value);
       this.close();
     });
@@ -57,7 +57,7 @@ export class PackCompoundWindow extends BaseWindow<CompoundFields> {
   }
   override initUI(): void {
     super.initUI();
-    this.view.btn_ok.on('click', this, () => {
+    this.view.btn_ok.onClick(this, () => {
       if (!HeroUtil.checkAndShowBagExtend(1)) return;
       GameProxy.pack.use(this.item, this.input.value * this.item.effectEx);
       this.close();
@@ -106,8 +106,8 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
     list.on('clickItem', this, () => {
       this.chosen = list.selectedData as Gift;
     });
-    btn_ok.on('click', this, this.confirm);
-    btn_cancel.on('click', this, () => this.close());
+    btn_ok.onClick(this, this.confirm);
+    btn_cancel.onClick(this, () => this.close());
   }
   override updateAll({ item }: Shown): void {
     const choices = ItemConfig.getCfg(item.id)?.contents ?? '';

@@ -67,14 +67,14 @@ export class EvocationMainView extends BaseModule<Main> {
     const { view } = this;
     view.poolList.setItemRender(EvocationTabCell);
     view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
-    view.btn_left.on('click', this, () => this.turn(-1));
-    view.btn_right.on('click', this, () => this.turn(1));
+    view.btn_left.onClick(this, () => this.turn(-1));
+    view.btn_right.onClick(this, () => this.turn(1));
     view.btn_scroll.on('down', this, (begin: PointerEvent2D) => {
       stage.once('up', this, (end: PointerEvent2D) => this.swipe(begin.stageX, end.stageX));
     });
-    view.once_btn.on('click', this, () => this.pool && draw(this.pool, Draw.Once));
-    view.ten_btn.on('click', this, () => this.pool && draw(this.pool, Draw.Ten));
-    view.consumeBtn.on('click', this, () => showSources(this.costId));
+    view.once_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Once));
+    view.ten_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Ten));
+    view.consumeBtn.onClick(this, () => showSources(this.costId));
     RedTipManager.instance.regComp(RedTip.EvocationOne, view.once_btn);
     RedTipManager.instance.regComp(RedTip.EvocationTen, view.ten_btn);
     // they belong to systems that open later

@@ -136,12 +136,12 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     this.loadBg(GROUNDS.all);
     view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, 'getRole');
     view.list_heroes.setItemRender(EvocationHeroItem);
-    view.btn_back.on('click', this, () => this.close());
+    view.btn_back.onClick(this, () => this.close());
     const again = (kind: Draw) => (): void => {
       if (draw(summonPoolTable.where({ id: this.poolId })[0]!, kind)) this.close();
     };
-    for (const button of [view.once_btn, view.once_notenough_btn]) button.on('click', this, again(Draw.Once));
-    for (const button of [view.ten_btn, view.ten_notenough_btn]) button.on('click', this, again(Draw.Ten));
+    for (const button of [view.once_btn, view.once_notenough_btn]) button.onClick(this, again(Draw.Once));
+    for (const button of [view.ten_btn, view.ten_notenough_btn]) button.onClick(this, again(Draw.Ten));
   }
   override updateAll({ heroes, poolId }: Shown): void {
     const { view } = this;

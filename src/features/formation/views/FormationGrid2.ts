@@ -37,7 +37,7 @@ export class FormationGrid2 extends BaseComponent<Fields> {
 
   get items(): FormationItem2[] {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
-    return [item_1, item_2, item_3, item_4, item_5] as unknown as FormationItem2[];
+    return [item_1, item_2, item_3, item_4, item_5];
   }
   override initOptUI(): void {
     this.items.forEach((item, i) => {

@@ -42,7 +42,7 @@ export class FormationModule extends BaseModule<Main> {
     super(ModuleType.Formation, PackNameEnum.Formation, 'Main', LayerManager.UI_Popup);
   }
   private get grid(): FormationGrid2 {
-    return this.view.formationGrid as unknown as FormationGrid2;
+    return this.view.formationGrid;
   }
   private get phyles(): PhyleIconList {
     return this.view.phyleIconList;
@@ -60,13 +60,13 @@ export class FormationModule extends BaseModule<Main> {
     grid.onPop = (cell) => this.change(() => this.placed.delete(cell));
     grid.onMove = (from, to) =>
       this.change(() => move(this.placed, from, to) || notices.roll(Lang.get('坦克只能放在第1排')));
-    view.btn_onekey.on('click', this, this.fill);
-    view.btn_ok.on('click', this, this.save);
-    view.btn_return.on('click', this, () => ViewManager.hideView(ModuleType.Formation));
+    view.btn_onekey.onClick(this, this.fill);
+    view.btn_ok.onClick(this, this.save);
+    view.btn_return.onClick(this, () => ViewManager.hideView(ModuleType.Formation));
     view.btn_buff.on('click', this, () =>
       ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
     );
-    view.btn_zhanjian.on('click', this, () => ModuleUtil.isModuleOpen(ModuleType.ZhanJian, undefined, true));
+    view.btn_zhanjian.onClick(this, () => ModuleUtil.isModuleOpen(ModuleType.ZhanJian, undefined, true));
   }
 
   override updateAll(info?: FormationSelectInfo): void {

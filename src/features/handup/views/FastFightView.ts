@@ -39,12 +39,12 @@ export class FastFightView extends BaseWindow<Fields> {
     super.initUI();
     this.loadBg('bg.png');
     this.view.list_rates.setItemRender(FastFightItem);
-    this.view.btn_fight.on('click', this, this.fight);
-    this.view.btn_help.on('click', this, () => {
+    this.view.btn_fight.onClick(this, this.fight);
+    this.view.btn_help.onClick(this, () => {
       const help = helpOf(ModuleType.Handup, PanelType.FastFight);
       if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
     });
-    this.view.btn_buyPrivilege.on('click', this, () => {
+    this.view.btn_buyPrivilege.onClick(this, () => {
       ViewManager.showView(ModuleType.Recharge, PanelType.RechargePrivilegeShopView);
       this.close();
     });

@@ -23,12 +23,11 @@ export class FightSmallItem extends ListRenderer<ItemData, ItemFields> {
 /** What a minute of marching brings. */
 export class FightDetailView extends BaseModule<Fields> {
   constructor() {
-    super(ModuleType.Handup, PackNameEnum.Fight, 'FightDetailView');
-    this.moduleType = undefined;
+    super(null, PackNameEnum.Fight, 'FightDetailView');
   }
   override initOptUI(): void {
     this.view.list_idleRates.setItemRender(FightSmallItem);
-    this.view.btn_details.on('click', this, () =>
+    this.view.btn_details.onClick(this, () =>
       ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, { detail: true }),
     );
   }

@@ -43,10 +43,10 @@ export class HandupModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { rewardBtn, rewardEffect, fastFightBtn, fightBossBtn } = this.view;
-    rewardBtn.on('click', this, this.getReward);
-    rewardEffect.on('click', this, this.getReward);
-    fastFightBtn.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
-    fightBossBtn.on('click', this, fightBoss);
+    rewardBtn.onClick(this, this.getReward);
+    rewardEffect.onClick(this, this.getReward);
+    fastFightBtn.onClick(this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
+    fightBossBtn.onClick(this, fightBoss);
     RedTipManager.instance.regComp(RedTip.HandupReward, rewardBtn);
     RedTipManager.instance.regComp(RedTip.HandupQuick, fastFightBtn);
   }

@@ -52,7 +52,7 @@ abstract class RewardWindow extends BaseWindow<Fields> {
     super.initUI();
     this.loadBg(this.ground);
     this.view.list_rewards.setItemRender(BaseItem);
-    this.view.btn_get.on('click', this, () => this.close());
+    this.view.btn_get.onClick(this, () => this.close());
   }
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);

@@ -60,33 +60,33 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
 
   private get cells(): HeroEquipItem[] {
     const { item_1, item_2, item_3, item_4 } = this.view;
-    return [item_1, item_2, item_3, item_4] as unknown as HeroEquipItem[];
+    return [item_1, item_2, item_3, item_4];
   }
   override initOptUI(): void {
     const { view } = this;
     this.cells.forEach((cell, i) => {
       cell.defType = i + 1;
-      cell.on('click', this, () => this.press(cell, i + 1));
+      cell.onClick(this, () => this.press(cell, i + 1));
     });
     for (const [cell, { slot }] of this.runes) {
       cell.defType = RUNE_LOOK;
-      cell.on('click', this, () => this.pressRune(slot));
+      cell.onClick(this, () => this.pressRune(slot));
     }
-    const weapon = view.item_7 as unknown as HeroEquipItem;
-    weapon.on('click', this, () => {
+    const weapon = view.item_7;
+    weapon.onClick(this, () => {
       if (this.role.star < MONENG.star) notices.roll(Lang.get('魔能装备6星解锁!'));
       else this.press(weapon, MONENG.slot);
     });
-    view.btn_dress.on('click', this, this.dress);
-    view.btn_undress.on('click', this, this.undress);
+    view.btn_dress.onClick(this, this.dress);
+    view.btn_undress.onClick(this, this.undress);
     view.btn_view.visible = false;
     RedTipManager.instance.regComp(RedTip.HeroDressBtn, view.btn_dress);
   }
   private get runes(): [HeroEquipItem, { slot: number }][] {
     const { runeLeft, runeRight } = this.view;
     return [
-      [runeLeft as unknown as HeroEquipItem, RUNE_LEFT],
-      [runeRight as unknown as HeroEquipItem, RUNE_RIGHT],
+      [runeLeft, RUNE_LEFT],
+      [runeRight, RUNE_RIGHT],
     ];
   }
   override addListenerOnShow(): void {
@@ -119,7 +119,7 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
     const { view, role } = this;
     view.moNengGroup.visible = !!HeroConfig.getById(role.heroId)?.moNengRule;
     view.tempMoNengItem.visible = false;
-    (view.item_7 as unknown as HeroEquipItem).itemData = weapon;
+    view.item_7.itemData = weapon;
     view.nameTxt.text = weapon?.name ?? Lang.get('魔能武器');
     view.lockDesc.visible = role.star < MONENG.star;
     view.moNengSuo.visible = role.star < MONENG.star;
@@ -166,8 +166,8 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
       if (this.slot) GameProxy.player.equip(this.slot.role.roleId, { [this.slot.equipType]: uid });
       ViewManager.hideView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow);
     };
-    this.view.btn_dress.on('click', this, () => wear(this.getData()!.uid));
-    this.view.btn_undress.on('click', this, () => wear(0));
+    this.view.btn_dress.onClick(this, () => wear(this.getData()!.uid));
+    this.view.btn_undress.onClick(this, () => wear(0));
   }
   override setData(item: ItemData, _index?: number, _length?: number, slot?: unknown): void {
     super.setData(item);

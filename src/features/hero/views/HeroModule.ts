@@ -74,15 +74,15 @@ export class HeroModule extends BaseTabModule<Main> {
     this.loadBg('bg1.jpg', 'loader_bg1');
     view.list_skill.setItemRender(SkillItem);
     view.starList.isShowBg = true;
-    view.btn_picture.on('click', this, () => this.show2(Shown.Picture));
-    view.btn_model.on('click', this, () => this.show2(Shown.Figure));
-    for (const button of [view.btn_lock, view.btn_unlock]) button.on('click', this, this.toggleLock);
-    view.btn_left.on('click', this, () => this.page(-1));
-    view.btn_right.on('click', this, () => this.page(1));
+    view.btn_picture.onClick(this, () => this.show2(Shown.Picture));
+    view.btn_model.onClick(this, () => this.show2(Shown.Figure));
+    for (const button of [view.btn_lock, view.btn_unlock]) button.onClick(this, this.toggleLock);
+    view.btn_left.onClick(this, () => this.page(-1));
+    view.btn_right.onClick(this, () => this.page(1));
     const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Hero, panel, { role: this.role });
-    view.btn_share.on('click', this, open(PanelType.HeroShareView));
-    view.btn_comment.on('click', this, open(PanelType.HeroStrategyWindow));
-    view.btn_rebirth.on('click', this, open(PanelType.HeroRebirthWindow));
+    view.btn_share.onClick(this, open(PanelType.HeroShareView));
+    view.btn_comment.onClick(this, open(PanelType.HeroStrategyWindow));
+    view.btn_rebirth.onClick(this, open(PanelType.HeroRebirthWindow));
     // they belong to systems that open later
     for (const button of [view.btn_rebirth, view.btn_relation, view.group_timeLimit]) button.visible = false;
   }

@@ -66,7 +66,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       }),
     );
     view.list_cost.setItemRender(CostItem2);
-    view.btn_upStar.on('click', this, this.upStar);
+    view.btn_upStar.onClick(this, this.upStar);
     view.btn_goto.visible = false;
     RedTipManager.instance.regComp(RedTip.HeroStarBtn, view.btn_upStar);
   }
@@ -147,8 +147,8 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     const { list_role: list, btn_oneKey, btn_ok } = this.view;
     list.setItemRender(HeroItem1);
     list.on('clickItem', this, () => this.press(list.selectedData as TPlayerRole));
-    btn_oneKey.on('click', this, this.fill);
-    btn_ok.on('click', this, () => {
+    btn_oneKey.onClick(this, this.fill);
+    btn_ok.onClick(this, () => {
       Cache.hero.starSelectedRoles.set(this.slot.place, this.chosen);
       this.close();
       Cache.hero.selectionChanged();

@@ -22,7 +22,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import type { HeroStageList } from './HeroStageList';
 
 const COIN = 110030001;
 const EXPERIENCE = 110020001;
@@ -51,12 +50,10 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
 
   override initOptUI(): void {
     const { btn_upLevel, btn_upLevelOnekey, btn_upStage, btn_attr } = this.view;
-    btn_upLevel.on('click', this, () => this.upLevel(1));
-    btn_upLevelOnekey.on('click', this, () => this.upLevel(this.levels));
-    btn_upStage.on('click', this, this.upStage);
-    btn_attr.on('click', this, () =>
-      ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role: this.role }),
-    );
+    btn_upLevel.onClick(this, () => this.upLevel(1));
+    btn_upLevelOnekey.onClick(this, () => this.upLevel(this.levels));
+    btn_upStage.onClick(this, this.upStage);
+    btn_attr.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role: this.role }));
     RedTipManager.instance.regComp(RedTip.HeroUpLevelBtn, btn_upLevel);
     RedTipManager.instance.regComp(RedTip.HeroUpStageBtn, btn_upStage);
   }
@@ -72,7 +69,7 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
     this.role = role;
     const { view } = this;
     const { hero } = Cache;
-    const stages = view.stageList as unknown as HeroStageList;
+    const stages = view.stageList;
     stages.max = HeroConfig.getMaxStage(role.heroId);
     stages.value = role.stage;
     view.txt_level.text = `${role.level}/${HeroConfig.getMaxLevel(role.star, role.stage)}`;

@@ -20,8 +20,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
 import { CostItem2 } from '#widgets/cells/costRows';
-import type { SkillItem } from '#widgets/cells/SkillItem';
-import type { HeroStageList } from './HeroStageList';
 
 interface Shown {
   role: TPlayerRole;
@@ -42,7 +40,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     super.initUI();
     this.view.list_attr.setItemRender(HeroUpStageAttrItem);
     this.view.list_cost.setItemRender(CostItem2);
-    this.view.btn_confirmStageUp.on('click', this, this.confirm);
+    this.view.btn_confirmStageUp.onClick(this, this.confirm);
   }
   private get cost(): ItemData[] {
     return HeroConfig.getStageConsume(this.role.stage);
@@ -54,7 +52,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     Cache.hero.upStageSkillInfo = this.nextSkill();
     view.list_cost.data = this.cost;
     const skill = Cache.hero.upStageSkillInfo;
-    const cell = view.nextSkillItem as unknown as SkillItem;
+    const cell = view.nextSkillItem;
     cell.skillInfo = skill;
     cell.visible = !!skill;
     view.txt_skillName.text = skill?.skillCfg?.name ?? '';
@@ -94,7 +92,7 @@ export class HeroUpStageSuccessWindow extends BaseWindow<SuccessFields> {
   }
   override updateAll({ role }: Shown): void {
     const { view } = this;
-    const stages = view.stageList as unknown as HeroStageList;
+    const stages = view.stageList;
     stages.max = HeroConfig.getMaxStage(role.heroId);
     stages.value = role.stage;
     view.heroItem.setData(role);

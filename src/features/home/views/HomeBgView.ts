@@ -1,4 +1,3 @@
-import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HomeBgView as Fields } from '#ui/fields/Home';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -12,8 +11,7 @@ export class HomeBgView extends BaseModule<Fields> {
   private originY = 0;
 
   constructor() {
-    super(ModuleType.Home, PackNameEnum.Home, 'HomeBgView', LayerManager.Game_Mask);
-    this.moduleType = undefined;
+    super(null, PackNameEnum.Home, 'HomeBgView', LayerManager.Game_Mask);
   }
   override initOptUI(): void {
     this.loadBg('bg1.jpg', 'loader_bg1');

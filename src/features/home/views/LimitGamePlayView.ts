@@ -10,7 +10,6 @@ import type { LimitGamePlayView as Fields, LimitGamePlayItem as ItemFields } fro
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BasePopupView } from '#ui/views/BasePopupView';
-import type { TimerText } from '#widgets/cells/listCells';
 import { HomeGamePlay as Play } from '../HomeCache';
 
 /** What the plays are called, and where a press leads. */
@@ -37,7 +36,7 @@ export class LimitGamePlayItem extends ListRenderer<Play, ItemFields> {
     const { loader_icon, txt_name, timerText } = this.view;
     txt_name.text = Lang.get(PLAYS[play][0]);
     loader_icon.url = URLManager.getImgUrl(`${play}.png`, PackNameEnum.LimitGamePlay);
-    (timerText as unknown as TimerText).start(Cache.home.timeLeft[play]?.() ?? 0);
+    timerText.start(Cache.home.timeLeft[play]?.() ?? 0);
   }
 }
 

@@ -36,7 +36,7 @@ export class NavbarModule extends BaseModule<Fields> {
     return [btn_yingxiong, btn_cangku, btn_xuni, btn_lianmeng, btn_zhanjian];
   }
   private get topPanel(): NavbarTopPanel {
-    return this.view.navbarTopPanel as unknown as NavbarTopPanel;
+    return this.view.navbarTopPanel;
   }
 
   override initOptUI(): void {

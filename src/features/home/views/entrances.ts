@@ -21,8 +21,7 @@ abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> 
   protected abstract get gates(): GButton[];
 
   constructor(component: string) {
-    super(ModuleType.Home, PackNameEnum.Home, component);
-    this.moduleType = undefined;
+    super(null, PackNameEnum.Home, component);
   }
   override updateAll(): void {
     for (const gate of this.gates) {

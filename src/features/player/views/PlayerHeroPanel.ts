@@ -43,7 +43,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
       ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgrade, { role });
     });
     this.phyles.setChangeHandler(this, this.updateView);
-    btn_add.on('click', this, this.extend);
+    btn_add.onClick(this, this.extend);
   }
   override addListenerOnShow(): void {
     for (const event of [

@@ -24,7 +24,7 @@ export class PlayerModule extends BaseTabModule<Main> {
   }
   override initOptUI(): void {
     super.initOptUI();
-    this.view.btn_formation.on('click', this, () => ViewManager.showView(ModuleType.Formation));
+    this.view.btn_formation.onClick(this, () => ViewManager.showView(ModuleType.Formation));
   }
   override getOpenKey(type: PanelType): string {
     return type === PanelType.PlayerHeroRelation ? 'HeroRelation' : super.getOpenKey(type);

@@ -9,7 +9,6 @@ import { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/Money';
 import type { PlayerZoneRenameWindow as Fields } from '#ui/fields/PlayerZone';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { CostItem1 } from '#widgets/cells/costRows';
 
 /** Another name: the first changes are free. */
 export class PlayerZoneRenameWindow extends BaseWindow<Fields> {
@@ -33,7 +32,7 @@ export class PlayerZoneRenameWindow extends BaseWindow<Fields> {
     c_sex.selectedIndex = (Cache.role.playerInfo?.sex ?? 1) - 1;
     c_free.selectedIndex = Cache.player.renameCount < ConstConfig.getValue('PlayerRename') ? 1 : 0;
     const cost = new ItemData(MoneyId.diamond, ConstConfig.getValue2('PlayerRename'));
-    (costCostItem as unknown as CostItem1).setData(cost);
+    costCostItem.setData(cost);
   }
 
   private confirm(): void {

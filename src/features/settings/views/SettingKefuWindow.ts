@@ -1,8 +1,6 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SettingKefuWindow as Fields } from '#ui/fields/Setting';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { SettingBugsPanel } from './SettingBugsPanel';
-import type { SettingFeedbackPanel } from './SettingFeedbackPanel';
 
 /** The customer service: a form for new questions, and those already asked. */
 export class SettingKefuWindow extends BaseWindow<Fields> {
@@ -18,7 +16,7 @@ export class SettingKefuWindow extends BaseWindow<Fields> {
   }
   private showTab(): void {
     const { c_tab, feedbackForm, myFeedback } = this.view;
-    if (c_tab.selectedIndex === 0) (feedbackForm as unknown as SettingFeedbackPanel).reset();
-    else (myFeedback as unknown as SettingBugsPanel).load();
+    if (c_tab.selectedIndex === 0) feedbackForm.reset();
+    else myFeedback.load();
   }
 }

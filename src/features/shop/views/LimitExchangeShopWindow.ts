@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { ShopSellActiveRow } from '#core/tables/t_shop_sell_active';
 import { DateUtil } from '#core/time/DateUtil';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -13,7 +12,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { showSources } from '#rules/items/showSources';
 import { ShopSellActiveConfig } from '#rules/shops/ShopConfig';
 import type { LimitExchangeShopCell as CellFields, LimitExchangeShopWindow as Fields } from '#ui/fields/Shop';
-import { countDown } from '#ui/parts/countDown';
+import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -62,7 +61,7 @@ export class LimitExchangeShopWindow extends BaseTabView<Fields> {
   override updateAll(shop?: ExchangeShop | null): void {
     const { view } = this;
     const run = shop?.activeId ? Cache.activeTemplate.getActivityInfo(shop.activeId) : undefined;
-    timer.clearAll(view.timeTxt);
+    stopCount(view.timeTxt);
     this.shop = run && shop ? shop : undefined;
     this.redraw();
     if (!run || !shop) {
@@ -84,9 +83,5 @@ export class LimitExchangeShopWindow extends BaseTabView<Fields> {
     this.currency = readRewards(rows[0]?.cost)[0]?.id ?? 0;
     view.moneyImg.url = this.currency ? new ItemData(this.currency).getIconRes() : '';
     view.moneyTxt.text = this.currency ? String(ItemUtil.getItemCount(this.currency)) : '';
-  }
-  override onHide(): void {
-    timer.clearAll(this.view.timeTxt);
-    super.onHide();
   }
 }

@@ -2,12 +2,11 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { ShopRow } from '#core/tables/t_shop';
-import { DateUtil } from '#core/time/DateUtil';
-import { timer } from '#engine/stage/Timer';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { IntegrationShopPanel as Fields } from '#ui/fields/ShopMarket';
-import { countDown } from '#ui/parts/countDown';
+import { stopCount } from '#ui/parts/countDown';
+import { payRefresh, showFreeTime, showRefreshCost } from '#widgets/shops/ShopRefresh';
 import { ShopPanel } from './ShopPanel';
 
 const POINTS = 2;
@@ -25,7 +24,7 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
     this.shops = ShopConfig.getShopCfgByType2(POINTS);
     shop_type_list.data = this.shops.map(({ name }) => ({ text: name }));
     shop_type_list.on('clickItem', this, () => this.choose(shop_type_list.selectedIndex));
-    resetBtn.onClick(this, () => this.payRefresh(() => this.comeIn()));
+    resetBtn.onClick(this, () => payRefresh(this.shopCode, () => this.comeIn()));
   }
   override updateAll(data?: { index?: number } | null): void {
     const reached = this.shops.findIndex(({ level }) => Cache.role.level >= level);
@@ -58,16 +57,9 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
     const changes = !!this.shop?.refreshCost;
     resetBtn.visible = changes;
     free_time.visible = changes;
-    timer.clearAll(free_time);
+    stopCount(free_time);
     if (!changes) return;
-    this.showCost(resetBtn, Lang.get('刷新'));
-    if (info)
-      countDown(free_time, info.next_free_time, (left) => {
-        free_time.text = Lang.get('免费刷新:') + DateUtil.formatTime(left);
-      });
-  }
-  override onHide(): void {
-    timer.clearAll(this.view.free_time);
-    super.onHide();
+    showRefreshCost(this.shopCode, resetBtn, Lang.get('刷新'));
+    if (info) showFreeTime(free_time, info.next_free_time);
   }
 }

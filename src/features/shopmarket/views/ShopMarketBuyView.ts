@@ -13,7 +13,7 @@ import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { ShopMarketBuyView as Fields } from '#ui/fields/ShopMarket';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
-import { limitText } from './limitText';
+import { limitText } from '#widgets/shops/limitText';
 
 const MOST = 99;
 

@@ -2,14 +2,11 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { type ShopRow, shopTable } from '#core/tables/t_shop';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
-import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { readRewards } from '#rules/items/rewardText';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
-import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import { ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
@@ -62,17 +59,5 @@ export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabVi
     if (!shop || !consumeItem || !consumeNum) return;
     consumeItem.url = new ItemData(shop.currency).getIconRes();
     consumeNum.text = StringUtil.formatNumber3(ItemUtil.getItemCount(shop.currency));
-  }
-
-  /** What a refresh costs, on its button. */
-  protected showCost(button: GButton, label = ''): void {
-    const [cost] = readRewards(this.shop?.refreshCost);
-    if (!cost) return;
-    button.icon = new ItemData(cost.id).getIconRes();
-    button.title = cost.count + label;
-  }
-  protected payRefresh(refreshed?: () => void): void {
-    const [cost] = readRewards(this.shop?.refreshCost);
-    if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.shopMarket.refresh(this.shopCode, refreshed);
   }
 }

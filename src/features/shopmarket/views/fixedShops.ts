@@ -2,6 +2,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
+import { payRefresh, showRefreshCost } from '#widgets/shops/ShopRefresh';
 import { ShopPanel } from './ShopPanel';
 
 /** What is always on the shelves. */
@@ -17,7 +18,7 @@ export class HeroShopPanel extends ShopPanel<HeroFields> {
 
   override initOptUI(): void {
     super.initOptUI();
-    this.showCost(this.view.resetBtn, Lang.get('重置'));
-    this.view.resetBtn.onClick(this, () => this.payRefresh(() => notices.roll(Lang.get('重置成功'))));
+    showRefreshCost(this.shopCode, this.view.resetBtn, Lang.get('重置'));
+    this.view.resetBtn.onClick(this, () => payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功'))));
   }
 }

@@ -1,0 +1,27 @@
+import type { GComponent } from '#engine/interface/GComponent';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { GButton } from '#ui/parts/GButton';
+import { GList } from '#ui/parts/GList';
+
+export type RewardState = 'locked' | 'claimable' | 'claimed';
+
+/** Turns whichever pages of a row tell of its reward; panels name them alike and order them as they like. */
+export function showRewardState(row: GComponent, state: RewardState): void {
+  const pages = row.controllers.find(({ pageNames }) => pageNames.includes(state));
+  if (pages) pages.selectedPage = state;
+}
+/** What a row brings, in its first list, and whether it was claimed. */
+export function showReward(row: GComponent, rewards: string | readonly ItemData[], state?: RewardState): void {
+  const list = [...row.members()].find((each) => each instanceof GList);
+  if (list) list.data = typeof rewards === 'string' ? RewardUtil.parseConsumeToItemDatas(rewards) : rewards;
+  if (state) showRewardState(row, state);
+}
+
+/** Takes presses only while there is something to claim. */
+export class ClaimButton extends GButton {
+  set rewardState(state: RewardState) {
+    showRewardState(this, state);
+    this.touchable = state === 'claimable';
+  }
+}

@@ -1,0 +1,77 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { shopTable } from '#core/tables/t_shop';
+import { DateUtil } from '#core/time/DateUtil';
+import type { GTextField } from '#engine/interface/GTextField';
+import { GameProxy } from '#net/GameProxy';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import { countDown, stopCount } from '#ui/parts/countDown';
+import type { GButton } from '#ui/parts/GButton';
+
+/** What a refresh of a shop costs, on its button. */
+export function showRefreshCost(shopCode: number, button: GButton, label = ''): void {
+  const [cost] = readRewards(shopTable.get(shopCode)?.refreshCost);
+  if (!cost) return;
+  button.icon = new ItemData(cost.id).getIconRes();
+  button.title = cost.count + label;
+}
+export function payRefresh(shopCode: number, refreshed?: () => void): void {
+  const [cost] = readRewards(shopTable.get(shopCode)?.refreshCost);
+  if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.shopMarket.refresh(shopCode, refreshed);
+}
+/** Until the next free refresh. */
+export function showFreeTime(text: GTextField, time: number): void {
+  countDown(text, time, (left) => {
+    text.text = Lang.get('免费刷新:') + DateUtil.formatTime(left);
+  });
+}
+
+interface Parts {
+  free: GButton;
+  paid: GButton;
+  /** How many of the day's refreshes are used. */
+  used: GTextField;
+  /** When the next free one comes. */
+  time: GTextField;
+}
+
+/** The refreshes of a shop whose goods change: free ones first, then paid ones, up to a number a day. */
+export class ShopRefresh {
+  constructor(
+    private readonly shopCode: number,
+    private readonly parts: Parts,
+    refreshed: () => void,
+  ) {
+    const { free, paid } = parts;
+    showRefreshCost(shopCode, paid);
+    free.onClick(this, () => this.isLeft() && GameProxy.shopMarket.refresh(shopCode, refreshed));
+    paid.onClick(this, () => this.isLeft() && payRefresh(shopCode, refreshed));
+  }
+  private get bounds(): [free: number, most: number] {
+    const [free = 0, most = 0] = (shopTable.get(this.shopCode)?.refreshes ?? '').split('#').map(Number);
+    return [free, most];
+  }
+  private isLeft(): boolean {
+    const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
+    const isLeft = !!info && info.refresh_times < this.bounds[1];
+    if (info && !isLeft) notices.roll(Lang.get('当前刷新次数已上限'));
+    return isLeft;
+  }
+
+  show(): void {
+    const { free, paid, used, time } = this.parts;
+    const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
+    if (!info) return;
+    const [mostFree, most] = this.bounds;
+    free.visible = info.refresh_free > 0;
+    paid.visible = !free.visible;
+    free.title = `${Lang.get('免费刷新')}(${info.refresh_free}/${mostFree})`;
+    used.text = `${Lang.get('刷新次数:')}${info.refresh_times}/${most}`;
+    stopCount(time);
+    if (info.refresh_free < mostFree) showFreeTime(time, info.next_free_time);
+    else time.text = `${Lang.get('免费刷新:')}00:00:00`;
+  }
+}
