@@ -168,6 +168,7 @@ class Connection {
     session.send = undefined;
     this.gate.world.act(() => {
       session.touch().seen = session.now;
+      for (const family of families) family.left?.(session);
     });
     this.gate.leave(this, this.session.player.id);
     this.session = undefined;

@@ -1,3 +1,4 @@
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { heroTable } from '#core/tables/t_hero';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
@@ -35,14 +36,30 @@ export interface Challenger {
   life?: number;
   /** What it has besides the skills of its hero. */
   extras?: readonly number[];
+  /** What a foe has in place of its hero's, such as the life of a boss that many fight. */
+  attributes?: Partial<SFightAttribute>;
+}
+/** One side of a battle: whoever takes part, and the name over them. */
+export interface Foe {
+  name: string;
+  force: readonly Challenger[];
+}
+export interface Terms {
+  seconds?: number;
+  /** Between players, whoever has more life when the time is up has won. */
+  byLife?: boolean;
+  seed?: number;
 }
 export interface Battle {
   info: SFightInfo;
   actions: SFightAction[];
   won: boolean;
   statistics: Record<number, SForceStatistics>;
-  /** Life left, in the order of the own side. */
+  /** Life left, in the order of each side. */
   lives: number[];
+  foeLives: number[];
+  /** Damage that the own side dealt. */
+  dealt: number;
 }
 interface Side {
   force: number;
@@ -71,14 +88,16 @@ export function skillsOf({ heroId, star, extras = [] }: Challenger, stage: numbe
   return [hero?.basicSkill ?? 0, ...open.map(([slot = 0, level = 1]) => series[slot - 1]! + level - 1), ...extras];
 }
 
+const totalOf = (one: Challenger, stage: number): SFightAttribute =>
+  Object.assign(attributesOf({ ...one, stage }), one.attributes);
+
 /** Fights to the end in one go. The client only plays it back. */
 export function fight(
   session: Session,
   copyType: number,
   own: readonly Challenger[],
-  foes: readonly Challenger[],
-  foeName: string,
-  seed = session.roll(2 ** 31),
+  { name: foeName, force: foes }: Foe,
+  { seconds = SECONDS, byLife, seed = session.roll(2 ** 31) }: Terms = {},
 ): Battle {
   const { server, id, name } = session.player;
   const cellId = new Identity(9, 1, server, ++battles);
@@ -88,11 +107,11 @@ export function fight(
     challengers.map((one, i): Recruit => {
       const stage = stageOf(one);
       const key = keyOf(side, one.roleId ?? i + 1);
-      return { ...one, key, attributes: attributesOf({ ...one, stage }), skills: skillsOf(one, stage) };
+      return { ...one, key, attributes: totalOf(one, stage), skills: skillsOf(one, stage) };
     }),
   );
   const forces = [{ fighters: recruits[0]! }, { fighters: recruits[1]! }] as const;
-  const fought = new Fight({ seed, forces, seconds: SECONDS, told: true });
+  const fought = new Fight({ seed, forces, seconds, byLife, told: true });
   const { winner, clock, actions, tallies } = fought.run();
 
   const won = winner === 0;
@@ -123,6 +142,8 @@ export function fight(
     won,
     statistics: Object.fromEntries(statistics),
     lives: tallies[0]!.map(({ life }) => life),
+    foeLives: tallies[1]!.map(({ life }) => life),
+    dealt: tallies[0]!.reduce((sum, { dealt }) => sum + dealt, 0),
   };
 }
 
@@ -150,6 +171,12 @@ function describe({ force, owner, key, name, challengers, fighters }: Side, leve
   return record(SFightSide, { player, entities });
 }
 
+/** A line-up of `t_copy_monster`. */
+export function foes(lineUp: number): Foe {
+  const row = copyMonsterTable.get(lineUp);
+  if (!row) throw new Error(`t_copy_monster has no row ${lineUp}`);
+  return { name: row.name, force: readFoes(row.monsters) };
+}
 /** "monster#star#level&..." */
 export function readFoes(text: string): Challenger[] {
   return text

@@ -1,61 +1,163 @@
-import { SCompleteCopy } from '#protocol/copyresult';
+import { type CopyRow, copyTable } from '#core/tables/t_copy';
+import { type Command, record } from '#net/records';
+import type { SCompleteCopy } from '#protocol/copyresult';
+import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE, SPlayerCopyDataList } from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protocol/fight';
-import { type Battle, type Challenger, fight } from './battle';
-import { type Family, Refusal } from './family';
+import { TPlayerCopyData } from '#protocol/playerrows';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { MoneyId } from '#rules/player/Money';
+import { pay } from './bag';
+import { type Battle, type Challenger, type Foe, fight, type Terms } from './battle';
+import { dayOf } from './calendar';
+import { type Family, Refusal, tell } from './family';
 import { partyOf } from './heroes';
+import { vipOf } from './player';
 import type { Session } from './Session';
 
-const NOT_FOUGHT = 31;
+const MAIN_LINE = 2;
+const NOT_FOUGHT = 'FightInvalid';
 
-export interface Fought extends Battle {
+type Counts = Pick<
+  TPlayerCopyData,
+  'copyGroup' | 'enterNum' | 'payNum' | 'enterTime' | 'totalEnterCount' | 'todayEnterCount' | 'extra'
+>;
+/** A battle that was fought at once and is being watched. */
+export interface Fought<Goal = unknown> extends Battle {
+  copyId: number;
   copyType: number;
-  copyCode: number;
-  /** What the family wants to remember until the battle has been watched. */
-  goal: unknown;
+  /** What the family wants to remember until the battle is settled. */
+  goal: Goal;
+  /** The record of the outcome waits for a page that lost its line. */
+  record?: SCompleteCopy;
 }
-/** Battles that are being watched, the latest of each kind. */
-const running = new Map<number, Map<number, Fought>>();
-const settlers: Record<number, (session: Session, fought: Fought) => void> = {};
+interface Entry<Goal> extends Terms {
+  foe: Foe;
+  /** Whoever goes, where that isn't the saved line-up of the copy type. */
+  own?: readonly Challenger[];
+  goal?: Goal;
+  /** Counts no entry: the next floor, or a copy with limits of its own. */
+  isFree?: boolean;
+}
+type Settler = { command: Command<SCompleteCopy>; bring: (session: Session, fought: Fought) => SCompleteCopy };
 
-/** What a battle of a kind brings. A family says it once. */
-export function settle(copyType: number, settler: (session: Session, fought: Fought) => void): void {
-  settlers[copyType] = settler;
-}
-/** Fights to the end at once; the page plays it back and then asks for the outcome. */
-export function enter(
-  session: Session,
+const settlers = new Map<number, Settler>();
+/** Battles of players by copy. Their course is too long to be kept: what they bring is settled when the page goes. */
+const watched = new WeakMap<Session, Map<number, Fought>>();
+const battlesOf = (session: Session): Map<number, Fought> => {
+  let own = watched.get(session);
+  if (!own) watched.set(session, (own = new Map()));
+  return own;
+};
+
+/** What a battle of a kind brings. Runs once: when it was watched to its end, or when its page has gone. */
+export function settle<R extends SCompleteCopy, Goal>(
   copyType: number,
-  foes: readonly Challenger[],
-  foeName: string,
-  goal?: unknown,
-): Fought {
-  const fought = {
-    ...fight(session, copyType, partyOf(session, copyType), foes, foeName),
-    copyType,
-    copyCode: 0,
-    goal,
-  };
-  const own = running.get(session.player.id) ?? new Map<number, Fought>();
-  running.set(session.player.id, own.set(copyType, fought));
+  command: Command<R>,
+  bring: (session: Session, fought: Fought<Goal>) => R,
+): void {
+  settlers.set(copyType, { command, bring } as unknown as Settler);
+}
+
+/** How often a copy was entered today and ever. */
+export function copyData(session: Session, group: number): Counts {
+  const { groups } = session.of(copies);
+  const today = dayOf(session.now);
+  const known = (groups[group] ??= {
+    copyGroup: group,
+    enterNum: 0,
+    payNum: 0,
+    enterTime: 0,
+    totalEnterCount: 0,
+    todayEnterCount: 0,
+    extra: '',
+  });
+  if (known.enterTime < today) Object.assign(known, { enterNum: 0, payNum: 0, todayEnterCount: 0, enterTime: today });
+  return known;
+}
+const dataRecord = (session: Session, counts: Counts): TPlayerCopyData =>
+  record(TPlayerCopyData, { playerId: session.player.id, ...counts });
+export function tellCopyData(session: Session, group: number): void {
+  session.push(CMD_PLAYER_COPY_DATA_UPDATE, dataRecord(session, copyData(session, group)));
+}
+/** Takes one of the day's entries: a free one, a bought one, or a ticket where the copy has one. */
+export function useEntry(session: Session, { group, freeEntries, costItem }: CopyRow): void {
+  const data = copyData(session, group);
+  if (freeEntries && data.enterNum >= freeEntries + data.payNum) {
+    if (!costItem) throw new Refusal('TimesUsedUp');
+    pay(session, [{ id: costItem, count: 1 }]);
+  } else data.enterNum++;
+  data.todayEnterCount++;
+  data.totalEnterCount++;
+  data.enterTime = session.now;
+  tellCopyData(session, group);
+}
+
+/** Fights to the end at once; the page plays it back and then asks for the outcome. */
+export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>): Fought<Goal> {
+  const row = copyTable.get(copyId)!;
+  const saved = partyOf(session, row.type);
+  const own = entry.own ?? (saved.length ? saved : partyOf(session, MAIN_LINE));
+  if (!own.length) throw new Refusal('FormationEmpty');
+  if (!entry.isFree) useEntry(session, row);
+  const terms = { seconds: row.timeLimit, ...entry };
+  const battle = fight(session, row.type, own, entry.foe, terms);
+  const fought = { ...battle, copyId, copyType: row.type, goal: entry.goal as Goal };
+  battlesOf(session).set(copyId, fought);
   session.push(CMD_FIGHT_INFO, fought.info);
-  session.push(CMD_FIGHT_ACTION_LIST, Object.assign(new SFightActionList(), { actions: fought.actions }));
+  session.push(CMD_FIGHT_ACTION_LIST, record(SFightActionList, { actions: fought.actions }));
   return fought;
 }
-/** What every completion record begins with. */
-export const completed = <R extends SCompleteCopy>(record: R, { copyCode, won, statistics }: Fought): R =>
-  Object.assign(record, { copyCode, failed: !won, forceStatistics: statistics });
 
-export const copies: Family<object> = {
+function finish(session: Session, fought: Fought): void {
+  const settler = settlers.get(fought.copyType);
+  if (!settler || fought.record) return;
+  const { copyId, won, statistics } = fought;
+  fought.record = Object.assign(settler.bring(session, fought), {
+    copyCode: copyId,
+    failed: !won,
+    forceStatistics: statistics,
+  });
+}
+
+interface State {
+  groups: Record<number, Counts>;
+}
+export const copies: Family<State> = {
   name: 'copies',
-  start: () => ({}),
+  start: () => ({ groups: {} }),
+  data: [
+    tell(CMD_PLAYER_COPY_DATA_LIST, (session) => {
+      const groups = Object.keys(session.of(copies).groups).map(Number);
+      return record(SPlayerCopyDataList, {
+        copyDatas: groups.map((group) => dataRecord(session, copyData(session, group))),
+      });
+    }),
+  ],
+  day(session) {
+    for (const group of Object.keys(session.of(copies).groups)) tellCopyData(session, Number(group));
+  },
+  left(session) {
+    for (const fought of battlesOf(session).values()) finish(session, fought);
+  },
   calls: {
-    'RPC_Copy_Proxy.async_finishCopy': (session, copyCode) => {
-      const own = running.get(session.player.id);
-      const fought = [...(own?.values() ?? [])].at(-1);
+    'RPC_Copy_Proxy.async_finishCopy': (session, copyId) => {
+      const own = battlesOf(session);
+      const fought = own.get(copyId);
       if (!fought) throw new Refusal(NOT_FOUGHT);
-      own!.delete(fought.copyType);
-      settlers[fought.copyType]?.(session, { ...fought, copyCode });
+      finish(session, fought);
+      own.delete(copyId);
+      const settler = settlers.get(fought.copyType);
+      if (settler) session.push(settler.command, fought.record!);
+    },
+    'RPC_Copy_Proxy.async_buyCopyNum': (session, copyCode, num) => {
+      const row = copyTable.all().find(({ code }) => code === copyCode);
+      const tier = row && CopyConfig.getBuyTier(row, vipOf(session));
+      if (!tier || num < 1) throw new Refusal('TimesUsedUp');
+      const data = copyData(session, row.group);
+      if (data.payNum + num > tier.most) throw new Refusal('TimesUsedUp');
+      pay(session, [{ id: MoneyId.diamond, count: tier.price * num }]);
+      data.payNum += num;
+      tellCopyData(session, row.group);
     },
   },
 };
-void SCompleteCopy;

@@ -1,5 +1,6 @@
 import { activities } from './activities';
 import { bag } from './bag';
+import { copies } from './copies';
 import type { Family } from './family';
 import { guilds } from './guilds';
 import { heroes } from './heroes';
@@ -23,6 +24,7 @@ export const families: Family<any>[] = [
   player,
   heroes,
   bag,
+  copies,
   neighbours,
   toplists,
   guilds,

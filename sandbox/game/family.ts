@@ -29,6 +29,8 @@ export interface Family<Own, Shared = unknown> {
   calls?: Handlers;
   /** A new day of the player: at midnight while a page is open, else at the first sign-in. */
   day?(session: Session): void;
+  /** The player's page has gone. */
+  left?(session: Session): void;
   /** When it next does something by itself on a server, and that. */
   next?(world: World, server: number): number;
   due?(world: World, server: number, time: number): void;

@@ -5,6 +5,7 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
+import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import type { Identity, Identity12 } from '#net/Identity';
 import type { Point } from '#net/Point';
@@ -12,9 +13,8 @@ import {
   type SFightAction,
   SFightActionAttack,
   SFightActionBuffUpdate,
-  SFightActionEnd,
+  type SFightActionEnd,
   SFightActionHurt,
-  type SFightActionList,
   SFightActionMove,
   SFightActionRevive,
   type SFightBuff,
@@ -35,6 +35,7 @@ import { HandupLogic } from '#scene/HandupLogic';
 import { GridMgr } from '#scene/map/GridMgr';
 import { Action } from '#scene/models/AnimatorCtr';
 import { lookOf } from './FightInfo';
+import { Fights, type RunningFight } from './Fights';
 import { type Hit, playSkill, takeHurt } from './HeroEffectCtr';
 import { TimedAI } from './TimedAI';
 
@@ -45,15 +46,21 @@ const OWN_ROWS = 2;
 const AHEAD = 1000;
 const BEHIND = 2;
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.EnterCopy]: [copyId: number, copyType: number];
+    [LocalEventName.ExitCopy]: [copyId: number, copyType: number];
+  }
+}
+
 /** The server fights, and this plays it back: who stands where, what they do, and when it is over. */
 export class FightLogic {
   static readonly ins = new FightLogic();
-  info?: SFightInfo;
+  /** The battle on the screen. */
+  fight?: RunningFight;
   isStart = false;
-  /** Row of the copy that is fought. */
-  copyCode = 0;
-  /** Asks the server for the outcome. */
-  finished?: () => void;
+  /** The battle on the screen was seen to its end. */
+  finished?: (fight: RunningFight) => void;
   /** Seconds that the last battle took. */
   copyUseTime = 0;
   isFailed = false;
@@ -62,9 +69,10 @@ export class FightLogic {
   private sides: Format[] = [];
   private readonly fighters = new Map<string, HeadObject>();
   private attacks = new Map<number, Hit[]>();
-  private actions: SFightAction[] = [];
   private highestRow = 0;
   private begun = 0;
+  /** Moment of the battle at which the player began to look. */
+  private from = 0;
   private end?: SFightActionEnd;
 
   private get scene(): GameScene {
@@ -73,11 +81,16 @@ export class FightLogic {
 
   // ---- both sides
 
-  addInfo(info: SFightInfo): void {
+  /** Shows a battle from where it stands by now: from its first moment, or in the middle when the player comes back. */
+  show(fight: RunningFight): void {
     this.leave();
-    this.info = info;
-    this.build(info);
-    Dispatcher.event(LocalEventName.EnterCopy, [info.copyType]);
+    Fights.ins.show(fight);
+    this.fight = fight;
+    this.from = Math.max(0, ClockManager.inst.nowMillisecond - fight.begun - START_DELAY);
+    if (this.from < START_DELAY) this.from = 0;
+    this.build(fight.info);
+    this.tell(fight.actions);
+    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, fight.info.copyType);
   }
   private build({ sides, copyType }: SFightInfo): void {
     const { scene } = this;
@@ -142,29 +155,40 @@ export class FightLogic {
 
   // ---- what they do
 
-  addActions({ actions }: SFightActionList): void {
-    if (!this.info) return;
-    this.actions.push(...(actions as SFightAction[]));
-    const end = this.actions.findLast((action) => action instanceof SFightActionEnd);
-    // the whole story is known: it can begin
-    if (!end || this.isStart) return;
+  private tell(actions: readonly SFightAction[]): void {
+    this.end = this.fight!.end;
+    if (!this.end) return;
     this.isStart = true;
-    this.end = end as SFightActionEnd;
-    for (const action of this.actions) this.queue(action);
-    timer.once(START_DELAY, this, this.start);
+    for (const action of actions) if (action.clock <= this.from) this.catchUp(action);
+    for (const action of actions) if (action.clock > this.from) this.queue(action);
+    timer.once(this.from ? 1 : START_DELAY, this, this.start);
+  }
+  /** What happened before the player looked: only its result is seen. */
+  private catchUp(action: SFightAction): void {
+    if (action instanceof SFightActionMove) {
+      const fighter = this.fighter(action.fromKey);
+      const { x, z } = AIUtils.sgposToCpos(this.cellOf(action.toPos));
+      fighter?.transform.localPosition.set(x, 0, z);
+    } else if (action instanceof SFightActionHurt) this.fighter(action.key)?.hurt(0, action.hurtType, action.life);
+    else if (action instanceof SFightActionRevive)
+      this.fighter(action.key)?.revive(action.life, AIUtils.sgposToCpos(this.cellOf(action.pos)));
+    else if (action instanceof SFightActionBuffUpdate) {
+      for (const buff of action.upserts as SFightBuff[]) this.fighter(buff.key)?.buffers.add(buff);
+      for (const { first, second } of action.removes) this.fighter(first)?.buffers.remove(second);
+    }
   }
   private start(): void {
-    this.begun = FightTimer.timer.now;
+    this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
     for (const side of this.sides) side.start();
     this.scene.fightCameraAngle();
-    FightTimer.timer.once(this.end!.clock, this, this.finish);
-    Dispatcher.event(LocalEventName.FightStart, this.info!.copyType);
+    FightTimer.timer.once(Math.max(1, this.end!.clock - this.from), this, this.finish);
+    Dispatcher.event(LocalEventName.FightStart, this.fight!.info.copyType);
     Dispatcher.event(LocalEventName.StartCheckFps);
   }
   /** When the fighter's last queued deed ends. */
   private busyUntil({ aiList, curAI }: HeadObject): number {
-    return (aiList.at(-1) ?? curAI)?.clock ?? 0;
+    return (aiList.at(-1) ?? curAI)?.clock || this.from;
   }
   private queue(action: SFightAction): void {
     if (action instanceof SFightActionMove) this.queueMove(action);
@@ -174,18 +198,18 @@ export class FightLogic {
       const attack = this.attacks.get(action.attackId);
       if (!target) return;
       if (attack) attack.push({ target, hurt: action });
-      else target.runtimeAI(new TimedAI(action.clock, () => takeHurt(target, action)));
+      else target.runtimeAI(new TimedAI(action.clock - this.from, () => takeHurt(target, action)));
     } else if (action instanceof SFightActionBuffUpdate) this.queueBuffs(action);
     else if (action instanceof SFightActionRevive) {
       const target = this.fighter(action.key);
       const place = AIUtils.sgposToCpos(this.cellOf(action.pos));
-      target?.runtimeAI(new TimedAI(action.clock, () => target.revive(action.life, place)));
+      target?.runtimeAI(new TimedAI(action.clock - this.from, () => target.revive(action.life, place)));
     }
   }
   private queueBuffs({ clock, upserts, removes }: SFightActionBuffUpdate): void {
     const later = (key: Identity12, change: (fighter: HeadObject) => void): void => {
       const fighter = this.fighter(key);
-      fighter?.runtimeAI(new TimedAI(clock, () => change(fighter)));
+      fighter?.runtimeAI(new TimedAI(clock - this.from, () => change(fighter)));
     };
     for (const buff of upserts as SFightBuff[]) later(buff.key, ({ buffers }) => buffers.add(buff));
     for (const { first, second } of removes) later(first, ({ buffers }) => buffers.remove(second));
@@ -241,8 +265,8 @@ export class FightLogic {
     if (this.isStart) this.finish();
   }
   private finish(): void {
-    const { end, info } = this;
-    if (!end || !info) return;
+    const { end, fight } = this;
+    if (!end || !fight) return;
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
     this.end = undefined;
@@ -254,19 +278,32 @@ export class FightLogic {
       for (const hero of this.membersOf(true)) if (!hero.isDead) hero.play(Action.Show);
       Dispatcher.event(LocalEventName.FightWinEffect);
     }
-    timer.once(this.isFailed ? 0 : EXIT_DELAY, this, () => this.finished?.());
+    timer.once(this.isFailed ? 0 : EXIT_DELAY, this, () => this.finished?.(fight));
+  }
+  /** Off the screen: goes on behind it, or ends without an outcome. */
+  stopCurFight(cancel = false): void {
+    const { fight, isStart, clock } = this;
+    const isOver = isStart && !this.end;
+    this.leave();
+    if (!fight || Fights.ins.of(fight.info.copyType) !== fight) return;
+    if (cancel) Fights.ins.remove(fight);
+    else if (isOver) this.finished?.(fight);
+    else {
+      // whoever sped it up keeps what was gained
+      if (clock) fight.begun = ClockManager.inst.nowMillisecond - clock;
+      Fights.ins.runBehind(fight);
+    }
   }
   /** Clears the field. */
-  leave(): void {
+  private leave(): void {
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
     for (const side of this.sides) this.scene.removeEntity(side.entityId);
     this.sides = [];
     this.fighters.clear();
     this.attacks = new Map();
-    this.actions = [];
     this.end = undefined;
-    this.info = undefined;
+    this.fight = undefined;
     this.isStart = false;
     this.begun = 0;
     FightTimer.scale = ShurikenParticleSystem2.nxParticleSpeed = 1;

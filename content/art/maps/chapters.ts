@@ -456,7 +456,7 @@ export const CHAPTERS: Chapter[] = [
   {
     // 黎明海
     ground: 'home',
-    air: ['#f0b8a0', '#fffbe8', '#a094c8', '#ffffff'],
+    air: ['#f0b8a0', '#e8dcd0', '#8c84b8', '#ffffff'],
     sky: ['#4c6cc0', '#a8a8e0', '#ffc8b0', '#fff0c8'],
     things: ['ship', 'isle'],
     paint: (p) => {

@@ -57,8 +57,30 @@ export const SCENES: Record<number, Scene> = {
   ),
 };
 
+/** How bright the air may be before the client's glow burns everything white. */
+const BRIGHTEST = 0xb4;
+function dimmed(place: Place): Place {
+  const fog = [1, 3, 5].map((i) => Number.parseInt(place.air.fog.slice(i, i + 2), 16));
+  const left = Math.min(1, BRIGHTEST / Math.max(...fog));
+  const hex = fog
+    .map((c) =>
+      Math.round(c * left)
+        .toString(16)
+        .padStart(2, '0'),
+    )
+    .join('');
+  return {
+    ...place,
+    air: { ...place.air, fog: `#${hex}` },
+    paint(p) {
+      place.paint(p);
+      p.add(`<rect width="${p.width}" height="${p.height}" opacity="${(1 - left).toFixed(2)}"/>`);
+    },
+  };
+}
+
 /** All distances, by name. */
 export const DISTANCES: Record<string, Place> = {
   ...PLACES,
-  ...Object.fromEntries(CHAPTERS.map((chapter, i) => [`chapter${i + 1}`, placeOf(chapter, i)])),
+  ...Object.fromEntries(CHAPTERS.map((chapter, i) => [`chapter${i + 1}`, dimmed(placeOf(chapter, i))])),
 };

@@ -58,7 +58,7 @@ export const equip: Family<object> = {
 };
 
 /** What they wore stays with the player. */
-function consume(session: Session, delRoleIds: number[]): void {
+export function consume(session: Session, delRoleIds: number[]): void {
   const state = session.of(heroes);
   for (const id of delRoleIds) {
     const hero = heroOf(session, id);

@@ -1,6 +1,5 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { constTable } from '#core/tables/t_const';
-import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { dropTable } from '#core/tables/t_drop';
 import { quickHandupTable } from '#core/tables/t_quick_handup';
 import { vipTable } from '#core/tables/t_vip';
@@ -16,12 +15,11 @@ import {
   SPlayerQuickChallenge,
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
-import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protocol/fight';
 import { readRewards } from '#rules/items/rewardText';
 import { give, pay } from '../bag';
-import { type Battle, fight, readFoes } from '../battle';
+import { foes } from '../battle';
+import { enter, settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { partyOf } from '../heroes';
 import type { Session } from '../Session';
 
 const MINUTE = 60_000;
@@ -30,6 +28,8 @@ const IDLE_HOURS = 117;
 const DIAMOND = 110010001;
 const TOO_EARLY = 31;
 const MAIN_LINE = 2;
+/** The copy that stands for every checkpoint. */
+const CHECKPOINT = 101;
 /** A won checkpoint is worth so much marching. */
 const WIN_MINUTES = 60;
 
@@ -60,9 +60,6 @@ function checkpointRecord(session: Session): SPlayerCheckpointInfo {
   const { checkpoint, failed } = session.of(handup);
   return record(SPlayerCheckpointInfo, { checkpointId: checkpoint, failedTimes: failed });
 }
-/** Fights that the players watch right now. */
-const running = new WeakMap<Session, Battle>();
-
 /** What the party gathers in so many minutes where it marches. */
 function gather(session: Session, minutes: number): Record<number, number> {
   const drop = dropTable.get(checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0);
@@ -117,34 +114,20 @@ export const handup: Family<State> = {
     'RPC_Checkpoint_Proxy.async_challangeCheckpoint': (session) => {
       const state = session.of(handup);
       const row = checkpointTable.get(state.checkpoint);
-      const group = copyMonsterTable.get(row?.copyMonsterId ?? 0);
-      if (!row || !group || session.player.level < (row.level || 0)) throw new Refusal(TOO_EARLY);
-      const battle = fight(session, MAIN_LINE, partyOf(session, MAIN_LINE), readFoes(group.monsters), group.name);
-      running.set(session, battle);
-      session.push(CMD_FIGHT_INFO, battle.info);
-      session.push(CMD_FIGHT_ACTION_LIST, record(SFightActionList, { actions: battle.actions }));
-    },
-    'RPC_Copy_Proxy.async_finishCopy': (session, copyCode) => {
-      const battle = running.get(session);
-      if (!battle) throw new Refusal(TOO_EARLY);
-      running.delete(session);
-      const state = session.of(handup);
-      const reward = battle.won ? gather(session, WIN_MINUTES) : {};
-      session.push(
-        CMD_COMPLETE_CHECKPOINT,
-        record(SCompleteCheckpointCopy, {
-          copyCode,
-          failed: !battle.won,
-          forceStatistics: battle.statistics,
-          reward,
-        }),
-      );
-      if (!battle.won) state.failed++;
-      else {
-        session.report(2, state.checkpoint);
-        Object.assign(state, { checkpoint: state.checkpoint + 1, failed: 0 });
-      }
-      session.push(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord(session));
+      if (!row || session.player.level < (row.level || 0)) throw new Refusal(TOO_EARLY);
+      enter(session, CHECKPOINT, { foe: foes(row.copyMonsterId) });
     },
   },
 };
+
+settle(MAIN_LINE, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
+  const state = session.of(handup);
+  const reward = won ? gather(session, WIN_MINUTES) : {};
+  if (!won) state.failed++;
+  else {
+    session.report(2, state.checkpoint);
+    Object.assign(state, { checkpoint: state.checkpoint + 1, failed: 0 });
+  }
+  session.push(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord(session));
+  return record(SCompleteCheckpointCopy, { reward });
+});

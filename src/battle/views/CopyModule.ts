@@ -54,7 +54,7 @@ export class CopyModule extends BaseModule<Main> {
     view.playerNameL.text = ins.names.own;
     view.playerNameR.text = ins.names.foe;
     view.copyNameCtr.selectedIndex = 1;
-    view.copyName.text = copyTable.get(ins.copyCode)?.name ?? '';
+    view.copyName.text = copyTable.get(ins.fight?.copyId ?? 0)?.name ?? '';
     view.c_hurt.selectedIndex = 0;
     view.c_skill.selectedIndex = 0;
     view.c_video.selectedIndex = 0;
@@ -67,7 +67,7 @@ export class CopyModule extends BaseModule<Main> {
   private tick(): void {
     const { view } = this;
     const { ins } = FightLogic;
-    const left = (copyTable.get(ins.copyCode)?.timeLimit ?? 240) - Math.floor(ins.clock / 1000);
+    const left = (copyTable.get(ins.fight?.copyId ?? 0)?.timeLimit ?? 240) - Math.floor(ins.clock / 1000);
     view.time.text = `${String(Math.floor(left / 60)).padStart(2, '0')}:${String(left % 60).padStart(2, '0')}`;
     const share = (isOwn: boolean): number => {
       const members = ins.membersOf(isOwn);

@@ -1,3 +1,4 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightLogic } from '#battle/FightLogic';
 import { FightResultInfo } from '#battle/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
@@ -22,7 +23,7 @@ import { CMD_COMPLETE_CHECKPOINT, type SCompleteCheckpointCopy } from '#protocol
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
-import { BaseController } from '#ui/controllers/BaseController';
+import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -36,7 +37,8 @@ const BOSS_WAIT = 3000;
 const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
 
 /** The campaign: keeps its state, and lets the party march on its map while the screen is open. */
-export class HandupController extends BaseController {
+export class HandupController extends CopyControllerBase {
+  readonly copyType = MAIN_LINE;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.HandupReward]: [
       { caller: this, judge: () => Number(this.share >= NEARLY_FULL) },
@@ -61,7 +63,7 @@ export class HandupController extends BaseController {
       handup.bufferEndTime = buffEndTime * 1000;
       Dispatcher.event(NetEventName.HandupQuickCount);
     });
-    this.addMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
+    this.addCopyCompleteMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
     this.addQueryMsg(CMD_PLAYER_PASS_REWARD_INFO, ({ getReward }) => {
       handup.passRewardInfo = getReward;
       Dispatcher.event(NetEventName.HandupPassRewardInfo);
@@ -105,7 +107,7 @@ export class HandupController extends BaseController {
   private onEnterHandup(force = false, showTips = true): void {
     const { handup } = Cache;
     if (!handup.isInit) return;
-    if (FightLogic.ins.info && !force) {
+    if (FightLogic.ins.fight && !force) {
       if (showTips) notices.roll(Lang.get('正在战斗中'));
       return;
     }

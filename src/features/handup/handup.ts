@@ -1,5 +1,7 @@
+import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { GameProxy } from '#net/GameProxy';
 import { HandupCache } from '#rules/campaign/HandupCache';
 import { contribute } from '#ui/contribute';
 import { HandupController } from './HandupController';
@@ -16,6 +18,8 @@ declare module '#net/GameProxy' {
 
 OpenConfig.progress.checkpoint = () => Cache.handup.id || 1;
 OpenConfig.progress.failures = () => Cache.handup.failedTimes;
+
+enterBy(2, ({ id }) => GameProxy.handup.challengeBoss(id));
 
 contribute({
   caches: { handup: HandupCache },

@@ -1,0 +1,229 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { whenAnswered } from '#net/calls';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import type { SPlayerCopyDataList } from '#protocol/copyresult';
+import { TPlayerCopyData } from '#protocol/playerrows';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
+import { G } from '#scene/G';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { ViewManager } from '#ui/ViewManager';
+import { FightLogic } from '../FightLogic';
+import { Fights } from '../Fights';
+import { requestOf } from './entries';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    copy: CopyCache;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.CopyEnterSuccess]: [copy: CopyRow | undefined, params: unknown];
+  }
+}
+
+/** What it takes to come back into a copy. */
+interface CopyProgress {
+  copyType: number;
+  mapId: number;
+  params: unknown;
+}
+
+const USUAL_TIME = 240;
+
+/** Which copies the player is in, which of them is on the screen, and how often each was entered. */
+export class CopyCache extends CacheBase {
+  /** The copy on the screen; 0 for none. */
+  copyId = 0;
+  /** Whether the last entry stays behind the present screen. */
+  background = false;
+  private readonly copyIds = new Map<number, CopyProgress>();
+  private readonly data = new Map<number, TPlayerCopyData>();
+
+  get tCopy(): CopyRow | undefined {
+    return CopyConfig.getCfg(this.copyId);
+  }
+  get copyType(): number {
+    return this.tCopy?.type ?? 0;
+  }
+  get isCopy(): boolean {
+    return this.copyId > 0;
+  }
+
+  // ---- the way in
+
+  /**
+   * Asks for the party where `showFormat` says so, goes to the map and lets the family ask for its battle. A copy whose
+   * battle still runs is shown where it stands. A sweep (`saodan`) only asks.
+   */
+  enterCopy(
+    copyId: number,
+    mapId: number,
+    params?: unknown,
+    showFormat = true,
+    backgrond = false,
+    isSaveTip = true,
+    saodan = false,
+  ): void {
+    const copy = CopyConfig.getCfg(copyId);
+    if (!copy) {
+      notices.roll(`${Lang.get('不存在副本，请检查t_copy id=')}${copyId}`);
+      return;
+    }
+    if (!mapId) {
+      Framework.logError('进入副本异常，mapId 为空！');
+      return;
+    }
+    if (saodan) this.request(copy, params, true);
+    else if (backgrond) {
+      this.background = true;
+      if (!this.copyIds.has(copyId)) this.copyIds.set(copyId, { copyType: copy.type, mapId, params });
+      this.request(copy, params, true);
+    } else if (!showFormat || (this.copyIds.has(copyId) && Fights.ins.of(copy.type))) this.loadMap(copy, mapId, params);
+    else {
+      const afterSave = (): void => this.loadMap(copy, mapId, params);
+      const info: FormationSelectInfo = { copyCfg: copy, isTip: isSaveTip, afterSave };
+      ViewManager.showView(ModuleType.Formation, null, { ...info });
+    }
+  }
+  enterCopyByGroup(
+    group: number,
+    mapId: number,
+    params?: unknown,
+    showFormat = true,
+    backgrond = false,
+    isSaveTip = true,
+    saodan = false,
+  ): void {
+    const copy = CopyConfig.getCfgByGroup(group);
+    if (copy) this.enterCopy(copy.id, mapId, params, showFormat, backgrond, isSaveTip, saodan);
+    else Framework.logError(`找不到副本 group=${group}`);
+  }
+
+  private loadMap(copy: CopyRow, mapId: number, params: unknown): void {
+    LoadingMgr.copyType = copy.type;
+    const fight = Fights.ins.of(copy.type);
+    G.sceneManager.loadSceneById(mapId, () => {
+      this.background = false;
+      this.copyId = copy.id;
+      this.copyIds.set(copy.id, { copyType: copy.type, mapId, params });
+      if (fight && Fights.ins.of(copy.type) === fight) FightLogic.ins.show(fight);
+      else this.request(copy, params, false);
+    });
+  }
+  private request(copy: CopyRow, params: unknown, isBehind: boolean): void {
+    const request = requestOf(copy.type);
+    if (!request) {
+      notices.roll(Lang.get('没有添加对应的副本类型，请相关开发人员去添加！'));
+      this.removeCopyId(copy.id);
+      if (!isBehind) this.giveUp(copy.id);
+      return;
+    }
+    const before = Fights.ins.of(copy.type);
+    whenAnswered(
+      () => request(copy, params as never),
+      () => {
+        const fight = Fights.ins.of(copy.type);
+        if (fight && fight !== before) Dispatcher.raise(LocalEventName.CopyEnterSuccess, this.tCopy, params);
+        else if (!isBehind && this.copyId === copy.id) this.giveUp(copy.id);
+      },
+    );
+  }
+  /** Refused, settled without a battle, or lost with the line: nobody stays on an empty field. */
+  private giveUp(copyId: number): void {
+    this.removeCopyId(copyId);
+    if (this.copyId === copyId) this.copyId = 0;
+    Dispatcher.event(LocalEventName.ExitCopy, [copyId, CopyConfig.getCfg(copyId)?.type ?? 0]);
+    if (!ViewManager.isShow(ModuleType.Handup)) return;
+    Dispatcher.event(LocalEventName.EnterHandUp, true);
+  }
+
+  // ---- copies in progress
+
+  isInCopy(copyId: number, enterCopy = false): boolean {
+    const progress = this.copyIds.get(copyId);
+    if (progress && enterCopy) this.enterCopy(copyId, progress.mapId, progress.params);
+    return !!progress;
+  }
+  isInCopyByType(copyType: number, enterCopy = false): boolean {
+    return this.isInCopy(this.getCopyIdByType(copyType), enterCopy);
+  }
+  /** The first copy in progress of that type, or -1. */
+  getCopyIdByType(copyType: number): number {
+    for (const [copyId, progress] of this.copyIds) if (progress.copyType === copyType) return copyId;
+    return -1;
+  }
+  removeCopyId(copyId: number): void {
+    this.copyIds.delete(copyId);
+  }
+  removeCopyIdByType(copyType: number): void {
+    this.removeCopyId(this.getCopyIdByType(copyType));
+  }
+  /** The battle leaves the screen: it goes on by itself, or ends here and now without an outcome. */
+  cancelCopy(cancel = false): void {
+    if (!this.copyId) return;
+    this.copyId = 0;
+    FightLogic.ins.stopCurFight(cancel);
+  }
+  skipCopy(): void {
+    if (this.copyId) FightLogic.ins.skipCurFight();
+  }
+  /** Server time of the battle's first moment. */
+  getStartTime(copyType = this.copyType): number {
+    return Fights.ins.of(copyType)?.begun ?? 0;
+  }
+  getEndTime(copyType = this.copyType): number {
+    return this.getStartTime(copyType) + (this.tCopy?.timeLimit ?? USUAL_TIME) * 1000;
+  }
+
+  // ---- entries of the day
+
+  initCopyData({ copyDatas }: SPlayerCopyDataList): void {
+    for (const data of copyDatas) this.data.set(data.copyGroup, data);
+    Dispatcher.event(NetEventName.CopyDataInit);
+  }
+  setPlayerCopyData(data: TPlayerCopyData): void {
+    this.data.set(data.copyGroup, data);
+    Dispatcher.event(NetEventName.CopyDataUpdate, data);
+  }
+  getCopyData(group: number): TPlayerCopyData | undefined {
+    return this.data.get(group);
+  }
+  /** An empty record where the group was never entered. */
+  getPlayerCopyDataByGroup(group: number): TPlayerCopyData {
+    return this.data.get(group) ?? record(TPlayerCopyData, { copyGroup: group });
+  }
+  getCopyEnterNumByCopyCode(copyId: number): number {
+    return this.data.get(CopyConfig.getCfg(copyId)?.group ?? 0)?.todayEnterCount ?? 0;
+  }
+  getCopyTotalEnterNumByCopyCode(copyId: number): number {
+    return this.data.get(CopyConfig.getCfg(copyId)?.group ?? 0)?.totalEnterCount ?? 0;
+  }
+  /** Entries that the player still has today, free ones and bought ones. */
+  getLeftEntries(copy: CopyRow): number {
+    const { enterNum, payNum } = this.getPlayerCopyDataByGroup(copy.group);
+    return Math.max(0, copy.freeEntries + payNum - enterNum);
+  }
+
+  /** Place in the list of speeds that was chosen last for this copy; -1 for none. */
+  get fastIdx(): number {
+    return Number.parseInt(LocalStorageUtil.getItem(this.speedKey) || '-1', 10);
+  }
+  set fastIdx(index: number) {
+    LocalStorageUtil.setItem(this.speedKey, index);
+  }
+  private get speedKey(): string {
+    return `fast_${this.copyId}_${Cache.role.entityId?.id ?? 0}`;
+  }
+}

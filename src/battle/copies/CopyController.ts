@@ -1,0 +1,60 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Network } from '#net/Network';
+import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
+import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO } from '#protocol/fight';
+import { NetProxy } from '#protocol/NetProxy';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { FightLogic } from '../FightLogic';
+import { Fights, type RunningFight } from '../Fights';
+import { CopyModule } from '../views/CopyModule';
+
+/** Tells battles on the screen from those behind it, and asks for the outcome of each. */
+export class CopyController extends BaseController {
+  override initView(): CopyModule {
+    return new CopyModule();
+  }
+  override initServer(): void {
+    const { copy } = Cache;
+    this.addQueryMsg(CMD_PLAYER_COPY_DATA_LIST, (list) => copy.initCopyData(list));
+    this.addMsg(CMD_PLAYER_COPY_DATA_UPDATE, (data) => copy.setPlayerCopyData(data));
+
+    const { ins } = Fights;
+    this.addMsg(CMD_FIGHT_INFO, (info) => ins.add(info, copy.getCopyIdByType(info.copyType)));
+    this.addMsg(CMD_FIGHT_ACTION_LIST, (list) => ins.addActions(list));
+    ins.told = (fight) => {
+      const isSeen = fight.info.copyType === copy.copyType && !copy.background;
+      if (isSeen) FightLogic.ins.show(fight);
+      return isSeen;
+    };
+    ins.over = (fight) => this.finish(fight);
+    FightLogic.ins.finished = (fight) => this.finish(fight);
+  }
+  private finish(fight: RunningFight): void {
+    const { copyId, info } = fight;
+    Fights.ins.remove(fight);
+    Cache.copy.removeCopyId(copyId);
+    const isSeen = Cache.copy.copyId === copyId;
+    const left = (): void => {
+      if (isSeen) Dispatcher.raise(LocalEventName.ExitCopy, copyId, info.copyType);
+    };
+    // without an outcome nobody would lead the player away from the field
+    const refused = (code: number, text: string): void => {
+      left();
+      if (this.isShow && isSeen) Dispatcher.event(LocalEventName.EnterHandUp, true);
+      Network.showErrorMsg(code, text);
+    };
+    NetProxy.copy.async_finishCopy(this, left, refused, copyId);
+  }
+
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
+  }
+  override onHide(): void {
+    Cache.copy.cancelCopy();
+    Dispatcher.raise(LocalEventName.CopyViewHided);
+  }
+}

@@ -1,0 +1,45 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { Command } from '#net/records';
+import type { SCompleteCopy } from '#protocol/copyresult';
+import { BaseController } from '#ui/controllers/BaseController';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.CopyComplete]: [record: SCompleteCopy, copyType: number];
+    [LocalEventName.CopyViewHided]: [];
+  }
+}
+
+/** The controller of a feature that fights: hears of the battles of its copy type. */
+export abstract class CopyControllerBase extends BaseController {
+  abstract readonly copyType: number;
+  private completCall?: (record: SCompleteCopy) => void;
+
+  override start(): void {
+    super.start();
+    const own =
+      (hook: (copyId: number, copyType: number) => void) =>
+      (copyId: number, copyType: number): void => {
+        if (copyType === this.copyType) hook.call(this, copyId, copyType);
+      };
+    Dispatcher.on(LocalEventName.EnterCopy, this, own(this.onEnter));
+    Dispatcher.on(LocalEventName.ExitCopy, this, own(this.onExit));
+    Dispatcher.on(LocalEventName.CopyViewHided, this, () => this.onCopyViewHided());
+    Dispatcher.on(LocalEventName.CopyComplete, this, (record: SCompleteCopy, copyType: number) => {
+      if (copyType === this.copyType) this.completCall?.(record);
+    });
+  }
+  /** The push with which the server settles a battle of this kind, won or lost. */
+  addCopyCompleteMsg<R extends SCompleteCopy>(command: Command<R>, completed: (record: R) => void): void {
+    this.completCall = (record) => completed.call(this, record as R);
+    this.addMsg(command, (record) => Dispatcher.raise(LocalEventName.CopyComplete, record, this.copyType));
+  }
+
+  /** A battle of this kind is on the screen. */
+  onEnter(_copyId: number, _copyType: number): void {}
+  /** It has left the screen. */
+  onExit(_copyId: number, _copyType: number): void {}
+  /** The battle screen is gone, whatever was fought there. */
+  onCopyViewHided(): void {}
+}

@@ -1,0 +1,67 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { SMarketOperInfo, SMarketPlaceInfo } from '#protocol/market';
+import type { TradingCenterExchangeWindow } from '#ui/fields/TradingCenter';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { TradingCenterHeroItem, TradingCenterSharePanel, TradingCenterSmallHeroItem } from './cells';
+
+const DONE = 3;
+type Shared = Pick<TradingCenterExchangeWindow, 'heroItem' | 'heroList' | 'shareBtn' | 'sharePanel'>;
+
+/** One hero against others, slot by slot. */
+export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fields> {
+  protected trade?: SMarketPlaceInfo;
+
+  protected get card(): TradingCenterHeroItem {
+    return this.view.heroItem as unknown as TradingCenterHeroItem;
+  }
+  protected get share(): TradingCenterSharePanel {
+    return this.view.sharePanel as unknown as TradingCenterSharePanel;
+  }
+  override initOptUI(): void {
+    const { heroList, shareBtn } = this.view;
+    heroList.on('clickItem', this, (item: TradingCenterSmallHeroItem) => this.pressSlot(heroList.getChildIndex(item)));
+    shareBtn.onClick(this, () => this.share.toggleAbove(shareBtn));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.TradingCenterDelTrade, this, this.onDelTrade);
+  }
+  protected abstract pressSlot(place: number): void;
+
+  protected showSlots(slots: readonly number[], isGrey: boolean): void {
+    this.view.heroList.data = slots;
+    slots.forEach((_, place) => this.slot(place).setGray(isGrey));
+  }
+  protected slot(place: number): TradingCenterSmallHeroItem {
+    return this.view.heroList.getChildAt(place) as TradingCenterSmallHeroItem;
+  }
+  /** What every trader needs. */
+  protected mayTrade(): boolean {
+    const refuse = (text: string): boolean => {
+      notices.roll(Lang.get(text));
+      return false;
+    };
+    if (!Cache.recharge.sRechargeInfo?.weekRecharge) return refuse('充值任意金额后可进行交换');
+    return Cache.tradingCenter.isHaveTradeNum || refuse('交易次数已用尽');
+  }
+  /** Tells of the first slot that is still empty. */
+  protected isComplete(chosen: readonly unknown[], one: string, many: string): boolean {
+    const missing = Array.from(chosen).findIndex((each) => each === undefined);
+    if (missing < 0) return true;
+    notices.roll(chosen.length > 1 ? Lang.get(many, missing + 1) : Lang.get(one));
+    return false;
+  }
+
+  /** Somebody was faster, or the seller has thought better of it. */
+  private onDelTrade({ type, info }: SMarketOperInfo): void {
+    if (info.id !== this.trade?.id) return;
+    notices.roll(Lang.get(type === DONE ? '该订单已完成' : '该订单已取消'));
+    ViewManager.hideView(ModuleType.TradingCenter, PanelType.TradingCenterChooseHeroWindow);
+    this.close();
+  }
+}

@@ -1,0 +1,106 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SMarketPlaceInfo } from '#protocol/market';
+import { TPlayerRole } from '#protocol/playerrows';
+import { fits, readWanted } from '#rules/trading/tradeRules';
+import type {
+  TradingCenterExchangeWindow as Fields,
+  TradingCenterPasswordWindow as PasswordFields,
+} from '#ui/fields/TradingCenter';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { TradingCenterHeroItem } from './cells';
+import { OrderWindow } from './OrderWindow';
+
+const DIGITS = 4;
+
+/** Gives heroes for the one that an order offers. */
+export class TradingCenterExchangeWindow extends OrderWindow<Fields> {
+  private password = '';
+  private slots: number[] = [];
+  private given: (number | undefined)[] = [];
+
+  constructor() {
+    super(PackNameEnum.TradingCenter, 'TradingCenterExchangeWindow');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.exchangeBtn.onClick(this, this.exchange);
+  }
+  override updateAll({ tradeInfo, password }: { tradeInfo: SMarketPlaceInfo; password: string }): void {
+    this.trade = tradeInfo;
+    this.share.order = tradeInfo;
+    this.password = password;
+    this.slots = readWanted(tradeInfo.exchangeHero);
+    this.given = this.slots.map(() => undefined);
+    this.card.setData(tradeInfo);
+    this.card.isLock = false;
+    this.showSlots(this.slots, true);
+  }
+  protected override pressSlot(place: number): void {
+    const limitRule = this.slots[place]!;
+    const others = this.given.filter((_, i) => i !== place);
+    const roleList = Cache.tradingCenter.tradable.filter(
+      ({ heroId, roleId }) => fits(limitRule, heroId) && !others.includes(roleId),
+    );
+    if (!roleList.length) {
+      notices.roll(Lang.get('没有符合条件的英雄'));
+      return;
+    }
+    ViewManager.showView(ModuleType.TradingCenter, PanelType.TradingCenterChooseHeroWindow, {
+      limitRule,
+      roleList,
+      isNeedChooseRole: true,
+      callBack: (_phyle, role) => {
+        if (!(role instanceof TPlayerRole)) return;
+        this.given[place] = role.roleId;
+        this.slot(place).setData(role.heroId);
+        this.slot(place).setGray(false);
+      },
+    });
+  }
+  private exchange(): void {
+    const { trade, given } = this;
+    if (!trade || !this.mayTrade()) return;
+    if (!this.isComplete(given, '请选择用于交换的英雄', '请选择第{0}个用于交换的英雄')) return;
+    const done = (): void => {
+      this.close();
+      notices.roll(Lang.get('交易成功，英雄将以邮件形式送达，请注意查收'));
+    };
+    GameProxy.tradingCenter.exchangeHero(trade.id, given as number[], this.password, done);
+  }
+}
+
+/** A protected order is for those who know its digits; the server looks at them. */
+export class TradingCenterPasswordWindow extends BaseWindow<PasswordFields> {
+  private trade!: SMarketPlaceInfo;
+
+  constructor() {
+    super(PackNameEnum.TradingCenter, 'TradingCenterPasswordWindow');
+  }
+  override initOptUI(): void {
+    this.view.getBtn.onClick(this, this.enter);
+  }
+  override updateAll(trade: SMarketPlaceInfo): void {
+    this.trade = trade;
+    (this.view.heroItem as unknown as TradingCenterHeroItem).setData(trade);
+    this.view.passwordTxt.text = '';
+  }
+  private enter(): void {
+    const password = this.view.passwordTxt.text;
+    if (password.length !== DIGITS) {
+      notices.roll(Lang.get(password ? '密码需为4位数字' : '请输入密码'));
+      return;
+    }
+    this.close();
+    ViewManager.showView(ModuleType.TradingCenter, PanelType.TradingCenterExchangeWindow, {
+      tradeInfo: this.trade,
+      password,
+    });
+  }
+}

@@ -1,0 +1,32 @@
+import { type CheckpointBossRow, checkpointBossTable } from '#core/tables/t_checkpoint_boss';
+import { type CopyRow, copyTable } from '#core/tables/t_copy';
+import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
+
+/** Copies and the line-ups that wait in them. */
+export class CopyConfig {
+  static getCfg(id: number): CopyRow | undefined {
+    return copyTable.get(id);
+  }
+  static getCfgListByType(type: number): readonly CopyRow[] {
+    return copyTable.where({ type });
+  }
+  static getCfgByCopyType(type: number): CopyRow | undefined {
+    return copyTable.where({ type })[0];
+  }
+  static getCfgByGroup(group: number): CopyRow | undefined {
+    return copyTable.where({ group })[0];
+  }
+  static getMonsterCfg(monsterId: number): CopyMonsterRow | undefined {
+    return copyMonsterTable.get(monsterId);
+  }
+  static getMapId(monsterId: number): number | undefined {
+    return copyMonsterTable.get(monsterId)?.mapId;
+  }
+  static getZjBossCfg(checkpointId: number): CheckpointBossRow | undefined {
+    return checkpointBossTable.get(checkpointId);
+  }
+  /** How many further entries a day the VIP level may buy, and for how much each. */
+  static getBuyTier({ buyTiersList }: CopyRow, vip: number): { most: number; price: number } | undefined {
+    return buyTiersList.findLast((tier) => tier.vip <= vip);
+  }
+}

@@ -1,0 +1,44 @@
+import { heroTable } from '#core/tables/t_hero';
+import { heroExchangeRuleTable } from '#core/tables/t_hero_exchange_rule';
+
+/** Only heroes of this star, as they come, are traded. */
+export const TRADED_STAR = 5;
+const RACES = 5;
+enum Kind {
+  Any = 1,
+  Race,
+  Hero,
+}
+
+/**
+ * What may be wanted for a hero, slot by slot: 0 stands for any five-star hero, 1 to 5 for any of that race, and more
+ * for that very hero.
+ */
+export function slotsFor(heroId: number): number[] {
+  const row = heroExchangeRuleTable.get(heroId) ?? heroExchangeRuleTable.get(0);
+  if (!row) return [];
+  const count = Number(row.ratio.split('#')[1] ?? 1);
+  const limits = { [Kind.Any]: '', [Kind.Race]: row.phyles, [Kind.Hero]: row.heroes }[Number(row.kind) as Kind] ?? '';
+  return Array.from({ length: count }, (_, i) => Number(String(limits).split('#')[i]) || 0);
+}
+export const isFixed = (slot: number): boolean => slot > RACES;
+
+/** Whether a hero is one of those that a slot asks for. */
+export function fits(slot: number, heroId: number): boolean {
+  const row = heroTable.get(heroId);
+  if (!row || row.star !== TRADED_STAR) return false;
+  return !slot || (isFixed(slot) ? row.id === slot : row.phyle === slot);
+}
+/** Whether a seller may ask this within the limits of a slot. */
+export function mayWant(limit: number, wanted: number): boolean {
+  if (isFixed(wanted)) return fits(limit, wanted);
+  return wanted >= 0 && Number.isInteger(wanted) && (!limit || limit === wanted);
+}
+/** The wanted list as orders carry it. */
+export function readWanted(text: string): number[] {
+  try {
+    return ((JSON.parse(text) as { l?: unknown[] }).l ?? []).map(Number);
+  } catch {
+    return [];
+  }
+}

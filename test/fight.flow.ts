@@ -1,0 +1,44 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Player } from './Player';
+
+interface Game {
+  Cache: Caches;
+}
+
+/** A boss is fought, left alone and found again in the middle of the fight; one that loses its page still counts. */
+export default async function fight(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=fighter`);
+  const { page } = player;
+  const checkpoint = (): Promise<number> => page.evaluate(() => (globalThis as unknown as Game).Cache.handup.id);
+  await player.settleIn();
+  const first = await checkpoint();
+
+  await player.press('btn_zhandou');
+  await player.press('fightBossBtn');
+  await player.press('btn_ok');
+  await player.sees('heroList');
+  await page.evaluate((home) => ViewManager.showView(home), ModuleType.Home);
+  await player.seesHome();
+  assert.equal(
+    await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2)),
+    true,
+    'it goes on by itself',
+  );
+  await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2, true));
+  await player.sees('heroList');
+  await player.press('jump_btn');
+  await player.press('btn_get');
+  await page.waitForFunction((before) => (globalThis as unknown as Game).Cache.handup.id > before, first);
+
+  await player.press('fightBossBtn');
+  await player.press('btn_ok');
+  await player.sees('heroList');
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  assert.equal(await checkpoint(), first + 2, 'what was begun is settled once');
+  await page.close();
+}
