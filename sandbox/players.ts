@@ -17,6 +17,8 @@ export interface Player {
   /** Seconds played on the day of `seen`. */
   onlineToday: number;
   combat: number;
+  /** The last day that began for the player. */
+  day?: number;
   /** What each family of the game keeps about the player, by the family's name. */
   families: Record<string, unknown>;
 }

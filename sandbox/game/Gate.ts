@@ -14,6 +14,7 @@ import type { Session } from './Session';
 import type { World } from './World';
 
 const ERROR = 1;
+const BEAT = 10_000;
 const NOT_BUILT = 31;
 const KICK_ELSEWHERE = 1;
 type Handler = (session: Session | undefined, ...args: unknown[]) => unknown[] | undefined;
@@ -24,6 +25,7 @@ export class Gate {
   private readonly data = new Map<number, (session: Session) => unknown>();
   private readonly online = new Map<number, Connection>();
   private readonly sockets: WebSocketServer;
+  private readonly heart = setInterval(() => this.beat(), BEAT);
 
   constructor(
     private readonly server: Server,
@@ -68,7 +70,17 @@ export class Gate {
   leave(connection: Connection, playerId: number): void {
     if (this.online.get(playerId) === connection) this.online.delete(playerId);
   }
+  /** Time passes for all who are in the game. */
+  private beat(): void {
+    const { world } = this;
+    const servers = new Set([...this.online.keys()].map((id) => world.players.get(id)!.server));
+    for (const server of servers) {
+      world.live(server);
+      world.act(() => families.forEach((family) => family.now?.(world, server)));
+    }
+  }
   close(): void {
+    clearInterval(this.heart);
     for (const socket of this.sockets.clients) socket.terminate();
     this.sockets.close();
   }
@@ -152,10 +164,17 @@ class Connection {
 
   private enter(playerId: number): void {
     this.gate.enter(this, playerId);
-    this.session = this.gate.world.session(playerId);
+    const { world } = this.gate;
+    this.session = world.session(playerId);
+    const { session } = this;
+    world.live(session.player.server);
+    world.wake(session);
     this.session.send = (command, record) => this.send(pushFrame(this.sent, command, record));
     // told unasked, after the answer to the login
-    setTimeout(() => this.gate.world.act(() => LoginServer.unasked.forEach((command) => this.tell(command))), 0);
+    setTimeout(() => {
+      world.act(() => LoginServer.unasked.forEach((command) => this.tell(command)));
+      world.act(() => families.forEach((family) => family.came?.(session)));
+    }, 0);
   }
   kick(reason: number): void {
     this.send(pushFrame(this.sent, LoginServer.kickCommand, LoginServer.kickRecord(reason)));

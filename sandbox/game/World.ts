@@ -1,11 +1,14 @@
 import type { Conditions } from '../conditions';
 import type { Player, Players } from '../players';
 import type { Store } from '../Store';
+import { DAY, dayOf, HOUR } from './calendar';
 import { families } from './families';
 import type { Family } from './family';
+import { settle } from './neighbours';
 import { Session } from './Session';
 
-const HOUR = 3_600_000;
+/** How many days ago servers opened when the world begins: an old one, a young one, and a new one. */
+const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };
 
 interface Server {
   opened: number;
@@ -49,7 +52,8 @@ export class World {
     let server = this.servers.get(id);
     if (!server) {
       const hour = Math.floor(this.now / HOUR) * HOUR;
-      server = this.store.read<Server>(`server-${id}`) ?? { opened: hour, lived: hour, families: {} };
+      const opened = dayOf(this.now) - (AGES[id] ?? 0) * DAY;
+      server = this.store.read<Server>(`server-${id}`) ?? { opened, lived: hour, families: {} };
       this.servers.set(id, server);
     }
     this.touched.add(server);
@@ -94,6 +98,23 @@ export class World {
   private nameOf(record: object): string {
     for (const [id, server] of this.servers) if (server === record) return `server-${id}`;
     return String((record as Player).id);
+  }
+
+  /** Brings a server up to the present, and a new day to everybody who is in the game. */
+  live(id: number): void {
+    if (!this.servers.has(id) && !this.store.read(`server-${id}`)) this.act(() => this.server(id));
+    this.act(() => settle(this, id));
+    this.pass(id);
+    for (const session of this.everyone(id)) if (session.isOnline) this.wake(session);
+  }
+  /** A new day of a player begins at midnight, or when he comes. */
+  wake(session: Session): void {
+    const today = dayOf(this.now);
+    if (session.player.day === today) return;
+    this.act(() => {
+      session.touch().day = today;
+      for (const family of families) family.day?.(session);
+    });
   }
 
   /** Lives through every moment since the last time, in order: the clock may have been moved far ahead. */

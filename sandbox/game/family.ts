@@ -29,11 +29,15 @@ export interface Family<Own, Shared = unknown> {
   calls?: Handlers;
   /** A new day of the player: at midnight while a page is open, else at the first sign-in. */
   day?(session: Session): void;
+  /** The player has come into the game. */
+  came?(session: Session): void;
   /** The player's page has gone. */
   left?(session: Session): void;
   /** When it next does something by itself on a server, and that. */
   next?(world: World, server: number): number;
   due?(world: World, server: number, time: number): void;
+  /** What happens now and then while somebody is in the game. */
+  now?(world: World, server: number): void;
   /** What it adds to a hero. */
   bonus?(session: Session, hero: Hero): readonly Bonus[];
   /** Why a hero can't be given away now. */

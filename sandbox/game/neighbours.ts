@@ -1,40 +1,101 @@
-import { DAY, HOUR, lastOf } from './calendar';
+import { heroTable } from '#core/tables/t_hero';
+import { heroStageTable } from '#core/tables/t_hero_stage';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { neighbourLineTable } from '#core/tables/t_neighbour_line';
+import { DAY, dayOf, HOUR } from './calendar';
 import type { Family } from './family';
 import { heroes } from './heroes';
+import { paceAt } from './pace';
 import type { Session } from './Session';
 import type { World } from './World';
 
-const MOST = 40;
 export const NEIGHBOUR = 'neighbour';
-const zealOf = ({ player }: Session): number => 0.6 + ((player.id * 37) % 71) / 100;
+const FIRST = ['星', '远', '晨', '墨', '霜', '青', '云', '白'];
+const LAST = [
+  ['河', '帆', '灯', '雀', '舟'],
+  ['砂', '岚', '野', '鹿', '川'],
+  ['歌', '羽', '岛', '钟', '汐'],
+];
+/** Tank, fighter, two shooters, healer, and where they stand. */
+const PARTY = [
+  [4, 1],
+  [1, 2],
+  [2, 4],
+  [2, 5],
+  [8, 3],
+] as const;
+const MAIN_LINE = 2;
+
 export const isNeighbour = ({ player }: Session): boolean => player.account === NEIGHBOUR;
 export const neighboursOf = (world: World, server: number): Session[] => world.everyone(server).filter(isNeighbour);
+/** Neighbours come and go by the hour; players are there while their page is. */
+export const isAround = (session: Session): boolean =>
+  isNeighbour(session) ? (session.player.id * 7 + Math.floor(session.now / HOUR)) % 3 === 0 : session.isOnline;
 
+/** Some play with zeal, others now and then. */
+const zealOf = ({ player }: Session): number => 0.5 + ((player.id * 37) % 71) / 70;
+
+function party(session: Session): void {
+  const { id } = session.player;
+  const state = session.of(heroes);
+  const chosen = PARTY.map(([career], place) => {
+    const able = heroTable.all().filter((row) => row.career === career && heroStarTable.where({ heroId: row.id })[0]);
+    const best = able.filter((row) => row.star >= 5);
+    const from = best.length ? best : able;
+    return from[(id * 13 + place * 5) % from.length]!.id;
+  });
+  state.heroes = chosen.map((heroId, i) => ({ roleId: i + 1, heroId, level: 1, star: 1, stage: 0, locked: 0 }));
+  state.next = chosen.length + 1;
+  state.arranges = PARTY.map(([, pos], i) => ({ roleId: i + 1, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos }));
+}
+function grow(session: Session): void {
+  const { now, world, player } = session;
+  const days = (now - world.server(player.server).opened) / DAY;
+  const { level, heroLevel, star } = paceAt(days * zealOf(session));
+  if (level !== player.level) Object.assign(session.touch(), { level, levelled: now });
+  const state = session.of(heroes);
+  for (const hero of state.heroes) {
+    const stars = heroStarTable.where({ heroId: hero.heroId }).map((row) => row.star);
+    hero.star = Math.min(Math.max(star, Math.min(...stars)), Math.max(...stars));
+    hero.level = heroLevel;
+    hero.stage = heroStageTable.all().find((row) => !row.level || heroLevel <= row.level)?.stage ?? 0;
+    state.best[hero.heroId] = hero.star;
+  }
+}
+/** A line that nobody has said today; the place in the table says on which occasion. */
+export function lineOf(speaker: Session, place: string, said: Set<string>, name = ''): string | undefined {
+  const { level } = speaker.player;
+  const lines = neighbourLineTable.where({ place }).filter((row) => row.level <= level && !said.has(row.text));
+  const line = lines[speaker.roll(lines.length || 1)];
+  if (!line) return undefined;
+  said.add(line.text);
+  const hero = speaker.of(heroes).heroes[0]?.heroId ?? 0;
+  const days = (speaker.now - speaker.world.server(speaker.player.server).opened) / DAY;
+  const words = { hero: heroTable.get(hero)?.name ?? '', checkpoint: paceAt(days).checkpoint, name };
+  return line.text.replace(/\{(\w+)\}/g, (_, word: keyof typeof words) => String(words[word] ?? ''));
+}
+
+/** Players whom nobody plays: they grow like everybody else, and the other families say what else they do. */
 export const neighbours: Family<object, { settled: boolean }> = {
   name: 'neighbours',
   start: () => ({}),
   share: () => ({ settled: false }),
-  next: ({ now }) => lastOf(now, HOUR) + HOUR,
-  due(world, server, time) {
-    const state = world.shared(neighbours, server);
-    if (!state.settled) {
-      state.settled = true;
-      for (let i = 0; i < MOST; i++)
-        world.players.create(
-          NEIGHBOUR,
-          server,
-          `${['星', '远', '晨', '墨', '霜'][i % 5]}${['河', '帆', '灯', '雀', '舟', '砂', '岚', '野'][i >> 3]}${i}`,
-          i % 2,
-          1,
-          time,
-        );
-    }
-    const days = (time - world.server(server).opened) / DAY;
-    for (const each of neighboursOf(world, server)) {
-      const level = Math.max(1, Math.floor((8 + 6.4 * Math.sqrt(days)) * zealOf(each)));
-      if (level === each.player.level) continue;
-      each.touch().level = level;
-      for (const hero of each.of(heroes).heroes) hero.level = Math.floor(level * 2.4);
-    }
+  next: ({ now }) => dayOf(now) + DAY,
+  due(world, server) {
+    for (const each of neighboursOf(world, server)) grow(each);
   },
 };
+/** They live on a server from its first day on. */
+export function settle(world: World, server: number): void {
+  const state = world.shared(neighbours, server);
+  if (state.settled) return;
+  state.settled = true;
+  const last = LAST[server % LAST.length]!;
+  for (let i = 0; i < FIRST.length * last.length; i++) {
+    const name = FIRST[i % FIRST.length]! + last[Math.floor(i / FIRST.length)]!;
+    const player = world.players.create(NEIGHBOUR, server, name, i % 2, 1, world.server(server).opened);
+    const session = world.session(player.id);
+    party(session);
+    grow(session);
+  }
+}

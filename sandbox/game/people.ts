@@ -7,6 +7,7 @@ import { TPlayerItem } from '#protocol/playerrows';
 import { type Family, Refusal } from './family';
 import { guildOf } from './guilds';
 import { heroes, heroOf, partyOf, rowOf, skillsOf } from './heroes';
+import { isAround } from './neighbours';
 import { identityOf, vipOf } from './player';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -35,7 +36,7 @@ const cardOf = (session: Session): Partial<SMiniPlayer> => {
     level: player.level,
     vipLevel: vipOf(session),
     combat: heroes.power(session),
-    online: Number(session.isOnline),
+    online: Number(isAround(session)),
     dressShows: looks.of(session),
     equipMedals: looks.medals(session),
   };

@@ -2,10 +2,6 @@ import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
 import { CMD_SERVER_INFO, SServerInfo } from '#protocol/session';
 import { type Family, tell } from './family';
 
-const DAY = 86_400_000;
-/** The server opened this long before the player's role was made. */
-const AGE = 3 * DAY;
-
 interface State {
   loginDays: number;
   lastDay: string;
@@ -21,7 +17,7 @@ export const server: Family<State> = {
       info.proxyId = 1;
       info.serverId = session.player.server;
       info.nowDt = session.now;
-      info.openDt = session.player.created - AGE;
+      info.openDt = session.world.server(session.player.server).opened;
       info.preOpenDt = info.openDt;
       info.worldLevel = 50;
       info.offsetHour = -new Date().getTimezoneOffset() / 60;

@@ -1,0 +1,32 @@
+/** How far somebody has come who plays each day: day, checkpoint, player level, hero level, stars. */
+const PACE = [
+  [0, 1, 1, 1, 2],
+  [1, 24, 11, 27, 4],
+  [3, 45, 16, 45, 5],
+  [7, 81, 24, 67, 6],
+  [14, 123, 31, 86, 7],
+  [30, 165, 42, 115, 8],
+  [60, 212, 54, 155, 10],
+  [120, 268, 68, 200, 12],
+] as const;
+
+export interface Pace {
+  checkpoint: number;
+  level: number;
+  heroLevel: number;
+  star: number;
+}
+/** The stage of a player after so many days. */
+export function paceAt(day: number): Pace {
+  const next = PACE.find(([from]) => from > day) ?? PACE.at(-1)!;
+  const last = PACE.findLast(([from]) => from <= day) ?? PACE[0];
+  const share = next === last ? 0 : (day - last[0]) / (next[0] - last[0]);
+  const at = (column: 1 | 2 | 3 | 4): number => Math.floor(last[column] + (next[column] - last[column]) * share);
+  return { checkpoint: at(1), level: at(2), heroLevel: at(3), star: at(4) };
+}
+/** After how many days a player usually has that level. */
+export function dayOfLevel(level: number): number {
+  let day = 0;
+  while (day < 120 && paceAt(day).level < level) day += 0.25;
+  return day;
+}
