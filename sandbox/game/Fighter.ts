@@ -34,7 +34,7 @@ export const CELLS = [
   [2, 0],
   [4, 0],
 ] as const;
-const LAST_ROW = 4;
+export const LAST_ROW = 4;
 export enum Buff {
   Undying = -1,
   Shield = 1009,

@@ -16,7 +16,7 @@ import {
   SMapFightEntity,
   SMapFightPlayer,
 } from '#protocol/fight';
-import type { Fighter, Recruit } from './Fighter';
+import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import { Fight } from './fight';
 import { attributesOf, type Hero } from './heroes';
 import type { Session } from './Session';
@@ -36,6 +36,8 @@ export interface Challenger {
   life?: number;
   /** What it has besides the skills of its hero. */
   extras?: readonly number[];
+  /** Second at which it joins. */
+  joins?: number;
   /** What a foe has in place of its hero's, such as the life of a boss that many fight. */
   attributes?: Partial<SFightAttribute>;
 }
@@ -43,6 +45,8 @@ export interface Challenger {
 export interface Foe {
   name: string;
   force: readonly Challenger[];
+  /** Who joins the player against them: hero, star, level, second. */
+  joins?: string;
 }
 export interface Terms {
   seconds?: number;
@@ -71,6 +75,7 @@ interface Side {
 }
 
 const SECONDS = 180;
+const PLACES = [4, 3, 5, 2, 1];
 /** The last blow is seen before the battle is over. */
 const AFTERMATH = 1200;
 let battles = 0;
@@ -110,6 +115,11 @@ export function fight(
       return { ...one, key, attributes: totalOf(one, stage), skills: skillsOf(one, stage) };
     }),
   );
+  for (const [side, challengers] of [own, foes].entries())
+    for (const [i, one] of challengers.entries()) {
+      const recruit = recruits[side]![i]!;
+      if (one.joins) recruit.entity = entityOf(one, recruit, keyOf(side, 0), side + 1);
+    }
   const forces = [{ fighters: recruits[0]! }, { fighters: recruits[1]! }] as const;
   const fought = new Fight({ seed, forces, seconds, byLife, told: true });
   const { winner, clock, actions, tallies } = fought.run();
@@ -150,32 +160,52 @@ export function fight(
 /** Both sides as they stand before the first blow, with the life that the formation's bonus and skills give them. */
 function describe({ force, owner, key, name, challengers, fighters }: Side, level: number): SFightSide {
   const player = record(SMapFightPlayer, { entityId: owner, entityKey: key, name, level, force });
-  const entities = challengers.map(({ heroId, monsterId = 0, level, star }, i) => {
+  const entities = challengers.flatMap((one, i) => {
     const fighter = fighters[i]!;
-    const { recruit, most } = fighter;
+    if (one.joins) return [];
     fighter.goHome();
-    return record(SMapFightEntity, {
-      entityKey: fighter.key,
-      ownerEntityKey: key,
-      level,
-      entityShows: { 1: heroId, 2: level, 3: star, 4: monsterId },
-      force,
-      pos: new Point(fighter.x, fighter.y),
-      posIndex: fighter.place,
-      maxLife: most,
-      curLife: Math.min(recruit.life ?? most, most),
-      skills: [...recruit.skills],
-      totalAttr: record(SFightAttribute, recruit.attributes),
-    });
+    const entity = entityOf(one, fighter.recruit, key, force);
+    const { x, y, place, most } = fighter;
+    const curLife = Math.min(fighter.recruit.life ?? most, most);
+    return [Object.assign(entity, { pos: new Point(x, y), posIndex: place, maxLife: most, curLife })];
   });
   return record(SFightSide, { player, entities });
+}
+
+function entityOf(
+  { heroId, monsterId = 0, level, star }: Challenger,
+  { key, skills, attributes, place }: Recruit,
+  ownerEntityKey: Identity12,
+  force: number,
+): SMapFightEntity {
+  const life = Math.round(attributes.maxLife ?? 1);
+  const [x, row] = CELLS[place - 1]!;
+  return record(SMapFightEntity, {
+    entityKey: key!,
+    ownerEntityKey,
+    level,
+    entityShows: { 1: heroId, 2: level, 3: star, 4: monsterId },
+    force,
+    pos: new Point(x, force === 1 ? row : LAST_ROW - row),
+    posIndex: place,
+    maxLife: life,
+    curLife: life,
+    skills: [...skills],
+    totalAttr: record(SFightAttribute, attributes),
+  });
 }
 
 /** A line-up of `t_copy_monster`. */
 export function foes(lineUp: number): Foe {
   const row = copyMonsterTable.get(lineUp);
   if (!row) throw new Error(`t_copy_monster has no row ${lineUp}`);
-  return { name: row.name, force: readFoes(row.monsters) };
+  return { name: row.name, force: readFoes(row.monsters), joins: row.joins };
+}
+/** Who comes to the player's help in the middle of a fight, on the first free place. */
+export function helpers({ joins }: Foe, own: readonly Challenger[]): Challenger[] {
+  const [heroId = 0, star = 1, level = 1, second = 1] = (joins ?? '').split('#').map(Number);
+  const place = PLACES.find((each) => own.every((one) => one.place !== each));
+  return heroId && place ? [{ heroId, star, level, joins: second, place }] : [];
 }
 /** "monster#star#level&..." */
 export function readFoes(text: string): Challenger[] {

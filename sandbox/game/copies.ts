@@ -7,7 +7,7 @@ import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { MoneyId } from '#rules/player/Money';
 import { pay } from './bag';
-import { type Battle, type Challenger, type Foe, fight, type Terms } from './battle';
+import { type Battle, type Challenger, type Foe, fight, helpers, type Terms } from './battle';
 import { dayOf } from './calendar';
 import { type Family, Refusal, tell } from './family';
 import { partyOf } from './heroes';
@@ -100,7 +100,7 @@ export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>
   if (!own.length) throw new Refusal('FormationEmpty');
   if (!entry.isFree) useEntry(session, row);
   const terms = { seconds: row.timeLimit, ...entry };
-  const battle = fight(session, row.type, own, entry.foe, terms);
+  const battle = fight(session, row.type, [...own, ...helpers(entry.foe, own)], entry.foe, terms);
   const fought = { ...battle, copyId, copyType: row.type, goal: entry.goal as Goal };
   battlesOf(session).set(copyId, fought);
   session.push(CMD_FIGHT_INFO, fought.info);

@@ -198,7 +198,8 @@ export class Fight {
   }
   private join(one: Fighter): void {
     this.up[one.side]!.push(one);
-    this.tell(wire.SFightActionNewHeroFight, () => ({ entity: one.recruit.entity }));
+    const lives = { maxLife: one.most, curLife: one.life };
+    this.tell(wire.SFightActionNewHeroFight, () => ({ entity: Object.assign(one.recruit.entity!, lives) }));
     this.raise('start', one);
     this.charge(one, 1);
     this.next(one, FIRST_TURN);

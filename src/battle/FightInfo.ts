@@ -1,6 +1,7 @@
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
-import type { SMapFightEntity } from '#protocol/fight';
+import type { Identity } from '#net/Identity';
+import type { SFightInfo, SFightSide, SMapFightEntity, SMapFightPlayer } from '#protocol/fight';
 
 /** Codes under which the server tells how a fighter looks. */
 enum Show {
@@ -28,4 +29,13 @@ export function lookOf({ entityShows }: SMapFightEntity): Look {
     headHeight: monster?.headHeight || 1.7,
     isBoss: !!monster?.boss,
   };
+}
+
+/** Whose eyes a replay is seen with: the side that stands nearer to the first row, the second when both do. */
+export function ownerOf({ sides }: SFightInfo): Identity | undefined {
+  const [first, second] = sides as SFightSide[];
+  const nearest = (side?: SFightSide): number =>
+    Math.min(...((side?.entities ?? []) as SMapFightEntity[]).map(({ pos }) => pos.y));
+  const own = nearest(first) < nearest(second) ? first : second;
+  return (own?.player as SMapFightPlayer | undefined)?.entityId;
 }

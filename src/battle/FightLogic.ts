@@ -1,296 +1,201 @@
-import { Vector3 } from 'three/src/math/Vector3.js';
 import { ShurikenParticleSystem2 } from '#anim/particles/ShurikenParticleSystem2';
-import { Cache } from '#core/cache/Cache';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { URLManager } from '#core/screens/URLManager';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import type { Identity, Identity12 } from '#net/Identity';
-import type { Point } from '#net/Point';
-import {
-  type SFightAction,
-  SFightActionAttack,
-  SFightActionBuffUpdate,
-  type SFightActionEnd,
-  SFightActionHurt,
-  SFightActionMove,
-  SFightActionRevive,
-  type SFightBuff,
-  type SFightInfo,
-  type SFightSide,
-  type SMapFightEntity,
-  type SMapFightPlayer,
-} from '#protocol/fight';
-import { AIUtils } from '#scene/ai/AIUtils';
-import { MoveAI } from '#scene/ai/MoveAI';
+import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
+import { FlyText } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
-import { Format } from '#scene/fighters/Format';
 import type { HeadObject } from '#scene/fighters/HeadObject';
-import { Hero, Monster } from '#scene/fighters/Hero';
 import { G } from '#scene/G';
 import type { GameScene } from '#scene/GameScene';
-import { HandupLogic } from '#scene/HandupLogic';
-import { GridMgr } from '#scene/map/GridMgr';
 import { Action } from '#scene/models/AnimatorCtr';
-import { lookOf } from './FightInfo';
+import { Field } from './Field';
 import { Fights, type RunningFight } from './Fights';
-import { type Hit, playSkill, takeHurt } from './HeroEffectCtr';
-import { TimedAI } from './TimedAI';
+import { clearSkills } from './HeroEffectCtr';
+import { Playback } from './Playback';
 
 const START_DELAY = 1000;
+/** Between players both sides are looked at first. */
+const RIVALS_DELAY = 4000;
+const RIVALS = [5, 19];
 const EXIT_DELAY = 1500;
-/** Own fighters stand on the first rows; whoever doesn't is shown from the other end. */
-const OWN_ROWS = 2;
-const AHEAD = 1000;
-const BEHIND = 2;
+const VIDEO_EXIT = 3000;
 
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.EnterCopy]: [copyId: number, copyType: number];
     [LocalEventName.ExitCopy]: [copyId: number, copyType: number];
+    [LocalEventName.FightStart]: [copyType: number];
+    [LocalEventName.FightWinEffect]: [];
   }
 }
 
-/** The server fights, and this plays it back: who stands where, what they do, and when it is over. */
+/** The server fights, and this plays it back: one battle on the screen, its clock, its speed and its end. */
 export class FightLogic {
   static readonly ins = new FightLogic();
+  readonly field = new Field();
   /** The battle on the screen. */
   fight?: RunningFight;
   isStart = false;
+  isPause = false;
   /** The battle on the screen was seen to its end. */
   finished?: (fight: RunningFight) => void;
   /** Seconds that the last battle took. */
   copyUseTime = 0;
   isFailed = false;
-  speed = 1;
-  readonly names = { own: '', foe: '' };
-  private sides: Format[] = [];
-  private readonly fighters = new Map<string, HeadObject>();
-  private attacks = new Map<number, Hit[]>();
-  private highestRow = 0;
+  /** What the other side has lost so far. */
+  totalDmg = 0;
+  private readonly playback = new Playback(this);
+  private speed = 1;
   private begun = 0;
   /** Moment of the battle at which the player began to look. */
   private from = 0;
-  private end?: SFightActionEnd;
+  private isHeard = false;
+  /** The story stops here until the server tells more. */
+  private isHeld = false;
 
   private get scene(): GameScene {
     return G.sceneManager.gameScene;
   }
+  get names(): Field['names'] {
+    return this.field.names;
+  }
+  /** Those on the screen, for its bars. */
+  membersOf(isOwn: boolean): HeadObject[] {
+    return this.field.membersOf(isOwn);
+  }
 
-  // ---- both sides
+  // ---- the story
 
   /** Shows a battle from where it stands by now: from its first moment, or in the middle when the player comes back. */
   show(fight: RunningFight): void {
     this.leave();
     Fights.ins.show(fight);
     this.fight = fight;
-    this.from = Math.max(0, ClockManager.inst.nowMillisecond - fight.begun - START_DELAY);
-    if (this.from < START_DELAY) this.from = 0;
-    this.build(fight.info);
-    this.tell(fight.actions);
-    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, fight.info.copyType);
+    const { copyType } = fight.info;
+    const passed = fight.video ? 0 : ClockManager.inst.nowMillisecond - fight.begun - this.startDelay;
+    this.from = passed < START_DELAY ? 0 : passed;
+    this.field.build(fight.info, !!fight.video);
+    this.hear(fight.actions);
+    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
   }
-  private build({ sides, copyType }: SFightInfo): void {
-    const { scene } = this;
-    HandupLogic.ins.stop();
-    scene.clear();
-    scene.moveCameraAngle(false);
-    GridMgr.clear();
-    const own = Cache.role.entityId;
-    const entitiesOf = (side: SFightSide): SMapFightEntity[] => side.entities as SMapFightEntity[];
-    const all = (sides as SFightSide[]).flatMap(entitiesOf);
-    const mine = (sides as SFightSide[]).find((side) => (side.player as SMapFightPlayer).entityId.sign === own?.sign);
-    const isTurned = !!mine && entitiesOf(mine).some(({ pos }) => pos.y > OWN_ROWS);
-    this.highestRow = isTurned ? Math.max(...all.map(({ pos }) => pos.y)) : 0;
-
-    for (const side of sides as SFightSide[]) {
-      const { entityId, name } = side.player as SMapFightPlayer;
-      const isOwn = side === mine;
-      this.names[isOwn ? 'own' : 'foe'] = name;
-      const format = new Format(entityId, scene.objBox!, isOwn);
-      format.copyType = copyType;
-      format.isFight = true;
-      scene.addEntity(entityId, format);
-      for (const entity of entitiesOf(side)) this.addFighter(format, entity);
-      format.play(Action.Idle);
-      this.sides.push(format);
+  private get startDelay(): number {
+    return RIVALS.includes(this.fight?.info.copyType ?? 0) ? RIVALS_DELAY : START_DELAY;
+  }
+  /** Begins once the story reaches a pause or the end; later parts go on from there. */
+  hear(actions: readonly SFightAction[]): void {
+    const isHalt = (action: SFightAction): boolean =>
+      action instanceof SFightActionEnd || action instanceof SFightActionPause;
+    if (!this.isHeard) {
+      const all = this.fight!.actions;
+      if (!all.some(isHalt)) return;
+      this.isHeard = true;
+      for (const action of all) this.playback.play(action, this.from);
+      timer.once(this.from ? 1 : this.startDelay, this, this.start);
+      return;
     }
-    // both sides belong into the middle of the screen
-    Dispatcher.event(LocalEventName.SetFollowZ, BEHIND);
-  }
-  private cellOf({ x, y }: Point): { x: number; y: number } {
-    return { x, y: this.highestRow ? this.highestRow - y : y };
-  }
-  private addFighter(format: Format, entity: SMapFightEntity): void {
-    const look = lookOf(entity);
-    const fighter = format.self ? new Hero() : new Monster();
-    fighter.entityId = entity.entityKey;
-    fighter.posIndex = entity.posIndex;
-    fighter.gridpos = this.cellOf(entity.pos);
-    fighter.lastGridpos = fighter.gridpos;
-    fighter.thero = look.hero;
-    fighter.self = format.self;
-    fighter.isBoss = look.isBoss;
-    fighter.headHeight = look.headHeight;
-    fighter.grow(look.scale);
-    fighter.headHp.heroName = `Lv${entity.level}`;
-    fighter.headHp.phyle = look.hero?.phyle ?? 0;
-    fighter.objVisible = true;
-    fighter.initHp(entity.curLife, entity.maxLife);
-    format.addMember(fighter);
-    const { x, z } = fighter.transform.position;
-    fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
-    fighter.load(URLManager.getHeroUrl(look.model));
-    this.fighters.set(entity.entityKey.sign, fighter);
-  }
-  private fighter(key: Identity12): HeadObject | undefined {
-    return this.fighters.get(key.sign);
-  }
-  /** Those on the screen, for its bars. */
-  membersOf(isOwn: boolean): HeadObject[] {
-    return this.sides.filter((side) => side.self === isOwn).flatMap((side) => [...side.members.values()]);
-  }
-
-  // ---- what they do
-
-  private tell(actions: readonly SFightAction[]): void {
-    this.end = this.fight!.end;
-    if (!this.end) return;
-    this.isStart = true;
-    for (const action of actions) if (action.clock <= this.from) this.catchUp(action);
-    for (const action of actions) if (action.clock > this.from) this.queue(action);
-    timer.once(this.from ? 1 : START_DELAY, this, this.start);
-  }
-  /** What happened before the player looked: only its result is seen. */
-  private catchUp(action: SFightAction): void {
-    if (action instanceof SFightActionMove) {
-      const fighter = this.fighter(action.fromKey);
-      const { x, z } = AIUtils.sgposToCpos(this.cellOf(action.toPos));
-      fighter?.transform.localPosition.set(x, 0, z);
-    } else if (action instanceof SFightActionHurt) this.fighter(action.key)?.hurt(0, action.hurtType, action.life);
-    else if (action instanceof SFightActionRevive)
-      this.fighter(action.key)?.revive(action.life, AIUtils.sgposToCpos(this.cellOf(action.pos)));
-    else if (action instanceof SFightActionBuffUpdate) {
-      for (const buff of action.upserts as SFightBuff[]) this.fighter(buff.key)?.buffers.add(buff);
-      for (const { first, second } of action.removes) this.fighter(first)?.buffers.remove(second);
-    }
+    const now = this.isStart ? this.clock : this.from;
+    for (const action of actions) this.playback.play(action, now);
+    if (!this.isStart || !actions.some(isHalt)) return;
+    for (const side of this.field.sides) side.start();
+    if (this.isHeld) this.resume();
+    this.isHeld = false;
+    this.waitForHalt();
   }
   private start(): void {
+    this.isStart = true;
     this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
-    for (const side of this.sides) side.start();
+    for (const side of this.field.sides) side.start();
     this.scene.fightCameraAngle();
-    FightTimer.timer.once(Math.max(1, this.end!.clock - this.from), this, this.finish);
-    Dispatcher.event(LocalEventName.FightStart, this.fight!.info.copyType);
+    this.waitForHalt();
+    Dispatcher.raise(LocalEventName.FightStart, this.fight!.info.copyType);
     Dispatcher.event(LocalEventName.StartCheckFps);
   }
-  /** When the fighter's last queued deed ends. */
-  private busyUntil({ aiList, curAI }: HeadObject): number {
-    return (aiList.at(-1) ?? curAI)?.clock || this.from;
+  private waitForHalt(): void {
+    const { actions, end } = this.fight!;
+    const halt = end ?? actions.findLast((action) => action instanceof SFightActionPause);
+    FightTimer.timer.clearAll(this);
+    if (halt) FightTimer.timer.once(Math.max(1, halt.clock - this.clock), this, end ? this.finish : this.hold);
   }
-  private queue(action: SFightAction): void {
-    if (action instanceof SFightActionMove) this.queueMove(action);
-    else if (action instanceof SFightActionAttack) this.queueAttack(action);
-    else if (action instanceof SFightActionHurt) {
-      const target = this.fighter(action.key);
-      const attack = this.attacks.get(action.attackId);
-      if (!target) return;
-      if (attack) attack.push({ target, hurt: action });
-      else target.runtimeAI(new TimedAI(action.clock - this.from, () => takeHurt(target, action)));
-    } else if (action instanceof SFightActionBuffUpdate) this.queueBuffs(action);
-    else if (action instanceof SFightActionRevive) {
-      const target = this.fighter(action.key);
-      const place = AIUtils.sgposToCpos(this.cellOf(action.pos));
-      target?.runtimeAI(new TimedAI(action.clock - this.from, () => target.revive(action.life, place)));
-    }
-  }
-  private queueBuffs({ clock, upserts, removes }: SFightActionBuffUpdate): void {
-    const later = (key: Identity12, change: (fighter: HeadObject) => void): void => {
-      const fighter = this.fighter(key);
-      fighter?.runtimeAI(new TimedAI(clock - this.from, () => change(fighter)));
-    };
-    for (const buff of upserts as SFightBuff[]) later(buff.key, ({ buffers }) => buffers.add(buff));
-    for (const { first, second } of removes) later(first, ({ buffers }) => buffers.remove(second));
-  }
-  private queueMove({ fromKey, toPos, clock, moveEndTime }: SFightActionMove): void {
-    const fighter = this.fighter(fromKey);
-    if (!fighter) return;
-    const busy = this.busyUntil(fighter);
-    const cell = this.cellOf(toPos);
-    const move = new MoveAI();
-    move.clock = moveEndTime;
-    move.gridPos = cell;
-    move.delay = Math.max(0, clock - busy);
-    move.time = moveEndTime - Math.max(clock, busy);
-    const place = AIUtils.sgposToCpos(cell);
-    move.setPosition(place.x, place.z);
-    fighter.addAI(move);
-  }
-  private queueAttack({ fromKey, toKeys, attackId, skillId, clock }: SFightActionAttack): void {
-    const caster = this.fighter(fromKey);
-    if (!caster) return;
-    const hits: Hit[] = [];
-    this.attacks.set(attackId, hits);
-    const [target] = toKeys.map((key) => this.fighter(key)).filter((each) => !!each);
-    const strike = (): void => {
-      const { x, z } = caster.transform.position;
-      const isFoe = target && target.self !== caster.self;
-      caster.lookAtPoint(
-        isFoe ? target.transform.position.clone() : new Vector3(x, 0, z + (caster.self ? AHEAD : -AHEAD)),
-      );
-      playSkill(skillId, caster, target, hits);
-    };
-    caster.addAI(new TimedAI(Math.max(0, clock - this.busyUntil(caster)), strike, clock));
+  private hold(): void {
+    this.isHeld = true;
+    this.pause();
   }
 
-  // ---- speed and end
+  // ---- clock and speed
 
+  /** Milliseconds of the battle so far, -1 before its first. */
+  get clock(): number {
+    return this.isStart ? FightTimer.timer.now - this.begun : -1;
+  }
+  get timeSpeed(): number {
+    return this.speed;
+  }
   set timeSpeed(speed: number) {
     this.speed = speed;
-    FightTimer.scale = speed;
+    // whoever speeds up a pause sees it afterwards
+    if (!this.isPause) FightTimer.scale = speed;
     ShurikenParticleSystem2.nxParticleSpeed = speed;
-    for (const side of this.sides) side.timeSpeed = speed;
+    if (!this.isPause) for (const side of this.field.sides) side.timeSpeed = speed;
   }
-  /** Milliseconds of the battle so far. */
-  get clock(): number {
-    return this.begun ? FightTimer.timer.now - this.begun : 0;
+  /** All stand still but the one who acts. */
+  pause(owner?: Identity12): void {
+    if (this.isPause || !this.fight) return;
+    this.isPause = true;
+    for (const side of this.field.sides) side.puase(owner);
+    FightTimer.scale = 0;
+  }
+  resume(): void {
+    if (!this.isPause || !this.fight) return;
+    this.isPause = false;
+    this.timeSpeed = this.speed;
+    for (const side of this.field.sides) side.resume();
   }
 
+  // ---- the end
+
   isFail({ deadEntityId }: { deadEntityId: Identity }): boolean {
-    return deadEntityId.sign === Cache.role.entityId?.sign;
+    return deadEntityId.sign === this.field.ownId?.sign;
   }
   skipCurFight(): void {
-    if (this.isStart) this.finish();
+    if (this.isHeard && this.fight?.end) this.finish();
   }
   private finish(): void {
-    const { end, fight } = this;
-    if (!end || !fight) return;
+    const { fight } = this;
+    const end = fight?.end;
+    if (!fight || !end || this.isOver) return;
+    this.isOver = true;
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
-    this.end = undefined;
+    this.resume();
+    clearSkills();
     this.copyUseTime = end.clock / 1000;
     this.isFailed = this.isFail(end);
     LogUtil.debug(`战斗结束 ${this.isFailed ? '失败' : '胜利'}`);
-    for (const side of this.sides) side.stop();
+    for (const side of this.field.sides) side.stop();
     if (!this.isFailed) {
       for (const hero of this.membersOf(true)) if (!hero.isDead) hero.play(Action.Show);
-      Dispatcher.event(LocalEventName.FightWinEffect);
+      Dispatcher.raise(LocalEventName.FightWinEffect);
     }
-    timer.once(this.isFailed ? 0 : EXIT_DELAY, this, () => this.finished?.(fight));
+    const { video } = fight;
+    if (video) timer.once(VIDEO_EXIT, this, video);
+    else timer.once(this.isFailed ? 0 : EXIT_DELAY, this, () => this.finished?.(fight));
   }
+  private isOver = false;
   /** Off the screen: goes on behind it, or ends without an outcome. */
   stopCurFight(cancel = false): void {
-    const { fight, isStart, clock } = this;
-    const isOver = isStart && !this.end;
+    const { fight, clock, isOver } = this;
     this.leave();
     if (!fight || Fights.ins.of(fight.info.copyType) !== fight) return;
     if (cancel) Fights.ins.remove(fight);
     else if (isOver) this.finished?.(fight);
     else {
       // whoever sped it up keeps what was gained
-      if (clock) fight.begun = ClockManager.inst.nowMillisecond - clock;
+      if (clock > 0) fight.begun = ClockManager.inst.nowMillisecond - clock;
       Fights.ins.runBehind(fight);
     }
   }
@@ -298,14 +203,15 @@ export class FightLogic {
   private leave(): void {
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
-    for (const side of this.sides) this.scene.removeEntity(side.entityId);
-    this.sides = [];
-    this.fighters.clear();
-    this.attacks = new Map();
-    this.end = undefined;
+    clearSkills();
+    FlyText.clear();
+    this.playback.clear();
+    this.field.clear();
+    if (this.fight) this.scene.gray = false;
     this.fight = undefined;
-    this.isStart = false;
-    this.begun = 0;
+    Object.assign(this, { isStart: false, isHeard: false, isHeld: false, isPause: false, isOver: false });
+    this.totalDmg = 0;
+    this.speed = 1;
     FightTimer.scale = ShurikenParticleSystem2.nxParticleSpeed = 1;
   }
 }

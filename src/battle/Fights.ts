@@ -13,13 +13,15 @@ export interface RunningFight {
   end?: SFightActionEnd;
   /** Server time of the first moment, as if the battle had always run at its own pace. */
   begun: number;
+  /** Only watched again: what happens once it is over. */
+  video?: () => void;
 }
 
 /** Battles that run, on the screen or behind it: one of each kind, told apart by their cells. */
 export class Fights {
   static readonly ins = new Fights();
-  /** Shows a battle, if it belongs on the screen now. */
-  told?: (fight: RunningFight) => boolean;
+  /** Shows a battle, or its next part, if it belongs on the screen now. */
+  told?: (fight: RunningFight, news: readonly SFightAction[]) => boolean;
   /** A battle behind the screen is over. */
   over?: (fight: RunningFight) => void;
   private readonly running = new Map<string, RunningFight>();
@@ -43,7 +45,7 @@ export class Fights {
     }
     fight.actions.push(...all);
     fight.end = all.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
-    if (fight.end && !this.told?.(fight)) this.runBehind(fight);
+    if (!this.told?.(fight, all)) this.runBehind(fight);
   }
   /** Goes on without being seen, and ends when it would have ended. */
   runBehind(fight: RunningFight): void {

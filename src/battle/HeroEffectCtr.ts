@@ -1,72 +1,147 @@
+import type { Vector3 } from 'three/src/math/Vector3.js';
 import { AudioManager } from '#core/device/AudioManager';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
-import { skillTable } from '#core/tables/t_skill';
+import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
+import type { Timer } from '#engine/stage/Timer';
+import type { Identity12 } from '#net/Identity';
 import type { SFightActionHurt } from '#protocol/fight';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
-import { type FlyKind, FlyText } from '#scene/effects/FlyText';
+import { HEALED } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
+import { G } from '#scene/G';
 import { Action } from '#scene/models/AnimatorCtr';
 import { SceneUtil } from '#scene/SceneUtil';
+import type { FightLogic } from './FightLogic';
+import { WarshipShow } from './WarshipShow';
 
-export interface Hit {
-  target: HeadObject;
-  hurt: SFightActionHurt;
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.FightSkill]: [skillId: number, caster: HeadObject];
+    [LocalEventName.FightTips]: [text: string, hurtType: number, at: Vector3, who: Identity12, place: Vector3];
+    [LocalEventName.FightPlayZiDangEffect]: [caster: HeadObject];
+    [LocalEventName.FightPlayZiDangEffectFinish]: [];
+  }
+}
+
+/** One cast, with all that the server says it did. */
+export interface Strike {
+  skillId: number;
+  caster: HeadObject;
+  target?: HeadObject;
+  hits: { target: HeadObject; hurt: SFightActionHurt }[];
+  rises: { rise: () => void; clock: number }[];
 }
 
 const LEAST_TIME = 2000;
 const FLIGHT = 300;
+const CLOSER = 300;
+/** The close-up begins; then the skill itself. */
+const BREATH = 500;
+const CLOSE_UP = 2000;
+const DRAINED = 9;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
-/** Heights at which effects play on models that lack the bone. */
-const HEIGHTS: Record<string, number> = { chest: 0.9, head: 1.5 };
-const HEAL = 102;
-const KINDS: Record<number, FlyKind> = { 2: 'crit', 7: 'continued', [HEAL]: 'cure', 107: 'absorb' };
+/** Heights on models that lack the bone, as shares of the whole figure. */
+const HEIGHTS: Record<string, number> = { chest: 0.55, head: 0.9 };
+/** Owns whatever is still to happen on both clocks of the battle. */
+const deeds = {};
 
 export function getEffectTime(name: string): number {
   return Math.max(LEAST_TIME, effectTimeEntries.get(name) ?? 0);
 }
-
-/** Shows what a skill looks like, and lets its hurts land at the right moment. */
-export function playSkill(skillId: number, caster: HeadObject, target: HeadObject | undefined, hits: Hit[]): void {
-  const skill = skillTable.get(skillId);
-  const look = skillModelTable.get(skill?.modelId ?? 0);
-  let hurtTime = skill?.hurtTime ?? 0;
-  if (look) {
-    caster.play(ACTIONS[look.action] ?? Action.Attack);
-    const [voice] = look.voices.split('#');
-    if (voice) AudioManager.playVoice(voice);
-    if (caster.self || !SceneUtil.isLowStat) hurtTime += playLook(look, caster, target, hurtTime);
-  }
-  FightTimer.timer.once(hurtTime, hits, () => land(hits));
+export function clearSkills(): void {
+  FightTimer.timer.clearAll(deeds);
+  FightTimer.timerBack.clearAll(deeds);
+  WarshipShow.clear();
 }
 
-/** Answers by how much later a shot arrives. */
-function playLook(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, hurtTime: number): number {
-  for (const entry of look.selfEffects.split('&').filter(Boolean)) {
-    const [name, bone = ''] = entry.split('#');
-    const effect = show(name!, caster, HEIGHTS[bone] ?? 0, 0);
-    if (bone) caster.addEffectToBones(effect, bone);
+/** Shows what a skill looks like, and lets all that it does land at the right moment. */
+export function playSkill(strike: Strike, logic: FightLogic): void {
+  const { skillId, caster, target } = strike;
+  const skill = skillTable.get(skillId);
+  const look = skillModelTable.get(skill?.modelId ?? 0);
+  face(caster, target);
+  Dispatcher.raise(LocalEventName.FightSkill, skillId, caster);
+  const isCloseUp = !!skill?.bullet && caster.self && skillId === caster.zidanSkillId && !logic.isPause;
+  if (caster.isZhanjian && look) WarshipShow.play(look, caster.self, logic);
+  if (isCloseUp && look && target && !WarshipShow.isOn) closeUp(strike, skill, look, logic);
+  else {
+    if (look) speak(look, caster.self);
+    const wait = look ? act(look, caster, target, skill) : (skill?.hurtTime ?? 0);
+    land(strike, look, wait, logic);
   }
-  if (!target || target.isDead) return 0;
-  let flight = 0;
-  if (look.flyEffect) {
+}
+const AHEAD = 100;
+function face(caster: HeadObject, target?: HeadObject): void {
+  if (caster.isHide) return;
+  const at = caster.transform.position.clone();
+  if (target && target.self !== caster.self) at.copy(target.transform.position);
+  else at.z += caster.self ? AHEAD : -AHEAD;
+  caster.lookAtPoint(at.setY(0));
+}
+function speak({ voices }: SkillModelRow, isOwn: boolean): void {
+  if (AudioManager.isPlayingDating) return;
+  const [first, second] = voices.split('#');
+  if (first) AudioManager.playVoice(first);
+  if (second && isOwn) AudioManager.playVoice(second);
+}
+
+/** The battle holds its breath, and the camera goes to the one who acts. */
+function closeUp(strike: Strike, { hurtTime }: SkillRow, look: SkillModelRow, logic: FightLogic): void {
+  const { caster, target } = strike;
+  const { gameScene: scene } = G.sceneManager;
+  const { timerBack } = FightTimer;
+  const [, voice] = look.voices.split('#');
+  if (voice && !AudioManager.isPlayingDating) AudioManager.playVoice(voice);
+  Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
+  logic.pause(caster.entityId);
+  scene.gray = true;
+  scene.cameraMoveTo(caster, CLOSER);
+  const skill = skillTable.get(strike.skillId);
+  timerBack.once(BREATH, deeds, () => land(strike, look, act(look, caster, target, skill), logic));
+  timerBack.once(BREATH + hurtTime, deeds, () => logic.resume());
+  timerBack.once(CLOSE_UP, deeds, () => {
+    scene.gray = false;
+    scene.resetCameraPos();
+    Dispatcher.raise(LocalEventName.FightPlayZiDangEffectFinish);
+  });
+}
+
+/** Plays a look; answers when its first blow lands. */
+function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, skill?: SkillRow): number {
+  if (!caster.isHide) caster.play(ACTIONS[look.action] ?? Action.Idle);
+  const hurtTime = skill?.hurtTime ?? 0;
+  const flight = look.flyEffect && target && !target.isDead && !caster.isHide ? FLIGHT : 0;
+  if (!caster.self && SceneUtil.isLowStat) return hurtTime + flight;
+  const clock = skill?.bullet && caster.self ? FightTimer.timerBack : FightTimer.timer;
+  if (!caster.isHide)
+    for (const entry of look.selfEffects.split('&').filter(Boolean)) {
+      const [name, bone = ''] = entry.split('#');
+      const effect = show(name!, caster, HEIGHTS[bone] ?? 0, 0, clock);
+      if (bone) caster.addEffectToBones(effect, bone);
+    }
+  if (!target || target.isDead) return hurtTime;
+  if (flight) {
     const { x, z } = caster.transform.localPosition;
     const end = target.transform.localPosition;
     const shot = EffectMgr.createMoveEffect(look.flyEffect, x, 0, z);
     shot.transform.localRotation = caster.transform.localRotation.clone();
     shot.moveTo(end.x, 0, end.z, FLIGHT, hurtTime);
-    flight = FLIGHT;
   }
-  const wait = look.targetAtOnce ? 0 : hurtTime + flight;
-  for (const name of look.targetEffects.split('&').filter(Boolean)) show(name, target, 0, wait);
-  if (look.hitEffect) show(look.hitEffect, target, HEIGHTS.chest!, hurtTime + flight);
-  return flight;
+  const wait = hurtTime + flight;
+  for (const name of look.targetEffects.split('&').filter(Boolean))
+    show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
+  if (look.hitEffect) show(look.hitEffect, target, HEIGHTS.chest!, wait, FightTimer.timer);
+  return wait;
 }
-function show(name: string, at: HeadObject, height: number, wait: number): Effect3DBase {
+function show(name: string, at: HeadObject, height: number, wait: number, clock: Timer): Effect3DBase {
   const { x, z } = at.transform.localPosition;
-  const effect = EffectMgr.createEffect3DBase(name, x, height, z);
+  const effect = EffectMgr.createEffect3DBase(name, x, height * at.headHeight, z, undefined, clock);
   effect.transform.localRotation = at.transform.localRotation.clone();
   effect.time = getEffectTime(name);
   if (wait) effect.delay = wait;
@@ -74,16 +149,48 @@ function show(name: string, at: HeadObject, height: number, wait: number): Effec
   return effect;
 }
 
-function land(hits: readonly Hit[]): void {
-  for (const { target, hurt } of hits) takeHurt(target, hurt);
+/** Nothing lands before its time on the battle's clock, so that each life is right at any moment. */
+function land(
+  { hits, rises, skillId }: Strike,
+  look: SkillModelRow | undefined,
+  wait: number,
+  logic: FightLogic,
+): void {
+  const later = (clock: number, run: () => void): void => {
+    FightTimer.timer.once(Math.max(1, wait, clock - logic.clock), deeds, run);
+  };
+  for (const { rise, clock } of rises) later(clock, () => rise());
+  for (const { target, hurt } of hits)
+    later(hurt.clock, () => {
+      const times = (look?.hitTimes ?? '').split('#').filter(Boolean).map(Number);
+      if (hurt.displaceNum > 1 && times.length === hurt.displaceNum - 1) spread(target, hurt, times, wait, logic);
+      else {
+        if (hurt.displaceNum > 1) Framework.logError(`t_skill和t_skillModel的多段伤害对不上！skillId=${skillId}`);
+        takeHurt(target, hurt, logic);
+      }
+    });
 }
+/** One hurt in several blows. */
+function spread(target: HeadObject, hurt: SFightActionHurt, times: number[], wait: number, logic: FightLogic): void {
+  const part = hurt.hurt / hurt.displaceNum;
+  const { hurtType } = hurt;
+  takeHurt(target, { hurt: part, hurtType, life: hurt.life + hurt.hurt - part }, logic);
+  for (const time of times)
+    FightTimer.timer.once(Math.max(1, time - wait), deeds, () => {
+      if (!target.isDead) takeHurt(target, { hurt: part, hurtType, life: target.hp - part }, logic);
+    });
+}
+
+type Hurt = Pick<SFightActionHurt, 'hurt' | 'hurtType' | 'life'>;
 /** The number rises before the life falls: a killing hit shows its number too. */
-export function takeHurt(target: HeadObject, { hurt, hurtType, life }: SFightActionHurt): void {
+export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, logic: FightLogic): void {
   // the battle may have been left while the blow was on its way
   if (target.isDispose) return;
+  if (!target.self && hurtType !== HEALED && hurtType !== DRAINED) logic.totalDmg += hurt;
   if (!target.isDead) {
-    const sign = hurtType === HEAL ? '+' : '-';
-    FlyText.show(sign + Math.floor(hurt), target.getHeadScreenPos(), KINDS[hurtType]);
+    const at = target.getHeadScreenPos();
+    const text = String(Math.floor(hurt));
+    Dispatcher.raise(LocalEventName.FightTips, text, hurtType, at, target.entityId, target.headPos.clone());
   }
   target.hurt(hurt, hurtType, life);
 }

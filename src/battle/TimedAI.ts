@@ -1,4 +1,4 @@
-import { AIBase } from '#scene/ai/AIBase';
+import { AIBase, type AIType } from '#scene/ai/AIBase';
 import { FightTimer } from '#scene/FightTimer';
 
 /** Something that happens at its time on the battle's clock. */
@@ -7,6 +7,7 @@ export class TimedAI extends AIBase {
     private readonly delay: number,
     private readonly act: () => void,
     clock = 0,
+    override readonly aiType?: AIType,
   ) {
     super();
     this.clock = clock;

@@ -1,4 +1,4 @@
-import { Container } from 'pixi.js';
+import { Container, Graphics } from 'pixi.js';
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
@@ -10,12 +10,12 @@ import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { cameraEntries } from '#core/tables/c_camera';
 import { FrameLoop } from '#core/time/FrameLoop';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { MeshSprite3D } from '#engine/world/scene/MeshSprite3D';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
-import { WorldLoader } from '#engine/world/WorldLoader';
 import type { Identity, Identity12 } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { MAIN_LINE } from '#rules/formation/FormationCache';
@@ -51,8 +51,7 @@ const CLOSER = 0.2;
 const SAMPLES = 60;
 const SLOW = 20;
 const VERY_SLOW = 10;
-const GREY_PLANE = 'assets/plane/grayPlane.lh';
-const GREY_PLACE = new Vector3(2.813, -5.71, -4.4);
+const VEIL = 0.5;
 
 /** The map behind the interface with everybody who stands on it. One serves the whole run. */
 export class GameScene {
@@ -73,12 +72,13 @@ export class GameScene {
   private hasRow = false;
   private readonly lens: CameraLens;
   private reflection?: ReflectionCamera;
-  private greyPlane?: Sprite3D;
+  private readonly veil = new Graphics();
   private samples?: number[];
 
   constructor(private readonly gameCamera: GameCamera) {
     const { hpLayer, uiLayer, textLayer, flyTextLayer } = sceneLayers;
-    this.view.addChild(hpLayer, uiLayer, textLayer, flyTextLayer);
+    this.veil.visible = false;
+    this.view.addChild(this.veil, hpLayer, uiLayer, textLayer, flyTextLayer);
     PosUtil.camera = gameCamera.sceneCamera;
     FightTimer.timer.frameLoop(1, this, this.loop);
     FightTimer.timerBack.frameLoop(1, this, this.backLoop);
@@ -119,7 +119,6 @@ export class GameScene {
     this.followMoveObj.addChild(this.spacecraft);
     this.objBox.addChild(this.effect);
     this.readCamera(map.name);
-    this.placeGrey();
     this.addReflection();
   }
   /** The camera and the holders go on to the next map. */
@@ -130,7 +129,6 @@ export class GameScene {
     disposeChildren(this.spacecraft);
     this.spacecraft.removeSelf();
     this.effect.removeSelf();
-    this.greyPlane?.removeSelf();
   }
   private get camera(): GameCamera['sceneCamera'] {
     return this.gameCamera.sceneCamera;
@@ -273,6 +271,7 @@ export class GameScene {
   }
   private slide({ x, y, z }: Vector3, time: number, done?: () => void): void {
     const { transform } = this.camera;
+    this.turning?.stop();
     Tween.clearAll(transform);
     Tween.to(transform, { localPositionX: x, localPositionY: y, localPositionZ: z }, time, 'linear', done);
   }
@@ -281,19 +280,14 @@ export class GameScene {
 
   /** Dims the scene behind a close-up. */
   set gray(isGrey: boolean) {
-    if (this.greyPlane) this.greyPlane.active = isGrey;
-    else if (isGrey) void this.loadGrey();
-  }
-  private async loadGrey(): Promise<void> {
-    this.greyPlane = await WorldLoader.load<Sprite3D>(GREY_PLANE);
-    this.placeGrey();
-  }
-  private placeGrey(): void {
-    if (!this.greyPlane) return;
-    this.camera.addChild(this.greyPlane);
-    this.greyPlane.transform.localPosition = GREY_PLACE;
-    this.greyPlane.transform.localRotation = new Quaternion(0, 0, 0, -1);
-    this.greyPlane.active = false;
+    this.veil.visible = isGrey;
+    if (!isGrey) return;
+    const { width, height } = stage;
+    // wider than any screen at which the game looks now
+    this.veil
+      .clear()
+      .rect(-width, -height, 3 * width, 3 * height)
+      .fill({ color: 0x02040c, alpha: VEIL });
   }
   private addReflection(): void {
     const plane = this.followMoveObj?.getChildByName('reflection');

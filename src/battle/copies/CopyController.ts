@@ -25,9 +25,10 @@ export class CopyController extends BaseController {
     const { ins } = Fights;
     this.addMsg(CMD_FIGHT_INFO, (info) => ins.add(info, copy.getCopyIdByType(info.copyType)));
     this.addMsg(CMD_FIGHT_ACTION_LIST, (list) => ins.addActions(list));
-    ins.told = (fight) => {
+    ins.told = (fight, news) => {
       const isSeen = fight.info.copyType === copy.copyType && !copy.background;
-      if (isSeen) FightLogic.ins.show(fight);
+      if (isSeen && FightLogic.ins.fight === fight) FightLogic.ins.hear(news);
+      else if (isSeen) FightLogic.ins.show(fight);
       return isSeen;
     };
     ins.over = (fight) => this.finish(fight);

@@ -1,100 +1,243 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { copyTable } from '#core/tables/t_copy';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { constTable } from '#core/tables/t_const';
+import { type CopyRow, copyTable } from '#core/tables/t_copy';
+import { skillTable } from '#core/tables/t_skill';
+import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
-import type { CopyHeroItem as ItemFields, Main } from '#ui/fields/Copy';
-import { ListRenderer } from '#ui/parts/ListRenderer';
+import type { Main } from '#ui/fields/Copy';
+import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { showCampBonus } from '#widgets/cells/campButton';
 import { FightLogic } from '../FightLogic';
+import type { HelperSkill } from '../Playback';
+import { CopyBufferFlyTipsMgr } from './CopyBufferFlyTipsMgr';
+import { CopyFlyTextMgr } from './CopyFlyTextMgr';
+import { CopyHeroItem } from './CopyHeroItem';
+import { CopySkillTipsMgr } from './CopySkillTipsMgr';
+import type { ZhanJianFightItem } from './ZhanJianFightItem';
 
-const SPEEDS = [1, 2, 3];
+const MAIN_LINE = 2;
+const ARENA = 5;
+const GUILD_BOSS = 6;
+const SECURE_AREA = 8;
+const USUAL_TIME = 240;
+const VIDEO_SPEEDS = [2, 3];
+const BOSS_TIME = 2300;
+const EFFECT_TIME = 1500;
+/** Whoever looks later has seen the start. */
+const JUST_BEGUN = 100;
 const REFRESH = 100;
-/** From this moment on a battle may be skipped. */
-const SKIP_AFTER = 3000;
+const ARENA_SKIP = 30;
 
-/** One of the player's fighters: face and life. */
-export class CopyHeroItem extends ListRenderer<HeadObject, ItemFields> {
-  override setData(fighter: HeadObject): void {
-    super.setData(fighter);
-    this.view.heroIcon.url = fighter.thero ? HeroUtil.getIconUrlByHeroId(fighter.thero.id) : '';
-    this.view.skillBar.visible = false;
-    this.showLife();
-  }
-  showLife(): void {
-    const fighter = this.getData();
-    if (!fighter) return;
-    this.view.hpBar.scaleX = Math.max(0, fighter.hp / fighter.maxHp);
-    this.view.heroIcon.grayed = fighter.isDead;
-  }
-}
+const racesOf = (members: readonly HeadObject[]): number[] => members.map(({ thero }) => thero?.phyle ?? 0);
+const sumOf = (members: readonly HeadObject[], of: (member: HeadObject) => number): number =>
+  members.reduce((sum, member) => sum + of(member), 0);
 
-/** Over the battle: both sides' life, the time, the player's fighters. */
+/** Over the battle: both sides' life, the time, the player's fighters, and what happens to whom. */
 export class CopyModule extends BaseModule<Main> {
+  private speeds: readonly number[] = [];
+  /** The speed that the next press brings. */
+  private next = 0;
+  private readonly texts = new CopyFlyTextMgr();
+  private buffs!: CopyBufferFlyTipsMgr;
+  private skills!: CopySkillTipsMgr;
+
   constructor() {
     super(ModuleType.Copy, PackNameEnum.Copy);
   }
   override initOptUI(): void {
     const { view } = this;
     view.heroList.setItemRender(CopyHeroItem);
-    view.fast_btn.onClick(this, this.nextSpeed);
-    view.jump_btn.onClick(this, () => FightLogic.ins.skipCurFight());
-    const later = [view.myZhanJian, view.enemyZhanJian, view.buffBtn, view.btn_stop_video];
-    for (const part of [...later, view.formationBuffButtonL, view.formationBuffButtonR]) part.visible = false;
+    view.fast_btn.onClick(this, this.onFast);
+    view.jump_btn.onClick(this, this.onSkip);
+    view.btn_stop_video.onClick(this, () => FightLogic.ins.fight?.video?.());
+    view.buffBtn.onClick(this, () => ViewManager.showView(ModuleType.Copy, PanelType.CopyBuffView));
+    view.formationBuffButtonL.on('click', this, () => this.showBonuses(true));
+    view.formationBuffButtonR.on('click', this, () => this.showBonuses(false));
+    this.buffs = new CopyBufferFlyTipsMgr(view.tips);
+    this.skills = new CopySkillTipsMgr(view.tips, (name, at) =>
+      this.ui3dEffect.addEffect3d(name, at, EFFECT_TIME, 0, 0, true),
+    );
+    for (const layer of [view.scene, view.tips, view.closeUp]) layer.touchable = false;
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.EnterCopy, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.EnterCopy, this, () => this.updateAll());
+    this.addAutoLocalEvent(LocalEventName.FightStart, this, this.onFightStart);
+    this.addAutoLocalEvent(LocalEventName.FightSkill, this, (skillId, { thero }) =>
+      this.skills.play(skillId, thero ? HeroUtil.getIconUrlByHeroId(thero.id) : ''),
+    );
+    this.addAutoLocalEvent(LocalEventName.FightTips, this, this.updateHurtCount);
+    this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffect, this, this.showCloseUp);
+    this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect('UI_zdsl_01'));
+    this.addAutoNetEvent(NetEventName.CopyFightZhanJianSkillUpdate, this, (skill) => {
+      this.barOf(skill).updateShip(skill.cd);
+    });
+    this.addAutoNetEvent(NetEventName.CopyFightRobotSkillUpdate, this, (skill) => {
+      this.barOf(skill).updateRobot(skill.skillId);
+    });
   }
+  private get copy(): CopyRow | undefined {
+    const { fight } = FightLogic.ins;
+    return copyTable.get(fight?.copyId ?? 0) ?? CopyConfig.getCfgByCopyType(fight?.info.copyType ?? 0);
+  }
+  private get isVideo(): boolean {
+    return !!FightLogic.ins.fight?.video;
+  }
+
   override updateAll(): void {
-    const { view } = this;
+    const { view, copy } = this;
     const { ins } = FightLogic;
+    view.myZhanJian.visible = false;
+    view.enemyZhanJian.visible = false;
+    view.closeUp.visible = false;
+    view.c_video.selectedIndex = this.isVideo ? 1 : 0;
     view.playerNameL.text = ins.names.own;
     view.playerNameR.text = ins.names.foe;
-    view.copyNameCtr.selectedIndex = 1;
-    view.copyName.text = copyTable.get(ins.fight?.copyId ?? 0)?.name ?? '';
-    view.c_hurt.selectedIndex = 0;
-    view.c_skill.selectedIndex = 0;
-    view.c_video.selectedIndex = 0;
+    showCampBonus(view.formationBuffButtonL, racesOf(ins.membersOf(true)));
+    showCampBonus(view.formationBuffButtonR, racesOf(ins.membersOf(false)));
     view.heroList.data = ins.membersOf(true);
-    this.showSpeed();
+    view.copyNameCtr.selectedIndex = copy?.type === MAIN_LINE ? 1 : 0;
+    view.copyName.text = CopyConfig.getMonsterCfg(Cache.handup.tcheckpoint?.copyMonsterId ?? 0)?.name ?? '';
+    view.c_hurt.selectedIndex = 0;
+    this.updateSkillPanel();
+    this.updateSpeeds();
+    view.jump_btn.visible = ins.isStart && !!copy?.canSkip;
+    this.texts.show();
+    this.buffs.show();
     Dispatcher.event(LocalEventName.NarBarTopVisible, false);
     timer.loop(REFRESH, this, this.tick);
     this.tick();
   }
+  private updateSkillPanel(): void {
+    const isSecure = this.copy?.type === SECURE_AREA && !this.isVideo;
+    this.view.c_skill.selectedIndex = isSecure ? 1 : 0;
+    const { fightSkillId = 0 } = (Cache as { secureArea?: { fightSkillId?: number } }).secureArea ?? {};
+    if (isSecure) this.view.skillDescTxt.text = skillTable.get(fightSkillId)?.desc ?? '';
+  }
   private tick(): void {
     const { view } = this;
     const { ins } = FightLogic;
-    const left = (copyTable.get(ins.fight?.copyId ?? 0)?.timeLimit ?? 240) - Math.floor(ins.clock / 1000);
-    view.time.text = `${String(Math.floor(left / 60)).padStart(2, '0')}:${String(left % 60).padStart(2, '0')}`;
-    const share = (isOwn: boolean): number => {
-      const members = ins.membersOf(isOwn);
-      const sum = (of: (each: HeadObject) => number): number => members.reduce((total, each) => total + of(each), 0);
-      return (
-        sum(({ hp }) => hp) /
-        Math.max(
-          1,
-          sum(({ maxHp }) => maxHp),
-        )
+    const limit = (this.copy?.timeLimit ?? USUAL_TIME) * 1000;
+    const left = Math.ceil((limit - Math.max(0, ins.clock)) / 1000);
+    view.time.text = Lang.get('倒计时：') + DateUtil.formatTime(left);
+    const share = (members: readonly HeadObject[]): number =>
+      sumOf(members, ({ hp }) => hp) /
+      Math.max(
+        1,
+        sumOf(members, ({ maxHp }) => maxHp),
       );
-    };
-    view.tbarl.scaleX = share(true);
-    view.tbarr.scaleX = share(false);
-    view.jump_btn.visible = ins.clock > SKIP_AFTER;
-    for (const item of view.heroList.children) (item as CopyHeroItem).showLife();
+    const own = ins.membersOf(true);
+    // somebody has joined
+    if (own.length !== view.heroList.data?.length) view.heroList.data = own;
+    view.tbarl.scaleX = share(own);
+    view.tbarr.scaleX = share(ins.membersOf(false));
   }
-  private nextSpeed(): void {
-    const { ins } = FightLogic;
-    ins.timeSpeed = SPEEDS[(SPEEDS.indexOf(ins.speed) + 1) % SPEEDS.length]!;
-    this.showSpeed();
+  private updateHurtCount(): void {
+    const isCounted = this.copy?.type === GUILD_BOSS;
+    this.view.c_hurt.selectedIndex = isCounted ? 1 : 0;
+    if (isCounted) this.view.txt_hurt.text = String(Math.ceil(FightLogic.ins.totalDmg));
   }
-  private showSpeed(): void {
-    this.view.fast_btn.title = `${FightLogic.ins.speed}倍速`;
+  private showBonuses(isOwn: boolean): void {
+    const phyles = racesOf(FightLogic.ins.membersOf(isOwn));
+    ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles });
   }
+  private get bars(): ZhanJianFightItem[] {
+    return [this.view.myZhanJian, this.view.enemyZhanJian] as unknown as ZhanJianFightItem[];
+  }
+  private barOf({ enemy }: HelperSkill): ZhanJianFightItem {
+    const bar = this.bars[enemy ? 1 : 0]!;
+    if (!bar.visible) bar.setSkills(FightLogic.ins.field.players[enemy ? 1 : 0]?.machineSkills ?? []);
+    bar.visible = true;
+    return bar;
+  }
+
+  // ---- speed and skip
+
+  private updateSpeeds(): void {
+    const { view, copy } = this;
+    this.speeds = this.isVideo ? VIDEO_SPEEDS : (copy?.speeds ?? '').split('#').filter(Boolean).map(Number);
+    this.next = 0;
+    view.fast_btn.title = Lang.get('加速');
+    view.fast_btn.visible = this.speeds.length > 0;
+    const chosen = this.isVideo || !this.speeds.length ? -1 : Cache.copy.fastIdx;
+    if (chosen < 0 || !this.maySpeedUp) return;
+    this.next = chosen;
+    this.onFast();
+  }
+  private get limits(): { level: number; vip: number } {
+    const row = constTable.get('FightSpeed');
+    return { level: row?.value ?? 0, vip: row?.value2 ?? 0 };
+  }
+  private get maySpeedUp(): boolean {
+    return Cache.role.level >= this.limits.level || Cache.role.vipLevel >= this.limits.vip;
+  }
+  private onFast(): void {
+    if (!this.maySpeedUp) {
+      notices.roll(Lang.get('玩家{0}级或VIP{1}开启', this.limits.level, this.limits.vip));
+      return;
+    }
+    if (!this.isVideo) Cache.copy.fastIdx = this.next;
+    const speed = this.speeds[this.next];
+    this.next = speed ? this.next + 1 : 0;
+    FightLogic.ins.timeSpeed = speed ?? 1;
+    this.view.fast_btn.title = speed ? `X${speed}` : Lang.get('加速');
+  }
+  private onSkip(): void {
+    const { count = ARENA_SKIP } = (Cache as { arena?: { count?: number } }).arena ?? {};
+    if (this.copy?.type === ARENA && count < ARENA_SKIP) notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
+    else FightLogic.ins.skipCurFight();
+  }
+
+  // ---- great moments
+
+  private onFightStart(): void {
+    const { copy } = this;
+    this.view.jump_btn.visible = !!copy?.canSkip;
+    if (FightLogic.ins.clock > JUST_BEGUN) return;
+    const boss = copy?.type === MAIN_LINE && !this.isVideo ? CopyConfig.getZjBossCfg(Cache.handup.id) : undefined;
+    const begin = (): void => this.playEffect('UI_jrzd_01');
+    if (!boss) begin();
+    else {
+      ViewManager.showView(ModuleType.Copy, PanelType.CopyBossTipsView, boss);
+      timer.once(BOSS_TIME, this, begin);
+    }
+  }
+  private playEffect(name: string): void {
+    this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME);
+  }
+  private showCloseUp({ thero, zidanSkillId }: HeadObject): void {
+    const { closeUp } = this.view;
+    closeUp.txt_skill.text = skillTable.get(zidanSkillId)?.name ?? '';
+    closeUp.loader_hero.url = thero ? URLManager.getIconHeroUrl(thero.id, 'closeup') : '';
+    closeUp.visible = true;
+    closeUp.show.timeScale = FightLogic.ins.timeSpeed;
+    closeUp.show.play(() => {
+      closeUp.visible = false;
+    });
+    this.ui3dEffect.addEffect3d('UI_zd_01', closeUp, EFFECT_TIME);
+  }
+
   override onHide(): void {
-    timer.clear(this, this.tick);
+    timer.clearAll(this);
+    FightTimer.timer.clearAll(this);
+    for (const bar of this.bars) bar.clear();
+    this.texts.hide();
+    this.buffs.hide();
+    this.skills.clear();
+    ViewManager.hideView(ModuleType.Copy, PanelType.CopyBossTipsView);
     Dispatcher.event(LocalEventName.NarBarTopVisible, true);
     super.onHide();
   }

@@ -5,7 +5,7 @@ const ROOT = 'assets';
 const MODEL_KINDS = ['hero', 'weapon', 'wing', 'mount', 'boss', 'monster'];
 
 export type IconKind = 'skill' | 'buff' | 'item' | 'hero' | 'avatar' | 'predict';
-export type HeroPictureKind = 'picture' | 'card' | 'icon' | 'heroChat';
+export type HeroPictureKind = 'picture' | 'card' | 'icon' | 'heroChat' | 'closeup';
 
 /** The one builder of addresses: packages, pictures, models, sounds. */
 export class URLManager {

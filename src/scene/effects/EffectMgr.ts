@@ -10,8 +10,16 @@ export class EffectMgr {
   /** Goes along from map to map. */
   static readonly holder = new Sprite3D('effect');
 
-  static createEffect3DBase(name: string, x: number, y: number, z: number, parent?: Sprite3D): Effect3DBase {
-    return EffectMgr.put(new Effect3DBase(FightTimer.timer), name, x, y, z, parent);
+  /** Those of a close-up go on while the battle stands still: they have the other clock. */
+  static createEffect3DBase(
+    name: string,
+    x: number,
+    y: number,
+    z: number,
+    parent?: Sprite3D,
+    timer = FightTimer.timer,
+  ): Effect3DBase {
+    return EffectMgr.put(new Effect3DBase(timer), name, x, y, z, parent);
   }
   static createMoveEffect(name: string, x: number, y: number, z: number, parent?: Sprite3D): MoveEffect {
     return EffectMgr.put(new MoveEffect(FightTimer.timer), name, x, y, z, parent);

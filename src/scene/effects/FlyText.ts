@@ -1,3 +1,4 @@
+import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
 import { sceneLayers } from '#scene/sceneLayers';
@@ -5,32 +6,69 @@ import type { CopyFlyText } from '#ui/fields/FightNum';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 
-export type FlyKind = 'normal' | 'cure' | 'crit' | 'absorb' | 'continued';
-const COLORS: Record<FlyKind, string> = {
-  normal: '#ffffff',
-  cure: '#8cff9a',
-  crit: '#ffd24a',
-  absorb: '#9fd2ff',
-  continued: '#ffb27a',
+/** Number fonts of battles by their addresses. */
+enum FontType {
+  FightNormal = 'ui://11a3pdu1ubprlx',
+  FightCrit = 'ui://11a3pdu1jdtnjn',
+  FightCure = 'ui://11a3pdu1ubprly',
+  FightKeZhi = 'ui://11a3pdu1ubprlw',
+  FightChixu = 'ui://11a3pdu1qb88lz',
+}
+interface Look {
+  word?: string;
+  font?: FontType;
+  way?: 'normal' | 'cure' | 'crit' | 'absorb' | 'continued';
+  /** The word says it all. */
+  isAlone?: boolean;
+}
+export const DODGED = 101;
+export const HEALED = 102;
+/** By kind of hurt, as the server numbers them. */
+const LOOKS: Record<number, Look> = {
+  2: { word: '暴击', font: FontType.FightCrit, way: 'crit' },
+  4: { word: '真实伤害', font: FontType.FightChixu },
+  5: { word: '反弹' },
+  6: { word: '反噬' },
+  7: { word: '-', font: FontType.FightChixu, way: 'continued' },
+  8: { word: '克制', font: FontType.FightKeZhi },
+  9: { word: '吸血', way: 'absorb' },
+  [DODGED]: { word: '闪避', isAlone: true },
+  [HEALED]: { word: '+', font: FontType.FightCure, way: 'cure' },
+  103: { word: '无敌' },
+  105: { word: '反弹' },
+  107: { word: '格挡' },
 };
-type Text = GComponent & CopyFlyText;
+export type FlyingText = GComponent & CopyFlyText;
 
 /** Numbers that rise from fighters. Finished ones serve again. */
 export const FlyText = {
-  idle: [] as Text[],
+  idle: [] as FlyingText[],
+  flying: new Set<FlyingText>(),
 
-  show(words: string, { x, y }: { x: number; y: number }, kind: FlyKind = 'normal'): void {
-    if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return;
+  show(amount: string, { x, y }: { x: number; y: number }, hurtType = 1, speed = 1): FlyingText | undefined {
+    if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
     const text = FlyText.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
-    if (!text) return;
+    if (!text) return undefined;
+    const { word = '', font = FontType.FightNormal, way = 'normal', isAlone } = LOOKS[hurtType] ?? {};
     text.setPivot(0.5, 0.5, true);
     text.setXY(x, y);
-    text.txt.text = words;
-    text.txt.color = COLORS[kind];
+    text.txt.font = font;
+    text.txt.text = Lang.get(word) + (isAlone ? '' : amount);
     sceneLayers.flyTextLayer.addChild(text.display);
-    text[kind].play(() => {
-      text.display.removeFromParent();
-      FlyText.idle.push(text);
-    });
+    FlyText.flying.add(text);
+    text[way].timeScale = speed;
+    text[way].play(() => FlyText.remove(text));
+    return text;
+  },
+  remove(text: FlyingText): void {
+    if (!FlyText.flying.delete(text)) return;
+    text.display.removeFromParent();
+    FlyText.idle.push(text);
+  },
+  clear(): void {
+    for (const text of [...FlyText.flying]) {
+      for (const way of [text.normal, text.cure, text.crit, text.absorb, text.continued]) way.stop();
+      FlyText.remove(text);
+    }
   },
 };

@@ -1,3 +1,5 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
 import { buffTable } from '#core/tables/t_buff';
@@ -6,6 +8,13 @@ import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
 import { FightTimer } from '../FightTimer';
 import type { HeadObject } from './HeadObject';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** A buff was gained, or one has gone. */
+    [LocalEventName.FightBufferUpdate]: [isAdded: boolean, buff: SFightBuff | undefined, owner: HeadObject];
+  }
+}
 
 const SIGNS = 3;
 const ROUND = 2000;
@@ -24,6 +33,7 @@ export class Buffs {
     const look = this.looks.has(buff.buffId) ? undefined : this.look(buff.buffId);
     if (look) this.looks.set(buff.buffId, look);
     this.showSigns();
+    Dispatcher.raise(LocalEventName.FightBufferUpdate, true, buff, this.owner);
   }
   remove(code: number): void {
     const buff = this.held.get(code);
@@ -31,6 +41,12 @@ export class Buffs {
     const isLast = ![...this.held.values()].some(({ buffId }) => buffId === buff?.buffId);
     if (buff && isLast) this.putOut(buff.buffId);
     this.showSigns();
+    if (buff) Dispatcher.raise(LocalEventName.FightBufferUpdate, false, undefined, this.owner);
+  }
+  /** Those that work at a moment of the battle, in the order of their codes. */
+  active(clock: number): SFightBuff[] {
+    const isActive = ({ endTime }: SFightBuff): boolean => endTime === -1 || clock < endTime;
+    return [...this.held.values()].filter(isActive).sort((a, b) => a.code - b.code);
   }
   clear(): void {
     this.held.clear();

@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
 import type { HeroRow } from '#core/tables/t_hero';
 import type { Identity12 } from '#net/Identity';
+import type { SFightAttribute } from '#protocol/cards';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
 import { Action } from '#scene/models/AnimatorCtr';
@@ -18,7 +19,8 @@ import { HeadHp } from './HeadHp';
 
 const REMOVE_DELAY = 1000;
 const HURT_TIME = 100;
-const DEATH = 'death_human';
+/** By race; monsters of no race leave like people. */
+const DEATHS = ['death_human', 'death_human', 'death_psionic', 'death_machine', 'death_god', 'death_demon'];
 /** Kinds of hurt that only change the life. */
 const SILENT = [102, 106];
 
@@ -31,6 +33,15 @@ export class HeadObject extends AIObject {
   self = false;
   /** Stands for a warship or a mech, which nobody sees. */
   isHide = false;
+  isZhanjian = false;
+  isRobot = false;
+  /** What a battle says of the fighter. */
+  attr = { heroId: 0, level: 0, star: 0, monsterId: 0 };
+  totalAttr?: SFightAttribute;
+  /** The skill that is shown in a close-up, and how it charges: since when on the battle's clock, and for how long. */
+  zidanSkillId = 0;
+  skillCDStartClock = 0;
+  skillTime = 0;
   isBoss = false;
   isDead = false;
   entityId!: Identity12;
@@ -98,10 +109,12 @@ export class HeadObject extends AIObject {
     if (this.life > 0) return;
     this.isDead = true;
     this.isShowHp = false;
+    this.isShowName = false;
     this.buffers.clear();
     const { x, y, z } = this.transform.localPosition;
-    const effect = EffectMgr.createEffect3DBase(DEATH, x, y, z);
-    effect.time = effectTimeEntries.get(DEATH) ?? REMOVE_DELAY;
+    const death = DEATHS[this.thero?.phyle ?? 0] ?? DEATHS[0]!;
+    const effect = EffectMgr.createEffect3DBase(death, x, y, z);
+    effect.time = effectTimeEntries.get(death) ?? REMOVE_DELAY;
     effect.play();
     this.play(Action.Die);
     FightTimer.timer.once(REMOVE_DELAY, this, this.laterRemove);
@@ -111,7 +124,9 @@ export class HeadObject extends AIObject {
   }
   initHp(hp: number, maxHp: number): void {
     this.most = maxHp;
-    this.hp = hp;
+    // who fell in an earlier battle doesn't fall again
+    if (hp > 0) this.hp = hp;
+    else Object.assign(this, { life: 0, isDead: true, objVisible: false });
     this.updateLife(hp, maxHp);
   }
   updateLife(value: number, maxValue: number, time = 0): void {
@@ -136,6 +151,8 @@ export class HeadObject extends AIObject {
   private returnToLife(): void {
     FightTimer.timer.clear(this, this.laterRemove);
     this.isShowHp = true;
+    this.isShowName = true;
+    this.headHp.visible = true;
     this.active = true;
     this.isDead = false;
   }

@@ -4,9 +4,7 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { URLManager } from '#core/screens/URLManager';
 import { GameProxy } from '#net/GameProxy';
-import { campBonuses, FUSION } from '#rules/formation/campBonus';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { freeCell, GRID_SIZE, move, type Placement, refusal } from '#rules/formation/grid';
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
@@ -15,6 +13,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showCampBonus } from '#widgets/cells/campButton';
 import { HeroItem2 } from '#widgets/cells/HeroItem';
 import { type PhyleIconList, TabButtonItem } from '#widgets/cells/listCells';
 import type { FormationGrid2 } from './FormationGrid2';
@@ -137,14 +136,7 @@ export class FormationModule extends BaseModule<Main> {
     const { view } = this;
     this.grid.show(this.placed);
     view.txt_fight.text = String([...this.placed.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0));
-    const active = campBonuses(this.races).filter(({ isActive }) => isActive);
-    const fusion = active.find(({ phyle }) => phyle === FUSION);
-    const [first, second] = active.sort((a, b) => b.count - a.count);
-    const { btn_buff: buff } = view;
-    buff.c_phyle.selectedIndex = fusion ? 3 : Math.min(2, active.length);
-    buff.txt_num1.text = first ? String(first.count) : '0';
-    buff.txt_num2.text = second ? String(second.count) : '';
-    buff.loader_raceIconPhyle.url = first && !fusion ? URLManager.getCommonRes(`phyle_s_${first.phyle}`) : '';
+    showCampBonus(view.btn_buff, this.races);
   }
 
   private save(): void {

@@ -1,0 +1,138 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
+import { skillTable } from '#core/tables/t_skill';
+import type { Identity, Identity12 } from '#net/Identity';
+import type { Point } from '#net/Point';
+import type { SFightAttribute } from '#protocol/cards';
+import type { SFightInfo, SFightSide, SMapFightEntity, SMapFightPlayer } from '#protocol/fight';
+import { AIUtils, type GridPoint } from '#scene/ai/AIUtils';
+import { Format } from '#scene/fighters/Format';
+import type { HeadObject } from '#scene/fighters/HeadObject';
+import { Hero, Monster } from '#scene/fighters/Hero';
+import { G } from '#scene/G';
+import { HandupLogic } from '#scene/HandupLogic';
+import { GridMgr } from '#scene/map/GridMgr';
+import { Action } from '#scene/models/AnimatorCtr';
+import { lookOf, ownerOf } from './FightInfo';
+
+/** Own fighters stand on the first rows; whoever doesn't is shown from the other end. */
+const OWN_ROWS = 2;
+const AHEAD = 1000;
+/** Both sides belong into the middle of the screen. */
+const BEHIND = 2;
+
+/** Who stands on the battle's grid, and where. */
+export class Field {
+  readonly sides: Format[] = [];
+  readonly names = { own: '', foe: '' };
+  /** Owners of the sides, the own one first. */
+  players: SMapFightPlayer[] = [];
+  private readonly fighters = new Map<string, HeadObject>();
+  private readonly sideOf = new Map<string, Format>();
+  private highestRow = 0;
+  /** In a replay nobody is the player: the side that stands nearer is taken as the own one. */
+  ownId?: Identity;
+
+  build(info: SFightInfo, isVideo: boolean): void {
+    const { gameScene: scene } = G.sceneManager;
+    HandupLogic.ins.stop();
+    scene.clear();
+    scene.moveCameraAngle(false);
+    GridMgr.clear();
+    const sides = info.sides as SFightSide[];
+    this.ownId = isVideo ? ownerOf(info) : Cache.role.entityId;
+    const isOwn = ({ player }: SFightSide): boolean => (player as SMapFightPlayer).entityId.sign === this.ownId?.sign;
+    const rows = (of: readonly SFightSide[]): number[] =>
+      of.flatMap(({ entities }) => (entities as SMapFightEntity[]).map(({ pos }) => pos.y));
+    const isTurned = !isVideo && rows(sides.filter(isOwn)).some((row) => row > OWN_ROWS);
+    this.highestRow = isTurned ? Math.max(...rows(sides)) : 0;
+    for (const side of sides) this.addSide(side, isOwn(side), info.copyType);
+    Dispatcher.event(LocalEventName.SetFollowZ, BEHIND);
+  }
+  private addSide({ player: owner, entities }: SFightSide, isOwn: boolean, copyType: number): void {
+    const { gameScene: scene } = G.sceneManager;
+    const player = owner as SMapFightPlayer;
+    this.names[isOwn ? 'own' : 'foe'] = player.name;
+    const format = new Format(player.entityId, scene.objBox!, isOwn);
+    format.copyType = copyType;
+    format.isFight = true;
+    scene.addEntity(player.entityId, format, this.ownId);
+    this.sideOf.set(player.entityKey.sign, format);
+    for (const entity of entities as SMapFightEntity[]) this.add(format, entity);
+    const { zhanjianKey, machineKey } = player;
+    if (zhanjianKey.id) this.addHelper(format, zhanjianKey).isZhanjian = true;
+    if (machineKey.id) this.addHelper(format, machineKey).isRobot = true;
+    format.play(Action.Idle);
+    if (isOwn) this.sides.unshift(format);
+    else this.sides.push(format);
+    this.players = isOwn ? [player, ...this.players] : [...this.players, player];
+  }
+  private add(format: Format, entity: SMapFightEntity): HeadObject {
+    const look = lookOf(entity);
+    const { 1: heroId = 0, 2: level = entity.level, 3: star = 0, 4: monsterId = 0 } = entity.entityShows;
+    const fighter = format.self ? new Hero() : new Monster();
+    fighter.entityId = entity.entityKey;
+    fighter.posIndex = entity.posIndex;
+    fighter.gridpos = this.cellOf(entity.pos);
+    fighter.lastGridpos = fighter.gridpos;
+    fighter.thero = look.hero;
+    fighter.attr = { heroId, level, star, monsterId };
+    fighter.totalAttr = (entity.totalAttr as SFightAttribute | null) ?? undefined;
+    fighter.self = format.self;
+    fighter.isBoss = !format.self && look.isBoss;
+    fighter.headHeight = look.headHeight;
+    fighter.grow(look.scale);
+    fighter.headHp.heroName = fighter.isBoss ? `${look.name} Lv${entity.level}` : `Lv${entity.level}`;
+    fighter.headHp.phyle = look.hero?.phyle ?? 0;
+    fighter.objVisible = true;
+    fighter.initHp(entity.curLife, entity.maxLife);
+    if (format.self)
+      fighter.zidanSkillId = Math.max(0, ...entity.skills.filter((skillId) => skillTable.get(skillId)?.bullet));
+    format.addMember(fighter);
+    const { x, z } = fighter.transform.position;
+    fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
+    fighter.load(URLManager.getHeroUrl(look.model));
+    this.fighters.set(entity.entityKey.sign, fighter);
+    return fighter;
+  }
+  /** Ships and robots have no place of their own; their skills come through somebody whom nobody sees. */
+  private addHelper(format: Format, key: Identity12): HeadObject {
+    const helper = format.self ? new Hero() : new Monster();
+    Object.assign(helper, { entityId: key, isHide: true, self: format.self, objVisible: false });
+    format.members.set(key.sign, helper);
+    this.fighters.set(key.sign, helper);
+    return helper;
+  }
+  /** Somebody who joins a battle that runs. */
+  join(entity: SMapFightEntity): HeadObject | undefined {
+    const format = this.sideOf.get(entity.ownerEntityKey.sign);
+    const fighter = format && this.add(format, entity);
+    fighter?.play(Action.Idle);
+    return fighter;
+  }
+
+  cellOf({ x, y }: Point): GridPoint {
+    return { x, y: this.highestRow ? this.highestRow - y : y };
+  }
+  placeOf(cell: Point): Vector3 {
+    return AIUtils.sgposToCpos(this.cellOf(cell));
+  }
+  fighter(key: Identity12): HeadObject | undefined {
+    return this.fighters.get(key.sign);
+  }
+  /** Those on the screen, in the order of their places. */
+  membersOf(isOwn: boolean): HeadObject[] {
+    const sides = this.sides.filter(({ self }) => self === isOwn);
+    return sides.flatMap(({ members }) => [...members.values()].filter(({ isHide }) => !isHide));
+  }
+
+  clear(): void {
+    for (const { entityId } of this.sides.splice(0)) G.sceneManager.gameScene.removeEntity(entityId);
+    this.players = [];
+    this.fighters.clear();
+    this.sideOf.clear();
+  }
+}

@@ -1,0 +1,32 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { CheckpointBossRow } from '#core/tables/t_checkpoint_boss';
+import type { CopyBossTipView } from '#ui/fields/Copy';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.CopyBossTipsView]: CheckpointBossRow;
+  }
+}
+
+/** A boss is announced, with a word on how to beat it. */
+export class CopyBossTipsView extends BaseWindow<CopyBossTipView> {
+  constructor() {
+    super(PackNameEnum.Copy, 'CopyBossTipView');
+    this.modal = false;
+    this.isPopup = false;
+    this.isAnimateShow = false;
+  }
+  override updateAll({ picture, namePicture, desc, tip }: CheckpointBossRow): void {
+    const { loader_bg, loader_boss, loader_bossName, txt_desc, txt_tip, show } = this.view;
+    const url = (name: string): string => URLManager.getImgUrl(`boss/${name}.png`, PackNameEnum.Copy);
+    loader_bg.url = url('bg');
+    loader_boss.url = url(`icon/${picture}`);
+    loader_bossName.url = url(`name/${namePicture}`);
+    txt_desc.text = desc;
+    txt_tip.text = tip;
+    show.play(() => this.close());
+  }
+}

@@ -1,0 +1,45 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { timer } from '#engine/stage/Timer';
+import type { Identity12 } from '#net/Identity';
+import { type FlyingText, FlyText } from '#scene/effects/FlyText';
+import { G } from '#scene/G';
+import { PosUtil } from '#scene/PosUtil';
+import { FightLogic } from '../FightLogic';
+
+/** Texts of one fighter that come so soon after each other stand above one another. */
+export const SOON = 100;
+export const LINE = 23;
+
+/** The numbers over fighters, also while the camera moves. */
+export class CopyFlyTextMgr {
+  private readonly last = new Map<string, { time: number; y: number }>();
+  private readonly places = new Map<FlyingText, Vector3>();
+  private readonly seen = new Vector3();
+
+  show(): void {
+    Dispatcher.on(LocalEventName.FightTips, this, this.onFightText);
+    timer.frameLoop(1, this, this.follow);
+  }
+  hide(): void {
+    Dispatcher.off(LocalEventName.FightTips, this, this.onFightText);
+    timer.clearAll(this);
+    this.last.clear();
+    this.places.clear();
+    FlyText.clear();
+  }
+  private onFightText(text: string, hurtType: number, { x, y }: Vector3, { sign }: Identity12, place: Vector3): void {
+    const before = this.last.get(sign);
+    const top = before && timer.now - before.time < SOON ? before.y - LINE : y;
+    this.last.set(sign, { time: timer.now, y: top });
+    const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed);
+    if (shown) this.places.set(shown, place);
+  }
+  private follow(): void {
+    for (const [text, place] of this.places) {
+      if (!FlyText.flying.has(text)) this.places.delete(text);
+      else if (G.sceneManager.gameScene.isCameraAction) text.x = PosUtil.worldToScreen(place, this.seen).x;
+    }
+  }
+}

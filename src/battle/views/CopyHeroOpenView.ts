@@ -1,0 +1,49 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { heroTable } from '#core/tables/t_hero';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import type { CopyHeroOpenView as Fields } from '#ui/fields/Copy';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { SkillItem } from '#widgets/cells/SkillItem';
+import { FightLogic } from '../FightLogic';
+
+interface Joining {
+  heroId: number;
+  star: number;
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.CopyHeroOpenView]: Joining;
+  }
+}
+
+/** A hero joins the battle, which waits until the player has met her. */
+export class CopyHeroOpenView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Copy, 'CopyHeroOpenView');
+    this.isPopup = false;
+  }
+  override initOptUI(): void {
+    this.view.skillList.setItemRender(SkillItem);
+    this.view.goBtn.onClick(this, () => this.close());
+    this.loadBg('openHeroBg.png');
+    this.view.loader_glow.url = URLManager.getImgUrl('openHero/guang.png', PackNameEnum.Copy);
+  }
+  override updateAll({ heroId, star }: Joining): void {
+    const hero = heroTable.get(heroId);
+    this.view.heroModel.heroId = heroId;
+    this.view.heroName.text = hero?.name ?? '';
+    const series = (hero?.skills ?? '').split('&').map((slot) => Number.parseInt(slot, 10));
+    const levels = heroStarTable.where({ heroId, star })[0]?.skills ?? '';
+    const open = levels.split('&').map((entry) => entry.split('#').map(Number));
+    this.view.skillList.data = series
+      .filter(Boolean)
+      .map((id, i) => new SkillInfo(id + Math.max(0, (open.find(([slot]) => slot === i + 1)?.[1] ?? 1) - 1)));
+  }
+  override onHide(): void {
+    super.onHide();
+    FightLogic.ins.resume();
+  }
+}
