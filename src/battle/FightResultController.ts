@@ -8,22 +8,18 @@ import { FightResultFailureWindow, FightResultSuccessWindow } from './views/resu
 export class FightResultController extends BaseController {
   private readonly won = new FightResultSuccessWindow();
   private readonly lost = new FightResultFailureWindow();
-  private current: FightResultSuccessWindow | FightResultFailureWindow = this.won;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
-  override initView(): FightResultSuccessWindow | FightResultFailureWindow {
-    return this.current;
+  override initView(): FightResultSuccessWindow {
+    return this.won;
   }
   override show(data: ModuleData | null = null): void {
     const { result } = data as unknown as { result: FightResultInfo };
     const next = result.isSuccess ? this.won : this.lost;
-    if (next !== this.current) this.current.hide();
-    this.current = next;
-    next.show(data);
-  }
-  override hide(): void {
-    this.current.hide();
+    if (next !== this.view) this.view?.hide();
+    this.view = next;
+    super.show(data);
   }
 }

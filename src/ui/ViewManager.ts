@@ -6,6 +6,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { BaseGUIView, ShowData } from './views/BaseGUIView';
 import { LayerManager } from './views/LayerManager';
+import { mannersOf } from './views/manners';
 
 export type ViewClass = new () => BaseGUIView;
 /** Module and panel ids share one number space, so one key names one view. */
@@ -20,14 +21,6 @@ interface Entry {
   view: ViewClass | BaseGUIView;
   index: ViewIndex;
 }
-
-/** These stay when a level-one view opens. */
-const NEVER_CLOSED = new Set<ViewKey>([
-  PanelType.ChatBroadcastView,
-  PanelType.DailyTaskFinishedTipWindow,
-  PanelType.HeroPlotChapterView,
-  ModuleType.HugeDiscountGift,
-]);
 
 const isObject = (view: ViewClass | BaseGUIView | undefined): view is BaseGUIView =>
   !!view && typeof view !== 'function';
@@ -95,7 +88,7 @@ export class ViewManager {
     if (index >= ViewIndex.One) {
       if (index === ViewIndex.One) {
         for (const other of [...ViewManager.stack].reverse()) {
-          if (other !== key && !NEVER_CLOSED.has(other)) ViewManager.hide(other);
+          if (other !== key && !mannersOf(other).staysOpen) ViewManager.hide(other);
         }
       }
       if (!ViewManager.stack.includes(key)) ViewManager.stack.push(key);

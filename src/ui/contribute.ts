@@ -1,28 +1,17 @@
 import { Cache } from '#core/cache/Cache';
 import { NxModule } from '#core/run/NxModule';
-import type { ModuleType } from '#core/screens/ModuleType';
-import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { ControllerManager } from './controllers/ControllerManager';
 import { moduleViews } from './controllers/moduleViews';
 import { PackageScreens, type Screens } from './packages/PackageScreens';
 import { ComponentClasses } from './parts/ComponentClasses';
 import { foreignTabs } from './views/foreignTabs';
+import { offerManners } from './views/manners';
 import { ViewTable } from './views/ViewTable';
 
-/** What is special about a screen. */
-export interface Manners {
-  /** Dropped while the tutorial runs. */
-  inTutorial?: false;
-  /** A level-one view that opens doesn't close it. */
-  staysOpen?: true;
-  /** Opens only when these are closed. */
-  waitsFor?: readonly (ModuleType | PanelType)[];
-}
-type Screen = keyof typeof ModuleType | keyof typeof PanelType;
-
 interface Contribution {
-  manners?: Partial<Record<Screen, Manners>>;
+  /** What is special about single screens. */
+  manners?: Parameters<typeof offerManners>[0];
   caches?: Parameters<typeof Cache.offer>[0];
   proxies?: Parameters<typeof GameProxy.offer>[0];
   /** Controllers by the module they run. */
@@ -51,7 +40,9 @@ export function contribute({
   screenless,
   views,
   components,
+  manners,
 }: Contribution): void {
+  if (manners) offerManners(manners);
   if (caches) Cache.offer(caches);
   if (proxies) GameProxy.offer(proxies);
   if (controllers) ControllerManager.offer(controllers);

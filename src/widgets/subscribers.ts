@@ -45,9 +45,9 @@ export class PackSubscriber {
     );
     if (!known) PackSubscriber.entries.push({ bagType, judge, caller, handler, params });
   }
-  static unsubscribe(bagType: number, caller: unknown, handler: Handler): void {
+  static unsubscribe(bagType: number, judge: ItemJudge, caller: unknown, handler: Handler): void {
     PackSubscriber.entries = PackSubscriber.entries.filter(
-      (each) => each.bagType !== bagType || each.caller !== caller || each.handler !== handler,
+      (each) => each.bagType !== bagType || each.judge !== judge || each.caller !== caller || each.handler !== handler,
     );
   }
   /** Each handler hears once of all changes together. */

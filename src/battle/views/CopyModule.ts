@@ -25,7 +25,6 @@ import { FightLogic } from '../FightLogic';
 import type { HelperSkill } from '../Playback';
 import { CopyBufferFlyTipsMgr } from './CopyBufferFlyTipsMgr';
 import { CopyFlyTextMgr } from './CopyFlyTextMgr';
-import { CopyHeroItem } from './CopyHeroItem';
 import { CopySkillTipsMgr } from './CopySkillTipsMgr';
 import type { ZhanJianFightItem } from './ZhanJianFightItem';
 
@@ -60,7 +59,6 @@ export class CopyModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { view } = this;
-    view.heroList.setItemRender(CopyHeroItem);
     view.fast_btn.onClick(this, this.onFast);
     view.jump_btn.onClick(this, this.onSkip);
     view.btn_stop_video.onClick(this, () => FightLogic.ins.fight?.video?.());

@@ -12,7 +12,6 @@ import type {
 } from '#ui/fields/FightResult';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { BaseItem } from '#widgets/cells/BaseItem';
 import type { FightResultInfo } from '../FightResultInfo';
 
 const CLOSES_AFTER = 10;
@@ -27,15 +26,13 @@ abstract class ResultWindow<Fields extends WonFields | LostFields> extends BaseW
     component: string,
     private readonly ground: string,
   ) {
-    super(PackNameEnum.FightResult, component);
+    super(PackNameEnum.FightResult, component, ModuleType.FightResult);
     // the fight goes on being shown behind it
     this.modalAlpha = 0.78;
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg(this.ground);
     const view = this.view as Fields;
-    view.list_item.setItemRender(BaseItem);
     view.btn_get.onClick(this, this.leave);
     view.btn_back.onClick(this, this.leave);
     view.btn_hurt.visible = false;
@@ -90,8 +87,8 @@ export class FightResultFailureWindow extends ResultWindow<LostFields> {
   constructor() {
     super('FightResultFailureWindow', 'failure_bg.png');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
+    super.initOptUI();
     const { btn_heroUpdate, btn_heroZhaohuan, btn_superRecharge, btn_newServer } = this.view;
     const lead = (module: ModuleType, panel?: PanelType) => (): void => {
       this.hide();

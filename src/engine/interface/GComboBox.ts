@@ -45,6 +45,10 @@ export class GComboBox extends GButton {
   }
 
   protected override onClicked(): void {
+    if (this.box?.parent) {
+      this.close();
+      return;
+    }
     this.box ??= buildObject(this.popup) as GComponent;
     const list = this.box.getChild<GList>('list')!;
     list.itemRenderer = (index, item) => {
@@ -76,7 +80,8 @@ export class GComboBox extends GButton {
     this.event('changed');
   }
   private pressedElsewhere(event: PointerEvent2D): void {
-    for (let object = event.target as GObject | null; object; object = object.parent) if (object === this.box) return;
+    for (let object = event.target as GObject | null; object; object = object.parent)
+      if (object === this.box || object === this) return;
     this.close();
   }
   private close(): void {

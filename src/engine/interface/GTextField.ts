@@ -24,6 +24,13 @@ export class GTextField extends GObject {
   private epoch = Glyphs.epoch;
   private across: 'top' | 'middle' | 'bottom' = 'middle';
 
+  /** Texts of panels that hold variables. What players write holds none, whatever it looks like. */
+  static readonly templates = new Set<string>();
+  static learn(properties: object): void {
+    for (const text of Object.values(properties))
+      if (typeof text === 'string' && text.includes('{') && text.match(VARIABLE)) GTextField.templates.add(text);
+  }
+
   get text(): string {
     return this.raw;
   }
@@ -113,7 +120,7 @@ export class GTextField extends GObject {
 
   /** What is shown for the text: variables filled in. */
   protected get shownText(): string {
-    if (!this.raw.includes('{')) return this.raw;
+    if (!this.raw.includes('{') || !GTextField.templates.has(this.raw)) return this.raw;
     return this.raw.replace(VARIABLE, (_, name: string, sample: string) => this.variables?.[name] ?? sample);
   }
   protected get shownColor(): string {

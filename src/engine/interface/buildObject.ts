@@ -63,7 +63,10 @@ function fill(component: GComponent, item: Omit<ComponentDescription, 't' | 'k'>
 const controllersOf = ({ c = [] }: { c?: [string, string[]][] }): Controller[] =>
   c.map(([name, pages]) => new Controller(name, pages));
 
-const set = (object: GObject, properties: Properties | undefined): void => void Object.assign(object, properties);
+const set = (object: GObject, properties: Properties | undefined): void => {
+  if (properties) GTextField.learn(properties);
+  Object.assign(object, properties);
+};
 
 function buildChild(child: ChildDescription, owner: GComponent): GObject {
   const object = newObject(child);
@@ -108,6 +111,7 @@ function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own
     object.setSize(width, height);
     object.setup(style as object);
     set(object, rest);
+    GTextField.learn(p);
     object.text = text as string;
   } else {
     if (width || height) object.setSize(width, height);
@@ -136,7 +140,10 @@ function attach(object: GObject, child: ChildDescription, owner: GComponent): vo
   }
   object.checkGuards();
   for (const [name, pages] of child.st ?? []) {
-    const own = Object.entries(pages).map(([page, properties]) => [page, { ...properties }]);
+    const own = Object.entries(pages).map(([page, properties]) => {
+      GTextField.learn(properties);
+      return [page, { ...properties }];
+    });
     controller(name).addState(object, Object.fromEntries(own));
   }
   if (child.page) (object as GButton).bindPage(controller(child.page[0]), child.page[1]);

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -24,7 +25,6 @@ import { BagKey } from '#rules/items/PackCache';
 import type { Controller } from '#ui/controllers/Controller';
 import { ViewManager } from '#ui/ViewManager';
 import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
-import { Tip } from '#widgets/Tip';
 
 enum Oper {
   Add = 1,
@@ -124,7 +124,7 @@ export class PackMsgHandler {
       add(gains, moneyId, after - before);
       const name = ItemConfig.getCfg(moneyId)?.name;
       if (source === Source.Toasts && name)
-        Tip.roll(`<font color='${Color.Color_12}'>${name} +${after - before}</font>`);
+        notices.roll(`<font color='${Color.Color_12}'>${name} +${after - before}</font>`);
     }
     if (source !== Source.Toasts) this.showTips(gains, updateCode, source);
     MoneySubscriber.dealwith(changed);
@@ -140,7 +140,7 @@ export class PackMsgHandler {
       timer.once(GATHER, this, this.doShowTip);
     } else if (source === Source.Toasts || source === Source.RedPacket) {
       const before = Lang.get(source === Source.Toasts ? '获得' : '成功领取红包，获得');
-      for (const item of itemsOf(gains)) Tip.roll(`${before}${item.getName(true)}*${item.itemAmount}`);
+      for (const item of itemsOf(gains)) notices.roll(`${before}${item.getName(true)}*${item.itemAmount}`);
     }
   }
   private doShowTip(): void {

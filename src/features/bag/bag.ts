@@ -16,6 +16,7 @@ contribute({
   caches: { pack: PackCache },
   proxies: { pack: PackProxy },
   controllers: { Pack: PackController },
+  manners: { PackGetItemsWindow: { inTutorial: false } },
   views: { PackGetItemsWindow, PackUseWindow, PackCompoundWindow, PackOptionalGiftWindow },
   components: { Pack: [PackCommonItem, PackDebrisItem, PackOptionalItem] },
 });

@@ -1,7 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import type { LocalEventName } from '#core/events/LocalEventName';
-import type { PanelType } from '#core/screens/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SRoleShowInfo } from '#protocol/player';
@@ -42,6 +43,12 @@ contribute({
   proxies: { player: PlayerProxy },
   caches: { role: RoleCache, player: PlayerCache, setting: SettingCache },
   controllers: { Role: RoleController, Player: PlayerController, PlayerZone: PlayerZoneController },
+  manners: {
+    PlayerLevelUpWindow: {
+      inTutorial: false,
+      waitsFor: [PanelType.HandupOffline, PanelType.FastFightReward, ModuleType.FightResult],
+    },
+  },
   views: { PlayerLevelUpWindow, PlayerOtherWindow, PlayerZoneRenameWindow },
   components: { Player: [PlayerFunctionOpenItem, PlayerHeroItem, PlayerIlluHeroListItem] },
 });

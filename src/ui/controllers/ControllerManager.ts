@@ -8,24 +8,12 @@ import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
+import { mannersOf } from '#ui/views/manners';
 import { tellAbsent } from '#ui/views/tellAbsent';
 import { ViewTable } from '#ui/views/ViewTable';
 import type { BaseController, ModuleData } from './BaseController';
 
 export type ControllerClass = new (moduleType: ModuleType) => BaseController;
-
-/** Requests that are dropped while the tutorial runs: they would cover what it points at. */
-const NOT_IN_TUTORIAL = new Set<number>([
-  ModuleType.FiveStarHero,
-  ModuleType.FailGift,
-  ModuleType.HugeDiscountGift,
-  PanelType.PlayerLevelUpWindow,
-  PanelType.PackGetItemsWindow,
-  PanelType.ChatBroadcastView,
-  PanelType.HandupDropChangeView,
-  PanelType.GetItem,
-  PanelType.SevenDayLoginTipWindow,
-]);
 
 const NO_MODULE = 0 as ModuleType;
 
@@ -73,7 +61,7 @@ export class ControllerManager {
   }
 
   static show(module: ModuleType | null, panel: PanelType | null = null, data: ModuleData | null = null): void {
-    if (guide.isRunning() && (NOT_IN_TUTORIAL.has(module ?? 0) || NOT_IN_TUTORIAL.has(panel ?? 0))) return;
+    if (guide.isRunning() && [module, panel].some((each) => mannersOf(each).inTutorial === false)) return;
     const missing = PackageScreens.missing((panel && ViewTable.getModuleType(panel)) ?? module!);
     if (missing.length) {
       const key = panel ?? module!;

@@ -134,7 +134,10 @@ export class GList extends LibraryList {
     return this.itemAt(index);
   }
 
-  /** Every object made of the component that bears the class's name is an instance of it from now on. */
+  /**
+   * Every object made of the component that bears the class's name is an instance of it from now on, in the whole game:
+   * families name their rows among the `components` that they contribute instead.
+   */
   setItemRender(cls: new () => ListRenderer, name = cls.name): void {
     const pkg = this.pkg === undefined ? null : UIPackage.getItemURL(PackNameEnum[this.pkg], name);
     const url = pkg ?? UIPackage.getItemURL('Common', name);

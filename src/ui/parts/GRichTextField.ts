@@ -117,7 +117,7 @@ export class GRichTextField extends GTextField {
 
   private makePicture({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {
     const picture = new GLoader();
-    picture.setSize(width ?? usual, height ?? usual);
+    picture.setSize(width || usual, height || usual);
     picture.fill = 'fit';
     picture.url = url;
     this.pictures.push(picture);

@@ -1,19 +1,11 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
+import type { PanelType } from '#core/screens/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from './BaseGUIView';
+import { mannersOf } from './manners';
 import { ViewTable } from './ViewTable';
-
-const P = PanelType;
-
-/** Views that wait while one of these is open. */
-const BLOCKERS = new Map<number, number[]>([
-  [P.PlayerLevelUpWindow, [P.HandupOffline, P.FastFightReward, P.FightResultSuccessWindow, P.FightResultFailureWindow]],
-  [P.ChampionTipWindow, [P.HandupOffline]],
-  [P.PeakChampionTipWindow, [P.HandupOffline]],
-]);
 
 /** Holds a view back so that it doesn't open on top of another one, and shows it when that one closes. */
 export class ViewDelayManager {
@@ -29,13 +21,13 @@ export class ViewDelayManager {
   }
 
   showView(module: ModuleType, panel?: PanelType | null, data: ShowData | null = null): void {
-    const key = panel && BLOCKERS.has(panel) ? panel : module;
-    if (BLOCKERS.get(key)?.some((blocker) => ViewManager.isShow(blocker))) this.waiting.set(key, data);
+    const key = panel && mannersOf(panel).waitsFor ? panel : module;
+    if (mannersOf(key).waitsFor?.some((blocker) => ViewManager.isShow(blocker))) this.waiting.set(key, data);
     else ViewManager.showView(module, panel, data);
   }
   private onViewClosed(module: number | null, panel: number | null): void {
     for (const [key, data] of this.waiting) {
-      if (!BLOCKERS.get(key)!.some((blocker) => blocker === module || blocker === panel)) continue;
+      if (!mannersOf(key).waitsFor?.some((blocker) => blocker === module || blocker === panel)) continue;
       this.waiting.delete(key);
       if (ModuleType[key]) ViewManager.showView(key, null, data);
       else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key, data as never);

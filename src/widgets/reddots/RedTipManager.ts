@@ -77,7 +77,13 @@ export class RedTipManager {
 
   regComp(id: number, comp?: GComponent | null, x = -1, y = -1, scaleX = 1, scaleY = 1): void {
     const node = this.nodes.get(id);
-    if (!node || !comp) return;
+    if (!comp) return;
+    // what showed another dot until now
+    for (const each of this.nodes.values()) if (each !== node && each.comp === comp) each.comp = undefined;
+    if (!node) {
+      RedTipUtil.setCompRedTip(comp, 0);
+      return;
+    }
     node.comp = comp;
     if (x !== -1 && y !== -1) node.pos = { x, y };
     node.scale = { x: scaleX, y: scaleY };
@@ -95,11 +101,12 @@ export class RedTipManager {
   }
 
   subscribeItemUpdate(id: number, bagType = 1, judge?: (item: ItemData) => boolean): this {
-    if (judge) PackSubscriber.subscribe(bagType, judge, this, this.updateByUuid, [id]);
+    if (judge) PackSubscriber.subscribe(bagType, judge, this.nodes.get(id), this.updateByUuid, [id]);
     return this;
   }
   subscribeMoneyUpdate(id: number, moneyIds?: readonly number[]): this {
-    if (moneyIds?.length) MoneySubscriber.subscribe(moneyIds, this, this.updateByUuid, id);
+    // a subscriber of its own for each dot: of two with the same currencies only the last would hear
+    if (moneyIds?.length) MoneySubscriber.subscribe(moneyIds, this.nodes.get(id), this.updateByUuid, id);
     return this;
   }
   subscribeEventUpdate(id: number, events?: readonly (number | string)[]): this {

@@ -40,10 +40,8 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Pack, 'PackGetItemsWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
-    this.view.list_item.setItemRender(PackCommonItem);
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
     this.view.on('click', this, this.close);
   }

@@ -16,7 +16,6 @@ import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { BaseItem } from '#widgets/cells/BaseItem';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 
@@ -47,12 +46,10 @@ interface PageFields {
 }
 /** A page lists the items of one kind, the best first. */
 export abstract class PackPage<Fields extends PageFields = PageFields> extends BaseTabView<Fields> {
-  protected readonly cell: new () => ListRenderer = BaseItem;
   protected readonly order = byColor;
   protected abstract fits(item: ItemData): boolean;
 
   override initOptUI(): void {
-    this.view.list_item.setItemRender(this.cell);
     // tool-tips then offer what can be done with the items
     this.view.list_item.extData = { toolTipSource: ToolTipSouceEnum.Pack };
   }
@@ -101,7 +98,6 @@ export class PackPropPanel extends PackPage<PropFields> {
   }
 }
 export class PackDebrisPanel extends PackPage<DebrisPageFields> {
-  protected override readonly cell = PackDebrisItem as new () => ListRenderer;
   protected override readonly order = composableFirst;
   override initOptUI(): void {
     super.initOptUI();

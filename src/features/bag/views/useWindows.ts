@@ -31,8 +31,7 @@ export class PackUseWindow extends BaseWindow<UseFields> {
   constructor() {
     super(PackNameEnum.Pack, 'PackUseWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
       GameProxy.pack.use(this.item, this.input.value);
       this.close();
@@ -55,8 +54,7 @@ export class PackCompoundWindow extends BaseWindow<CompoundFields> {
   constructor() {
     super(PackNameEnum.Pack, 'PackCompoundWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
       if (!HeroUtil.checkAndShowBagExtend(1)) return;
       GameProxy.pack.use(this.item, this.input.value * this.item.effectEx);
@@ -99,10 +97,8 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
   constructor() {
     super(PackNameEnum.Pack, 'PackOptionalGiftWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     const { list_item: list, btn_ok, btn_cancel } = this.view;
-    list.setItemRender(PackOptionalItem);
     list.on('clickItem', this, () => {
       this.chosen = list.selectedData as Gift;
     });

@@ -65,7 +65,6 @@ export class EvocationMainView extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { view } = this;
-    view.poolList.setItemRender(EvocationTabCell);
     view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
     view.btn_left.onClick(this, () => this.turn(-1));
     view.btn_right.onClick(this, () => this.turn(1));

@@ -51,8 +51,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.isPopup = false;
     this.isAnimateShow = false;
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg(GROUNDS.hero);
     this.view.on('click', this, this.next);
     for (const button of [this.view.btn_skill, this.view.btn_ping, this.view.btn_share]) button.visible = false;
@@ -130,12 +129,10 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     super(PackNameEnum.Evocation, 'EvocationRewardEndShowView');
     this.isPopup = false;
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     const { view } = this;
     this.loadBg(GROUNDS.all);
     view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, 'getRole');
-    view.list_heroes.setItemRender(EvocationHeroItem);
     view.btn_back.onClick(this, () => this.close());
     const again = (kind: Draw) => (): void => {
       if (draw(summonPoolTable.where({ id: this.poolId })[0]!, kind)) this.close();

@@ -14,8 +14,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showCampBonus } from '#widgets/cells/campButton';
-import { HeroItem2 } from '#widgets/cells/HeroItem';
-import { type PhyleIconList, TabButtonItem } from '#widgets/cells/listCells';
+import type { PhyleIconList } from '#widgets/cells/listCells';
 import type { FormationGrid2 } from './FormationGrid2';
 
 interface Kind {
@@ -50,9 +49,7 @@ export class FormationModule extends BaseModule<Main> {
   override initOptUI(): void {
     const { view, grid } = this;
     this.loadBg('bg.jpg');
-    view.list_type.setItemRender(TabButtonItem);
     view.list_type.on('clickItem', this, () => this.choose(view.list_type.selectedData as Kind));
-    view.list_hero.setItemRender(HeroItem2);
     view.list_hero.extData = { selectHandler: (data: HeroItemData) => this.cellOf(data) > 0 };
     view.list_hero.on('clickItem', this, () => this.press(view.list_hero.selectedData as HeroItemData));
     this.phyles.setChangeHandler(this, this.updateHeros);

@@ -51,10 +51,7 @@ export class FormationRestraintWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Formation, 'FormationRestraintWindow');
   }
-  override initUI(): void {
-    super.initUI();
-    this.view.list_phyle_attr.setItemRender(FormationRestraintItem);
-  }
+  override initOptUI(): void {}
   override updateAll({ phyles }: { phyles: number[] }): void {
     const groups = new Map<number, CampBonus[]>();
     for (const bonus of campBonuses(phyles)) groups.set(bonus.phyle, [...(groups.get(bonus.phyle) ?? []), bonus]);

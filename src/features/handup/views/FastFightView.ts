@@ -35,10 +35,8 @@ export class FastFightView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.FastFight, 'FastFight');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg('bg.png');
-    this.view.list_rates.setItemRender(FastFightItem);
     this.view.btn_fight.onClick(this, this.fight);
     this.view.btn_help.onClick(this, () => {
       const help = helpOf(ModuleType.Handup, PanelType.FastFight);

@@ -26,7 +26,6 @@ export class FightDetailView extends BaseModule<Fields> {
     super(null, PackNameEnum.Fight, 'FightDetailView');
   }
   override initOptUI(): void {
-    this.view.list_idleRates.setItemRender(FightSmallItem);
     this.view.btn_details.onClick(this, () =>
       ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, { detail: true }),
     );

@@ -16,7 +16,6 @@ import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
 import type { HandupOfflineReward } from '#ui/fields/Handup';
 import type { GList } from '#ui/parts/GList';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { BaseItem } from '#widgets/cells/BaseItem';
 import type { HandupRewardParam } from '../HandupProxy';
 
 interface LevelBar {
@@ -48,10 +47,8 @@ type Fields = HandupOfflineReward & QuickFields;
 abstract class RewardWindow extends BaseWindow<Fields> {
   protected abstract readonly ground: string;
 
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg(this.ground);
-    this.view.list_rewards.setItemRender(BaseItem);
     this.view.btn_get.onClick(this, () => this.close());
   }
   override onShow(data: HandupRewardParam = {}): void {

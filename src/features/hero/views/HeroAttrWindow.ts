@@ -18,11 +18,8 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroAttrWindow');
   }
-  override initUI(): void {
-    super.initUI();
-    const { list_attrBase, list_attrSpec, list_addition, c_part } = this.view;
-    list_attrBase.setItemRender(HeroAttrItem);
-    list_attrSpec.setItemRender(HeroAttrItem);
+  override initOptUI(): void {
+    const { list_attrSpec, list_addition, c_part } = this.view;
     // nothing adds to all heroes yet: the attributes have that room too
     c_part.selectedIndex = 1;
     list_attrSpec.height = list_addition.y + list_addition.height - list_attrSpec.y;

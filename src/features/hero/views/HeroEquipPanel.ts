@@ -188,9 +188,7 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroEquipReplaceWindow');
   }
-  override initUI(): void {
-    super.initUI();
-    this.view.list_equip.setItemRender(HeroEquipReplaceItem);
+  override initOptUI(): void {
     this.view.txt_goGet.on('click', this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.SpriteShopPanel));
   }
   override updateAll(slot: Slot): void {

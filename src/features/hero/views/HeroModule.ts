@@ -23,7 +23,6 @@ import { CareerName, PhyleName } from '#rules/heroes/names';
 import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
-import { SkillItem } from '#widgets/cells/SkillItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Tip } from '#widgets/Tip';
@@ -72,7 +71,6 @@ export class HeroModule extends BaseTabModule<Main> {
     super.initOptUI();
     const { view } = this;
     this.loadBg('bg1.jpg', 'loader_bg1');
-    view.list_skill.setItemRender(SkillItem);
     view.starList.isShowBg = true;
     view.btn_picture.onClick(this, () => this.show2(Shown.Picture));
     view.btn_model.onClick(this, () => this.show2(Shown.Figure));

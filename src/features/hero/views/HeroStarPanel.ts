@@ -24,8 +24,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
-import { CostItem2 } from '#widgets/cells/costRows';
-import { HeroItem1 } from '#widgets/cells/HeroItem';
+import type { HeroItem1 } from '#widgets/cells/HeroItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -59,13 +58,11 @@ export class HeroStarPanel extends BaseTabView<Fields> {
 
   override initOptUI(): void {
     const { view } = this;
-    view.list_hero.setItemRender(HeroStarItem);
     view.list_hero.on('clickItem', this, () =>
       ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSelectWindow, {
         slot: view.list_hero.selectedData as Slot,
       }),
     );
-    view.list_cost.setItemRender(CostItem2);
     view.btn_upStar.onClick(this, this.upStar);
     view.btn_goto.visible = false;
     RedTipManager.instance.regComp(RedTip.HeroStarBtn, view.btn_upStar);
@@ -142,10 +139,8 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     const { list_role: list, btn_oneKey, btn_ok } = this.view;
-    list.setItemRender(HeroItem1);
     list.on('clickItem', this, () => this.press(list.selectedData as TPlayerRole));
     btn_oneKey.onClick(this, this.fill);
     btn_ok.onClick(this, () => {
@@ -204,10 +199,8 @@ export class HeroStarSucceedWindow extends BaseWindow<SucceedFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroStarSucceedWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg('succeedBg.png', 'loader_bg', PackNameEnum.Common);
-    this.view.attrList.setItemRender(HeroStarSucceedItem);
   }
   override updateAll({
     before,

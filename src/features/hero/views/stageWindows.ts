@@ -19,7 +19,6 @@ import type {
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
-import { CostItem2 } from '#widgets/cells/costRows';
 
 interface Shown {
   role: TPlayerRole;
@@ -36,10 +35,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroUpgradeWindow');
   }
-  override initUI(): void {
-    super.initUI();
-    this.view.list_attr.setItemRender(HeroUpStageAttrItem);
-    this.view.list_cost.setItemRender(CostItem2);
+  override initOptUI(): void {
     this.view.btn_confirmStageUp.onClick(this, this.confirm);
   }
   private get cost(): ItemData[] {
@@ -85,10 +81,8 @@ export class HeroUpStageSuccessWindow extends BaseWindow<SuccessFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroUpStageSuccessWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg('succeedBg.png', 'loader_bg', PackNameEnum.Common);
-    this.view.list_attr.setItemRender(HeroUpStageAttrItem);
   }
   override updateAll({ role }: Shown): void {
     const { view } = this;
@@ -109,8 +103,7 @@ export class HeroOpenSkillWindow extends BaseWindow<SkillFields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroOpenSkillWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg('skill_bg.png', 'loader_bg', PackNameEnum.Common);
   }
   override updateAll({ skill }: { skill: SkillInfo }): void {

@@ -6,6 +6,7 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { PlayerHeroItem as Fields, PlayerIlluHeroListItem as RowFields } from '#ui/fields/Player';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 /** A hero's card: an owned hero, or a row of the book. */
 export interface Card {
@@ -30,7 +31,9 @@ export class PlayerHeroItem extends ListRenderer<Card, Fields> {
     view.txt_heroName.text = hero.name;
     view.txt_level.text = card.level ? `LV ${card.level}` : '';
     view.starDisplay.star = card.star;
-    view.c_battle.selectedIndex = card.role && Cache.formation.isInArrange(card.role.roleId) ? 1 : 0;
+    const isInParty = !!card.role && Cache.formation.isInArrange(card.role.roleId);
+    view.c_battle.selectedIndex = isInParty ? 1 : 0;
+    RedTipUtil.setCompRedTip(this, isInParty && Cache.hero.checkRedTip(card.role!));
   }
 }
 

@@ -13,20 +13,10 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { PhyleIconList } from '#widgets/cells/listCells';
-import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { type Card, PlayerHeroItem } from './PlayerHeroItem';
+import type { Card } from './PlayerHeroItem';
 
 /** A press on the hint that the hero bag is full asks at once. */
 const EXTEND = 10;
-
-class OwnedHero extends PlayerHeroItem {
-  override setData(card: Card): void {
-    super.setData(card);
-    const { role } = card;
-    const grows = !!role && Cache.formation.isInArrange(role.roleId) && Cache.hero.checkRedTip(role);
-    RedTipUtil.setCompRedTip(this, grows);
-  }
-}
 
 /** The heroes that the player owns. */
 export class PlayerHeroPanel extends BaseTabView<Fields> {
@@ -37,7 +27,6 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   }
   override initOptUI(): void {
     const { list_hero: list, btn_add } = this.view;
-    list.setItemRender(OwnedHero, 'PlayerHeroItem');
     list.on('clickItem', this, () => {
       const { role } = list.selectedData as Card;
       ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgrade, { role });

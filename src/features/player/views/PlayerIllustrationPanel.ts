@@ -3,7 +3,7 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { PlayerIllustrationPanel as Fields } from '#ui/fields/Player';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { PhyleIconList } from '#widgets/cells/listCells';
-import { type BookRow, PlayerIlluHeroListItem } from './PlayerHeroItem';
+import type { BookRow } from './PlayerHeroItem';
 
 const RARITIES = [5, 4, 3, 2, 1];
 
@@ -13,7 +13,6 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
     return this.view.phyleIconList;
   }
   override initOptUI(): void {
-    this.view.list_rarity.setItemRender(PlayerIlluHeroListItem);
     this.phyles.DeleteNum = [0];
     this.phyles.setChangeHandler(this, this.updateView);
   }

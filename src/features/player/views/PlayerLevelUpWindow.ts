@@ -6,7 +6,6 @@ import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { PlayerLevelUpWindow as Fields, PlayerFunctionOpenItem as ItemFields } from '#ui/fields/Player';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { BaseItem } from '#widgets/cells/BaseItem';
 import { FlyUtil } from '#widgets/FlyUtil';
 
 interface Opened {
@@ -33,11 +32,8 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Player, 'PlayerLevelUpWindow');
   }
-  override initUI(): void {
-    super.initUI();
+  override initOptUI(): void {
     this.loadBg('succeedBg.png', 'loader_bg', PackNameEnum.Common);
-    this.view.list_newLevelIcons.setItemRender(BaseItem);
-    this.view.list_functionsOpenedLevel.setItemRender(PlayerFunctionOpenItem);
     this.ui3dEffect.addEffect3d('UI_djts_01', this.view.scene);
   }
   override updateAll(data?: Shown): void {

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -13,8 +14,6 @@ import type { Main } from '#ui/fields/PlayerZone';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { HeroItem } from '#widgets/cells/HeroItem';
-import { Tip } from '#widgets/Tip';
 
 const BEST = 5;
 /** Everybody begins the ranked matches here. */
@@ -38,12 +37,11 @@ export class PlayerZoneModule extends BaseWindow<Main> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('info_bg.png', 'loader_dressBg');
-    view.list_fiveStrongestHeroes.setItemRender(HeroItem);
     for (const [name, panel] of WINDOWS) {
       view[name].onClick(this, () => ViewManager.showView(ModuleType.PlayerZone, panel));
     }
     view.btn_worldLevel.onClick(this, () => ViewManager.showView(ModuleType.Fight, PanelType.WordLevelWindow));
-    view.btn_change2.onClick(this, () => Tip.roll(Lang.get('暂未开启')));
+    view.btn_change2.onClick(this, () => notices.roll(Lang.get('暂未开启')));
     view.btn_set.onClick(this, () => ViewManager.showView(ModuleType.Setting));
     // nobody knows the cities yet
     for (const chooser of [view.combo_provinceChooser, view.combo_cityChooser]) chooser.visible = false;

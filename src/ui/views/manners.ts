@@ -1,0 +1,36 @@
+import { ModuleType as M } from '#core/screens/ModuleType';
+import { PanelType as P } from '#core/screens/PanelType';
+
+/** What is special about a screen. */
+export interface Manners {
+  /** Dropped while the tutorial runs: it would cover what that points at. */
+  inTutorial?: false;
+  /** A level-one view that opens doesn't close it. */
+  staysOpen?: true;
+  /** Opens only when these are closed. */
+  waitsFor?: readonly (M | P)[];
+}
+
+/** Screens whose families have yet to come; a family says it among the `manners` that it contributes. */
+const manners = new Map<number, Manners>([
+  [M.FiveStarHero, { inTutorial: false }],
+  [M.FailGift, { inTutorial: false }],
+  [M.HugeDiscountGift, { inTutorial: false, staysOpen: true }],
+  [P.ChatBroadcastView, { inTutorial: false, staysOpen: true }],
+  [P.GetItem, { inTutorial: false }],
+  [P.HandupDropChangeView, { inTutorial: false }],
+  [P.SevenDayLoginTipWindow, { inTutorial: false }],
+  [P.DailyTaskFinishedTipWindow, { staysOpen: true }],
+  [P.HeroPlotChapterView, { staysOpen: true }],
+  [P.ChampionTipWindow, { waitsFor: [P.HandupOffline] }],
+  [P.PeakChampionTipWindow, { waitsFor: [P.HandupOffline] }],
+]);
+
+export const mannersOf = (screen?: number | null): Manners => manners.get(screen ?? 0) ?? {};
+
+export function offerManners(offered: Partial<Record<keyof typeof M | keyof typeof P, Manners>>): void {
+  for (const [name, own] of Object.entries(offered)) {
+    const screen: number = M[name as keyof typeof M] ?? P[name as keyof typeof P];
+    manners.set(screen, { ...manners.get(screen), ...own });
+  }
+}
