@@ -6,7 +6,6 @@ import { heroStarTable } from '#core/tables/t_hero_star';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import type { CopyHeroOpenView as Fields } from '#ui/fields/Copy';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { SkillItem } from '#widgets/cells/SkillItem';
 import { FightLogic } from '../FightLogic';
 
 interface Joining {
@@ -26,7 +25,6 @@ export class CopyHeroOpenView extends BaseWindow<Fields> {
     this.isPopup = false;
   }
   override initOptUI(): void {
-    this.view.skillList.setItemRender(SkillItem);
     this.view.goBtn.onClick(this, () => this.close());
     this.loadBg('openHeroBg.png');
     this.view.loader_glow.url = URLManager.getImgUrl('openHero/guang.png', PackNameEnum.Copy);

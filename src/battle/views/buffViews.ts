@@ -57,7 +57,6 @@ export class CopyBuffItem extends ListRenderer<SFightBuff, ItemFields> {
 /** A fighter and what works on it; buffs of one kind count together. */
 class CopyBuffCell extends ListRenderer<HeadObject, CellFields> {
   override initOptUI(): void {
-    this.view.buffList.setItemRender(CopyBuffItem);
     this.onClick(this, () => {
       const fighter = this.getData();
       if (fighter) ViewManager.showView(ModuleType.Copy, PanelType.CopyBufferTips, fighter);
@@ -87,10 +86,7 @@ export class CopyBuffView extends BaseWindow<BuffView> {
   constructor() {
     super(PackNameEnum.Copy, 'BuffView');
   }
-  override initOptUI(): void {
-    this.view.listL.setItemRender(CopyBuffCellLeft);
-    this.view.listR.setItemRender(CopyBuffCellRight);
-  }
+  override initOptUI(): void {}
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FightBufferUpdate, this, this.later);
     this.addAutoLocalEvent(LocalEventName.UpdateBuffView, this, this.later);
@@ -150,9 +146,7 @@ export class CopyBufferTips extends BaseWindow<BuffTips> {
   constructor() {
     super(PackNameEnum.Copy, 'BuffTips');
   }
-  override initOptUI(): void {
-    this.view.list.setItemRender(CopyBufferDetailItem);
-  }
+  override initOptUI(): void {}
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.UpdateBuffView, this, () => this.updateAll(this.fighter));
     this.addAutoLocalEvent(LocalEventName.ExitCopy, this, () => this.close());
