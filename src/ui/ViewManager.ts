@@ -63,7 +63,7 @@ export class ViewManager {
     // one whose download failed counts as shown, but never came
     if (!ViewManager.isShow(key) || !entry.view.isShow) entry.view.show(data);
     else entry.view.updateAll(data);
-    ViewManager.addToShow(key);
+    if (entry.view.isNeedShow) ViewManager.addToShow(key);
   }
   static hide(key: ViewKey): boolean {
     const view = ViewManager.entries.get(key)?.view;

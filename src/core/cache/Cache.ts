@@ -1,3 +1,4 @@
+import { contain } from '../run/contain';
 import type { CacheBase } from './CacheBase';
 import { LoginCache } from './LoginCache';
 
@@ -125,9 +126,11 @@ const registry = {
     for (const name of known) {
       const cls = classes[name];
       if (!cls) continue;
-      const cache = new cls();
-      (Cache as unknown as Record<string, AnyCache>)[name] = cache;
-      cache.init?.();
+      contain(() => {
+        const cache = new cls();
+        (Cache as unknown as Record<string, AnyCache>)[name] = cache;
+        cache.init?.();
+      });
     }
   },
 };

@@ -1,3 +1,5 @@
+import { contain } from '../run/contain';
+
 interface Registration {
   caller: unknown;
   // biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
@@ -59,7 +61,8 @@ export class Dispatcher {
     if (!list) return;
     const values = Array.isArray(data) ? data : data === null || data === undefined ? [] : [data];
     // handlers added by this raise wait for the next one, removed ones are not called any more
-    for (const each of list.slice()) if (!each.gone) each.listener.call(each.caller, ...each.args, ...values);
+    for (const each of list.slice())
+      if (!each.gone) contain(() => each.listener.call(each.caller, ...each.args, ...values));
   }
 
   static hasListener(type: EventType): boolean {

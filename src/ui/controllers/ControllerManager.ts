@@ -1,6 +1,7 @@
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { contain } from '#core/run/contain';
 import { controllerOrder } from '#core/screens/controllerOrder';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -46,15 +47,12 @@ export class ControllerManager {
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);
   }
-  /** A family that fails is told as any uncaught error; the others and the player come in all the same. */
   private static bring(cls: ControllerClass, module: ModuleType): void {
-    try {
+    contain(() => {
       const controller = new cls(module);
       if (module) ControllerManager.controllers.set(module, controller);
       controller.start();
-    } catch (error) {
-      reportError(error);
-    }
+    });
   }
   static getController<T extends BaseController>(module: ModuleType): T | undefined {
     return ControllerManager.controllers.get(module) as T | undefined;

@@ -2,6 +2,7 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatcher';
 import { EventListener } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { contain } from '#core/run/contain';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
@@ -186,8 +187,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.forgetPopup();
       BaseGUIView.popups.push(this);
     }
-    this.onShow(data);
-    callBack?.();
+    // nobody should stand before a window that came half and can't be closed
+    if (contain(() => this.onShow(data))) callBack?.();
+    else contain(() => this.hide());
   }
 
   onShow(_data?: unknown): void {
