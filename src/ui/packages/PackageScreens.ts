@@ -1,3 +1,6 @@
+import { Lang } from '#core/config/Lang';
+import { CommonUtil } from '#core/device/CommonUtil';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 
@@ -7,6 +10,7 @@ export type Screens = Partial<Record<keyof typeof PackNameEnum, () => Promise<un
 /** The code of views. It comes with the first load of their package; what pushes need is there from the start. */
 export class PackageScreens {
   private static readonly waiting = new Map<PackNameEnum, () => Promise<unknown>>();
+  private static readonly failures = new Map<PackNameEnum, number>();
   private static readonly byModule = new Map<ModuleType, PackNameEnum[]>();
 
   static offer(modules: readonly string[], screens: Screens): void {
@@ -23,12 +27,36 @@ export class PackageScreens {
   }
   /** Tells whether the code of a package is there now. */
   static async load(pkg: PackNameEnum): Promise<boolean> {
+    const load = PackageScreens.waiting.get(pkg);
+    if (!load) return true;
+    const file = fileOf(load);
+    const tries = PackageScreens.failures.get(pkg) ?? 0;
     try {
-      await PackageScreens.waiting.get(pkg)?.();
+      // browsers may remember that a script failed: a further try needs another address
+      await (tries && file ? import(/* @vite-ignore */ `${file}?${tries}`) : load());
       PackageScreens.waiting.delete(pkg);
       return true;
     } catch {
+      PackageScreens.failures.set(pkg, tries + 1);
+      if (file && (await isGone(file))) offerRestart();
       return false;
     }
   }
+}
+
+/** The address that a late import asks for; scripts of one build lie side by side. */
+function fileOf(load: () => Promise<unknown>): string | undefined {
+  const path = /import\(([`"'])(.+?)\1\)/.exec(String(load))?.[2];
+  return path && new URL(path, import.meta.url).href;
+}
+/** The server is there, the script isn't: it was brought up to date while this page stayed open. */
+async function isGone(file: string): Promise<boolean> {
+  const answer = await fetch(file, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
+  return answer?.status === 404;
+}
+let isOffered = false;
+function offerRestart(): void {
+  if (isOffered) return;
+  isOffered = true;
+  notices.ask(Lang.get('游戏已更新，重新进入后即可继续。'), Lang.get('重新进入'), CommonUtil.reloadJS);
 }
