@@ -32,6 +32,8 @@ export class Field {
   players: SMapFightPlayer[] = [];
   private readonly fighters = new Map<string, HeadObject>();
   private readonly sideOf = new Map<string, Format>();
+  /** Those whose figures are still on their way. */
+  private readonly awaited = new Set<HeadObject>();
   private highestRow = 0;
   /** In a replay nobody is the player: the side that stands nearer is taken as the own one. */
   ownId?: Identity;
@@ -94,6 +96,8 @@ export class Field {
     format.addMember(fighter);
     const { x, z } = fighter.transform.position;
     fighter.lookAtPoint(new Vector3(x, 0, z + (format.self ? AHEAD : -AHEAD)));
+    this.awaited.add(fighter);
+    fighter.onLoaded = () => this.awaited.delete(fighter);
     fighter.load(URLManager.getHeroUrl(look.model));
     this.fighters.set(entity.entityKey.sign, fighter);
     return fighter;
@@ -129,7 +133,11 @@ export class Field {
     return sides.flatMap(({ members }) => [...members.values()].filter(({ isHide }) => !isHide));
   }
 
+  get isThere(): boolean {
+    return !this.awaited.size;
+  }
   clear(): void {
+    this.awaited.clear();
     for (const { entityId } of this.sides.splice(0)) G.sceneManager.gameScene.removeEntity(entityId);
     this.players = [];
     this.fighters.clear();

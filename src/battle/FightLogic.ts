@@ -21,6 +21,8 @@ const START_DELAY = 1000;
 /** Between players both sides are looked at first. */
 const RIVALS_DELAY = 4000;
 const RIVALS = [5, 19];
+const PATIENCE = 5000;
+const LOOK_AGAIN = 100;
 const EXIT_DELAY = 1500;
 const VIDEO_EXIT = 3000;
 
@@ -94,7 +96,7 @@ export class FightLogic {
       if (!all.some(isHalt)) return;
       this.isHeard = true;
       for (const action of all) this.playback.play(action, this.from);
-      timer.once(this.from ? 1 : this.startDelay, this, this.start);
+      timer.once(this.from ? 1 : this.startDelay, this, this.start, [PATIENCE]);
       return;
     }
     const now = this.isStart ? this.clock : this.from;
@@ -105,11 +107,17 @@ export class FightLogic {
     this.isHeld = false;
     this.waitForHalt();
   }
-  private start(): void {
+  /** Nobody fights before the whole party stands there, unless that takes too long. */
+  private start(patience: number): void {
+    if (!this.field.isThere && patience > 0) {
+      timer.once(LOOK_AGAIN, this, this.start, [patience - LOOK_AGAIN]);
+      return;
+    }
     this.isStart = true;
     this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
     for (const side of this.field.sides) side.start();
+    this.playback.start();
     this.scene.fightCameraAngle();
     this.waitForHalt();
     Dispatcher.raise(LocalEventName.FightStart, this.fight!.info.copyType);
@@ -173,6 +181,7 @@ export class FightLogic {
     FightTimer.timer.clearAll(this);
     this.resume();
     clearSkills();
+    this.playback.showOutcome(fight.actions);
     this.copyUseTime = end.clock / 1000;
     this.isFailed = this.isFail(end);
     LogUtil.debug(`战斗结束 ${this.isFailed ? '失败' : '胜利'}`);

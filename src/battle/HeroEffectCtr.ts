@@ -1,6 +1,5 @@
 import type { Vector3 } from 'three/src/math/Vector3.js';
 import { AudioManager } from '#core/device/AudioManager';
-import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
@@ -29,15 +28,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** One cast, with all that the server says it did. */
-export interface Strike {
-  skillId: number;
-  caster: HeadObject;
-  target?: HeadObject;
-  hits: { target: HeadObject; hurt: SFightActionHurt }[];
-  rises: { rise: () => void; clock: number }[];
-}
-
 const LEAST_TIME = 2000;
 const FLIGHT = 300;
 const CLOSER = 300;
@@ -60,20 +50,30 @@ export function clearSkills(): void {
   WarshipShow.clear();
 }
 
-/** Shows what a skill looks like, and lets all that it does land at the right moment. */
-export function playSkill(strike: Strike, logic: FightLogic): void {
-  const { skillId, caster, target } = strike;
+/** Milliseconds from the cast to its first blow. */
+export function impactOf(skillId: number): number {
+  const skill = skillTable.get(skillId);
+  const flight = skillModelTable.get(skill?.modelId ?? 0)?.flyEffect ? FLIGHT : 0;
+  return (skill?.hurtTime ?? 0) + flight;
+}
+/** Shows what a skill looks like. What it does lands by itself, when the server says so. */
+export function playSkill(
+  skillId: number,
+  caster: HeadObject,
+  target: HeadObject | undefined,
+  logic: FightLogic,
+): void {
   const skill = skillTable.get(skillId);
   const look = skillModelTable.get(skill?.modelId ?? 0);
   face(caster, target);
   Dispatcher.raise(LocalEventName.FightSkill, skillId, caster);
-  const isCloseUp = !!skill?.bullet && caster.self && skillId === caster.zidanSkillId && !logic.isPause;
-  if (caster.isZhanjian && look) WarshipShow.play(look, caster.self, logic);
-  if (isCloseUp && look && target && !WarshipShow.isOn) closeUp(strike, skill, look, logic);
+  if (!skill || !look) return;
+  if (caster.isZhanjian) WarshipShow.play(look, caster.self, logic);
+  const isGreat = skill.bullet && caster.self && skillId === caster.zidanSkillId;
+  if (isGreat && target && !logic.isPause && !WarshipShow.isOn) closeUp(skill, look, caster, target, logic);
   else {
-    if (look) speak(look, caster.self);
-    const wait = look ? act(look, caster, target, skill) : (skill?.hurtTime ?? 0);
-    land(strike, look, wait, logic);
+    speak(look, caster.self);
+    act(look, caster, target, skill);
   }
 }
 const AHEAD = 100;
@@ -92,8 +92,13 @@ function speak({ voices }: SkillModelRow, isOwn: boolean): void {
 }
 
 /** The battle holds its breath, and the camera goes to the one who acts. */
-function closeUp(strike: Strike, { hurtTime }: SkillRow, look: SkillModelRow, logic: FightLogic): void {
-  const { caster, target } = strike;
+function closeUp(
+  skill: SkillRow,
+  look: SkillModelRow,
+  caster: HeadObject,
+  target: HeadObject,
+  logic: FightLogic,
+): void {
   const { gameScene: scene } = G.sceneManager;
   const { timerBack } = FightTimer;
   const [, voice] = look.voices.split('#');
@@ -102,30 +107,31 @@ function closeUp(strike: Strike, { hurtTime }: SkillRow, look: SkillModelRow, lo
   logic.pause(caster.entityId);
   scene.gray = true;
   scene.cameraMoveTo(caster, CLOSER);
-  const skill = skillTable.get(strike.skillId);
-  timerBack.once(BREATH, deeds, () => land(strike, look, act(look, caster, target, skill), logic));
-  timerBack.once(BREATH + hurtTime, deeds, () => logic.resume());
-  timerBack.once(CLOSE_UP, deeds, () => {
-    scene.gray = false;
-    scene.resetCameraPos();
-    Dispatcher.raise(LocalEventName.FightPlayZiDangEffectFinish);
-  });
+  timerBack.once(BREATH, deeds, () => act(look, caster, target, skill));
+  timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
+  // one that follows at once puts it off
+  timerBack.once(CLOSE_UP, deeds, endCloseUp);
+}
+function endCloseUp(): void {
+  const { gameScene: scene } = G.sceneManager;
+  scene.gray = false;
+  scene.resetCameraPos();
+  Dispatcher.raise(LocalEventName.FightPlayZiDangEffectFinish);
 }
 
-/** Plays a look; answers when its first blow lands. */
-function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, skill?: SkillRow): number {
+function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undefined, skill: SkillRow): void {
   if (!caster.isHide) caster.play(ACTIONS[look.action] ?? Action.Idle);
-  const hurtTime = skill?.hurtTime ?? 0;
-  const flight = look.flyEffect && target && !target.isDead && !caster.isHide ? FLIGHT : 0;
-  if (!caster.self && SceneUtil.isLowStat) return hurtTime + flight;
-  const clock = skill?.bullet && caster.self ? FightTimer.timerBack : FightTimer.timer;
+  if (!caster.self && SceneUtil.isLowStat) return;
+  const { hurtTime } = skill;
+  const clock = skill.bullet && caster.self ? FightTimer.timerBack : FightTimer.timer;
   if (!caster.isHide)
     for (const entry of look.selfEffects.split('&').filter(Boolean)) {
       const [name, bone = ''] = entry.split('#');
       const effect = show(name!, caster, HEIGHTS[bone] ?? 0, 0, clock);
       if (bone) caster.addEffectToBones(effect, bone);
     }
-  if (!target || target.isDead) return hurtTime;
+  if (!target || target.isDead) return;
+  const flight = look.flyEffect && !caster.isHide ? FLIGHT : 0;
   if (flight) {
     const { x, z } = caster.transform.localPosition;
     const end = target.transform.localPosition;
@@ -137,7 +143,6 @@ function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undef
   for (const name of look.targetEffects.split('&').filter(Boolean))
     show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
   if (look.hitEffect) show(look.hitEffect, target, HEIGHTS.chest!, wait, FightTimer.timer);
-  return wait;
 }
 function show(name: string, at: HeadObject, height: number, wait: number, clock: Timer): Effect3DBase {
   const { x, z } = at.transform.localPosition;
@@ -147,38 +152,6 @@ function show(name: string, at: HeadObject, height: number, wait: number, clock:
   if (wait) effect.delay = wait;
   else effect.play();
   return effect;
-}
-
-/** Nothing lands before its time on the battle's clock, so that each life is right at any moment. */
-function land(
-  { hits, rises, skillId }: Strike,
-  look: SkillModelRow | undefined,
-  wait: number,
-  logic: FightLogic,
-): void {
-  const later = (clock: number, run: () => void): void => {
-    FightTimer.timer.once(Math.max(1, wait, clock - logic.clock), deeds, run);
-  };
-  for (const { rise, clock } of rises) later(clock, () => rise());
-  for (const { target, hurt } of hits)
-    later(hurt.clock, () => {
-      const times = (look?.hitTimes ?? '').split('#').filter(Boolean).map(Number);
-      if (hurt.displaceNum > 1 && times.length === hurt.displaceNum - 1) spread(target, hurt, times, wait, logic);
-      else {
-        if (hurt.displaceNum > 1) Framework.logError(`t_skill和t_skillModel的多段伤害对不上！skillId=${skillId}`);
-        takeHurt(target, hurt, logic);
-      }
-    });
-}
-/** One hurt in several blows. */
-function spread(target: HeadObject, hurt: SFightActionHurt, times: number[], wait: number, logic: FightLogic): void {
-  const part = hurt.hurt / hurt.displaceNum;
-  const { hurtType } = hurt;
-  takeHurt(target, { hurt: part, hurtType, life: hurt.life + hurt.hurt - part }, logic);
-  for (const time of times)
-    FightTimer.timer.once(Math.max(1, time - wait), deeds, () => {
-      if (!target.isDead) takeHurt(target, { hurt: part, hurtType, life: target.hp - part }, logic);
-    });
 }
 
 type Hurt = Pick<SFightActionHurt, 'hurt' | 'hurtType' | 'life'>;

@@ -1,7 +1,9 @@
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { skillTable } from '#core/tables/t_skill';
+import { skillModelTable } from '#core/tables/t_skill_model';
 import { NetEventName } from '#net/NetEventName';
 import {
   type SFightAction,
@@ -18,10 +20,12 @@ import {
 } from '#protocol/fight';
 import { AIType } from '#scene/ai/AIBase';
 import { MoveAI } from '#scene/ai/MoveAI';
+import { HEALED } from '#scene/effects/FlyText';
+import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { ViewManager } from '#ui/ViewManager';
 import type { FightLogic } from './FightLogic';
-import { playSkill, type Strike, takeHurt } from './HeroEffectCtr';
+import { impactOf, playSkill, takeHurt } from './HeroEffectCtr';
 import { TimedAI } from './TimedAI';
 import { updateAttr } from './updateAttr';
 
@@ -38,14 +42,52 @@ export interface HelperSkill {
   enemy: boolean;
 }
 
+interface Deed {
+  clock: number;
+  run: () => void;
+}
+
 /** Turns what the server tells into deeds of the fighters, each at its time on the battle's clock. */
 export class Playback {
-  private readonly strikes = new Map<number, Strike>();
+  private readonly attacks = new Map<number, { clock: number; skillId: number }>();
+  /** The earliest comes first: on a slow device many fall into one frame, and a life must never run backwards. */
+  private deeds: Deed[] = [];
 
   constructor(private readonly logic: FightLogic) {}
 
+  start(): void {
+    FightTimer.timer.frameLoop(1, this, this.tick);
+  }
+  tick(): void {
+    const { clock } = this.logic;
+    while (this.deeds.length && this.deeds[0]!.clock <= clock) this.deeds.shift()!.run();
+  }
   clear(): void {
-    this.strikes.clear();
+    FightTimer.timer.clearAll(this);
+    this.attacks.clear();
+    this.deeds = [];
+  }
+  private at(clock: number, now: number, run: () => void): void {
+    if (clock <= now) {
+      run();
+      return;
+    }
+    let place = this.deeds.length;
+    while (place > 0 && this.deeds[place - 1]!.clock > clock) place--;
+    this.deeds.splice(place, 0, { clock, run });
+  }
+  /** Whoever skips the rest sees who still stands. */
+  showOutcome(actions: readonly SFightAction[]): void {
+    this.clear();
+    const last = new Map<string, SFightActionHurt | SFightActionRevive>();
+    for (const action of actions)
+      if (action instanceof SFightActionHurt || action instanceof SFightActionRevive) last.set(action.key.sign, action);
+    for (const { key, life } of last.values()) {
+      const fighter = this.logic.field.fighter(key);
+      if (!fighter || fighter.isHide || fighter.hp === life) continue;
+      if (fighter.isDead) fighter.revive(life, fighter.transform.localPosition);
+      else fighter.hurt(0, HEALED, life);
+    }
   }
 
   /** What lies before `now` shows only its result. */
@@ -56,26 +98,20 @@ export class Playback {
     else if (action instanceof SFightActionHurt) this.hurt(action, now);
     else if (action instanceof SFightActionBuffUpdate) this.changeBuffs(action, now);
     else if (action instanceof SFightActionRevive) {
-      const target = field.fighter(action.key);
       const place = field.placeOf(action.pos);
-      const strike = this.strikes.get(action.attackId);
-      if (!target) return;
-      const rise = (): void => target.revive(action.life, place);
-      if (strike) strike.rises.push({ rise, clock: action.clock });
-      else this.at(target, action.clock, now, rise);
+      this.at(this.landing(action), now, () => field.fighter(action.key)?.revive(action.life, place));
     } else if (action instanceof SFightActionAttrUpdate) {
-      const target = field.fighter(action.key);
-      const change = (): void => {
-        for (const [id, value] of Object.entries(action.diffAttr)) updateAttr(target?.totalAttr, Number(id), value);
-      };
-      if (target) this.at(target, action.clock, now, change);
+      const attributes = field.fighter(action.key)?.totalAttr;
+      this.at(action.clock, now, () => {
+        for (const [id, value] of Object.entries(action.diffAttr)) updateAttr(attributes, Number(id), value);
+      });
     } else if (action instanceof SFightActionUpdateSkills) this.updateSkills(action, now);
     else if (action instanceof SFightActionNewHeroFight) this.join(action, now);
   }
-  /** Beside whatever the fighter does. */
-  private at(fighter: HeadObject, clock: number, now: number, act: () => void): void {
-    if (clock <= now) act();
-    else fighter.runtimeAI(new TimedAI(clock - now, act, clock));
+  /** Some servers tell when a blow lands, others only when it was struck. */
+  private landing({ attackId, clock }: SFightActionHurt | SFightActionRevive): number {
+    const attack = this.attacks.get(attackId);
+    return attack ? Math.max(clock, attack.clock + impactOf(attack.skillId)) : clock;
   }
   /** When the fighter's last queued deed ends. */
   private busyUntil({ aiList, curAI }: HeadObject, now: number): number {
@@ -119,11 +155,10 @@ export class Playback {
     // further blows of one skill are no deeds of their own
     if (clock <= busy && last?.aiType === AIType.Attack) return;
     const targets = action.toKeys.map((key) => logic.field.fighter(key)).filter((target) => !!target);
-    const strike: Strike = { skillId, caster, target: targets[0], hits: [], rises: [] };
-    this.strikes.set(action.attackId, strike);
+    this.attacks.set(action.attackId, { clock, skillId });
     const act = (): void => {
       this.charge(caster, skillId, logic.clock, endCdTime);
-      playSkill(strike, logic);
+      playSkill(skillId, caster, targets[0], logic);
     };
     caster.addAI(new TimedAI(Math.max(0, clock - busy), act, clock, AIType.Attack));
   }
@@ -142,7 +177,7 @@ export class Playback {
       const event = fighter.isZhanjian
         ? NetEventName.CopyFightZhanJianSkillUpdate
         : NetEventName.CopyFightRobotSkillUpdate;
-      this.at(fighter, clock, now, () => {
+      this.at(clock, now, () => {
         if (isHelper) Dispatcher.raise(event, { skillId, cd, enemy: !fighter.self });
         else if (!skillTable.get(skillId)?.basicAttack) this.charge(fighter, skillId, clock, cd);
       });
@@ -150,22 +185,42 @@ export class Playback {
   }
 
   private hurt(action: SFightActionHurt, now: number): void {
-    const target = this.logic.field.fighter(action.key);
-    const strike = this.strikes.get(action.attackId);
+    const { logic } = this;
+    const target = logic.field.fighter(action.key);
     if (!target) return;
-    if (action.clock <= now) target.hurt(0, action.hurtType, action.life);
-    else if (strike) strike.hits.push({ target, hurt: action });
-    else this.at(target, action.clock, now, () => takeHurt(target, action, this.logic));
+    const clock = this.landing(action);
+    const { hurt, hurtType, life } = action;
+    if (clock <= now) {
+      target.hurt(0, hurtType, life);
+      return;
+    }
+    const later = this.laterBlows(action);
+    const part = hurt / (later.length + 1);
+    this.at(clock, now, () => takeHurt(target, { hurt: part, hurtType, life: life + hurt - part }, logic));
+    for (const time of later)
+      this.at(Math.max(clock, time), now, () => {
+        if (!target.isDead) takeHurt(target, { hurt: part, hurtType, life: target.hp - part }, logic);
+      });
+  }
+  /** A hurt may be spread over the blows of its skill: when all but the first land. */
+  private laterBlows({ attackId, displaceNum }: SFightActionHurt): number[] {
+    const attack = this.attacks.get(attackId);
+    if (displaceNum <= 1 || !attack) return [];
+    const look = skillModelTable.get(skillTable.get(attack.skillId)?.modelId ?? 0);
+    const times = (look?.hitTimes ?? '').split('#').filter(Boolean).map(Number);
+    if (times.length === displaceNum - 1) return times.map((time) => attack.clock + time);
+    Framework.logError(`t_skill和t_skillModel的多段伤害对不上！skillId=${look?.id ?? 0}`);
+    return [];
   }
   private changeBuffs({ clock, upserts, removes }: SFightActionBuffUpdate, now: number): void {
     const { field } = this.logic;
     for (const buff of upserts as SFightBuff[]) {
       const owner = field.fighter(buff.key);
-      if (owner) this.at(owner, clock, now, () => owner.buffers.add(buff));
+      if (owner) this.at(clock, now, () => owner.buffers.add(buff));
     }
     for (const { first, second } of removes) {
       const owner = field.fighter(first);
-      if (owner) this.at(owner, clock, now, () => owner.buffers.remove(second));
+      if (owner) this.at(clock, now, () => owner.buffers.remove(second));
     }
   }
 
@@ -176,7 +231,7 @@ export class Playback {
     if (!fighter || clock <= now) return;
     fighter.objVisible = false;
     fighter.isHide = true;
-    this.at(fighter, clock, now, () => {
+    this.at(clock, now, () => {
       fighter.objVisible = true;
       fighter.isHide = false;
       if (!fighter.self || logic.fight?.video) return;

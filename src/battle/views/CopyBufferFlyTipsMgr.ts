@@ -9,9 +9,11 @@ import type { HeadObject } from '#scene/fighters/HeadObject';
 import type { CopyBufferFlyTips } from '#ui/fields/Copy';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { FightLogic } from '../FightLogic';
-import { LINE, SOON } from './CopyFlyTextMgr';
+import { SOON } from './CopyFlyTextMgr';
 
 const BELOW_HEAD = 100;
+const SMALL = 0.72;
+const HEIGHT = 30;
 
 /** Buffs of one group say the same: one of them is enough. */
 export function isSameGroup(a: BuffRow, b: BuffRow): boolean {
@@ -43,7 +45,7 @@ export class CopyBufferFlyTipsMgr {
     const before = this.last.get(owner.entityId.sign);
     const isSoon = !!before && timer.now - before.time < SOON;
     if (isSoon && isSameGroup(before.row, row)) return;
-    const top = isSoon ? before.y - LINE : y + BELOW_HEAD;
+    const top = isSoon ? before.y - HEIGHT : y + BELOW_HEAD;
     this.last.set(owner.entityId.sign, { time: timer.now, y: top, row });
     this.fly(row, x, top);
   }
@@ -53,6 +55,7 @@ export class CopyBufferFlyTipsMgr {
     const isGain = gain === 1;
     tip.touchable = false;
     tip.setPivot(0.5, 0.5, true);
+    tip.setScale(SMALL, SMALL);
     tip.setXY(x, y);
     tip.fc_item.bufferName.text = name;
     tip.fc_item.c.selectedIndex = isGain ? 0 : 1;

@@ -10,7 +10,7 @@ import { FightLogic } from '../FightLogic';
 
 /** Texts of one fighter that come so soon after each other stand above one another. */
 export const SOON = 100;
-export const LINE = 23;
+const LINE = 23;
 
 /** The numbers over fighters, also while the camera moves. */
 export class CopyFlyTextMgr {

@@ -153,7 +153,7 @@ export class CopyModule extends BaseModule<Main> {
     ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles });
   }
   private get bars(): ZhanJianFightItem[] {
-    return [this.view.myZhanJian, this.view.enemyZhanJian] as unknown as ZhanJianFightItem[];
+    return [this.view.myZhanJian, this.view.enemyZhanJian];
   }
   private barOf({ enemy }: HelperSkill): ZhanJianFightItem {
     const bar = this.bars[enemy ? 1 : 0]!;

@@ -22,11 +22,13 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import type { HeroItem } from '#widgets/cells/HeroItem';
+import { lookOf } from '#widgets/cells/lookOf';
 import { FightLogic } from '../FightLogic';
 
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.CopyBufferTips]: HeadObject;
+    [PanelType.CopyBufferTips]: { fighter: HeadObject };
   }
 }
 declare module '#core/events/Dispatcher' {
@@ -38,8 +40,11 @@ declare module '#core/events/Dispatcher' {
 
 const activeOf = (fighter: HeadObject): SFightBuff[] =>
   fighter.isDead ? [] : fighter.buffers.active(FightLogic.ins.clock);
-const roleOf = ({ attr: { heroId, level, star } }: HeadObject): TPlayerRole =>
-  record(TPlayerRole, { heroId, level, star });
+/** Foes with a figure of their own show their own face. */
+function showFace(face: HeroItem, { attr: { heroId, level, star, monsterId } }: HeadObject): void {
+  face.setData(record(TPlayerRole, { heroId, level, star }));
+  if (monsterId) face.view.loader_icon.url = lookOf(monsterId).icon;
+}
 
 export class CopyBuffItem extends ListRenderer<SFightBuff, ItemFields> {
   override setData(buff: SFightBuff): void {
@@ -59,13 +64,13 @@ class CopyBuffCell extends ListRenderer<HeadObject, CellFields> {
   override initOptUI(): void {
     this.onClick(this, () => {
       const fighter = this.getData();
-      if (fighter) ViewManager.showView(ModuleType.Copy, PanelType.CopyBufferTips, fighter);
+      if (fighter) ViewManager.showView(ModuleType.Copy, PanelType.CopyBufferTips, { fighter });
     });
   }
   override setData(fighter: HeadObject, index = 0): void {
     super.setData(fighter);
     const { heroItem, buffList, c, bgBright, bgDark } = this.view;
-    heroItem.setData(roleOf(fighter));
+    showFace(heroItem, fighter);
     heroItem.setGrayedIcon(fighter.isDead);
     const sums = new Map<number, SFightBuff>();
     for (const { buffId, overlay } of activeOf(fighter)) {
@@ -111,7 +116,7 @@ export class CopyBufferDetailItem extends ListRenderer<SFightBuff, DetailFields>
     super.setData(buff);
     const { c, bufferName, content, buffItem } = this.view;
     c.selectedIndex = index % 2;
-    (buffItem as unknown as CopyBuffItem).setData(buff);
+    buffItem.setData(buff);
     const row = buffTable.get(buff.buffId);
     bufferName.text = row ? `${row.name}x${buff.overlay || 1}` : '';
     content.text = row?.desc ?? '';
@@ -148,16 +153,20 @@ export class CopyBufferTips extends BaseWindow<BuffTips> {
   }
   override initOptUI(): void {}
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.UpdateBuffView, this, () => this.updateAll(this.fighter));
+    this.addAutoLocalEvent(LocalEventName.UpdateBuffView, this, () => this.fill());
     this.addAutoLocalEvent(LocalEventName.ExitCopy, this, () => this.close());
   }
-  override updateAll(fighter?: HeadObject): void {
+  override updateAll({ fighter }: { fighter: HeadObject }): void {
     this.fighter = fighter;
+    this.fill();
+  }
+  private fill(): void {
+    const { fighter } = this;
     if (!fighter) return;
     const { names } = FightLogic.ins;
     this.view.playerName.text = fighter.self ? names.own : names.foe;
-    this.view.heroName.text = fighter.thero?.name ?? '';
-    this.view.heroItem.setData(roleOf(fighter));
+    this.view.heroName.text = lookOf(fighter.attr.monsterId).name || (fighter.thero?.name ?? '');
+    showFace(this.view.heroItem, fighter);
     this.view.list.data = activeOf(fighter);
   }
 }

@@ -17,6 +17,7 @@ import { PosUtil } from '../PosUtil';
 import { Buffs } from './Buffs';
 import { HeadHp } from './HeadHp';
 
+const BOSS_BAR = 1.6;
 const REMOVE_DELAY = 1000;
 const HURT_TIME = 100;
 /** By race; monsters of no race leave like people. */
@@ -192,7 +193,8 @@ export class HeadObject extends AIObject {
     if (this.isDead || this.isDispose || !(this.isHpShown || this.isNameShown)) return;
     const { x, y } = this.getHeadScreenPos();
     const ahead = this.transform.localPositionZ - PosUtil.followedZ;
-    this.headHp.updatePos(x, y, ahead <= 0 ? 1 : Math.max(0, (100 - ahead) * 0.01));
+    const near = ahead <= 0 ? 1 : Math.max(0, (100 - ahead) * 0.01);
+    this.headHp.updatePos(x, y, near * (this.isBoss ? BOSS_BAR : 1));
   }
   getHeadScreenPos(): Vector3 {
     this.headPos.copy(this.transform.position);

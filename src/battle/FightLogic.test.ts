@@ -1,0 +1,117 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { timer } from '#engine/stage/Timer';
+import { Scene3D } from '#engine/world/scene/Scene3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
+import { GameCamera } from '#scene/cameras/GameCamera';
+import { FightTimer } from '#scene/FightTimer';
+import { G } from '#scene/G';
+import { PosUtil } from '#scene/PosUtil';
+import { SceneManager } from '#scene/SceneManager';
+import { type Battle, fight } from '../../sandbox/game/battle';
+import { loadTables } from '../../sandbox/game/loadTables';
+import type { Session } from '../../sandbox/game/Session';
+import { FightLogic } from './FightLogic';
+import { Fights, type RunningFight } from './Fights';
+
+vi.mock('#scene/cameras/CameraMoveScript', async () => ({
+  CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
+}));
+
+const OWN = [10502, 10505, 10503, 30510, 40508];
+const FOES = [20501, 30501, 20508, 40501, 50507];
+const { ins } = FightLogic;
+const player = { id: 7, server: 1, name: '星海', level: 60 };
+const force = (ids: number[], level = 60) =>
+  ids.map((heroId, i) => ({ heroId, star: 12, stage: 6, level, place: i + 1 }));
+
+function begin(seed: number, halves = false): { battle: Battle; running: RunningFight; rest: SFightAction[] } {
+  const foe = { name: '对手', force: force(FOES) };
+  const battle = fight({ player, roll: () => 0 } as unknown as Session, 5, force(OWN), foe, { seed });
+  const { info } = battle;
+  const all = battle.actions;
+  const middle = halves ? all.findIndex(({ clock }) => clock > 9000) : all.length;
+  const pause = record(SFightActionPause, { clock: 9000, cellId: info.cellId });
+  const actions = halves ? [...all.slice(0, middle), pause] : all;
+  const end = actions.find((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
+  const running: RunningFight = { info, copyId: 401, actions, end, begun: Date.now() };
+  vi.spyOn(Fights.ins, 'of').mockReturnValue(running);
+  return { battle, running, rest: all.slice(middle) };
+}
+function pass(milliseconds: number, frame = 16): void {
+  for (let left = milliseconds; left > 0; left -= frame) {
+    timer.advance(frame);
+    FightTimer.timer.advance(frame);
+    FightTimer.timerBack.advance(frame);
+  }
+}
+/** To the last moment before the outcome is shown. */
+function watch({ actions }: Battle, frame?: number): void {
+  const { clock } = actions.at(-1)!;
+  while (ins.clock < clock - 600) pass(1, frame);
+}
+const lives = (isOwn: boolean): number[] => ins.membersOf(isOwn).map(({ hp }) => hp);
+let finished = 0;
+
+beforeAll(async () => {
+  await loadTables();
+  vi.spyOn(WorldLoader, 'load').mockReturnValue(new Promise(() => {}));
+  G.gameCamera = new GameCamera();
+  G.sceneManager = new SceneManager(G.gameCamera);
+  PosUtil.camera = undefined; // nobody looks
+  const map = new Scene3D();
+  map.addChild(new Sprite3D('obj')).addChild(new Sprite3D('move'));
+  G.sceneManager.gameScene.scene3D = map;
+  const role = { entityId: new Identity(1, 1, player.server, player.id) };
+  Object.assign(Cache, { role, setting: { getIsDone: () => false } });
+  ins.finished = () => finished++;
+});
+beforeEach(() => {
+  ins.stopCurFight(true);
+  finished = 0;
+});
+afterAll(() => vi.restoreAllMocks());
+
+test.each([1, 2, 3, 4, 5, 6])('each battle ends with the lives that the server reckoned (%i)', (seed) => {
+  const { battle, running } = begin(seed);
+  ins.show(running);
+  if (seed % 2) ins.timeSpeed = 2;
+  // also where many deeds fall into one frame
+  watch(battle, seed * 30);
+  expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
+  pass(10_000);
+  expect([finished, ins.isFailed]).toEqual([1, !battle.won]);
+});
+
+test('whoever comes back finds the battle where it stands', () => {
+  const { battle, running } = begin(3);
+  running.begun = Date.now() - 16_000;
+  ins.show(running);
+  expect(Math.min(...lives(true), ...lives(false))).toBeLessThan(ins.membersOf(true)[0]!.maxHp);
+  watch(battle);
+  expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
+});
+
+test('a story that comes in parts waits for the next', () => {
+  const { battle, running, rest } = begin(4, true);
+  ins.show(running);
+  pass(60_000);
+  expect([ins.isPause, Math.round(ins.clock / 100)]).toEqual([true, 90]);
+  running.actions.push(...rest);
+  running.end = rest.at(-1) as SFightActionEnd;
+  ins.hear(rest);
+  watch(battle);
+  expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
+});
+
+test('whoever skips the rest sees who still stands', () => {
+  const { battle, running } = begin(5);
+  ins.show(running);
+  pass(5000);
+  ins.skipCurFight();
+  expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
+});
