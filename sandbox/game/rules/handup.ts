@@ -1,7 +1,6 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { constTable } from '#core/tables/t_const';
 import { dropTable } from '#core/tables/t_drop';
-import { quickHandupTable } from '#core/tables/t_quick_handup';
 import { vipTable } from '#core/tables/t_vip';
 import { record } from '#net/records';
 import {
@@ -15,7 +14,9 @@ import {
   SPlayerQuickChallenge,
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
+import { quickBattlePrice } from '#rules/campaign/quickBattles';
 import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/Money';
 import { give, pay } from '../bag';
 import { foes } from '../battle';
 import { enter, settle } from '../copies';
@@ -25,7 +26,6 @@ import type { Session } from '../Session';
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 const IDLE_HOURS = 117;
-const DIAMOND = 110010001;
 const TOO_EARLY = 31;
 const MAIN_LINE = 2;
 /** The copy that stands for every checkpoint. */
@@ -69,17 +69,6 @@ function gather(session: Session, minutes: number): Record<number, number> {
   give(session, text.join('&'), true);
   return reward;
 }
-/** Diamonds for the next quick battle of the day. */
-function priceOf(used: number): number {
-  let left = used;
-  for (const row of quickHandupTable.all()) {
-    if (row.who !== 0) continue;
-    if (left < row.count) return row.price;
-    left -= row.count;
-  }
-  throw new Refusal(TOO_EARLY);
-}
-
 /** The march through the campaign and what it brings. */
 export const handup: Family<State> = {
   name: 'campaign',
@@ -104,8 +93,9 @@ export const handup: Family<State> = {
       return [false, minutes, reward];
     },
     'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session) => {
-      const price = priceOf(quickOf(session));
-      if (price) pay(session, `${DIAMOND}#${price}`);
+      const price = quickBattlePrice(quickOf(session));
+      if (price === undefined) throw new Refusal(TOO_EARLY);
+      if (price) pay(session, `${MoneyId.diamond}#${price}`);
       session.of(handup).quick++;
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;

@@ -5,13 +5,13 @@ import { record } from '#net/records';
 import { CMD_HERO_BAG_SIZE, SHeroBag } from '#protocol/player';
 import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { MoneyId } from '#rules/player/Money';
 import { canPay, pay } from '../bag';
 import { type Family, Refusal, tell } from '../family';
 import { attributesOf, heroChanged, heroOf, skillsOf, tellPower } from '../heroes';
 import type { Session } from '../Session';
 
 const NOT_POSSIBLE = 31;
-const DIAMOND = 110010001;
 const PLACES = 200;
 const MORE = 5;
 
@@ -35,7 +35,7 @@ export const hero: Family<State> = {
       const extensions = state.extensions ?? 0;
       const price = heroBagTable.get(extensions)?.price;
       if (!price) throw new Refusal(NOT_POSSIBLE);
-      pay(session, [{ id: DIAMOND, count: price }]);
+      pay(session, [{ id: MoneyId.diamond, count: price }]);
       state.extensions = extensions + 1;
       session.push(CMD_HERO_BAG_SIZE, placesOf(session));
     },

@@ -3,6 +3,7 @@ import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
+import { MoneyId } from '#rules/player/Money';
 import { give, pay } from '../bag';
 import { type Family, Refusal } from '../family';
 import { player } from '../player';
@@ -12,7 +13,6 @@ const NAME_TAKEN = 109;
 const UNKNOWN_CODE = 1601;
 const USED_CODE = 1602;
 const NOT_POSSIBLE = 31;
-const DIAMOND = 110010001;
 /** Gift codes and what they bring. */
 const CODES = new Map([
   ['STARVOYAGE', '110010001#300&301001#5'],
@@ -48,7 +48,7 @@ export const settings: Family<State> = {
       if (other && other !== session.player) throw new Refusal(NAME_TAKEN);
       const state = session.of(player);
       if (state.renames >= ConstConfig.getValue('PlayerRename'))
-        pay(session, [{ id: DIAMOND, count: ConstConfig.getValue2('PlayerRename') }]);
+        pay(session, [{ id: MoneyId.diamond, count: ConstConfig.getValue2('PlayerRename') }]);
       if (state.named) state.renames++;
       state.named = true;
       Object.assign(session.player, { name, sex });

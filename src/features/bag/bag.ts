@@ -1,3 +1,5 @@
+import type { PanelType } from '#core/screens/PanelType';
+import type { ItemData } from '#rules/items/ItemData';
 import { PackCache } from '#rules/items/PackCache';
 import { contribute } from '#ui/contribute';
 import { PackController } from './PackController';
@@ -6,6 +8,14 @@ import { PackCommonItem, PackGetItemsWindow } from './views/PackGetItemsWindow';
 import { PackDebrisItem } from './views/pages';
 import { PackCompoundWindow, PackOptionalGiftWindow, PackOptionalItem, PackUseWindow } from './views/useWindows';
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.PackGetItemsWindow]: Parameters<PackGetItemsWindow['updateAll']>[0];
+    [PanelType.PackUseWindow]: { item: ItemData };
+    [PanelType.PackCompoundWindow]: { item: ItemData };
+    [PanelType.PackOptionalGiftWindow]: { item: ItemData };
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     pack: PackProxy;

@@ -5,10 +5,10 @@ import { timer } from '#engine/stage/Timer';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/Money';
 import { Draw } from '#rules/summon/draws';
 import { lotteryC2S } from './lotteryC2S';
 
-const DIAMOND = 110010001;
 const LOCK = 1000;
 const release = (): void => {
   Cache.evocation.canTouch = true;
@@ -23,7 +23,9 @@ export function draw(pool: SummonPoolRow, kind: Draw): boolean {
   if (!isFree) {
     if (!cost) return false;
     const isPaid =
-      cost.id === DIAMOND ? MoneyUtil.checkDiamondEnough(cost.itemAmount) : RewardUtil.isEnoughItem(cost, true, true);
+      cost.id === MoneyId.diamond
+        ? MoneyUtil.checkDiamondEnough(cost.itemAmount)
+        : RewardUtil.isEnoughItem(cost, true, true);
     if (!isPaid) return false;
   }
   AudioManager.playUISound(kind === Draw.Ten ? 'evocation_10' : 'evocation_1');

@@ -7,10 +7,11 @@ import { contribute } from '#ui/contribute';
 import { HeroController } from './HeroController';
 import type { HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroStageList } from './views/HeroStageList';
-import type { HeroStarSelectWindow } from './views/HeroStarPanel';
+import type { HeroStarSelectWindow, HeroStarSucceedWindow } from './views/HeroStarPanel';
 
 declare module '#ui/ViewManager' {
   interface Opens {
+    [PanelType.HeroStarSucceedWindow]: Parameters<HeroStarSucceedWindow['updateAll']>[0];
     [PanelType.HeroUpgradeWindow]: { role: TPlayerRole };
     [PanelType.HeroUpStageSuccessWindow]: { role: TPlayerRole };
     [PanelType.HeroAttrWindow]: { role: TPlayerRole };

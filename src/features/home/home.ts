@@ -1,3 +1,4 @@
+import type { PanelType } from '#core/screens/PanelType';
 import { contribute } from '#ui/contribute';
 import { HomeCache } from './HomeCache';
 import { HomeController } from './HomeController';
@@ -7,6 +8,11 @@ import { HomeBgView } from './views/HomeBgView';
 import { LimitGamePlayItem, LimitGamePlayView } from './views/LimitGamePlayView';
 import { NavbarTopPanel } from './views/NavbarTopPanel';
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.LimitGamePlayView]: { x: number; y: number } | undefined;
+  }
+}
 declare module '#core/cache/Cache' {
   interface Caches {
     home: HomeCache;

@@ -29,6 +29,7 @@ declare module '#core/events/Dispatcher' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
+    [PanelType.PlayerLevelUpWindow]: Parameters<PlayerLevelUpWindow['updateAll']>[0];
     [PanelType.PlayerOtherWindow]: Identity | SMiniPlayer;
     [PanelType.PlayerHeroWindow]: SRoleShowInfo | { entityId: Identity; roleId: number };
   }

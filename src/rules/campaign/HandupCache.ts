@@ -5,7 +5,6 @@ import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { type CheckpointRow, checkpointTable } from '#core/tables/t_checkpoint';
 import { dropTable } from '#core/tables/t_drop';
-import { quickHandupTable } from '#core/tables/t_quick_handup';
 import { vipTable } from '#core/tables/t_vip';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
@@ -13,6 +12,7 @@ import type { SPlayerCheckpointInfo } from '#protocol/campaign';
 import type { ItemData } from '../items/ItemData';
 import { RewardUtil } from '../items/RewardUtil';
 import { idleMonsters, type MonsterModel } from './CheckpointConfig';
+import { QuickKind, quickBattlePrice, quickBattles } from './quickBattles';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -24,10 +24,6 @@ declare module '#core/cache/Cache' {
 const LEAST = 60_000;
 const IDLE_HOURS = 117;
 const QUICK_FROM = 20;
-enum Kind {
-  Free = 1,
-  Bought,
-}
 
 /** How far the player has come in the campaign, and what the party gathers there meanwhile. */
 export class HandupCache extends CacheBase {
@@ -85,17 +81,11 @@ export class HandupCache extends CacheBase {
 
   // ---- quick battles
 
-  private usesOf(kind: Kind): number {
-    return quickHandupTable
-      .all()
-      .filter((row) => row.kind === kind && row.who === 0)
-      .reduce((sum, row) => sum + row.count, 0);
-  }
   get freeQuickHandupCount(): number {
-    return this.usesOf(Kind.Free);
+    return quickBattles(QuickKind.Free);
   }
   get totalQuickHandupCount(): number {
-    return this.freeQuickHandupCount + this.usesOf(Kind.Bought);
+    return this.freeQuickHandupCount + quickBattles(QuickKind.Bought);
   }
   get leftQuickHandupCount(): number {
     return this.totalQuickHandupCount - this.quickChallegeCout;
@@ -105,14 +95,7 @@ export class HandupCache extends CacheBase {
   }
   /** Diamonds for the next one; -1 when none is left. */
   get quickDiamond(): number {
-    if (this.isFreeQuickHandup) return 0;
-    let bought = this.quickChallegeCout + 1 - this.freeQuickHandupCount;
-    for (const row of quickHandupTable.all()) {
-      if (row.kind !== Kind.Bought || row.who !== 0) continue;
-      if (bought <= row.count) return row.price;
-      bought -= row.count;
-    }
-    return -1;
+    return quickBattlePrice(this.quickChallegeCout) ?? -1;
   }
   get quickHandupRed(): number {
     return this.id >= QUICK_FROM && this.isFreeQuickHandup ? 1 : 0;

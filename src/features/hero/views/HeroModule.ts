@@ -20,6 +20,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { setMoodOfRace } from '#render/Mood';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { CareerName, PhyleName } from '#rules/heroes/names';
+import { MoneyId } from '#rules/player/Money';
 import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
@@ -191,7 +192,7 @@ export class HeroModule extends BaseTabModule<Main> {
     return isOpen;
   }
   override updateSubView(): void {
-    const money = this.curType === PanelType.HeroUpgrade ? 110020001 : 110010001;
+    const money = this.curType === PanelType.HeroUpgrade ? MoneyId.heroExp : MoneyId.diamond;
     Dispatcher.event(LocalEventName.UpdateNvbMoneyType, money);
   }
 
@@ -220,7 +221,7 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   override onHide(): void {
     this.fallSilent();
-    Dispatcher.event(LocalEventName.UpdateNvbMoneyType, 110010001);
+    Dispatcher.event(LocalEventName.UpdateNvbMoneyType, MoneyId.diamond);
     super.onHide();
   }
 }

@@ -16,6 +16,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/Money';
 import type { HeroUpgradePanel as Fields } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -23,8 +24,6 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-const COIN = 110030001;
-const EXPERIENCE = 110020001;
 enum Stage {
   Level,
   Stage,
@@ -95,8 +94,8 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
     const { view, role } = this;
     const cost = HeroConfig.getLevelConsume(role.level);
     for (const [id, text] of [
-      [COIN, view.txt_coin],
-      [EXPERIENCE, view.txt_exp],
+      [MoneyId.coin, view.txt_coin],
+      [MoneyId.heroExp, view.txt_exp],
     ] as const) {
       const amount = cost.get(id) ?? 0;
       text.text = MathUitl.formatNum(amount);
@@ -132,7 +131,7 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
       return;
     }
     const cost = [...HeroConfig.getLevelConsume(role.level)].map(([id, amount]) => new ItemData(id, amount));
-    const isPaid = cost.every((item) => RewardUtil.isEnoughItem(item, true, item.id === EXPERIENCE));
+    const isPaid = cost.every((item) => RewardUtil.isEnoughItem(item, true, item.id === MoneyId.heroExp));
     if (isPaid) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
   private upStage(): void {
