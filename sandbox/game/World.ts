@@ -3,7 +3,8 @@ import type { Player, Players } from '../players';
 import type { Store } from '../Store';
 import { DAY, dayOf, HOUR } from './calendar';
 import { families } from './families';
-import type { Family } from './family';
+import type { Bonus, Family } from './family';
+import type { Hero } from './heroes';
 import { settle } from './neighbours';
 import { Session } from './Session';
 
@@ -98,6 +99,14 @@ export class World {
   private nameOf(record: object): string {
     for (const [id, server] of this.servers) if (server === record) return `server-${id}`;
     return String((record as Player).id);
+  }
+
+  /** What all families together make of a hero. */
+  gainsOf(session: Session, hero: Hero): { bonuses: Bonus[]; extras: number[] } {
+    return {
+      bonuses: families.flatMap((family) => family.bonus?.(session, hero) ?? []),
+      extras: families.flatMap((family) => family.skills?.(session, hero) ?? []),
+    };
   }
 
   /** Brings a server up to the present, and a new day to everybody who is in the game. */

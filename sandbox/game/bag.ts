@@ -20,13 +20,11 @@ import { CMD_HERO_GET, SHeroGet, SHeroGets } from '#protocol/player';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from './family';
-import { giveHero, type Piece, wornBags } from './heroes';
+import { extendOf, giveHero, type Piece, wornBags } from './heroes';
 import { gainExp } from './player';
 import type { Session } from './Session';
 
-interface Stack {
-  uid: number;
-  id: number;
+interface Stack extends Piece {
   num: number;
 }
 interface State {
@@ -46,6 +44,14 @@ const NOT_ENOUGH = 1002;
 const NOT_USABLE = 31;
 const FRAGMENT = 4;
 const EQUIPMENT = 2;
+const RUNE = 5;
+const GOD_EQUIPMENT = 6;
+
+/** What a new piece is like, by its type: the same item is never the same twice. */
+export const rolls = new Map<number, (session: Session, row: ItemRow) => Piece['extra']>();
+/** Weapons that grow, runes and god equipment don't stack. */
+const isSingle = ({ type, subtype }: ItemRow): boolean =>
+  type === GOD_EQUIPMENT || (type === EQUIPMENT && subtype >= RUNE);
 /** What a new player owns. */
 const START =
   '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&212001#2&213001#1&221001#2&222001#2&231001#2&232001#1&241001#2&242001#1&307001#2&303001#1';
@@ -114,17 +120,43 @@ function stackOf(session: Session, uid: number): { stack: Stack; row: ItemRow } 
   return { stack, row };
 }
 
-/** Takes one piece of equipment that fits a slot out of the bag. */
-export function takePiece(session: Session, uid: number, slot: number): Piece {
+/** Takes one piece out of the bag. */
+export function takePiece(session: Session, uid: number, fits: (row: ItemRow) => boolean): Piece {
   const { stack, row } = stackOf(session, uid);
-  if (row.type !== EQUIPMENT || row.subtype !== slot) throw new Refusal(NOT_USABLE);
-  change(session, [{ id: stack.id, count: -1 }], true);
-  return { uid: session.of(bag).next++, id: stack.id };
+  if (!fits(row)) throw new Refusal(NOT_USABLE);
+  if (!isSingle(row)) {
+    change(session, [{ id: stack.id, count: -1 }], true);
+    return { uid: session.of(bag).next++, id: stack.id };
+  }
+  const state = session.of(bag);
+  state.stacks = state.stacks.filter((each) => each !== stack);
+  tellPiece(session, stack, Oper.Remove);
+  return { uid, id: stack.id, extra: stack.extra };
+}
+/** Puts a piece back as it was. */
+export function putBack(session: Session, { uid, id, extra }: Piece): void {
+  if (!isSingle(ItemConfig.getCfg(id)!)) {
+    change(session, [{ id, count: 1 }], true);
+    return;
+  }
+  const stack = { uid, id, extra, num: 1 };
+  session.of(bag).stacks.push(stack);
+  tellPiece(session, stack, Oper.Add);
+}
+/** A piece in the bag, to be changed; tell the client by `tellPiece`. */
+export const pieceOf = (session: Session, uid: number): Piece => stackOf(session, uid).stack;
+export function tellPiece(session: Session, piece: Piece, operType = Oper.Set): void {
+  const opers = [record(SPlayerBagItemOper, { operType, operNum: 0, item: recordOf({ ...piece, num: 1 }) })];
+  session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source: 1, opers }));
+}
+/** Takes a certain piece away for good. */
+export function dropPiece(session: Session, uid: number): Piece {
+  return takePiece(session, uid, isSingle);
 }
 
 const isMoney = (id: number): boolean => ItemConfig.getCfg(id)?.type === CURRENCY;
-const recordOf = ({ uid, id, num }: Stack): SPlayerItem =>
-  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: num, bagType: ITEMS });
+const recordOf = ({ uid, id, num, extra }: Stack): SPlayerItem =>
+  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: num, bagType: ITEMS, extend: extendOf(extra) });
 
 export function owned(session: Session, id: number): number {
   const state = session.of(bag);
@@ -150,7 +182,8 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
           moneyNum: state.money[id],
         }),
       );
-    } else items.push(...moveStack(state, id, count));
+    } else
+      items.push(...(isSingle(ItemConfig.getCfg(id)!) ? movePieces(session, id, count) : moveStack(state, id, count)));
   }
   if (moneys.length) session.push(CMD_PLAYER_MONEY_OPER_LIST, record(SPlayerMoneyOperList, { source, opers: moneys }));
   if (items.length)
@@ -165,6 +198,24 @@ function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[
   if (isGone) state.stacks = state.stacks.filter((each) => each !== stack);
   const operType = isGone ? Oper.Remove : known ? Oper.Set : Oper.Add;
   return [record(SPlayerBagItemOper, { operType, operNum: Math.abs(count), item: recordOf(stack) })];
+}
+
+/** Pieces that nobody has worked on go first. */
+function movePieces(session: Session, id: number, count: number): SPlayerBagItemOper[] {
+  const state = session.of(bag);
+  const row = ItemConfig.getCfg(id)!;
+  const moved: Stack[] = [];
+  for (let i = 0; i < count; i++)
+    moved.push({ uid: state.next++, id, num: 1, extra: rolls.get(row.type)?.(session, row) });
+  state.stacks.push(...moved);
+  if (count < 0) {
+    const worth = ({ extra }: Stack): number => Number(extra?.level ?? 0);
+    const known = state.stacks.filter((stack) => stack.id === id).sort((a, b) => worth(a) - worth(b));
+    moved.push(...known.slice(0, -count));
+    state.stacks = state.stacks.filter((stack) => !moved.includes(stack));
+  }
+  const operType = count < 0 ? Oper.Remove : Oper.Add;
+  return moved.map((stack) => record(SPlayerBagItemOper, { operType, operNum: 1, item: recordOf(stack) }));
 }
 
 export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {

@@ -1,7 +1,6 @@
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { heroTable } from '#core/tables/t_hero';
 import { heroStageTable } from '#core/tables/t_hero_stage';
-import { heroStarTable } from '#core/tables/t_hero_star';
 import { monsterTable } from '#core/tables/t_monster';
 import { Identity, Identity12 } from '#net/Identity';
 import { Point } from '#net/Point';
@@ -17,8 +16,9 @@ import {
   SMapFightPlayer,
 } from '#protocol/fight';
 import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
+import type { Bonus } from './family';
 import { Fight } from './fight';
-import { attributesOf, type Hero } from './heroes';
+import { attributesOf, learnedBy } from './heroes';
 import type { Session } from './Session';
 
 /** Who takes part: an owned hero, or a monster of a line-up. */
@@ -28,7 +28,7 @@ export interface Challenger {
   level: number;
   star: number;
   stage?: number;
-  worn?: Hero['worn'];
+  bonuses?: readonly Bonus[];
   /** Place of the formation. */
   place: number;
   roleId?: number;
@@ -83,14 +83,9 @@ let battles = 0;
 /** Foes have the stage that their level asks for. */
 export const stageOf = ({ stage, level }: Challenger): number =>
   stage ?? heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
-/** The basic attack and the skills of star and stage. Foes may have a star that their hero never has. */
-export function skillsOf({ heroId, star, extras = [] }: Challenger, stage: number): number[] {
-  const hero = heroTable.get(heroId);
-  const series = (hero?.skills ?? '').split('&').map((slot) => Number.parseInt(slot, 10));
-  const rows = heroStarTable.where({ heroId }).toSorted((a, b) => Math.abs(a.star - star) - Math.abs(b.star - star));
-  const levels = (rows[0]?.skills ?? '').split('&').map((entry) => entry.split('#').map(Number));
-  const open = levels.filter(([slot = 0]) => series[slot - 1] && slot <= stage + 1);
-  return [hero?.basicSkill ?? 0, ...open.map(([slot = 0, level = 1]) => series[slot - 1]! + level - 1), ...extras];
+/** The basic attack and the skills of star and stage. */
+export function skillsOf(one: Challenger, stage: number): number[] {
+  return [heroTable.get(one.heroId)?.basicSkill ?? 0, ...learnedBy(one, stage), ...(one.extras ?? [])];
 }
 
 const totalOf = (one: Challenger, stage: number): SFightAttribute =>

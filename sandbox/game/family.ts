@@ -40,6 +40,8 @@ export interface Family<Own, Shared = unknown> {
   now?(world: World, server: number): void;
   /** What it adds to a hero. */
   bonus?(session: Session, hero: Hero): readonly Bonus[];
+  /** Skills and buffs that it lends to a hero in fights. */
+  skills?(session: Session, hero: Hero): readonly number[];
   /** Why a hero can't be given away now. */
   holds?(session: Session, hero: Hero): string | undefined;
 }

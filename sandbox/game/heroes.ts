@@ -1,6 +1,8 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroStarTable } from '#core/tables/t_hero_star';
+import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
+import { skillTable } from '#core/tables/t_skill';
 import { record } from '#net/records';
 import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
@@ -22,10 +24,10 @@ import {
   SUpdateRole,
 } from '#protocol/player';
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
-import { CMD_PLAYER_SKILL_INFO, SPlayerSkillInfo } from '#protocol/role';
+import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { type Family, Refusal, tell } from './family';
+import { type Bonus, type Family, Refusal, tell } from './family';
 import type { Session } from './Session';
 
 /** An owned hero as the server keeps it. */
@@ -38,11 +40,18 @@ export interface Hero {
   locked: number;
   /** What sits in each slot of the equipment. */
   worn?: Record<number, Piece>;
+  /** God equipment by slot. */
+  mech?: Record<number, Piece>;
+  /** Learned talents by slot. */
+  talents?: Record<number, number>;
 }
 export interface Piece {
   uid: number;
   id: number;
+  /** What makes it differ from others of its kind. */
+  extra?: Record<string, unknown>;
 }
+export const extendOf = (extra?: Piece['extra']): string => (extra ? JSON.stringify(extra) : '');
 interface Place {
   roleId: number;
   copyType: number;
@@ -60,57 +69,88 @@ interface State {
 }
 
 const MAIN_LINE = 2;
+const MONENG = 7;
 const NOT_POSSIBLE = 31;
 /** What each stage adds to the attributes. */
 const STAGE_SHARE = 0.08;
-type Fighter = Pick<Hero, 'heroId' | 'level' | 'star' | 'worn'> & { stage?: number };
+type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonuses?: readonly Bonus[] };
 const HERO_BAG = 1000;
+const MECH_BAG = 2000;
+const SHARE = 2;
 /** Who stands beside a new player. */
 const FIRST_HEROES = [1001, 1002, 1003];
 /** Two in front, one behind them: so they fill the screen on the march. */
 const FIRST_PLACES = [1, 2, 4];
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
-/** What a hero is worth in a fight: base, level and star together. */
-export function attributesOf({ heroId, level, star, stage = 0, worn = {} }: Fighter): SFightAttribute {
+/** What a hero is worth in a fight: base, level and star together, then sums, then shares. */
+export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: Fighter): SFightAttribute {
   const base = new Map((heroTable.get(heroId)?.baseAttributes ?? []).map(([, code, value]) => [code, value!]));
   const row = heroLevelTable.get(level);
   const growth = heroStarTable.get(heroId * 100 + star);
-  const gear = Object.values(worn).flatMap(({ id }) => (ItemConfig.getCfg(id)?.attributes as number[][]) ?? []);
-  const grown = (code: number, perLevel = 0, share = 0): number => {
-    const own = ((base.get(code) ?? 0) + perLevel) * (1 + share / 10_000) * (1 + stage * STAGE_SHARE);
-    return Math.floor(gear.reduce((sum, [, gives, value]) => sum + (gives === code ? value! : 0), own));
+  const grown = (code: number, perLevel = 0, share = 0): number =>
+    ((base.get(code) ?? 0) + perLevel) * (1 + share / 10_000) * (1 + stage * STAGE_SHARE);
+  const own: Record<number, number> = {
+    0: grown(0, row?.life, growth?.lifeGrowth),
+    1: grown(1, row?.attack, growth?.attackGrowth),
+    2: grown(2, row?.defence, growth?.defenceGrowth),
+    3: base.get(3) ?? 100,
+    5: base.get(5) ?? 0,
+    10: base.get(10) ?? 0,
   };
   const attribute = new SFightAttribute();
-  attribute.maxLife = grown(0, row?.life, growth?.lifeGrowth);
-  attribute.attack = grown(1, row?.attack, growth?.attackGrowth);
-  attribute.defence = grown(2, row?.defence, growth?.defenceGrowth);
-  attribute.attackSpeed = base.get(3) ?? 100;
-  attribute.critRate = base.get(5) ?? 0;
-  attribute.dodgeRate = base.get(10) ?? 0;
+  AttrUtil.attrMap.forEach((field, code) => {
+    const sum = (isShare: boolean): number =>
+      bonuses.reduce((total, [group, of, value]) => total + (of === code && group >= SHARE === isShare ? value : 0), 0);
+    attribute[field] = Math.floor(((own[code] ?? 0) + sum(false)) * (1 + sum(true) / 10_000));
+  });
   return attribute;
+}
+/** A hero with all that its player adds. */
+export const grown = (session: Session, hero: Hero): Hero & { bonuses: Bonus[]; extras: number[] } => {
+  const { bonuses, extras } = session.world.gainsOf(session, hero);
+  const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
+  return { ...hero, bonuses: [...gear, ...bonuses], extras: [...Object.values(hero.talents ?? {}), ...extras] };
+};
+/** Weapons that grow have the attributes of their level. */
+function gearOf({ id, extra }: Piece): readonly Bonus[] {
+  const row = ItemConfig.getCfg(id);
+  const isGrowing = row?.subtype === MONENG;
+  const level = Number(extra?.level ?? 0) || 1;
+  const attributes = isGrowing ? moNengEquipUpgradeTable.where({ level })[0]?.attributes : row?.attributes;
+  return (attributes as unknown as Bonus[] | undefined) ?? [];
 }
 export function combatOf(hero: Fighter): number {
   const { maxLife, attack, defence } = attributesOf(hero);
   return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
 }
 
-export const wornRecord = ({ roleId }: Hero, { uid, id }: Piece): SPlayerItem =>
-  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: 1, bagType: HERO_BAG + roleId });
+export type Gear = 'worn' | 'mech';
+const bagOf = ({ roleId }: Hero, kind: Gear): number => (kind === 'worn' ? HERO_BAG : MECH_BAG) + roleId;
+export const wornRecord = (hero: Hero, { uid, id, extra }: Piece, kind: Gear = 'worn'): SPlayerItem =>
+  record(SPlayerItem, {
+    itemUid: uid,
+    itemId: id,
+    itemNum: 1,
+    bagType: bagOf(hero, kind),
+    extend: extendOf(extra),
+  });
 
-/** The bag of each hero who wears something. */
+/** The bags of each hero who wears something. */
 export const wornBags = (session: Session): SPlayerBagItemList[] =>
-  session
-    .of(heroes)
-    .heroes.filter(({ worn }) => worn)
-    .map((hero) => {
-      const items = Object.values(hero.worn!).map((piece) => wornRecord(hero, piece));
-      return record(SPlayerBagItemList, { bagType: HERO_BAG + hero.roleId, items });
-    });
+  session.of(heroes).heroes.flatMap((hero) =>
+    (['worn', 'mech'] as const)
+      .filter((kind) => hero[kind])
+      .map((kind) => {
+        const items = Object.values(hero[kind]!).map((piece) => wornRecord(hero, piece, kind));
+        return record(SPlayerBagItemList, { bagType: bagOf(hero, kind), items });
+      }),
+  );
 
 export function rowOf(session: Session, hero: Hero): TPlayerRole {
-  const combat = combatOf(hero);
-  const { maxLife, attack, defence, attackSpeed } = attributesOf(hero);
+  const whole = grown(session, hero);
+  const combat = combatOf(whole);
+  const { maxLife, attack, defence, attackSpeed } = attributesOf(whole);
   return record(TPlayerRole, {
     playerId: session.player.id,
     roleId: hero.roleId,
@@ -202,45 +242,70 @@ export function heroOf(session: Session, roleId: number): Hero {
   return hero;
 }
 
-/** Slots open with the stages, levels of skills come with the stars. */
+/** Slots open with the stages, levels of skills come with the stars. Foes may have a star that their hero never has. */
+export function learnedBy({ heroId, star }: Pick<Hero, 'heroId' | 'star'>, stage: number): number[] {
+  const series = (heroTable.get(heroId)?.skills ?? '').split('&').map((slot) => Number.parseInt(slot, 10));
+  const rows = heroStarTable.where({ heroId }).toSorted((a, b) => Math.abs(a.star - star) - Math.abs(b.star - star));
+  const levels = (rows[0]?.skills ?? '').split('&').map((entry) => entry.split('#').map(Number));
+  return levels
+    .filter(([slot = 0]) => series[slot - 1] && slot <= stage + 1)
+    .map(([slot = 0, level = 1]) => series[slot - 1]! + level - 1);
+}
 export function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
-  const slots = (heroTable.get(hero.heroId)?.skills ?? '').split('&').filter(Boolean);
-  return slots.slice(0, 1 + hero.stage).map((slot) => {
-    const skillId = Number(slot.split('#')[0]);
-    return record(TPlayerSkill, {
+  const skill = (skillId: number, extra = ''): TPlayerSkill =>
+    record(TPlayerSkill, {
       playerId: session.player.id,
       roleId: hero.roleId,
       skillId,
-      skillSeries: skillId,
+      skillSeries: skillTable.get(skillId)?.series ?? skillId,
+      extra,
     });
-  });
+  return [
+    ...learnedBy(hero, hero.stage).map((id) => skill(id)),
+    ...Object.entries(hero.talents ?? {}).map(([pos, id]) => skill(id, JSON.stringify({ pos: Number(pos) }))),
+  ];
+}
+/** Changes a hero and tells of every skill that came, rose or ended. */
+export function growing(session: Session, hero: Hero, change: () => void): void {
+  const before = skillsOf(session, hero);
+  change();
+  const after = skillsOf(session, hero);
+  const gone = before.filter(({ skillSeries }) => !after.some((each) => each.skillSeries === skillSeries));
+  const come = after.filter(({ skillId }) => !before.some((each) => each.skillId === skillId));
+  if (gone.length) session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: gone, oper: 1 }));
+  if (come.length) session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: come, oper: 2 }));
+  heroChanged(session, hero);
+  tellPower(session);
 }
 
 export function giveHero(session: Session, heroId: number, star?: number): Hero {
   const hero = add(session.of(heroes), heroId, star);
   session.push(CMD_PLAYER_ROLE_ADD, rowOf(session, hero));
+  session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: skillsOf(session, hero), oper: 0 }));
   tellCombat(session, hero);
   return hero;
 }
 export function heroChanged(session: Session, hero: Hero): void {
   session.push(CMD_PLAYER_ROLE_UPDATE, record(SUpdateRole, { updateRoles: [rowOf(session, hero)] }));
-  const fight = attributesOf(hero);
+  const whole = grown(session, hero);
+  const fight = attributesOf(whole);
   session.push(
     CMD_ROLE_COMBAT_CHANGE,
     record(SRoleCombatChange, {
       roleId: hero.roleId,
-      combat: combatOf(hero),
+      combat: combatOf(whole),
       diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
     }),
   );
 }
 function tellCombat(session: Session, hero: Hero): void {
+  const whole = grown(session, hero);
   session.push(
     CMD_ROLE_COMBAT_DATA,
     record(SRoleCombatData, {
       roleId: hero.roleId,
-      combat: combatOf(hero),
-      fightAttr: attributesOf(hero),
+      combat: combatOf(whole),
+      fightAttr: attributesOf(whole),
     }),
   );
 }
@@ -255,9 +320,9 @@ export function tellPower(session: Session): void {
 }
 
 /** Who stands in a formation, and where. */
-export function partyOf(session: Session, copyType: number): (Hero & { place: number })[] {
+export function partyOf(session: Session, copyType: number): (ReturnType<typeof grown> & { place: number })[] {
   const state = session.of(heroes);
   return state.arranges
     .filter((each) => each.copyType === copyType)
-    .map(({ roleId, pos }) => ({ ...heroOf(session, roleId), place: pos }));
+    .map(({ roleId, pos }) => ({ ...grown(session, heroOf(session, roleId)), place: pos }));
 }

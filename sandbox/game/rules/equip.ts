@@ -1,40 +1,138 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
+import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
+import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
+import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
+import { mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
+import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
-import { give, Oper, pay, takePiece } from '../bag';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { readRewards } from '#rules/items/rewardText';
+import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece } from '../bag';
 import { type Family, Refusal } from '../family';
-import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower, wornRecord } from '../heroes';
+import {
+  type Gear,
+  growing,
+  type Hero,
+  heroChanged,
+  heroes,
+  heroOf,
+  type Piece,
+  tellPower,
+  wornRecord,
+} from '../heroes';
 import type { Session } from '../Session';
 
 const NOT_POSSIBLE = 31;
+const MONENG = 7;
+const PROP = 3;
+const STAND_IN = 57;
+const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];
 
-/** Equipment and stars. */
+const numberOf = ({ extra }: Piece, name: string): number => Number(extra?.[name] ?? 0);
+/** The weapon that a hero wears, if it is the one meant. */
+function weaponOf(hero: Hero, uid: number): Piece {
+  const weapon = hero.worn?.[MONENG];
+  if (weapon?.uid !== uid) throw new Refusal(NOT_POSSIBLE);
+  return weapon;
+}
+/** Props that stand in for heroes of a star: how many still do, by the star and the races that they serve. */
+function standIns(session: Session, uids: readonly string[]): { uid: number; star: number; races: string[] }[] {
+  return uids.map((uid) => {
+    const stack = session.of(bag).stacks.find((each) => each.uid === Number(uid));
+    const row = stack && ItemConfig.getCfg(stack.id);
+    if (row?.type !== PROP || row.subtype !== STAND_IN) throw new Refusal(NOT_POSSIBLE);
+    return { uid: Number(uid), star: row.effectEx, races: row.suit.split('#') };
+  });
+}
+
+/** Equipment, weapons that grow, and stars. */
 export const equip: Family<object> = {
   name: 'equip',
   start: () => ({}),
+  skills: (_, hero) => {
+    const weapon = hero.worn?.[MONENG];
+    if (!weapon) return [];
+    const unlocked = moNengEquipUpgradeTable.all().filter((row) => row.unlockLevel <= numberOf(weapon, 'level'));
+    return unlocked.map((row) => Number(row.unlock)).filter(Boolean);
+  },
+  bonus: (_, hero) => {
+    const weapon = hero.worn?.[MONENG];
+    if (!weapon) return [];
+    const unlocked = moNengEquipUpgradeTable
+      .all()
+      .filter((row) => row.unlock.includes('_') && row.unlockLevel <= numberOf(weapon, 'level'));
+    return unlocked.map((row) => row.unlock.split('_').map(Number) as [number, number, number]);
+  },
   calls: {
     'RPC_Equip_Proxy.async_equip': (session, roleId, pieces) => {
       const hero = heroOf(session, roleId);
-      for (const [slot, uid] of Object.entries(pieces)) {
-        const piece = uid ? takePiece(session, uid, Number(slot)) : undefined;
-        takeOff(session, hero, Number(slot));
+      for (const [key, uid] of Object.entries(pieces)) {
+        const slot = Number(key);
+        const piece = uid ? takePiece(session, uid, (row) => mayWear(hero, slot, row)) : undefined;
+        takeOff(session, hero, slot);
         if (!piece) continue;
-        hero.worn = { ...hero.worn, [slot]: piece };
-        tellWorn(session, hero, piece, Oper.Add);
+        if (RUNES.includes(slot)) piece.extra = { ...piece.extra, pos: slot };
+        put(session, hero, slot, piece);
       }
       heroChanged(session, hero);
       tellPower(session);
     },
-    'RPC_Role_Proxy.async_starRole': (session, roleId, same, ofRace, _props, any) => {
+    'RPC_Equip_Proxy.async_upgradeMoNengEquip': (session, roleId, uid) => {
+      const hero = heroOf(session, roleId);
+      const weapon = weaponOf(hero, uid);
+      const level = numberOf(weapon, 'level') || 1;
+      const star = moNengEquipStarTable.where({ star: numberOf(weapon, 'star') + 1 })[0];
+      const [cost] = readRewards(moNengEquipUpgradeTable.where({ level })[0]?.cost);
+      if (!cost || !moNengEquipUpgradeTable.where({ level: level + 1 })[0] || (star && star.needLevel <= level))
+        throw new Refusal(NOT_POSSIBLE);
+      pay(session, [cost]);
+      weapon.extra = { ...weapon.extra, level: level + 1 };
+      changed(session, hero, weapon);
+    },
+    'RPC_Equip_Proxy.async_starMoNengEquip': (session, roleId, uid) => {
+      const hero = heroOf(session, roleId);
+      const weapon = weaponOf(hero, uid);
+      const star = numberOf(weapon, 'star') + 1;
+      const next = moNengEquipStarTable.where({ star })[0];
+      if (!next || next.needLevel > (numberOf(weapon, 'level') || 1)) throw new Refusal(NOT_POSSIBLE);
+      const row = ItemConfig.getCfg(weapon.id)!;
+      const any = row.effect && !row.effectEx ? HeroMoNengUtil.tongYongEquip?.id : undefined;
+      const fresh = session.of(bag).stacks.filter((stack) => numberOf(stack, 'level') <= 1);
+      const material = fresh.find(({ id }) => id === weapon.id) ?? fresh.find(({ id }) => id === any);
+      if (!material) throw new Refusal('NotEnoughItem');
+      dropPiece(session, material.uid);
+      weapon.extra = { ...weapon.extra, star };
+      changed(session, hero, weapon);
+    },
+    'RPC_Equip_Proxy.async_resetMoNengEquip': (session, uid) => {
+      const weapon = pieceOf(session, uid);
+      const level = numberOf(weapon, 'level');
+      if (ItemConfig.getCfg(weapon.id)?.subtype !== MONENG || level <= 1) throw new Refusal(NOT_POSSIBLE);
+      const spent = new Map<number, number>();
+      for (let i = 1; i < level; i++)
+        for (const { id, count } of readRewards(moNengEquipUpgradeTable.where({ level: i })[0]?.cost).slice(0, 1))
+          spent.set(id, (spent.get(id) ?? 0) + count);
+      const stars = numberOf(weapon, 'star');
+      weapon.extra = undefined;
+      tellPiece(session, weapon);
+      give(session, [
+        ...[...spent].map(([id, count]) => ({ id, count: Math.floor(count / 2) })),
+        ...(stars ? [{ id: weapon.id, count: stars }] : []),
+      ]);
+    },
+    'RPC_Role_Proxy.async_starRole': (session, roleId, same, ofRace, raceProps, any, anyProps) => {
       const hero = heroOf(session, roleId);
       const id = hero.heroId * 100 + hero.star;
       const row = heroStarTable.get(id);
       if (!row || !heroStarTable.get(id + 1)) throw new Refusal(NOT_POSSIBLE);
       const given = new Set([...same, ...ofRace, ...any]);
       const free = [...given].map((id) => heroOf(session, id)).filter((each) => each !== hero && !each.locked);
+      const props = standIns(session, Object.keys({ ...raceProps, ...anyProps }));
+      const used: number[] = [];
       for (const need of starNeeds(hero.heroId, hero.star))
         for (let i = 0; i < need.count; i++) {
           const at = free.findIndex(
@@ -43,39 +141,59 @@ export const equip: Family<object> = {
               (!need.heroId || each.heroId === need.heroId) &&
               (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle),
           );
-          if (at < 0) throw new Refusal(NOT_POSSIBLE);
-          free.splice(at, 1);
+          const prop = props.findIndex(
+            ({ star, races }) => !need.heroId && star === need.star && races.includes(String(need.phyle)),
+          );
+          if (at >= 0) free.splice(at, 1);
+          else if (prop >= 0) used.push(props.splice(prop, 1)[0]!.uid);
+          else throw new Refusal(NOT_POSSIBLE);
         }
+      // what nobody needs isn't taken
+      if (free.length || props.length) throw new Refusal(NOT_POSSIBLE);
       pay(session, row.cost);
+      for (const uid of used) takePiece(session, uid, () => true);
       consume(session, [...given]);
-      hero.star++;
+      growing(session, hero, () => hero.star++);
       const { best } = session.of(heroes);
       best[hero.heroId] = Math.max(hero.star, best[hero.heroId] ?? 0);
-      heroChanged(session, hero);
-      tellPower(session);
     },
   },
 };
 
-/** What they wore stays with the player. */
+/** What they wore and what their levels cost stays with the player. */
 export function consume(session: Session, delRoleIds: number[]): void {
   const state = session.of(heroes);
   for (const id of delRoleIds) {
     const hero = heroOf(session, id);
-    for (const slot of Object.keys(hero.worn ?? {})) takeOff(session, hero, Number(slot));
+    undress(session, hero);
+    for (const slot of Object.keys(hero.mech ?? {})) takeOff(session, hero, Number(slot), 'mech');
+    give(session, spentOn(hero.level, hero.stage), true);
   }
   state.heroes = state.heroes.filter(({ roleId }) => !delRoleIds.includes(roleId));
   state.arranges = state.arranges.filter(({ roleId }) => !delRoleIds.includes(roleId));
   session.push(CMD_PLAYER_ROLE_DEL, record(SDeleteRole, { delRoleIds }));
 }
-function takeOff(session: Session, hero: Hero, slot: number): void {
-  const worn = hero.worn?.[slot];
-  if (!worn) return;
-  delete hero.worn![slot];
-  tellWorn(session, hero, worn, Oper.Remove);
-  give(session, [{ id: worn.id, count: 1 }], true);
+export function undress(session: Session, hero: Hero): void {
+  for (const slot of Object.keys(hero.worn ?? {})) takeOff(session, hero, Number(slot));
 }
-function tellWorn(session: Session, hero: Hero, piece: Piece, operType: Oper): void {
-  const opers = [record(SPlayerBagItemOper, { operType, operNum: 0, item: wornRecord(hero, piece) })];
+export function takeOff(session: Session, hero: Hero, slot: number, kind: Gear = 'worn'): void {
+  const worn = hero[kind]?.[slot];
+  if (!worn) return;
+  delete hero[kind]![slot];
+  tellWorn(session, hero, worn, Oper.Remove, kind);
+  const { pos: _, ...extra } = worn.extra ?? {};
+  putBack(session, { ...worn, extra: Object.keys(extra).length ? extra : undefined });
+}
+export function put(session: Session, hero: Hero, slot: number, piece: Piece, kind: Gear = 'worn'): void {
+  hero[kind] = { ...hero[kind], [slot]: piece };
+  tellWorn(session, hero, piece, Oper.Add, kind);
+}
+export function tellWorn(session: Session, hero: Hero, piece: Piece, operType: Oper, kind: Gear = 'worn'): void {
+  const opers = [record(SPlayerBagItemOper, { operType, operNum: 0, item: wornRecord(hero, piece, kind) })];
   session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source: 1, opers }));
+}
+function changed(session: Session, hero: Hero, weapon: Piece): void {
+  tellWorn(session, hero, weapon, Oper.Set);
+  heroChanged(session, hero);
+  tellPower(session);
 }

@@ -1,15 +1,20 @@
+import { constTable } from '#core/tables/t_const';
 import { heroBagTable } from '#core/tables/t_hero_bag';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { record } from '#net/records';
-import { CMD_HERO_BAG_SIZE, SHeroBag } from '#protocol/player';
-import { CMD_PLAYER_SKILL_UPDATE, SUpdateSkill } from '#protocol/role';
+import { CMD_HERO_BAG_SIZE, CMD_HERO_REBRITH, SHeroBag } from '#protocol/player';
+import { SInt } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { spentOn } from '#rules/heroes/spentOn';
 import { MoneyId } from '#rules/player/Money';
-import { canPay, pay } from '../bag';
+import { canPay, give, pay } from '../bag';
+import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { attributesOf, heroChanged, heroOf, skillsOf, tellPower } from '../heroes';
+import { attributesOf, combatOf, growing, grown, heroChanged, heroOf, learnedBy, tellPower } from '../heroes';
+import { period } from '../periods';
 import type { Session } from '../Session';
+import { undress } from './equip';
 
 const NOT_POSSIBLE = 31;
 const PLACES = 200;
@@ -19,6 +24,7 @@ interface State {
   /** How often more places for heroes were bought. */
   extensions?: number;
 }
+const rebirths = period({ name: 'rebirths', start: ({ now }) => dayOf(now), first: () => ({ count: 0 }) });
 const placesOf = (session: Session): SHeroBag => {
   const { extensions = 0 } = session.of(hero);
   return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
@@ -28,7 +34,11 @@ const placesOf = (session: Session): SHeroBag => {
 export const hero: Family<State> = {
   name: 'growth',
   start: () => ({}),
-  data: [tell(CMD_HERO_BAG_SIZE, placesOf)],
+  data: [
+    tell(CMD_HERO_BAG_SIZE, placesOf),
+    tell(CMD_HERO_REBRITH, (session) => record(SInt, { value: rebirths(session).count })),
+  ],
+  day: (session) => session.push(CMD_HERO_REBRITH, record(SInt, { value: rebirths(session).count })),
   calls: {
     'RPC_Role_Proxy.async_extendHeroBag': (session) => {
       const state = session.of(hero);
@@ -57,16 +67,33 @@ export const hero: Family<State> = {
       const stage = heroStageTable.get(hero.stage);
       if (!stage || hero.level !== stage.level) throw new Refusal(NOT_POSSIBLE);
       pay(session, stage.cost);
-      hero.stage++;
-      heroChanged(session, hero);
-      const skills = skillsOf(session, hero);
-      session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills, oper: 0 }));
-      tellPower(session);
+      growing(session, hero, () => hero.stage++);
+    },
+    'RPC_Role_Proxy.async_rebirthHero': (session, roleId) => {
+      const hero = heroOf(session, roleId);
+      const day = rebirths(session);
+      const rule = constTable.get('HeroRebrith');
+      if (!rule || day.count >= rule.value3) throw new Refusal('TimesUsedUp');
+      if (hero.level <= 1 || session.player.level < rule.value2) throw new Refusal(NOT_POSSIBLE);
+      day.count++;
+      undress(session, hero);
+      const spent = spentOn(hero.level, hero.stage);
+      growing(session, hero, () => Object.assign(hero, { level: 1, stage: 0 }));
+      give(session, spent);
+      session.push(CMD_HERO_REBRITH, record(SInt, { value: day.count }));
+    },
+    'RPC_Role_Proxy.async_getStarNumTujianAttr': (_, heroId, star) => {
+      const level = HeroConfig.getLevelLimit(star);
+      const stage = HeroConfig.getMaxStage(heroId, star);
+      const ripe = { heroId, star, level, stage };
+      const { maxLife, attack, defence, attackSpeed } = attributesOf(ripe);
+      return [{ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }, combatOf(ripe), learnedBy(ripe, stage)];
     },
     'RPC_Role_Proxy.async_getNextStageAttr': (session, roleId) => {
       const hero = heroOf(session, roleId);
-      const now = attributesOf(hero);
-      const next = attributesOf({ ...hero, stage: hero.stage + 1 });
+      const whole = grown(session, hero);
+      const now = attributesOf(whole);
+      const next = attributesOf({ ...whole, stage: hero.stage + 1 });
       return [{ 0: next.maxLife - now.maxLife, 1: next.attack - now.attack, 2: next.defence - now.defence, 3: 0 }];
     },
   },

@@ -1,7 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { URLManager } from '#core/screens/URLManager';
 import { mechSuitTable } from '#core/tables/t_mech_suit';
-import { SkillConfig } from '#rules/heroes/SkillConfig';
+import { HeroGodEquipUtil, type SuitBonus } from '#rules/heroes/HeroGodEquipUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import type { HeroGodAttrItem as AttrFields, HeroGodEquipItem as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -47,17 +47,15 @@ export class HeroGodEquipItem extends ListRenderer<ItemData | null, Fields> {
   }
 }
 
-/** Which bonus of a suit: that of two pieces (3) or of four (4). */
-export type SuitBonus = [suit: number, star: number, column: number];
-
 /** What a suit gives. */
 export class HeroGodAttrItem extends ListRenderer<SuitBonus, AttrFields> {
   override setData(): void {}
 
-  set itemData([suitType, star, column]: SuitBonus) {
+  set itemData(bonus: SuitBonus) {
+    const [suitType, star, column] = bonus;
     const { loader_icon, txt_name, txt_value } = this.view;
     const [row] = mechSuitTable.where({ star, suitType });
-    const skill = row && SkillConfig.getSkillById(column === 3 ? row.skill2 : row.skill4);
+    const skill = HeroGodEquipUtil.skillOf(bonus);
     loader_icon.url = skill ? URLManager.getCommonRes(`attr_${skill.attributeType}`) : '';
     txt_name.text = row ? (skill?.name ?? '') : Lang.get('当前无套装属性');
     txt_value.text = row ? `${star}${Lang.get('星套装(')}${column === 3 ? 2 : 4})` : '';

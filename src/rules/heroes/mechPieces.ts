@@ -1,0 +1,32 @@
+/** The kind of an attribute as pieces keep it. */
+export interface Kind {
+  first: number;
+  second: number;
+}
+/** What a piece of god equipment keeps; lines are numbered from 1. */
+export interface MechExtra {
+  /** 0 to 2: so many refined lines. */
+  stage?: number;
+  /** Strengths count ten-thousandths of the most that a line can give. */
+  stageAttr?: Record<string, { f: Kind; s: number }>;
+  /** The last refining, until it is saved: what each line gains, and its new kind. */
+  lastRefine?: Record<string, number>;
+  attrType?: Record<string, Kind>;
+  /** Lines that keep their kind; -1 for none. */
+  lockedAttrType?: Record<string, Kind>;
+  totalRefineCount?: number;
+}
+export const FULL = 10_000;
+/** Diamonds by the number of locked lines. */
+export const LOCK_COST = [0, 50, 200];
+export const MOST_PLANS = 8;
+export const FREE_PLANS = 3;
+
+export const lockedLines = ({ lockedAttrType = {} }: MechExtra): string[] =>
+  Object.keys(lockedAttrType).filter((line) => lockedAttrType[line]!.second >= 0);
+/** Nothing is left to gain: every line is locked and as strong as it gets. */
+export function isRefined(extra: MechExtra): boolean {
+  const lines = Object.entries(extra.stageAttr ?? {});
+  const locked = lockedLines(extra);
+  return lines.length > 0 && lines.every(([line, { s }]) => s >= FULL && locked.includes(line));
+}
