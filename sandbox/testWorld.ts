@@ -45,6 +45,8 @@ export class Caller {
 export interface TestWorld {
   world: World;
   conditions: Conditions;
+  /** What a page gets that asks for the data of a push. */
+  current<R>(command: Command<R>, session: Session): R;
   /** A new player of server 1. */
   join(name: string): Caller;
   close(): void;
@@ -60,6 +62,10 @@ export async function testWorld(): Promise<TestWorld> {
   return {
     world,
     conditions,
+    current: (command, session) => {
+      const [, record] = families.flatMap(({ data }) => data ?? []).find(([each]) => each === command)!;
+      return world.act(() => record(session)) as never;
+    },
     join: (name) => new Caller(world.session(players.create(name, 1, name, 1, 1, world.now).id)),
     close: () => rmSync(folder, { recursive: true }),
   };

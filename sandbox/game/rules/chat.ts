@@ -1,13 +1,199 @@
-import { CMD_RECV_CHAT_MSG, SChatMsg } from '#protocol/chat';
-import type { Family } from '../family';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { provinceTable } from '#core/tables/t_province';
+import type { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import {
+  CMD_CHAT_INFO_UPDATE,
+  CMD_CHAT_PROVINCE,
+  CMD_LASTEST_CHAT_RECORDS,
+  CMD_RECV_CHAT_MSG,
+  SChatInfo,
+  SChatProvinceInfo,
+  SChatRecord,
+  SLastestChatRecords,
+} from '#protocol/chat';
+import { ChatChannel } from '#rules/chat/ChatUtils';
+import { dayOf } from '../calendar';
+import { type Family, Refusal, tell } from '../family';
+import { guildOf, membersOf } from '../guilds';
+import { isAround, isNeighbour, lineOf, neighboursOf } from '../neighbours';
+import { miniOf, playerOf } from '../people';
+import type { Session } from '../Session';
+import type { World } from '../World';
+import { isBlocked } from './friend';
 
-export const chat: Family<object> = {
+const KEPT = 30;
+/** Beats of the sandbox's heart between two lines of neighbours: about three minutes. */
+const SILENCE = 18;
+/** A neighbour who was asked something thinks for a moment. */
+const THINKS = 2500;
+const OVERHEARD = 8;
+const PAUSE = 200_000;
+
+interface Line {
+  from: number;
+  to?: number;
+  guild?: number;
+  channel: number;
+  content: string;
+  extend: string;
+  time: number;
+}
+interface Shared {
+  lines: Line[];
+  /** What neighbours have said today. */
+  day: number;
+  said: string[];
+}
+interface State {
+  province: number;
+  city: number;
+  /** Private lines that came while the player was away. */
+  missed: Line[];
+}
+
+const homeOf = (session: Session): State => session.of(chat);
+function recordOf(world: World, { from, to, channel, content, extend, guild = 0, time }: Line): SChatRecord {
+  const speaker = world.session(from);
+  const { province, city } = homeOf(speaker);
+  return record(SChatRecord, {
+    channel,
+    content,
+    extend,
+    guildId: guild,
+    chatDt: time,
+    provinceId: province,
+    cityId: city,
+    fromPlayer: miniOf(speaker),
+    ...(to ? { toPlayer: miniOf(world.session(to)) } : {}),
+  });
+}
+/** Who hears a line, besides whoever said it. */
+function hearers(session: Session, { channel, to, guild }: Line): Session[] {
+  const { world, player } = session;
+  if (to) return [world.session(to)];
+  if (guild) return membersOf(world, guildOf(session)!);
+  const all = world.everyone(player.server);
+  return channel === ChatChannel.Province
+    ? all.filter((each) => homeOf(each).province === homeOf(session).province)
+    : all;
+}
+function keep(session: Session, line: Line): void {
+  const { lines } = session.shared(chat);
+  lines.push(line);
+  const same = lines.filter(
+    ({ channel, guild, to }) => channel === line.channel && guild === line.guild && !to === !line.to,
+  );
+  if (same.length > KEPT) lines.splice(lines.indexOf(same[0]!), 1);
+}
+function say(session: Session, line: Line): void {
+  const { world } = session;
+  keep(session, line);
+  const told = recordOf(world, line);
+  for (const each of hearers(session, line)) {
+    if (isBlocked(each, session) || (line.to && each === session)) continue;
+    if (each.isOnline) each.push(CMD_RECV_CHAT_MSG, told);
+    else if (line.to && !isNeighbour(each)) homeOf(each).missed.push(line);
+  }
+}
+
+/** What neighbours say now; nobody repeats a line on one day. */
+function lineFrom(speaker: Session, place: string, name = ''): string | undefined {
+  const shared = speaker.shared(chat);
+  const day = dayOf(speaker.now);
+  if (shared.day !== day) Object.assign(shared, { day, said: [] });
+  const said = new Set(shared.said);
+  const content = lineOf(speaker, place, said, name);
+  shared.said = [...said];
+  return content;
+}
+function speak(speaker: Session, place: string, channel: ChatChannel, more: Partial<Line> = {}, name = ''): void {
+  const content = lineFrom(speaker, place, name);
+  if (content) say(speaker, { from: speaker.player.id, channel, content, extend: '', time: speaker.now, ...more });
+}
+/** Whoever comes first to a server hears that others were there before. */
+function overhear(world: World, server: number): void {
+  const around = neighboursOf(world, server).filter(isAround).slice(0, OVERHEARD);
+  around.forEach((speaker, i) => {
+    const content = lineFrom(speaker, 'world');
+    const time = speaker.now - (OVERHEARD - i) * PAUSE;
+    if (content) keep(speaker, { from: speaker.player.id, channel: ChatChannel.World, content, extend: '', time });
+  });
+}
+function answer(session: Session, line: Line): void {
+  const { world, player } = session;
+  const asked = line.to
+    ? [world.session(line.to)].filter(isNeighbour)
+    : neighboursOf(world, player.server).filter((each) => line.content.includes(each.player.name));
+  for (const each of asked) {
+    const to = line.to ? { to: player.id } : {};
+    const place = line.to ? 'private' : 'answer';
+    setTimeout(() => world.act(() => speak(each, place, line.channel, to, player.name)), THINKS).unref?.();
+  }
+}
+
+export const chat: Family<State, Shared> = {
   name: 'chat',
-  start: () => ({}),
+  // the place lookup names the first city; every third neighbour lives there, too
+  start: (session) => {
+    const home = provinceTable.all()[isNeighbour(session) ? (session.player.id % 3) * 7 : 0]!;
+    return { province: home.provinceId, city: home.cityId, missed: [] };
+  },
+  share: () => ({ lines: [], day: 0, said: [] }),
+  data: [
+    tell(CMD_CHAT_INFO_UPDATE, () => new SChatInfo()),
+    tell(CMD_CHAT_PROVINCE, (session) => {
+      const { province, city } = homeOf(session);
+      return record(SChatProvinceInfo, { provinceId: province, cityId: city });
+    }),
+    // asked for after each login: the last lines of every channel, then what came in private meanwhile
+    tell(CMD_RECV_CHAT_MSG, (session) => {
+      const { world, player } = session;
+      const own = guildOf(session)?.id;
+      const state = homeOf(session);
+      if (!session.shared(chat).lines.length) overhear(world, player.server);
+      const heard = session.shared(chat).lines.filter(({ to, from, guild }) => {
+        if (to) return to === player.id || from === player.id;
+        return (!guild || guild === own) && !isBlocked(session, world.session(from));
+      });
+      const records = heard.filter((line) => !state.missed.some(({ time }) => time === line.time));
+      session.push(
+        CMD_LASTEST_CHAT_RECORDS,
+        record(SLastestChatRecords, { records: records.map((line) => recordOf(world, line)) }),
+      );
+      for (const line of state.missed) session.push(CMD_RECV_CHAT_MSG, recordOf(world, line));
+      state.missed = [];
+      return null;
+    }),
+  ],
+  now(world, server) {
+    const around = neighboursOf(world, server).filter(isAround);
+    const speaker = around[Math.floor(Math.random() * around.length)];
+    if (!speaker || Math.random() * SILENCE > 1) return;
+    const guild = guildOf(speaker)?.id;
+    if (guild && Math.random() < 0.3) speak(speaker, 'guild', ChatChannel.Guild, { guild });
+    else speak(speaker, 'world', ChatChannel.World);
+  },
   calls: {
-    'RPC_Chat_Proxy.async_chat': (session, channel, content, extend) => {
-      const message = Object.assign(new SChatMsg(), { channel, content, extend });
-      for (const each of session.world.everyone(session.player.server)) each.push(CMD_RECV_CHAT_MSG, message);
+    'RPC_Chat_Proxy.async_chat': (session, channel, content, extend, to: Identity) => {
+      const { player, now } = session;
+      if (player.level < ConstConfig.getValue('ChatLimit')) throw new Refusal('ChatLevel');
+      const line: Line = { from: player.id, channel, content, extend, time: now };
+      if (channel === ChatChannel.Private) {
+        const other = playerOf(session.world, to);
+        if (isBlocked(other, session)) throw new Refusal('InBlackList');
+        line.to = other.player.id;
+      } else if (channel === ChatChannel.Guild) {
+        const guild = guildOf(session);
+        if (!guild) throw new Refusal('NoGuild');
+        line.guild = guild.id;
+      }
+      say(session, line);
+      answer(session, line);
+    },
+    'RPC_Chat_Proxy.async_setProvince': (session, provinceId, cityId) => {
+      if (!provinceTable.where({ provinceId, cityId })[0]) throw new Refusal(1);
+      Object.assign(homeOf(session), { province: provinceId, city: cityId });
     },
   },
 };

@@ -55,8 +55,6 @@ export const settings: Family<State> = {
       session.push(CMD_PLAYER_RENAME_INFO, record(SRename, { initName: true, renameCount: state.renames }));
       session.report(7, 0);
     },
-    // friends come later; until then nobody follows anybody
-    'RPC_Fans_Proxy.async_getFansNum': () => [0],
     'RPC_Game_Proxy.async_getActivationCodeReward': (session, text) => {
       const code = text.toUpperCase();
       const { usedCodes } = session.of(settings);

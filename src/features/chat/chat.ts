@@ -1,4 +1,7 @@
+import type { SMiniPlayer } from '#protocol/cards';
 import { contribute } from '#ui/contribute';
+import { ChatCache } from './ChatCache';
+import { ChatController } from './ChatController';
 import { ChatProxy } from './ChatProxy';
 
 declare module '#net/GameProxy' {
@@ -7,6 +10,14 @@ declare module '#net/GameProxy' {
   }
 }
 
+/** With whom the private page opens. */
+export interface PrivateChatData {
+  partner?: SMiniPlayer;
+}
+
 contribute({
+  caches: { chat: ChatCache },
   proxies: { chat: ChatProxy },
+  controllers: { Chat: ChatController },
+  screens: { Chat: () => import('./screens') },
 });

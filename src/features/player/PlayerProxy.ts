@@ -33,6 +33,9 @@ export class PlayerProxy {
   getPlayerFansNum(who: Identity, done: (count: number) => void): void {
     RPC_Fans_Proxy.async_getFansNum(this, done, null, who);
   }
+  getMyFansList(done: (fans: Identity[]) => void): void {
+    RPC_Fans_Proxy.async_getFansInfo(this, done, null);
+  }
 
   getPlayerInfo(who: Identity, done: (info: SPlayerShowInfo) => void): void {
     NetProxy.game.async_showPlayerInfo(this, done, null, who);

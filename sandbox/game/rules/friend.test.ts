@@ -1,0 +1,56 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_LASTEST_CHAT_RECORDS, CMD_RECV_CHAT_MSG } from '#protocol/chat';
+import { CMD_FRIEND_INTIMACY_GIFTS, CMD_FRIEND_LIST, CMD_FRIEND_REQUEST_UPDATE } from '#protocol/friend';
+import { ChatChannel } from '#rules/chat/ChatUtils';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { owned } from '../bag';
+import { identityOf } from '../player';
+
+let place: TestWorld;
+let anna: Caller;
+let bela: Caller;
+const id = (caller: Caller) => identityOf(caller.session);
+beforeAll(async () => {
+  place = await testWorld();
+  anna = place.join('anna');
+  bela = place.join('bela');
+  for (const { session } of [anna, bela]) session.player.level = 20;
+});
+afterAll(() => place.close());
+const friendsOf = ({ session }: Caller): number[] => {
+  const current = place.current(CMD_FRIEND_LIST, session);
+  return current.friends.filter(({ friendType }) => friendType === 3).map(({ miniPlayer }) => miniPlayer.entityId.id);
+};
+
+test('two players become friends and give presents, each once a day', () => {
+  anna.call('RPC_Friend_Proxy.async_oper', 1, id(bela));
+  expect(bela.last(CMD_FRIEND_REQUEST_UPDATE)?.name).toBe('anna');
+  bela.call('RPC_Friend_Proxy.async_oper', 2, id(anna));
+  expect([friendsOf(anna), friendsOf(bela)]).toEqual([[id(bela).id], [id(anna).id]]);
+
+  const points = owned(bela.session, 110050001);
+  anna.call('RPC_Friend_Proxy.async_sendIntimacy', id(bela));
+  expect(anna.refusal('RPC_Friend_Proxy.async_sendIntimacy', id(bela))).toBe(1406);
+  expect(bela.last(CMD_FRIEND_INTIMACY_GIFTS)?.getList).toHaveLength(1);
+  bela.call('RPC_Friend_Proxy.async_getIntimacy', 0);
+  expect(bela.refusal('RPC_Friend_Proxy.async_getIntimacy', 0)).not.toBe(0);
+  expect(owned(bela.session, 110050001)).toBe(points + 1);
+});
+
+test('private words reach an absent player later, and nobody who is blocked', () => {
+  const talk = (from: Caller, to: Caller, text: string): number =>
+    from.refusal('RPC_Chat_Proxy.async_chat', ChatChannel.Private, text, '', id(to), 0);
+  const { send } = bela.session;
+  bela.session.send = undefined;
+  talk(anna, bela, '你在吗');
+  bela.session.send = send;
+  place.current(CMD_RECV_CHAT_MSG, bela.session);
+  expect(bela.last(CMD_RECV_CHAT_MSG)?.content).toBe('你在吗');
+  place.current(CMD_RECV_CHAT_MSG, bela.session);
+  expect(bela.last(CMD_LASTEST_CHAT_RECORDS)?.records.map(({ content }) => content)).toEqual(['你在吗']);
+
+  bela.call('RPC_Friend_Proxy.async_oper', 5, id(anna));
+  expect(friendsOf(anna)).toEqual([]);
+  expect(talk(anna, bela, '喂')).toBe(1405);
+  expect(anna.refusal('RPC_Friend_Proxy.async_oper', 1, id(bela))).toBe(1405);
+});

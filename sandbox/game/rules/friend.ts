@@ -1,0 +1,276 @@
+import { serverConstTable } from '#core/tables/t_server_const';
+import type { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import {
+  CMD_FRIEND_DECLINE,
+  CMD_FRIEND_INTIMACY_GIFTS,
+  CMD_FRIEND_LIST,
+  CMD_FRIEND_ONLINE,
+  CMD_FRIEND_REMOVED,
+  CMD_FRIEND_REQUEST_UPDATE,
+  CMD_FRIEND_UPDATE,
+  SFriend,
+  SFriendDecline,
+  SFriendIntimacyGifts,
+  SFriendList,
+  SFriendOnline,
+  SFriendRemove,
+  SIntimacyGift,
+  SSearchPlayers,
+} from '#protocol/friend';
+import { give } from '../bag';
+import { dayOf } from '../calendar';
+import { type Family, Refusal, tell } from '../family';
+import { isAround, isNeighbour, neighboursOf } from '../neighbours';
+import { miniOf, playerOf } from '../people';
+import { period } from '../periods';
+import { identityOf } from '../player';
+import type { Session } from '../Session';
+
+const MOST = 100;
+const COIN = 110030001;
+const FRIENDSHIP = 110050001;
+const SUGGESTIONS = 8;
+const FOUND = 20;
+/** From this level on others notice somebody. */
+const KNOWN_LEVEL = 8;
+
+enum Relation {
+  None = 1,
+  Applies,
+  Friend,
+  Black,
+}
+enum Oper {
+  Request = 1,
+  Accept,
+  Reject,
+  Delete,
+  Blacken,
+  Forgive,
+}
+interface State {
+  friends: number[];
+  applies: number[];
+  black: number[];
+  /** Presents that wait, the oldest first. */
+  gifts: { from: number; time: number }[];
+  fans: number[];
+}
+
+const numberOf = (name: string): number => serverConstTable.get(name)?.value ?? 0;
+const today = period({
+  name: 'friend.gifts',
+  start: ({ now }) => dayOf(now),
+  first: () => ({ sent: {} as Record<number, number>, taken: 0 }),
+});
+
+const of = (session: Session): State => session.of(friend);
+const idOf = ({ player }: Session): number => player.id;
+const friendRecord = (other: Session, friendType: Relation): SFriend =>
+  record(SFriend, { friendType, offlineDt: other.player.seen, miniPlayer: miniOf(other) });
+const tellRelation = (to: Session, other: Session, relation: Relation): void =>
+  to.push(CMD_FRIEND_UPDATE, friendRecord(other, relation));
+
+function giftsRecord(session: Session): SFriendIntimacyGifts {
+  const { world } = session;
+  const { sent, taken } = today(session);
+  const signs = Object.entries(sent).map(([id, time]) => [identityOf(world.session(Number(id))).sign, time]);
+  return record(SFriendIntimacyGifts, {
+    sendMap: Object.fromEntries(signs),
+    getList: of(session).gifts.map(({ from, time }) => {
+      const giver = world.session(from);
+      return record(SIntimacyGift, {
+        time,
+        entityId: identityOf(giver),
+        fromPlayer: friendRecord(giver, Relation.Friend),
+      });
+    }),
+    todayGetCount: taken,
+    todaySendCount: Object.keys(sent).length,
+  });
+}
+const tellGifts = (session: Session): void => session.push(CMD_FRIEND_INTIMACY_GIFTS, giftsRecord(session));
+
+const without = (ids: number[], id: number): number[] => ids.filter((each) => each !== id);
+/** Whether the other doesn't want to hear of somebody. */
+export const isBlocked = (by: Session, who: Session): boolean => of(by).black.includes(idOf(who));
+export const areFriends = (one: Session, other: Session): boolean => of(one).friends.includes(idOf(other));
+
+function befriend(one: Session, other: Session): void {
+  if (of(one).friends.length >= MOST) throw new Refusal('FriendFull');
+  if (of(other).friends.length >= MOST) throw new Refusal('OtherFriendFull');
+  for (const [session, friend] of [
+    [one, other],
+    [other, one],
+  ] as const) {
+    const state = of(session);
+    state.applies = without(state.applies, idOf(friend));
+    if (!state.friends.includes(idOf(friend))) state.friends.push(idOf(friend));
+    tellRelation(session, friend, Relation.Friend);
+    session.report(401);
+  }
+}
+function part(one: Session, other: Session): void {
+  for (const [session, friend] of [
+    [one, other],
+    [other, one],
+  ] as const) {
+    const state = of(session);
+    if (!state.friends.includes(idOf(friend))) continue;
+    state.friends = without(state.friends, idOf(friend));
+    session.push(CMD_FRIEND_REMOVED, record(SFriendRemove, { fromId: identityOf(friend), reason: 0 }));
+  }
+}
+function request(session: Session, other: Session): void {
+  if (session === other) throw new Refusal('PlayerNotExist');
+  if (areFriends(session, other)) throw new Refusal('AlreadyFriend');
+  if (isBlocked(other, session) || isBlocked(session, other)) throw new Refusal('InBlackList');
+  if (of(session).friends.length >= MOST) throw new Refusal('FriendFull');
+  const state = of(other);
+  if (state.applies.includes(idOf(session))) return;
+  state.applies.push(idOf(session));
+  other.push(CMD_FRIEND_REQUEST_UPDATE, miniOf(session));
+  if (!isNeighbour(other)) return;
+  // one in six keeps to himself
+  if (idOf(other) % 6) befriend(other, session);
+  else decline(other, session);
+}
+function decline(session: Session, other: Session): void {
+  const state = of(session);
+  state.applies = without(state.applies, idOf(other));
+  other.push(
+    CMD_FRIEND_DECLINE,
+    record(SFriendDecline, { entityId: identityOf(session), playerName: session.player.name }),
+  );
+}
+function blacken(session: Session, other: Session): void {
+  const state = of(session);
+  if (state.black.includes(idOf(other)) || session === other) return;
+  part(session, other);
+  state.applies = without(state.applies, idOf(other));
+  state.gifts = state.gifts.filter(({ from }) => from !== idOf(other));
+  state.black.push(idOf(other));
+  tellRelation(session, other, Relation.Black);
+  tellGifts(session);
+}
+
+/** The giver earns coins, the friend a point; one present of each friend waits at most. */
+function present(session: Session, other: Session): void {
+  const { sent } = today(session);
+  if (!areFriends(session, other)) throw new Refusal('NotFriend');
+  if (sent[idOf(other)]) throw new Refusal('GiftSent');
+  if (Object.keys(sent).length >= numberOf('PresentsDaily')) throw new Refusal('TimesUsedUp');
+  sent[idOf(other)] = session.now;
+  const { gifts } = of(other);
+  if (!gifts.some(({ from }) => from === idOf(session))) gifts.push({ from: idOf(session), time: session.now });
+  if (!isNeighbour(session)) give(session, [{ id: COIN, count: numberOf('PresentCoins') }], true);
+  session.report(8);
+  tellGifts(session);
+  tellGifts(other);
+  if (isNeighbour(other) && !today(other).sent[idOf(session)]) present(other, session);
+}
+
+function suggested(session: Session): Session[] {
+  const { world, player } = session;
+  const strangers = world
+    .everyone(player.server)
+    .filter(
+      (other) =>
+        other !== session && !areFriends(session, other) && !isBlocked(session, other) && !isBlocked(other, session),
+    );
+  const distance = (other: Session): number =>
+    Math.abs(other.player.level - player.level) + (isAround(other) ? 0 : 1000);
+  return strangers.sort((a, b) => distance(a) - distance(b)).slice(0, SUGGESTIONS);
+}
+
+export const friend: Family<State> = {
+  name: 'friend',
+  start: () => ({ friends: [], applies: [], black: [], gifts: [], fans: [] }),
+  data: [
+    tell(CMD_FRIEND_LIST, (session) => {
+      const state = of(session);
+      const rows = (ids: number[], relation: Relation): SFriend[] =>
+        ids.map((id) => friendRecord(session.world.session(id), relation));
+      return record(SFriendList, {
+        friends: [
+          ...rows(state.friends, Relation.Friend),
+          ...rows(state.applies, Relation.Applies),
+          ...rows(state.black, Relation.Black),
+        ],
+      });
+    }),
+    tell(CMD_FRIEND_INTIMACY_GIFTS, giftsRecord),
+  ],
+  /** Each morning a neighbour would like to be a friend, and friends among them send presents. */
+  day(session) {
+    tellGifts(session);
+    if (isNeighbour(session) || session.player.level < KNOWN_LEVEL) return;
+    const newcomer = neighboursOf(session.world, session.player.server).find(
+      (each) =>
+        !areFriends(each, session) &&
+        !isBlocked(session, each) &&
+        !of(session).applies.includes(idOf(each)) &&
+        (idOf(each) + dayOf(session.now) / 86_400_000) % 5 === 0,
+    );
+    if (newcomer) request(newcomer, session);
+    for (const id of of(session).friends) {
+      const other = session.world.session(id);
+      if (isNeighbour(other) && (id + session.now) % 3 && !today(other).sent[idOf(session)]) present(other, session);
+    }
+  },
+  came: (session) => tellOnline(session, 1),
+  left: (session) => tellOnline(session, 0),
+  calls: {
+    'RPC_Friend_Proxy.async_getSuggestedList': (session) => [suggested(session).map(miniOf)],
+    'RPC_Friend_Proxy.async_searchPlayerByName': (session, name) => [
+      session.world
+        .everyone(session.player.server)
+        .filter((other) => other !== session && name && other.player.name.includes(name))
+        .slice(0, FOUND)
+        .map((other) =>
+          record(SSearchPlayers, { miniPlayer: miniOf(other), offlineDt: other.player.seen, online: isAround(other) }),
+        ),
+    ],
+    'RPC_Friend_Proxy.async_oper': (session, oper, who) => {
+      const other = playerOf(session.world, who);
+      const state = of(session);
+      if (oper === Oper.Request) request(session, other);
+      else if (oper === Oper.Accept || oper === Oper.Reject) {
+        if (!state.applies.includes(idOf(other))) throw new Refusal('PlayerNotExist');
+        if (oper === Oper.Accept) befriend(session, other);
+        else decline(session, other);
+      } else if (oper === Oper.Delete) part(session, other);
+      else if (oper === Oper.Blacken) blacken(session, other);
+      else if (oper === Oper.Forgive) state.black = without(state.black, idOf(other));
+    },
+    'RPC_Friend_Proxy.async_sendIntimacy': (session, who) => present(session, playerOf(session.world, who)),
+    'RPC_Friend_Proxy.async_getIntimacy': (session, place) => {
+      const { gifts } = of(session);
+      const day = today(session);
+      if (!gifts[place]) throw new Refusal('PlayerNotExist');
+      if (day.taken >= numberOf('PresentsDaily')) throw new Refusal('GiftLimit');
+      gifts.splice(place, 1);
+      day.taken++;
+      give(session, [{ id: FRIENDSHIP, count: numberOf('PresentPoints') }], true);
+      tellGifts(session);
+    },
+    'RPC_Fans_Proxy.async_getFansNum': (session, who) => [of(playerOf(session.world, who)).fans.length],
+    'RPC_Fans_Proxy.async_getFansInfo': (session) => [
+      of(session).fans.map((id) => identityOf(session.world.session(id))),
+    ],
+    'RPC_Fans_Proxy.async_getRelation': (session, who) => [
+      of(playerOf(session.world, who)).fans.includes(idOf(session)),
+    ],
+    'RPC_Fans_Proxy.async_oper': (session, who, follows) => {
+      const other = of(playerOf(session.world, who));
+      other.fans = without(other.fans, idOf(session));
+      if (follows) other.fans.push(idOf(session));
+    },
+  },
+};
+function tellOnline(session: Session, online: number): void {
+  const fromId: Identity = identityOf(session);
+  for (const id of of(session).friends)
+    session.world.session(id).push(CMD_FRIEND_ONLINE, record(SFriendOnline, { fromId, online }));
+}

@@ -1,0 +1,125 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { Identity } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
+import type { SMiniPlayer } from '#protocol/cards';
+import { SChatInfo, type SChatMsg, type SChatProvinceInfo, type SChatRecord } from '#protocol/chat';
+import { ChatChannel } from '#rules/chat/ChatUtils';
+import { Setting } from '#rules/player/SettingCache';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { parseContent } from '#widgets/chat/markup';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    chat: ChatCache;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.ChatUpdateMsg]: [message: SChatMsg];
+  }
+}
+
+const HORNS: readonly number[] = [4, 5];
+const HORN = 3;
+
+/** What was said in each channel, with whom the player talks, and what was not read yet. */
+export class ChatCache extends CacheBase {
+  readonly maxMsgNum = 30;
+  chatInfo = new SChatInfo();
+  provinceInfo?: SChatProvinceInfo;
+  /** The floating button; the tutorial hides it while it leads. */
+  chatEntrance?: BaseGUIView;
+  /** The picker of expressions is open. */
+  isOpenExp = false;
+  private messages = new Map<number, SChatMsg[]>();
+  private partners: SMiniPlayer[] = [];
+  private readonly unread = new Map<number, number>();
+
+  /** `broadCast` also shows the message over the game, `times` times. */
+  addMsg(message: SChatMsg, broadCast = 0, times = 1, priority = 0): void {
+    const own = Cache.role.entityId;
+    const { proxy } = message.fromPlayer.entityId;
+    if (own && proxy && proxy !== own.proxy) return;
+    this.file(message);
+    const type = HORNS.includes(message.channel) ? HORN : broadCast;
+    for (let i = 0; type && i < Math.max(1, times); i++) {
+      const shown = { text: message.content, type, param: priority };
+      ViewManager.showView(ModuleType.Chat, PanelType.ChatBroadcastView, shown);
+    }
+    Dispatcher.raise(NetEventName.ChatUpdateMsg, message);
+  }
+  private file(message: SChatMsg): void {
+    parseContent(message);
+    const { channel } = message;
+    const list = [...(this.messages.get(channel) ?? []), message];
+    this.messages.set(channel, list.slice(-this.maxMsgNum));
+    if (channel === ChatChannel.Private) this.pushChatFriendList(message.fromPlayer);
+  }
+  /** The last lines, told at each login. They take the place of what was there. */
+  setRecords(records: readonly SChatRecord[]): void {
+    const own = Cache.role.entityId?.sign;
+    for (const channel of new Set(records.map((each) => each.channel))) this.messages.delete(channel);
+    for (const each of records) {
+      const isOwn = each.channel === ChatChannel.Private && each.fromPlayer.entityId.sign === own;
+      if (isOwn) {
+        this.pushChatFriendList(each.toPlayer);
+        // own lines lie with those of the partner and bear no name
+        each.fromPlayer = Object.assign(Object.create(Object.getPrototypeOf(each.toPlayer)), each.toPlayer, {
+          name: '',
+        });
+      }
+      this.file(each);
+    }
+  }
+
+  getChannelMsg(channel: number): SChatMsg[] {
+    return this.messages.get(channel) ?? [];
+  }
+  getChannelMsgByEntityId({ sign }: Identity): SChatMsg[] {
+    return this.getChannelMsg(ChatChannel.Private).filter(({ fromPlayer }) => fromPlayer.entityId.sign === sign);
+  }
+
+  // ---- private talks
+
+  getChatFriendList(): SMiniPlayer[] {
+    return [...this.partners];
+  }
+  getIndexInChatFriendList({ sign }: Identity): number {
+    return this.partners.findIndex(({ entityId }) => entityId.sign === sign);
+  }
+  pushChatFriendList(player: SMiniPlayer): void {
+    if (this.getIndexInChatFriendList(player.entityId) < 0) this.partners.push(player);
+  }
+  delFriendChatCache({ entityId: { sign } }: SMiniPlayer): void {
+    const left = this.getChannelMsg(ChatChannel.Private).filter(({ fromPlayer }) => fromPlayer.entityId.sign !== sign);
+    this.messages.set(ChatChannel.Private, left);
+    this.partners = this.partners.filter(({ entityId }) => entityId.sign !== sign);
+    Dispatcher.event(LocalEventName.ChatDelCache);
+  }
+  delGuildChatCache(): void {
+    this.messages.delete(ChatChannel.Guild);
+  }
+
+  // ---- what was not read
+
+  setChannelRed(channel: number, isReset = false): void {
+    if (isReset) this.unread.delete(channel);
+    else if (Cache.setting.getIsDone(Setting.ChatRedDot)) this.unread.set(channel, this.getCount(channel) + 1);
+    Dispatcher.event(LocalEventName.ChatRedChange);
+  }
+  private getCount(channel: number): number {
+    return this.unread.get(channel) ?? 0;
+  }
+  getChannelRed(channel: number): number {
+    return channel === ChatChannel.Guild && !Cache.guild.myGuildInfo ? 0 : this.getCount(channel);
+  }
+  getChatRed(): number {
+    return [...this.unread.values()].reduce((sum, count) => sum + count, 0);
+  }
+}

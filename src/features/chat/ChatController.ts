@@ -1,0 +1,127 @@
+import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { systemBroadcastTable } from '#core/tables/t_system_broadcast';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import {
+  CMD_CHAT_INFO_UPDATE,
+  CMD_CHAT_PROVINCE,
+  CMD_LASTEST_CHAT_RECORDS,
+  CMD_RECV_CHAT_MSG,
+  SChatMsg,
+} from '#protocol/chat';
+import { CMD_BROADCAST_CONTENT, CMD_SYSTEM_NOTIFY, type SBroadcastContent, type SSystemNotify } from '#protocol/notice';
+import { ChatChannel } from '#rules/chat/ChatUtils';
+import { BaseController } from '#ui/controllers/BaseController';
+import { readExtend } from '#widgets/chat/markup';
+import type { ChatModule } from './views/ChatModule';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** What the floating button tells of; nothing ends its bubble. */
+    [NetEventName.ChatTipInfo]: [message?: SChatMsg];
+  }
+}
+
+const NOTICE = 102;
+/** Marks a sender card as that of a rumour. */
+const RUMOUR = 10_000;
+const RUMOURS_END = 20_100;
+const TOLD: readonly number[] = [
+  ChatChannel.World,
+  ChatChannel.Guild,
+  ChatChannel.CrossServer,
+  ChatChannel.Private,
+  ChatChannel.Province,
+];
+
+const redDot = (channel: ChatChannel): BaseController['redRegList'][number] => [
+  { caller: Cache.chat, judge: () => Cache.chat.getChannelRed(channel) },
+  [LocalEventName.ChatRedChange],
+];
+
+export class ChatController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.ChatProvinceChannel]: redDot(ChatChannel.Province),
+    [PanelType.ChatWorldChannel]: redDot(ChatChannel.World),
+    [PanelType.ChatPrivateChannel]: redDot(ChatChannel.Private),
+    [PanelType.ChatCrossChannel]: redDot(ChatChannel.CrossServer),
+    [PanelType.ChatGuildChannel]: redDot(ChatChannel.Guild),
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    const { chat } = Cache;
+    const changed = (): void => Dispatcher.event(NetEventName.ChatUpdateInfo);
+    this.addQueryMsg(CMD_RECV_CHAT_MSG, (message) => message && this.receive(message));
+    this.addQueryMsg(CMD_CHAT_INFO_UPDATE, (info) => {
+      chat.chatInfo = info;
+      changed();
+    });
+    this.addQueryMsg(CMD_CHAT_PROVINCE, (info) => {
+      if (info.provinceId < 0) return;
+      chat.provinceInfo = info;
+      changed();
+    });
+    this.addMsg(CMD_BROADCAST_CONTENT, (content) => this.tellBroadcast(content));
+    this.addMsg(CMD_SYSTEM_NOTIFY, (notice) => this.tellNotice(notice));
+    this.addMsg(CMD_LASTEST_CHAT_RECORDS, ({ records }) => {
+      chat.setRecords(records);
+      changed();
+    });
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(NetEventName.ChatUpdateMsg, this, (message) => {
+      const module = this.view as ChatModule | null;
+      if (!module?.isShow || !module.isSameChannel(message.channel)) Cache.chat.setChannelRed(message.channel);
+    });
+  }
+
+  /** The floating button comes once the home screen is there; it stays over everything. */
+  override onHomeInitComplete(): void {
+    if (Cache.chat.chatEntrance) return;
+    void import('./views/ChatEntrance').then(({ ChatEntrance }) => {
+      Cache.chat.chatEntrance = new ChatEntrance();
+      Cache.chat.chatEntrance.show();
+    });
+  }
+
+  private receive(message: SChatMsg): void {
+    Cache.chat.addMsg(message);
+    Dispatcher.event(NetEventName.ChatUpdateInfo);
+    const isRedPacket = readExtend(message.extend)[0]?.type === 'ALLIANCEREDBAG';
+    if (message.fromPlayer.name && !isRedPacket && !this.isShow && TOLD.includes(message.channel))
+      Dispatcher.raise(NetEventName.ChatTipInfo, message);
+  }
+  /** A great deed, told in the words of its row. */
+  private tellBroadcast({ broadcastId, params, isBubbling }: SBroadcastContent): void {
+    const row = systemBroadcastTable.get(broadcastId);
+    if (!row) {
+      Framework.logError('广播配置不存在：', broadcastId);
+      return;
+    }
+    if (Cache.role.level < row.minLevel) return;
+    // names bring no tags of their own
+    const filled = row.text.replace(/\{(\d+)\}/g, (_, n) => (params[Number(n) - 1] ?? '').replace(/[<>]/g, ''));
+    const link = row.link && row.linkKind === 2 ? `<OPENVIEW=>${row.link}</OPENVIEW>` : '';
+    const way = row.activity ? `<EVENT=JoinActivity,${row.activity}>立即前往</EVENT>` : '';
+    const fromPlayer = record(SMiniPlayer, { sex: row.rumour < RUMOURS_END ? RUMOUR : 0 });
+    const message = record(SChatMsg, { channel: ChatChannel.System, content: filled + link + way, fromPlayer });
+    Cache.chat.addMsg(message, row.display, row.times, row.priority);
+    Dispatcher.event(NetEventName.ChatUpdateInfo);
+    if (isBubbling) Dispatcher.raise(NetEventName.ChatTipInfo, message);
+  }
+  private tellNotice({ content, isFloat, minLevel }: SSystemNotify): void {
+    if (Cache.role.level < minLevel) return;
+    Cache.chat.addMsg(record(SChatMsg, { channel: NOTICE, content }), Number(isFloat));
+    Dispatcher.event(NetEventName.ChatUpdateInfo);
+  }
+}

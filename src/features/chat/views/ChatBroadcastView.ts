@@ -1,0 +1,89 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import type { Broadcas } from '#ui/fields/Chat';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
+import { parseLinkShouldDO } from '#widgets/chat/links';
+
+enum Kind {
+  Scrolls = 1,
+  Fades,
+  Horn,
+}
+interface Item {
+  text: string;
+  type: Kind;
+  priority: number;
+}
+const TOP = 100;
+const STAY = 2000;
+const ALONE = 4500;
+const FADE = 500;
+/** Pixels a second. */
+const SPEED = 120;
+const EDGE = 50;
+
+/** News over the game, one after another, the weightiest first. */
+export class ChatBroadcastView extends BaseWindow<Broadcas> {
+  private waiting: Item[] = [];
+  private isRuning = false;
+
+  constructor() {
+    super(PackNameEnum.Chat, 'Broadcas', null, LayerManager.UI_Tips);
+    this.modal = false;
+    this.isCenter = false;
+    this.isAnimateShow = false;
+  }
+  override initOptUI(): void {
+    this.view.notice.on('link', this, parseLinkShouldDO);
+  }
+  override updateAll(data?: { text: string; type?: Kind; param?: number }): void {
+    if (data) this.waiting.push({ text: data.text, type: data.type || Kind.Scrolls, priority: data.param ?? 0 });
+    this.waiting.sort((a, b) => b.priority - a.priority);
+    if (!this.isRuning) this.checkNext();
+  }
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    this.setXY(((this.parent?.width ?? 0) - this.width) / 2, TOP);
+  }
+
+  private checkNext(): void {
+    this.isRuning = false;
+    const next = this.waiting.shift();
+    if (next) this.showMsg(next);
+    else this.hide();
+  }
+  private showMsg({ text, type }: Item): void {
+    this.isRuning = true;
+    const { notice, infomation, horn, c_type } = this.view;
+    // the first link shines
+    const shown = text.replace("color:#25703c' href=", "color:#2eeb23' href=");
+    c_type.selectedIndex = type - 1;
+    const next = (wait: number): void => timer.once(wait, this, this.checkNext);
+    const isLast = !this.waiting.length;
+    if (type === Kind.Scrolls) {
+      notice.text = shown;
+      notice.x = this.width;
+      const { textWidth } = notice;
+      const end = textWidth < this.width ? (this.width - textWidth) / 2 : this.width - textWidth - EDGE;
+      const duration = ((this.width - end) / SPEED) * 1000;
+      Tween.to(notice as { x: number }, { x: end }, duration, 'linear', () => next(STAY));
+    } else if (type === Kind.Fades) {
+      infomation.text = shown.replace(/<[^>]*>/g, '');
+      infomation.alpha = 1;
+      const fade = (): void =>
+        void Tween.to(infomation as { alpha: number }, { alpha: 0 }, FADE, 'linear', () => this.checkNext());
+      if (isLast) next(STAY + FADE);
+      else timer.once(STAY, this, fade);
+    } else {
+      horn.text = shown.replace(/<[^>]*>/g, '');
+      next(isLast ? ALONE : STAY);
+    }
+  }
+  override onHide(): void {
+    timer.clearAll(this);
+    this.isRuning = false;
+    super.onHide();
+  }
+}

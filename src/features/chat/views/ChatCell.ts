@@ -1,0 +1,163 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { provinceTable } from '#core/tables/t_province';
+import { Color } from '#core/values/Color';
+import { EntityUtils } from '#core/values/EntityUtils';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import type { SChatMsg } from '#protocol/chat';
+import type { SGuildRedBagDetail } from '#protocol/guild';
+import { NetProxy } from '#protocol/NetProxy';
+import { ChatChannel } from '#rules/chat/ChatUtils';
+import type { ChatCell as Fields } from '#ui/fields/Chat';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { parseLinkShouldDO } from '#widgets/chat/links';
+import { addToInput, readExtend } from '#widgets/chat/markup';
+import { getChannelDes, getChannelImg } from '../channels';
+
+const HEIGHT = 105;
+const PACKET_HEIGHT = 180;
+const MARGIN = 30;
+const BUBBLE = 60;
+const PRESS = 1000;
+
+enum Packet {
+  Gone,
+  Open,
+  Taken,
+  Empty,
+}
+const PACKETS: Record<Packet, [text: string, color: string]> = {
+  [Packet.Gone]: ['已过期', Color.Black],
+  [Packet.Open]: ['领取红包', Color.White],
+  [Packet.Taken]: ['已领取', Color.Black],
+  [Packet.Empty]: ['已领完', Color.Red],
+};
+
+/** One message: of the game, of a player, or a red packet. */
+export class ChatCell extends ListRenderer<SChatMsg, Fields> {
+  private packet?: { id: number; title: string };
+  private packetState = Packet.Gone;
+  private wasHeld = false;
+
+  override initOptUI(): void {
+    const { content, sysContentTxt, playerHead, redbag } = this.view;
+    for (const text of [content, sysContentTxt]) text.on('link', this, parseLinkShouldDO);
+    redbag.onClick(this, this.openPacket);
+    playerHead.on('down', this, () => timer.once(PRESS, this, this.callName));
+    playerHead.on('up', this, () => timer.clear(this, this.callName));
+    playerHead.on('click', this, () => {
+      if (!this.wasHeld && !this.isOwn)
+        Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.fromPlayer);
+      this.wasHeld = false;
+    });
+  }
+  private callName(): void {
+    this.wasHeld = true;
+    addToInput(`@${this.getData()!.fromPlayer.name}`);
+  }
+  private get isOwn(): boolean {
+    const { entityId, name } = this.getData()!.fromPlayer;
+    return !name || entityId.sign === Cache.role.entityId?.sign;
+  }
+
+  override setData(message: SChatMsg): void {
+    super.setData(message);
+    if (!message) return;
+    const { channel, fromPlayer, extend } = message;
+    const entry = readExtend(extend)[0];
+    this.packet = entry?.type === 'ALLIANCEREDBAG' ? (entry.value as { id: number; title: string }) : undefined;
+    const isSystem = channel === ChatChannel.System || (channel !== ChatChannel.Private && !fromPlayer.name);
+    this.view.isSys.selectedPage = String(isSystem);
+    this.view.c_isRedbag.selectedPage = this.packet ? 'redPacket' : 'plain';
+    if (isSystem) this.showSystem(message);
+    else this.showPlayer(message);
+    if (this.packet) this.askPacket();
+  }
+  private showSystem(message: SChatMsg): void {
+    const { sysTypeLoader, sysTypeTxt, sysContentTxt, sysContentBg } = this.view;
+    sysTypeLoader.url = getChannelImg(message);
+    sysTypeTxt.text = getChannelDes(message);
+    sysContentTxt.text = message.content;
+    this.height = sysContentTxt.textHeight + MARGIN;
+    sysContentBg.height = this.height;
+  }
+  private showPlayer(message: SChatMsg): void {
+    const { view, isOwn, width } = this;
+    const { playerHead, contentBg, myContentBg, content, isMy } = view;
+    this.height = this.packet ? PACKET_HEIGHT : HEIGHT;
+    isMy.selectedPage = isOwn ? 'ownMessage' : 'othersMessage';
+    const name = view.getChild('name') as typeof content;
+    name.text = this.nameOf(message);
+    content.text = message.content;
+    const bubble = content.textWidth + BUBBLE;
+    contentBg.width = myContentBg.width = bubble;
+    const shows = message.fromPlayer.dressShows;
+    playerHead.setData({ headId: shows[1], headBoxId: shows[2] });
+    playerHead.x = isOwn ? width - 21 - playerHead.width : 21;
+    name.x = isOwn ? width - 145 - name.textWidth : 125;
+    myContentBg.x = width - 132 - bubble;
+    contentBg.x = 120;
+    content.x = isOwn ? myContentBg.x + 24 : contentBg.x + 36;
+  }
+  private nameOf({ fromPlayer, channel, provinceId, cityId }: SChatMsg): string {
+    if (this.isOwn) return HtmlUtil.addColor(`[${HtmlUtil.toHtml(Cache.role.playerInfo?.name ?? '')}]`, Color.Green);
+    const shown = `[${EntityUtils.getCrossCopyPreName(fromPlayer.entityId)}${fromPlayer.name}]`;
+    const city = channel === ChatChannel.Province && provinceTable.where({ provinceId, cityId })[0]?.city;
+    return HtmlUtil.addColor(HtmlUtil.toHtml(shown), Color.Blue) + (city ? `  ${city}` : '');
+  }
+
+  // ---- red packets
+
+  private askPacket(done?: (detail: SGuildRedBagDetail) => void): void {
+    const { packet } = this;
+    if (!packet) return;
+    this.showPacket(Packet.Gone);
+    const told = (detail: SGuildRedBagDetail): void => {
+      // the cell may show another message by now
+      if (this.packet !== packet) return;
+      const own = Cache.role.entityId?.sign;
+      const isTaken = detail.getter.some(({ player }) => player.entityId.sign === own);
+      const isEmpty = detail.getter.length >= detail.totalCount;
+      this.showPacket(isEmpty ? Packet.Empty : isTaken ? Packet.Taken : Packet.Open);
+      done?.(detail);
+    };
+    NetProxy.guild.async_queryRedBag(this, told, () => {}, packet.id);
+  }
+  private showPacket(state: Packet): void {
+    const { txt_redBagTitle, txt_redBagstate, redbagBg, sRedbag } = this.view;
+    const [text, color] = PACKETS[state];
+    this.packetState = state;
+    txt_redBagTitle.text = this.packet?.title ?? '';
+    txt_redBagstate.text = Lang.get(text);
+    txt_redBagstate.color = color;
+    redbagBg.grayed = sRedbag.grayed = state === Packet.Gone;
+  }
+  private openPacket(): void {
+    const show = (): void =>
+      this.askPacket((detail) =>
+        ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail as never),
+      );
+    if (this.packetState === Packet.Gone) notices.roll(Lang.get('红包已过期'));
+    else if (this.packetState === Packet.Open) {
+      const taken = (): void => {
+        Dispatcher.event(NetEventName.GuildRedBagGetSuc);
+        show();
+      };
+      NetProxy.guild.async_getRedBag(this, taken, null, this.packet!.id);
+    } else {
+      notices.roll(Lang.get(this.packetState === Packet.Taken ? '您已领取该红包' : '来晚了，红包已被领完'));
+      show();
+    }
+  }
+  override onHide(): void {
+    timer.clear(this, this.callName);
+  }
+}

@@ -1,0 +1,110 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import type { ItemData } from '#rules/items/ItemData';
+import type { ChatPanelCommonUI, ChatExpCell as ExpFields, ChatExpTabCell as TabFields } from '#ui/fields/Chat';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import type { BaseItem } from '#widgets/cells/BaseItem';
+import { addToInput } from '#widgets/chat/markup';
+
+const names = (prefix: string, count: number): string[] => Array.from({ length: count }, (_, i) => `${prefix}${i + 1}`);
+export const EXPRESSIONS = names('biaoqing', 24);
+const VIP_EXPRESSIONS = names('guizu', 15);
+const PROP = 3;
+const EQUIPMENT = 2;
+
+interface Tab {
+  text: string;
+  picture: string;
+  list: 'expList' | 'vipList' | 'itemList' | 'equipList';
+  content: () => readonly unknown[];
+}
+const itemsOf = (type: number): ItemData[] => Cache.pack.itemPack.getItemsByType(type);
+const TABS: Tab[] = [
+  { text: '表情', picture: 'exp', list: 'expList', content: () => EXPRESSIONS },
+  { text: 'vip', picture: 'vip', list: 'vipList', content: () => VIP_EXPRESSIONS },
+  { text: '道具', picture: 'item', list: 'itemList', content: () => itemsOf(PROP) },
+  {
+    text: '装备',
+    picture: 'equip',
+    list: 'equipList',
+    content: () => itemsOf(EQUIPMENT).sort((a, b) => b.color - a.color || b.itemId - a.itemId),
+  },
+];
+
+export class ChatExpTabCell extends ListRenderer<Tab, TabFields> {
+  override setData(tab: Tab): void {
+    super.setData(tab);
+    this.title = Lang.get(tab.text);
+    this.view.commonImg.url = URLManager.getImgUrl(`${tab.picture}.png`, PackNameEnum.Chat);
+    this.view.selectImg.url = URLManager.getImgUrl(`${tab.picture}s.png`, PackNameEnum.Chat);
+  }
+}
+/** One expression, moving. */
+export class ChatExpCell extends ListRenderer<string, ExpFields> {
+  private movie?: UIMovieClip;
+
+  override setData(name: string): void {
+    super.setData(name);
+    this.movie?.giveBack();
+    this.movie = undefined;
+    if (!name) return;
+    this.movie = UIMovieClip.take(PackNameEnum.MCExpression, name);
+    this.movie.setXY(1, 4);
+    this.addChild(this.movie);
+  }
+  override dispose(): void {
+    this.movie?.giveBack();
+    super.dispose();
+  }
+}
+
+/** Expressions and things of the bag, to be put into a message. */
+export class ChatExpView {
+  constructor(private readonly view: ChatPanelCommonUI['expgrop']) {
+    for (const list of [view.expList, view.vipList]) {
+      list.on('clickItem', this, () => {
+        const text = `#${list.selectedData as string}`;
+        addToInput(text, { type: 'EXP', str: text });
+      });
+    }
+    for (const list of [view.itemList, view.equipList]) {
+      list.on('clickItem', this, () => {
+        const { name, itemAmount, itemId } = list.selectedData as ItemData;
+        const str = `{${name},${itemAmount}}`;
+        addToInput(str, { type: 'ITEM', str, value: `${itemId},${itemAmount}` });
+      });
+    }
+    view.expTabList.data = TABS;
+    view.expTabList.on('clickItem', this, () => this.open(view.expTabList.selectedData as Tab));
+    view.expTabList.selectedIndex = 0;
+  }
+  private open({ list, content }: Tab): void {
+    for (const each of TABS) {
+      const shown = this.view[each.list];
+      shown.visible = each.list === list;
+      shown.data = each.list === list ? content() : [];
+      if (each.content !== content) continue;
+      // a press puts the thing into the message and tells nothing about it
+      for (const item of shown.children) (item as BaseItem).enableToolTip = false;
+    }
+  }
+
+  show(): void {
+    this.view.visible = true;
+    Cache.chat.isOpenExp = true;
+    stage.on('up', this, this.onRelease);
+  }
+  hide(): void {
+    this.view.visible = false;
+    Cache.chat.isOpenExp = false;
+    stage.off('up', this, this.onRelease);
+  }
+  private onRelease({ stageX, stageY }: PointerEvent2D): void {
+    const { x, y } = this.view.globalToLocal(stageX, stageY);
+    if (x < 0 || y < 0 || x > this.view.width || y > this.view.height) this.hide();
+  }
+}

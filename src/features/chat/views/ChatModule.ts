@@ -1,0 +1,80 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
+import { ChatChannel } from '#rules/chat/ChatUtils';
+import type { ChatModuleUI } from '#ui/fields/Chat';
+import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { LayerManager } from '#ui/views/LayerManager';
+import { TabButtonItem } from '#widgets/cells/listCells';
+import { channelPanel, SystemPanel } from './ChatPanel';
+import { PrivateChatPanel } from './PrivateChatPanel';
+
+const NOTICE = 102;
+const SYSTEM: readonly number[] = [ChatChannel.System, NOTICE];
+/** What each tab shows. */
+const CHANNELS: Partial<Record<PanelType, ChatChannel>> = {
+  [PanelType.ChatProvinceChannel]: ChatChannel.Province,
+  [PanelType.ChatCrossChannel]: ChatChannel.CrossServer,
+  [PanelType.ChatWorldChannel]: ChatChannel.World,
+  [PanelType.ChatGuildChannel]: ChatChannel.Guild,
+  [PanelType.ChatPrivateChannel]: ChatChannel.Private,
+};
+
+export class ChatTabItem extends TabButtonItem {}
+
+/** The window in which everybody talks. */
+export class ChatModule extends BaseTabModule<ChatModuleUI> {
+  protected override className: BaseTabModule['className'] = {
+    [PanelType.ChatProvinceChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.Province)],
+    [PanelType.ChatCrossChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.CrossServer)],
+    [PanelType.ChatWorldChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.World)],
+    [PanelType.ChatGuildChannel]: ['ChatPanelCommonUI', channelPanel(ChatChannel.Guild)],
+    [PanelType.ChatPrivateChannel]: ['PrivateChatPanelUI', PrivateChatPanel],
+    [PanelType.ChatSysChannel]: ['ChatPanelCommonUI', SystemPanel],
+  };
+
+  constructor() {
+    super(ModuleType.Chat, PackNameEnum.Chat, 'ChatModuleUI', LayerManager.UI_Popup);
+    this.modal = true;
+    this.modalAlpha = 0.6;
+    this.isPopup = true;
+    this.isCenter = true;
+  }
+  /** Keeps the size of its layout. */
+  override setViewSize(): void {}
+  override getTabListDefaultItem(): string {
+    return 'ui://Chat/ChatTabItem';
+  }
+
+  override onShow(data?: unknown): void {
+    Dispatcher.raise(NetEventName.ChatTipInfo);
+    super.onShow(data);
+  }
+  override openTab(data: TabData | null): void {
+    super.openTab({ ...data, tabType: data?.tabType ?? PanelType.ChatWorldChannel });
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return type !== PanelType.ChatGuildChannel || !!Cache.guild.myGuildInfo;
+  }
+  override setIndex(type: PanelType, data: TabData | null = null): void {
+    if (type === PanelType.ChatGuildChannel && !Cache.guild.myGuildInfo) notices.roll(Lang.get('未加入联盟'));
+    super.setIndex(type, data);
+  }
+  /** What is on the screen has been read. */
+  override updateSubView(): void {
+    const channel = this.curSelectChannel;
+    for (const each of channel === undefined ? SYSTEM : [channel]) Cache.chat.setChannelRed(each, true);
+  }
+
+  get curSelectChannel(): ChatChannel | undefined {
+    return CHANNELS[this.curType ?? PanelType.ChatSysChannel];
+  }
+  isSameChannel(channel: number): boolean {
+    return channel === this.curSelectChannel || (this.curSelectChannel === undefined && SYSTEM.includes(channel));
+  }
+}

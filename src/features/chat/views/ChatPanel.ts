@@ -1,0 +1,157 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { Filter } from '#core/values/Filter';
+import { NetEventName } from '#net/NetEventName';
+import type { SChatMsg } from '#protocol/chat';
+import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import type { ChatPanelCommonUI } from '#ui/fields/Chat';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import type { ChatExtend } from '#widgets/chat/markup';
+import { ChatExpView } from './ChatExpView';
+
+const NOTICE = 102;
+const LINE = 20;
+const MOST = 41;
+const VIP_MARK = '#guizu';
+const VIP = 5;
+
+/** One channel: its messages above the line in which the player writes. */
+export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
+  /** What stands for more than text in the message that is being written. */
+  protected entries: ChatExtend[] = [];
+  private picker?: ChatExpView;
+  private newMessages = 0;
+  private lastMessage?: SChatMsg;
+
+  protected abstract get messages(): SChatMsg[];
+  protected abstract send(text: string, extend: string): boolean | undefined;
+
+  override initOptUI(): void {
+    const { base, newMsgTip, chatCellList } = this.view as ChatPanelCommonUI;
+    base.loader_bg.url = URLManager.getImgUrl('底图图案.png', PackNameEnum.Chat);
+    base.sendBtn.onClick(this, this.submit);
+    base.addBtn.onClick(this, () => (Cache.chat.isOpenExp ? this.picker?.hide() : this.openPicker()));
+    base.input.on('input', this, this.wrapInput);
+    newMsgTip.visible = false;
+    newMsgTip.onClick(this, () => this.scrollToBottom());
+    chatCellList.on('scrollEnd', this, () => this.isAtEnd && this.tellNew(0));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ChatAddToInput, this, (text, _channel, entry) =>
+      this.addToInput(text, entry),
+    );
+    this.addAutoNetEvent(NetEventName.ChatUpdateInfo, this, () => this.showMessages());
+    this.addAutoNetEvent(NetEventName.ChatSendMsgSucc, this, () => this.showMessages(true));
+  }
+  override updateAll(_data?: unknown): void {
+    this.showMessages(true);
+  }
+
+  // ---- what was said
+
+  private get isAtEnd(): boolean {
+    const { chatCellList } = this.view as ChatPanelCommonUI;
+    const last = chatCellList.getChildAt(Math.max(0, chatCellList.numChildren - 2));
+    return !last || chatCellList.isChildInView(last);
+  }
+  /** Whoever reads further up stays there, and is told how many came. */
+  protected showMessages(toEnd = false): void {
+    const { chatCellList, base } = this.view as ChatPanelCommonUI;
+    const { messages } = this;
+    const last = messages.at(-1);
+    const isRead = toEnd || this.isAtEnd;
+    const place = chatCellList.scrollPane?.posY ?? 0;
+    const added = this.lastMessage ? messages.length - 1 - messages.indexOf(this.lastMessage) : 0;
+    this.lastMessage = last;
+    chatCellList.data = messages;
+    base.hasChatTxt.visible = !messages.length;
+    base.hasChatTxt.y = -chatCellList.height / 2;
+    if (isRead) this.scrollToBottom();
+    else {
+      if (chatCellList.scrollPane) chatCellList.scrollPane.posY = place;
+      this.tellNew(this.newMessages + added);
+    }
+  }
+  private tellNew(count: number): void {
+    const { newMsgTip } = this.view as ChatPanelCommonUI;
+    this.newMessages = count;
+    newMsgTip.visible = count > 0;
+    newMsgTip.newMsgTxt.setVar('new', count);
+  }
+  private scrollToBottom(): void {
+    const { chatCellList } = this.view as ChatPanelCommonUI;
+    this.tellNew(0);
+    if (chatCellList.numChildren) chatCellList.scrollToView(chatCellList.numChildren - 1);
+  }
+
+  // ---- what the player writes
+
+  private get input(): ChatPanelCommonUI['base']['input'] {
+    return (this.view as ChatPanelCommonUI).base.input;
+  }
+  private wrapInput(): void {
+    const { text } = this.input;
+    if (text.length > MOST) this.input.text = text.slice(0, MOST);
+    else if (text.length > LINE && !text.includes('\n'))
+      this.input.text = `${text.slice(0, LINE)}\n${text.slice(LINE)}`;
+  }
+  private addToInput(text: string, entry?: ChatExtend): void {
+    if (entry?.type === 'ITEM' && this.entries.some(({ type }) => type === 'ITEM')) {
+      notices.roll(Lang.get('一次只能发送一个物品'));
+      return;
+    }
+    if (entry) this.entries.push(entry);
+    this.input.text += text;
+  }
+  private submit(): void {
+    const { text } = this.input;
+    if (text.includes(VIP_MARK) && Cache.role.vipLevel < VIP) {
+      notices.roll(Lang.get('vip5才可使用vip表情！'));
+      return;
+    }
+    const extend = this.entries.filter(({ str }) => text.includes(str));
+    if (this.send(Filter.ins.filter(text.replace(/\n/g, ''), '*', false), JSON.stringify(extend))) this.clearInput();
+  }
+  protected clearInput(): void {
+    this.input.text = '';
+    this.entries = [];
+    if (Cache.chat.isOpenExp) this.picker?.hide();
+  }
+  private openPicker(): void {
+    this.picker ??= new ChatExpView((this.view as ChatPanelCommonUI).expgrop);
+    this.picker.show();
+  }
+  override onHide(): void {
+    this.picker?.hide();
+    super.onHide();
+  }
+}
+
+/** The page of a public channel. */
+export function channelPanel(channel: ChatChannel): new () => ChatPanel {
+  return class extends ChatPanel {
+    protected get messages(): SChatMsg[] {
+      return Cache.chat.getChannelMsg(channel);
+    }
+    protected send(text: string, extend: string): boolean | undefined {
+      return ChatUtils.sendMsg(channel, text, extend);
+    }
+  };
+}
+/** Great deeds and notices; nobody answers there. */
+export class SystemPanel extends ChatPanel {
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.base.isCanSpeakCtrl.selectedPage = 'noSpeak';
+  }
+  protected get messages(): SChatMsg[] {
+    return [...Cache.chat.getChannelMsg(ChatChannel.System), ...Cache.chat.getChannelMsg(NOTICE)];
+  }
+  protected send(): boolean {
+    return false;
+  }
+}

@@ -1,0 +1,100 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { NetEventName } from '#net/NetEventName';
+import { SMiniPlayer } from '#protocol/cards';
+import type { SChatMsg } from '#protocol/chat';
+import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import type { ChatFriendCell as CellFields, PrivateChatPanelUI } from '#ui/fields/Chat';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import type { PrivateChatData } from '../chat';
+import { ChatPanel } from './ChatPanel';
+
+const MOST = 10;
+/** Stands for the cell that leads to the friends. */
+const ADD = new SMiniPlayer();
+
+export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
+  override initOptUI(): void {
+    this.view.closeBtn.onClick(this, () => {
+      const partner = this.getData();
+      if (!partner || partner === ADD) return;
+      Alert.show(Lang.get('确定删除该好友的聊天记录吗？'), {
+        btnTypes: [AlertType.NO, AlertType.YES],
+        btnLabels: [Lang.get('取消'), Lang.get('删除')],
+        callBack: (answer) => answer === AlertType.YES && Cache.chat.delFriendChatCache(partner),
+      });
+    });
+  }
+  override setData(partner: SMiniPlayer): void {
+    super.setData(partner);
+    if (!partner) return;
+    const { isAddCtrl, playerNameTxt, playerHead } = this.view;
+    isAddCtrl.selectedPage = partner === ADD ? 'showAdd' : 'noShowAdd';
+    playerNameTxt.text = partner.name;
+    playerHead.setData({ headId: partner.dressShows[1], headBoxId: partner.dressShows[2] });
+  }
+}
+
+/** Talks with one player at a time. */
+export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
+  private partner?: SMiniPlayer;
+
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.base.input.promptText = Lang.get('请输入信息');
+    this.view.chatFriendList.on('clickItem', this, () => {
+      const chosen = this.view.chatFriendList.selectedData as SMiniPlayer;
+      if (chosen === ADD) {
+        ViewManager.hideView(ModuleType.Chat);
+        ViewManager.showView(ModuleType.Friend);
+      } else if (chosen !== this.partner) {
+        this.clearInput();
+        this.choose(chosen);
+      }
+    });
+  }
+  override addListenerOnShow(): void {
+    super.addListenerOnShow();
+    this.addAutoLocalEvent(LocalEventName.ChatDelCache, this, this.showPartners);
+    this.addAutoNetEvent(NetEventName.ChatUpdateMsg, this, (message) => {
+      if (message.channel === ChatChannel.Private) this.showPartners();
+    });
+  }
+  override updateAll(data?: PrivateChatData): void {
+    const { chat } = Cache;
+    const wanted = data?.partner;
+    if (wanted && chat.getIndexInChatFriendList(wanted.entityId) < 0) {
+      if (chat.getChatFriendList().length >= MOST) notices.roll(Lang.get('您的私聊对象太多啦~'));
+      else chat.pushChatFriendList(wanted);
+    }
+    if (wanted && chat.getIndexInChatFriendList(wanted.entityId) >= 0) this.partner = wanted;
+    this.showPartners();
+  }
+  /** Whoever was chosen stays chosen; without him it is the last one who wrote. */
+  private showPartners(): void {
+    const partners = Cache.chat.getChatFriendList();
+    const { sign } = this.partner?.entityId ?? {};
+    this.choose(partners.find(({ entityId }) => entityId.sign === sign) ?? partners.at(-1));
+    const { chatFriendList } = this.view;
+    chatFriendList.data = partners.length < MOST ? [...partners, ADD] : partners;
+    chatFriendList.setSelectedIndex(this.partner ? partners.indexOf(this.partner) : -1);
+  }
+  private choose(partner?: SMiniPlayer): void {
+    this.partner = partner;
+    this.showMessages(true);
+  }
+
+  protected get messages(): SChatMsg[] {
+    return this.partner ? Cache.chat.getChannelMsgByEntityId(this.partner.entityId) : [];
+  }
+  protected send(text: string, extend: string): boolean | undefined {
+    if (this.partner) return ChatUtils.sendMsg(ChatChannel.Private, text, extend, this.partner.entityId);
+    notices.roll(Lang.get('请选择一位好友进行聊天'));
+    return undefined;
+  }
+}

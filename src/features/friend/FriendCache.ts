@@ -1,0 +1,191 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ClockManager } from '#core/time/ClockManager';
+import type { Identity } from '#net/Identity';
+import type { SFriend, SFriendIntimacyGifts, SFriendList } from '#protocol/friend';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    friend: FriendCache;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.MyFriendOnLineUpdate]: [who: SFriend['miniPlayer']];
+  }
+}
+
+enum FriendType {
+  Applies = 2,
+  Friend = 3,
+  Black = 4,
+}
+/** Gifts a day, each way. */
+const GIFTS = 10;
+const USUAL_MOST = 100;
+const FRIENDSHIP = 110050001;
+
+const signOf = ({ miniPlayer }: SFriend): string => miniPlayer.entityId.sign;
+
+/** The player's friends, who asks to be one, who is kept away, and the gifts that go to and fro. */
+export class FriendCache extends CacheBase {
+  readonly friendBlackNumMax = 100;
+  /** The list of friends offers to delete them. */
+  isOnDelBtn = false;
+  isOneKeySendGift = false;
+  isOneKeyAccepting = false;
+  friendGetGiftLeft = GIFTS;
+  friendSendGiftLeft = GIFTS;
+  applyList: SFriend[] = [];
+  friendBlackList: SFriend[] = [];
+  getGiftFriendList: SFriend[] = [];
+  private friends: SFriend[] = [];
+  private sentGifts: Record<string, number> = {};
+  /** Who was asked to be a friend and hasn't answered. */
+  private readonly asked = new Set<string>();
+
+  get myFriendNumMax(): number {
+    return ConstConfig.getValue('FriendNumLimit') || USUAL_MOST;
+  }
+  get friendShipNum(): number {
+    return Cache.role.money.getMoney(FRIENDSHIP);
+  }
+
+  // ---- the three lists
+
+  initFriends({ friends }: SFriendList): void {
+    const of = (type: FriendType): SFriend[] => friends.filter(({ friendType }) => friendType === type);
+    this.friends = [];
+    this.applyList = of(FriendType.Applies);
+    this.friendBlackList = of(FriendType.Black);
+    this.concatMyFriendList(of(FriendType.Friend));
+    Dispatcher.event(LocalEventName.FriendApplyListUpdate);
+    Dispatcher.event(LocalEventName.FriendBlackListUpdate);
+  }
+  /** Somebody is in one list at most. */
+  updateFriend(friend: SFriend): void {
+    const { entityId } = friend.miniPlayer;
+    this.delInMyFriend(entityId);
+    this.delInApply(entityId);
+    this.delInBlack(entityId);
+    if (friend.friendType === FriendType.Friend) this.concatMyFriendList([friend]);
+    else if (friend.friendType === FriendType.Applies) this.concatApplyList([friend]);
+    else if (friend.friendType === FriendType.Black) {
+      this.friendBlackList = [...this.friendBlackList, friend];
+      Dispatcher.event(LocalEventName.FriendBlackListUpdate);
+    }
+  }
+
+  /** Whoever is in the game comes first, then who left last. */
+  get myFriendList(): SFriend[] {
+    const away = ({ miniPlayer, offlineDt }: SFriend): number => (miniPlayer.online > 0 ? Infinity : offlineDt);
+    return this.friends.sort((a, b) => (away(a) === away(b) ? 0 : away(b) - away(a)));
+  }
+  concatMyFriendList(added: readonly SFriend[]): void {
+    for (const friend of added) {
+      this.asked.delete(signOf(friend));
+      if (friend.miniPlayer.online > 0) Dispatcher.raise(LocalEventName.MyFriendOnLineUpdate, friend.miniPlayer);
+    }
+    this.friends = [...this.friends, ...added];
+    Dispatcher.event(LocalEventName.MyFriendListUpdate);
+  }
+  getMyFriendById(id: Identity): SFriend | undefined {
+    return this.friends.find((friend) => signOf(friend) === id.sign);
+  }
+  delInMyFriend(id: Identity): SFriend | undefined {
+    const gone = this.getMyFriendById(id);
+    if (!gone) return undefined;
+    this.friends = this.friends.filter((friend) => friend !== gone);
+    if (gone.miniPlayer.online > 0) Dispatcher.raise(LocalEventName.MyFriendOnLineUpdate, gone.miniPlayer);
+    Dispatcher.event(LocalEventName.MyFriendListUpdate);
+    return gone;
+  }
+  isMyFriend(id: Identity): boolean {
+    return !!this.getMyFriendById(id);
+  }
+  setOnline(id: Identity, online: number): void {
+    const friend = this.getMyFriendById(id);
+    if (!friend) return;
+    friend.miniPlayer.online = online;
+    if (!online) friend.offlineDt = ClockManager.inst.nowMillisecond;
+    Dispatcher.raise(LocalEventName.MyFriendOnLineUpdate, friend.miniPlayer);
+    const told = online ? '已经上线' : '已经下线';
+    notices.roll(`${Lang.get('好友')}${friend.miniPlayer.name}${Lang.get(told)}`);
+    Dispatcher.event(LocalEventName.MyFriendListUpdate);
+  }
+
+  concatApplyList(added: readonly SFriend[]): void {
+    const signs = added.map(signOf);
+    this.applyList = [...this.applyList.filter((friend) => !signs.includes(signOf(friend))), ...added];
+    Dispatcher.event(LocalEventName.FriendApplyListUpdate);
+  }
+  delInApply(id: Identity): void {
+    const left = this.applyList.filter((friend) => signOf(friend) !== id.sign);
+    if (left.length === this.applyList.length) return;
+    this.applyList = left;
+    Dispatcher.event(LocalEventName.FriendApplyListUpdate);
+  }
+  delInBlack(id: Identity): void {
+    const left = this.friendBlackList.filter((friend) => signOf(friend) !== id.sign);
+    if (left.length === this.friendBlackList.length) return;
+    this.friendBlackList = left;
+    Dispatcher.event(LocalEventName.FriendBlackListUpdate);
+  }
+  isInBlackList(id: Identity): boolean {
+    return this.friendBlackList.some((friend) => signOf(friend) === id.sign);
+  }
+
+  checkBeforeAddFriend(): boolean {
+    if (this.friends.length < this.myFriendNumMax) return true;
+    notices.roll(Lang.get('您的好友已满，添加失败'));
+    return false;
+  }
+  setHasApply(id: Identity, clear = false): void {
+    if (clear) this.asked.delete(id.sign);
+    else this.asked.add(id.sign);
+  }
+  isHasApply(id: Identity): boolean {
+    return this.asked.has(id.sign);
+  }
+
+  // ---- gifts
+
+  /** Lists before counts: whoever gives one gift after another goes on when the counts are told. */
+  updateGifts({ getList, sendMap, todayGetCount, todaySendCount }: SFriendIntimacyGifts): void {
+    this.getGiftFriendList = getList.map(({ fromPlayer }) => fromPlayer);
+    Dispatcher.event(LocalEventName.FriendGetGiftListUpdate);
+    this.sentGifts = sendMap;
+    Dispatcher.event(LocalEventName.FriendSendGiftMapUpdate);
+    this.friendGetGiftLeft = GIFTS - todayGetCount;
+    Dispatcher.event(LocalEventName.FriendGetGiftLeftUpdate);
+    this.friendSendGiftLeft = GIFTS - todaySendCount;
+    Dispatcher.event(LocalEventName.FriendSendGiftLeftUpdate);
+    Dispatcher.event(LocalEventName.MissionStatusUpdate);
+  }
+  /** Whether the friend had a gift today. */
+  hasSendGift(id: Identity): boolean {
+    const { inst } = ClockManager;
+    return (this.sentGifts[id.sign] ?? 0) >= inst.getDayStart(inst.nowMillisecond);
+  }
+  checkBeforeSendGift(): boolean {
+    if (this.friendSendGiftLeft > 0) return true;
+    notices.roll(Lang.get('您的礼物已经送完了哦~'));
+    return false;
+  }
+  checkBeforeGetGift(): boolean {
+    if (this.friendGetGiftLeft > 0) return true;
+    notices.roll(Lang.get('您今天领很多礼物啦，明天再来吧~'));
+    return false;
+  }
+  friendApplyRed(): number {
+    return this.applyList.length;
+  }
+  friendGetGiftRed(): number {
+    return Number(this.getGiftFriendList.length > 0 && this.friendGetGiftLeft > 0);
+  }
+}

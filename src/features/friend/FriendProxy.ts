@@ -1,0 +1,70 @@
+import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { Identity } from '#net/Identity';
+import type { SMiniPlayer } from '#protocol/cards';
+import type { SSearchPlayers } from '#protocol/friend';
+import { NetProxy } from '#protocol/NetProxy';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.FriendRequestSuccess]: [who: Identity];
+  }
+}
+
+/** What can be done with another player. The numbers travel. */
+export enum FriendOper {
+  Request = 1,
+  Accept,
+  Reject,
+  Delete,
+  Blacken,
+  Forgive,
+}
+
+/** Tells why, and who asked goes on. */
+const refused =
+  (event?: LocalEventName) =>
+  (code: number): void => {
+    notices.roll(ErrorCodeConfig.getString(code));
+    if (event) Dispatcher.event(event);
+  };
+
+export class FriendProxy {
+  getSuggestedList(done: (players: SMiniPlayer[]) => void, failed: (code: number) => void): void {
+    NetProxy.friend.async_getSuggestedList(this, done, failed);
+  }
+  searchPlayerByName(name: string, done: (players: SSearchPlayers[]) => void, failed: (code: number) => void): void {
+    NetProxy.friend.async_searchPlayerByName(this, done, failed, name);
+  }
+  sendIntimacy({ entityId, name }: SMiniPlayer): void {
+    const done = (): void => {
+      notices.roll(`${Lang.get('成功赠送')}${name}${Lang.get('礼物，获得金币10000')}`);
+      Dispatcher.event(LocalEventName.FriendSendGiftSuccess);
+    };
+    NetProxy.friend.async_sendIntimacy(this, done, refused(LocalEventName.FriendSendGiftFail), entityId);
+  }
+  /** A gift is named by its place in the list. */
+  getIntimacy(place: number): void {
+    const done = (): void => Dispatcher.event(LocalEventName.FriendGetGiftSuccess);
+    NetProxy.friend.async_getIntimacy(this, done, refused(LocalEventName.FriendGetGiftFail), place);
+  }
+  oper(type: FriendOper, who: Identity): void {
+    const failed = refused(type === FriendOper.Accept ? LocalEventName.FriendAcceptFail : undefined);
+    NetProxy.friend.async_oper(this, () => this.operSuccess(type, who), failed, type, who);
+  }
+  private operSuccess(type: FriendOper, who: Identity): void {
+    const { friend } = Cache;
+    if (type === FriendOper.Request) Dispatcher.raise(LocalEventName.FriendRequestSuccess, who);
+    else if (type === FriendOper.Accept || type === FriendOper.Reject) {
+      friend.delInApply(who);
+      if (type === FriendOper.Accept) Dispatcher.event(LocalEventName.FriendAcceptSuccess);
+    } else if (type === FriendOper.Delete) {
+      const gone = friend.delInMyFriend(who);
+      if (gone) Cache.chat.delFriendChatCache(gone.miniPlayer);
+    } else if (type === FriendOper.Forgive) friend.delInBlack(who);
+  }
+}

@@ -1,0 +1,139 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SMiniPlayer } from '#protocol/cards';
+import type { SFriend } from '#protocol/friend';
+import type { MyFriendCell as CellFields, MyFriendPanel as Fields } from '#ui/fields/Friend';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { FriendOper } from '../FriendProxy';
+import { Series } from '../Series';
+import { FriendPanel } from './FriendPanel';
+
+export class MyFriendCell extends ListRenderer<SFriend, CellFields> {
+  override initOptUI(): void {
+    const { giftBtn, chatBtn, delBtn } = this.view;
+    giftBtn.onClick(this, this.give);
+    chatBtn.onClick(this, this.talk);
+    delBtn.onClick(this, this.askToDelete);
+  }
+  override setData(friend: SFriend): void {
+    super.setData(friend);
+    if (!friend) return;
+    const { base, giftBtn, isShowDelCtrl } = this.view;
+    base.setData(friend);
+    giftBtn.enabled = !Cache.friend.hasSendGift(friend.miniPlayer.entityId);
+    isShowDelCtrl.selectedPage = Cache.friend.isOnDelBtn ? 'showDel' : 'noShowDel';
+  }
+  private give(): void {
+    const { friend } = Cache;
+    if (friend.isOneKeySendGift || !friend.checkBeforeSendGift()) return;
+    GameProxy.friend.sendIntimacy(this.getData()!.miniPlayer);
+  }
+  private talk(): void {
+    const { miniPlayer } = this.getData()!;
+    Cache.chat.pushChatFriendList(miniPlayer);
+    ViewManager.hideView(ModuleType.Friend);
+    ViewManager.showView(ModuleType.Chat, PanelType.ChatPrivateChannel, { partner: miniPlayer });
+  }
+  private askToDelete(): void {
+    const { entityId } = this.getData()!.miniPlayer;
+    Alert.show(Lang.get('好友删除后，将清空聊天记录，是否删除好友？'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('删除')],
+      callBack: (answer) => answer === AlertType.YES && GameProxy.friend.oper(FriendOper.Delete, entityId),
+    });
+  }
+}
+
+/** All friends; one key gives each of them a present. */
+export class MyFriendPanel extends FriendPanel<Fields> {
+  private fans = new Set<string>();
+  private readonly gifts = new Series({
+    awaited: [LocalEventName.FriendSendGiftSuccess, LocalEventName.FriendSendGiftLeftUpdate],
+    refused: LocalEventName.FriendSendGiftFail,
+    step: (wasRefused) => this.giveNext(wasRefused),
+    ended: () => {
+      Cache.friend.isOneKeySendGift = false;
+    },
+  });
+  private refusedBy = new Set<string>();
+
+  override initOptUI(): void {
+    const { addFriendBtn, delFriendBtn, oneKeyGiftBtn } = this.view;
+    addFriendBtn.onClick(this, () => {
+      if (!Cache.friend.isOneKeySendGift) ViewManager.showView(ModuleType.Friend, PanelType.AddFriend);
+    });
+    delFriendBtn.onClick(this, this.switchDelete);
+    oneKeyGiftBtn.onClick(this, this.giveAll);
+  }
+  override addListenerOnShow(): void {
+    for (const event of [LocalEventName.MyFriendListUpdate, LocalEventName.FriendSendGiftMapUpdate])
+      this.addAutoLocalEvent(event, this, this.friendListUpdate);
+    this.addAutoLocalEvent(LocalEventName.MyFriendOnLineUpdate, this, this.friendListUpdate);
+    this.addAutoLocalEvent(LocalEventName.FriendShipNumUpdata, this, this.showPoints);
+  }
+  override updateAll(): void {
+    this.friendListUpdate();
+    this.showPoints();
+    this.animate();
+    // those who follow the player come first
+    GameProxy.player.getMyFansList((fans) => {
+      this.fans = new Set(fans.map(({ sign }) => sign));
+    });
+  }
+  private friendListUpdate(): void {
+    const { friend } = Cache;
+    this.list(friend.myFriendList);
+    this.view.friendNumTxt.setVar('onLineNum', friend.myFriendList.length).setVar('friendNum', friend.myFriendNumMax);
+    this.view.delFriendBtn.title = Lang.get(friend.isOnDelBtn ? '取消删除' : '删除好友');
+  }
+  private showPoints(): void {
+    this.view.friendShipNumTxt.text = String(Cache.friend.friendShipNum);
+  }
+  private switchDelete(): void {
+    const { friend } = Cache;
+    if (!friend.myFriendList.length) {
+      notices.roll(Lang.get('没有可删除的好友'));
+      return;
+    }
+    if (friend.isOneKeySendGift) return;
+    friend.isOnDelBtn = !friend.isOnDelBtn;
+    this.friendListUpdate();
+  }
+
+  private get nextFriend(): SMiniPlayer | undefined {
+    const { friend } = Cache;
+    const waiting = friend.myFriendList
+      .map(({ miniPlayer }) => miniPlayer)
+      .filter(({ entityId }) => !friend.hasSendGift(entityId) && !this.refusedBy.has(entityId.sign));
+    return waiting.find(({ entityId }) => this.fans.has(entityId.sign)) ?? waiting[0];
+  }
+  private giveAll(): void {
+    if (this.gifts.isRunning) return;
+    this.refusedBy.clear();
+    if (!this.nextFriend) notices.roll(Lang.get('没有可赠送的好友'));
+    else if (Cache.friend.checkBeforeSendGift()) {
+      Cache.friend.isOneKeySendGift = true;
+      this.gifts.start();
+    }
+  }
+  private last?: SMiniPlayer;
+  private giveNext(wasRefused: boolean): boolean {
+    if (wasRefused && this.last) this.refusedBy.add(this.last.entityId.sign);
+    this.last = this.nextFriend;
+    if (!this.last || !Cache.friend.checkBeforeSendGift()) return false;
+    GameProxy.friend.sendIntimacy(this.last);
+    return true;
+  }
+  override onHide(): void {
+    this.gifts.stop();
+    Cache.friend.isOnDelBtn = false;
+    super.onHide();
+  }
+}

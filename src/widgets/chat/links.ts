@@ -1,0 +1,137 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { Identity } from '#net/Identity';
+import { NetProxy } from '#protocol/NetProxy';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { ItemData } from '#rules/items/ItemData';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { ToolTipManager } from '../tooltips/ToolTipManager';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.CommonViewHero]: [who: Identity, roleId: number];
+  }
+}
+
+const PK = 19;
+const open = (module: ModuleType, panel?: PanelType | null, data?: unknown): void =>
+  ViewManager.showView(module, panel ?? null, data as never);
+const isOpen = (module: ModuleType, tells = true): boolean => ModuleUtil.isModuleOpen(module, null, tells);
+const showVideo = (videoId: string, copyType: number): void =>
+  open(ModuleType.Video, PanelType.VideoDetailWindow, { videoId: Number(videoId), copyType });
+
+/** A screen behind a link. Where an activity isn't running, some say so and leave the chat open. */
+interface Way {
+  module: ModuleType;
+  panel?: PanelType;
+  /** Asks the module's rule and tells it. */
+  asks?: boolean;
+  activity?: number;
+  staysOnRefusal?: boolean;
+}
+const DAY_GIFT: Way = {
+  module: ModuleType.LimitActivitie,
+  panel: PanelType.LimitSeriesRechargeGiftView,
+  activity: 100,
+};
+const VIEWS: Record<string, Way> = {
+  rechargeDay: DAY_GIFT,
+  growfund: DAY_GIFT,
+  virtualfund: DAY_GIFT,
+  privilege: { module: ModuleType.Recharge, panel: PanelType.RechargePrivilegeShopView },
+  month: { module: ModuleType.Welfare, panel: PanelType.WelfareMonthCardView },
+  fund: { module: ModuleType.SuperFund },
+  first: { module: ModuleType.superFirstRecharge },
+  Arena: { module: ModuleType.Arena, panel: PanelType.ArenaEntence1Panel, asks: true },
+  Champion: { module: ModuleType.Arena, panel: PanelType.ArenaEntence2Panel, asks: true },
+  XueBa: { module: ModuleType.XueBa, activity: 201, staysOnRefusal: true },
+  XueShen: { module: ModuleType.XueBa, activity: 202, staysOnRefusal: true },
+  Temple: { module: ModuleType.Temple, asks: true },
+  Guild: { module: ModuleType.Guild, asks: true },
+  newfu: { module: ModuleType.NewServerLimitBuy, activity: 197 },
+  daygift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveDailyView, activity: 218 },
+  weekgift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveWeekView, activity: 219 },
+  monthgift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveMonthView, activity: 220 },
+};
+
+function openView(name: string): void {
+  const way = VIEWS[name];
+  if (!way || (way.asks && !isOpen(name === 'Champion' ? ModuleType.Champion : way.module))) return;
+  const { module, panel, activity, staysOnRefusal } = way;
+  if (activity && !(isOpen(module, false) && ActiveTemplateUtil.isOpenActiveTemplate(activity))) {
+    notices.roll(Lang.get('活动未开启'));
+    if (staysOnRefusal) return;
+  } else {
+    if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
+    open(module, panel);
+  }
+  ViewManager.hideView(ModuleType.Chat);
+  ViewManager.closeAll(ViewIndex.Two, ViewIndex.Two);
+}
+
+const EVENTS: Record<string, (argument: string) => void> = {
+  joinAllianceParty: () => open(ModuleType.AllianceParty, PanelType.AlliancePartyJoin),
+  GuildCopy: () => open(ModuleType.GuildCopy),
+  GuildApply: (guild) => {
+    if (!isOpen(ModuleType.Guild)) return;
+    const own = Cache.guild.myGuildInfo?.guildName;
+    if (own) notices.roll(Lang.get(own === guild ? '您已经加入了该联盟' : '您已经加入了其他联盟'));
+    else {
+      open(ModuleType.Guild);
+      open(ModuleType.Guild, PanelType.GuildBeforeEnterGuildView, [3, guild]);
+    }
+  },
+  WelcomePeopleOfNew: () => {
+    ChatUtils.sendMsg(ChatChannel.Guild, Lang.get('欢迎加入联盟，快乐游戏，享受生活'));
+  },
+};
+
+function openTrade(id: string): void {
+  if (!isOpen(ModuleType.TradingCenter)) {
+    notices.roll(Lang.get('交换中心未开启'));
+    return;
+  }
+  NetProxy.tradingCenter.async_getMarketPlaceList(
+    openTrade,
+    (tradeList) => {
+      const tradeInfo = tradeList.infos.find((each) => String(each.id) === id);
+      if (tradeInfo) open(ModuleType.TradingCenter, null, { tradeInfo, tradeList });
+      else notices.roll(Lang.get('该订单已失效'));
+    },
+    null,
+  );
+}
+
+const KINDS: Record<string, (...fields: string[]) => void> = {
+  ITEM: (id, count) => void ToolTipManager.showByItem(new ItemData(Number(id), Number(count) || 1)),
+  EVENT: (kind = '', argument = '') => EVENTS[kind]?.(argument),
+  OPENVIEW: (name = '') => openView(name),
+  HERO: (sign = '', roleId) => Dispatcher.raise(LocalEventName.CommonViewHero, Identity.parse(sign), Number(roleId)),
+  MEDAL: (name, level, exp, num) =>
+    open(ModuleType.PlayerZone, PanelType.PlayerZoneMedalItemWindow, { name, level, exp, num }),
+  PLAYERCAREER: (sign = '', name) =>
+    open(ModuleType.PlayerZone, PanelType.PlayerZoneCareerWindow, { entityId: Identity.parse(sign), name }),
+  PLAYERPK: (videoId = '') => showVideo(videoId, PK),
+  VIDEO: (videoId = '', copyType) => showVideo(videoId, Number(copyType)),
+  TRANSCENDENCY: (sign = '', type) => {
+    // an open window shows the new record
+    ViewManager.hideView(ModuleType.TranscendencyGame, PanelType.PersonalFightWindow);
+    const data = { entityId: Identity.parse(sign), type: Number(type) };
+    open(ModuleType.TranscendencyGame, PanelType.PersonalFightWindow, data);
+  },
+  TRADECENTER: (id = '') => openTrade(id),
+};
+
+/** Does what a pressed link in a message asks for. Some links lead nowhere. */
+export function parseLinkShouldDO(target: string): void {
+  const [kind = '', data = ''] = target.split('=');
+  if (Object.hasOwn(KINDS, kind)) KINDS[kind]!(...data.split(','));
+}

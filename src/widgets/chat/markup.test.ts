@@ -1,0 +1,45 @@
+import '../../../test/headless';
+import { beforeAll, expect, test } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SChatMsg } from '#protocol/chat';
+import { readMarkup } from '#ui/parts/richMarkup';
+import { checkTagList, filterCountNum, parseContent } from './markup';
+
+beforeAll(() => {
+  Object.assign(Cache, { role: { entityId: new Identity(1, 1, 3, 7) } });
+});
+const said = (content: string, extend = ''): string => {
+  const fromPlayer = record(SMiniPlayer, { entityId: new Identity(1, 1, 3, 9), name: '晨灯' });
+  const message = record(SChatMsg, { content, extend, fromPlayer });
+  parseContent(message);
+  return message.content;
+};
+const links = (markup: string): (string | undefined)[] =>
+  readMarkup(markup).flatMap((run) => (run.kind === 'text' && run.href ? [run.href] : []));
+
+test('what players type stays text; only their entries become links', () => {
+  for (const typed of ['<ITEM>301</ITEM>', "<span href='EVENT=WelcomePeopleOfNew'>x</span>", '<img src="a"/>'])
+    expect(
+      readMarkup(said(typed))
+        .map((run) => run.kind === 'text' && run.text)
+        .join(''),
+    ).toBe(typed);
+  const entry = [{ type: 'VIDEO', str: '竞技场,A,B', value: "5,5'><img" }];
+  expect(links(said('看竞技场,A,B', JSON.stringify(entry)))).toHaveLength(1);
+  expect(said('坏了', '{')).toBe('坏了');
+});
+test('numbers to call are hidden, also behind a sign that looks like a tag', () => {
+  expect(said('加我12345 < 67')).toContain('1234*');
+  expect(said('<1 23456789')).not.toContain('56');
+  expect(filterCountNum("<font color='#123456'>12</font>345")).toBe("<font color='#123456'>12</font>34*");
+});
+test('texts of the game draw their tags; a name brings none', () => {
+  expect(links(checkTagList('<PLAYER>晨灯,1_1_3_9</PLAYER>去了<EVENT=GuildCopy>联盟</EVENT>'))).toEqual([
+    'EVENT=ShowPlayerTip,1_1_3_9',
+    'EVENT=GuildCopy',
+  ]);
+  expect(checkTagList('<NUM>5</NUM>')).toContain('5');
+});

@@ -1,0 +1,216 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { medalTable } from '#core/tables/t_medal';
+import { skillTable } from '#core/tables/t_skill';
+import { Color } from '#core/values/Color';
+import { Identity } from '#net/Identity';
+import type { SChatMsg } from '#protocol/chat';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ChatAddToInput]: [text: string, channel?: number, entry?: ChatExtend];
+  }
+}
+
+/** What a piece of a message stands for. Travels as JSON in the message's `extend`. */
+export interface ChatExtend {
+  str: string;
+  type: string;
+  value?: unknown;
+}
+
+const { addColor, addLink, toHtml } = HtmlUtil;
+/** Digits of a message that stay readable: nobody passes on numbers to call. */
+const DIGITS = 4;
+const MANY = '、';
+
+const starColor = (star: number): string => Color.getStrColor(star <= 5 ? star : star <= 10 ? 6 : 7) ?? Color.White;
+const nameOf = (name: string): string => name.split('#')[0]!;
+const missing = (text: string, id: string, body: string): string => {
+  Framework.logError(Lang.get(text) + id);
+  return body;
+};
+
+/** "id,count,id,count": the items of a text, each drawn in its own way. */
+function items(
+  body: string,
+  draw: (row: { name: string; color: number }, count: number, id: string) => string,
+): string {
+  const fields = body.split(',');
+  const drawn: string[] = [];
+  for (let i = 0; i < fields.length; i += 2) {
+    const row = ItemConfig.getCfg(Number(fields[i]));
+    if (!row) return missing('广播配置不存在物品：', fields[i]!, body);
+    drawn.push(draw(row, Number(fields[i + 1]) || 0, fields[i]!));
+  }
+  return drawn.join(MANY);
+}
+const counted = (name: string, count: number): string => nameOf(name) + (count > 1 ? `x${count}` : '');
+const serverName = (sign: string): string => {
+  const { proxy, server } = Identity.parse(sign);
+  const own = Cache.role.entityId;
+  if (own?.proxy === proxy && own.server === server) return Lang.get('本服');
+  return `${own?.proxy === proxy ? '' : Lang.get('跨服_')}${server || 0}${Lang.get('服')}`;
+};
+function player(body: string): string {
+  const [name = '', sign = '0'] = body.split(',');
+  const isOther = sign !== '0' && sign !== Cache.role.entityId?.sign;
+  return isOther ? addLink(name, `EVENT=ShowPlayerTip,${sign}`, Color.Green, false) : addColor(name, Color.Green);
+}
+function hero(body: string): string {
+  const [, , id, star] = body.split(',').map(Number);
+  const name = HeroConfig.getById(id ?? 0)?.name;
+  if (!name) return missing('广播配置不存在英雄：', String(id), '');
+  const link = addLink(name, `HERO=${body}`, starColor(star ?? 1), false);
+  return `${Lang.get('看看我这个')}[${link}]${Lang.get('养得怎样？')}`;
+}
+function medal(body: string): string {
+  const name = medalTable.where({ level: Number(body.split(',')[1]) })[0]?.name;
+  if (!name) return missing('广播配置不存在徽章：', body, '');
+  return `${Lang.get('看看我这波徽章收集是什么水平')}[${addLink(name, `MEDAL=${body}`, Color.Orange, false)}]`;
+}
+const skill = (body: string, opening: string): string => {
+  const row = skillTable.get(Number(body));
+  if (!row) return missing('广播配置不存在技能：', body, body);
+  return addLink(row.name, opening.replace('SKILL', `SKILL=${body}`), Color.Orange, false);
+};
+const link = (body: string, opening: string): string => addLink(body, opening, Color.Green, false);
+
+/** How each tag of a text is drawn, in the order in which they are looked for. Bodies are escaped already. */
+const TAGS: Record<string, (body: string, opening: string) => string> = {
+  ITEM: (body) =>
+    items(body, (row, count, id) => {
+      const text = `[${nameOf(row.name)}${count ? `X${count}` : ''}]`;
+      return addLink(text, `ITEM=${id},${count || 1}`, Color.getItemColor(row.color), false);
+    }),
+  EVENT: link,
+  OPENVIEW: link,
+  PLAYER: player,
+  SERVER: (body) => addColor(body.split('#').map(serverName).join(MANY), Color.Green),
+  NUM: (body) => addColor(body, Color.Green),
+  MAP: skill,
+  COPY: skill,
+  BOSS: skill,
+  SHOP: skill,
+  ADVANCE: skill,
+  GUILD: link,
+  REDPACKET: link,
+  FAMILY: link,
+  ITEMS: (body) =>
+    items(body, (row, count, id) =>
+      addLink(counted(row.name, count), `ITEM=${id}`, Color.getItemColor(row.color), false),
+    ),
+  SKILL: skill,
+  TREASURE: link,
+  HERO: hero,
+  MEDAL: medal,
+  BCHEROS: (body) =>
+    body
+      .split(',')
+      .map((name, i) => (i ? Lang.get('5星橙色英雄') : '') + addColor(name, Color.Color_15))
+      .join(MANY),
+  BCITEMS: (body) =>
+    items(body, (row, count) => addColor(counted(row.name, count), Color.getItemColor2(row.color) ?? Color.White)),
+  ITEMIMG: (body) => HtmlUtil.addImg(URLManager.getIconUrl(ItemConfig.getCfg(Number(body))?.icon ?? '')),
+};
+const patterns = Object.keys(TAGS).map((tag) => ({
+  tag,
+  // looked for in escaped text; the name must end where the tag's name ends
+  pattern: new RegExp(`&lt;(${tag}(?:=.*?)?)&gt;(.*?)&lt;/${tag}&gt;`, 'g'),
+}));
+
+/** Draws the tags of a text that the game itself wrote: broadcasts, letters, the guild's log. */
+export function checkTagList(text: string): string {
+  return patterns.reduce(
+    (drawn, { tag, pattern }) =>
+      drawn.includes(`&lt;${tag}`) ? drawn.replace(pattern, (_, opening, body) => TAGS[tag]!(body, opening)) : drawn,
+    toHtml(text),
+  );
+}
+
+/** Hides all but the first digits of a text; markup doesn't count. */
+export function filterCountNum(text: string, most = DIGITS): string {
+  let seen = 0;
+  return text.replace(/<[^>]*>|\d/g, (piece) => (piece.length > 1 || ++seen <= most ? piece : '*'));
+}
+
+const look = (target: string): string => addLink(Lang.get('[点击查看]'), target, Color.Orange, false);
+const versus = (own: string, other: string): string =>
+  addColor(`[${own}`, Color.Green) + addColor(' VS ', Color.Blue) + addColor(`${other}]`, Color.Green);
+const asText = (value: unknown): string => toHtml(String(value ?? ''));
+
+/** How the pieces of a player's message are drawn; what isn't here vanishes. */
+const ENTRIES: Record<string, (value: string, str: string) => string> = {
+  ITEM: (value) => TAGS.ITEM!(value, ''),
+  EXP: (_, str) => HtmlUtil.addMc(PackNameEnum.MCExpression, str.replace('#', '')),
+  POS: (value, str) => addLink(str, `POSITION=${value}`, Color.Yellow, false),
+  HERO: (value) => hero(value),
+  MEDAL: (value) => medal(value),
+  PLAYERCAREER: (value, str) => str + look(`PLAYERCAREER=${value}`),
+  PLAYERPK: (value, str) => {
+    const [own = '', other = ''] = str.split(',');
+    return Lang.get('实时切磋录像分享') + versus(own, other) + look(`PLAYERPK=${value}`);
+  },
+  VIDEO: (value, str) => {
+    const [copy = '', own = '', other = ''] = str.split(',');
+    const title = addColor(`[${copy}]`, Color.Blue);
+    return `${Lang.get('我分享了')}${title}${Lang.get('战斗录像')}${versus(own, other)}，${look(`VIDEO=${value}`)}`;
+  },
+  TRANSCENDENCY: (value) => {
+    const title = addColor(Lang.get('[超凡段位赛]'), Color.Blue);
+    return Lang.get('我分享了') + title + Lang.get('的傲人成绩，求膜拜') + look(`TRANSCENDENCY=${value}`);
+  },
+  TRADECENTER: (value, str) => {
+    const [sold = '', ...wanted] = str.split(',');
+    const pieces = wanted.map((each) => {
+      const [kind = '', count] = each.split('#');
+      return (Number(count) > 1 ? Lang.get('{0}个', count!) : '') + addColor(kind, Color.Orange);
+    });
+    const offer = Lang.get('用{0}交换', addColor(sold, Color.Orange)) + pieces.join(MANY);
+    return offer + addLink(Lang.get('[点击交换]'), `TRADECENTER=${value}`, Color.Green, false);
+  },
+};
+
+export function readExtend(extend: string): ChatExtend[] {
+  if (!extend) return [];
+  try {
+    const entries = JSON.parse(extend) as unknown;
+    return Array.isArray(entries) ? (entries as ChatExtend[]) : [];
+  } catch {
+    Framework.logError(Lang.get('聊天Json解析错误：') + extend);
+    return [];
+  }
+}
+
+/** Turns a message into what is shown. What players typed stays text; only their entries become things. */
+export function parseContent(message: SChatMsg): void {
+  const { content, fromPlayer, extend } = message;
+  if (!fromPlayer.entityId.id) {
+    message.content = filterCountNum(checkTagList(content));
+    return;
+  }
+  let seen = 0;
+  const masked = content.replace(/\d/g, (digit) => (++seen <= DIGITS ? digit : '*'));
+  let at = 0;
+  let shown = '';
+  for (const { str = '', type, value } of readExtend(extend)) {
+    const start = str ? content.indexOf(str, at) : -1;
+    if (start < 0) continue;
+    shown += toHtml(masked.slice(at, start)) + (ENTRIES[type]?.(asText(value), toHtml(str)) ?? '');
+    at = start + str.length;
+  }
+  message.content = shown + toHtml(masked.slice(at));
+}
+
+/** Puts a text into the input of the open chat page, and says what it stands for. */
+export function addToInput(text: string, entry?: ChatExtend): void {
+  Dispatcher.raise(LocalEventName.ChatAddToInput, text, undefined, entry);
+}
