@@ -90,7 +90,8 @@ export class HandupController extends CopyControllerBase {
         btnLabels: [Lang.get('取消'), Lang.get('确定')],
         callBack: (answer) => {
           handup.isShowHandupAlert = false;
-          if (answer === AlertType.YES) this.onEnterHandup();
+          if (answer !== AlertType.YES) return;
+          this.onEnterHandup(false, true, () => ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {}));
         },
       });
     }
@@ -104,7 +105,7 @@ export class HandupController extends CopyControllerBase {
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
   /** To the march. Whoever is there already is told so. */
-  private onEnterHandup(force = false, showTips = true): void {
+  private onEnterHandup(force = false, showTips = true, entered?: () => void): void {
     const { handup } = Cache;
     if (!handup.isInit) return;
     if (FightLogic.ins.fight && !force) {
@@ -115,7 +116,7 @@ export class HandupController extends CopyControllerBase {
       if (ViewManager.isOnlyOneIndexViewShow()) notices.roll(Lang.get('正在战斗中'));
       return;
     }
-    ViewManager.showView(ModuleType.Handup);
+    ViewManager.showView(ModuleType.Handup, null, { callBack: entered });
     if (!handup.mapId) {
       Framework.logError('服务器没有下推关卡数据');
       return;

@@ -53,7 +53,7 @@ export const HeroUtil = {
   checkAndShowBagExtend(count: number): boolean {
     const tip = constTable.get('HeroBagTip');
     if (count <= Cache.player.leftHeroBagSize || !tip) return true;
-    showView(ModuleType.Common, PanelType.ItemGetWindow, { get: tip.text, desc: tip.list });
+    showView(ModuleType.Common, PanelType.ItemGetWindow, { get: tip.list, desc: tip.text });
     return false;
   },
 };

@@ -1,0 +1,71 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { GComponent } from '#engine/interface/GComponent';
+import { root } from '#engine/interface/GRoot';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { GList } from '#ui/parts/GList';
+import { openWidgets } from '../../../test/openWidgets';
+import { HeroPicker } from './HeroPicker';
+import { lookOf } from './lookOf';
+import { showReward } from './rewardCells';
+import { showPodium, showRank } from './showRank';
+
+beforeAll(async () => {
+  await openWidgets();
+  for (const name of ['Arena', 'CrossLadder', 'NewServerRank'])
+    UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+}, 60_000);
+const make = (pkg: PackNameEnum, name: string): GComponent => FuiUtil.createComponent(pkg, name)!;
+const text = (view: GComponent, name: string): string => view.getChild<GComponent>(name)!.text;
+
+test('places, podiums and rewards fit the panels of different families', () => {
+  const row = make(PackNameEnum.CrossLadder, 'CrossLadderRankItem');
+  showRank(row, 2, true);
+  expect([row.getController('c_rank')!.selectedPage, row.getController('c_my')!.selectedPage]).toEqual([
+    'second',
+    'own',
+  ]);
+  showRank(row, 17);
+  expect([row.getController('c_rank')!.selectedPage, text(row, 'txt_rank')]).toEqual(['number', '17']);
+
+  const podium = make(PackNameEnum.CrossLadder, 'CrossLadderRankWindow');
+  showPodium(podium, [{ name: '云海', heroId: 10101 }]);
+  expect([1, 2].map((place) => podium.getController(`c_rank${place}`)!.selectedPage)).toEqual(['taken', 'empty']);
+  expect([text(podium, 'txt_name1'), text(podium, 'txt_name2')]).toEqual(['云海', '虚位以待']);
+
+  const target = make(PackNameEnum.NewServerRank, 'NewServerCommonTargetCell');
+  showReward(target, '110010001#50&301001#2', 'claimable');
+  expect([target.getChild<GList>('itemList')!.numItems, target.getController('c_state')!.selectedPage]).toEqual([
+    2,
+    'claimable',
+  ]);
+});
+
+test('foes with a model of their own show their own picture, others that of their hero', () => {
+  expect(lookOf(20001).icon).toContain('/bulwark.png');
+  expect(lookOf(0)).toEqual({ name: '', icon: '', picture: '' });
+});
+
+test('heroes are picked up to a number, and those that may not go say why', () => {
+  const heroes = [1, 2, 3, 4].map((roleId) => record(TPlayerRole, { roleId, heroId: 10101, star: 5, level: 1 }));
+  const list = root.addChild(new GList());
+  list.defaultItem = 'ui://Common/HeroItem1';
+  const changed = vi.fn();
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const refuses = ({ roleId }: TPlayerRole): string | undefined => (roleId === 1 ? 'on guard' : undefined);
+  const picker = new HeroPicker(list, { heroes: () => heroes, most: 2, refuses, changed });
+  const ids = (): number[] => picker.picked.map(({ roleId }) => roleId);
+  list.selectedIndex = 0;
+  expect([ids(), roll.mock.lastCall]).toEqual([[], ['on guard']]);
+  list.selectedIndex = 3;
+  picker.fill();
+  expect([ids(), changed.mock.calls.length]).toEqual([[4, 2], 2]);
+  heroes.pop();
+  picker.refresh();
+  expect(ids()).toEqual([2]);
+});
