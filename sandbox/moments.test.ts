@@ -52,7 +52,7 @@ test('moments, periods, activities', async () => {
     name: 'arena.day',
     start: ({ now }) => dayOf(now),
     first: () => ({ fights: 0, bonus: false }),
-    over: (s, old) => old.fights >= 2 && !old.bonus && send(s, '竞技', '', '110010001#5'),
+    over: (s, old) => old.fights >= 2 && !old.bonus && send(s, 'ArenaDay', '110010001#5'),
   });
   const players = new Players(folder);
   const world = new World(players, conditions);

@@ -1,6 +1,8 @@
 /** The operator's web back end: server list, announcements, real-name checks, device quality, analytics points. */
+
 import { createHash } from 'node:crypto';
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { provinceTable } from '#core/tables/t_province';
 import type { Conditions } from './conditions';
 import type { Players } from './players';
 import type { Tickets } from './tickets';
@@ -54,6 +56,9 @@ export class Office {
         break;
       case 'checkFCM.php':
         json(this.signed(query, query.get('ts')) ? this.register(query) : { code: -3 });
+        break;
+      case 'getIpInfo.php':
+        json({ ret: 1, data: { '127.0.0.1': provinceTable.all()[0]!.city } });
         break;
       case 'checkLFD.php':
         json({ code: 0, isLFD: false });

@@ -62,6 +62,7 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host'>
     noticePHPUrl: `${backEnd}${API}notice.php`,
     loginPHPUrl: `${backEnd}${API}player_info.php`,
     serverList: `${backEnd}${API}serverList.php`,
+    getIpInfo: `${backEnd}${API}getIpInfo.php`,
     checkFCM: `${backEnd}${API}checkFCM.php`,
     getFCM: `${backEnd}${API}getFCM.php`,
     qn_payinfo: `${backEnd}${API}qn_payinfo.php`,

@@ -30,6 +30,9 @@ import * as rewards from './cells/rewardCells';
 import { SkillItem, SkillItem1 } from './cells/SkillItem';
 import * as stars from './cells/starRows';
 import * as timers from './cells/timers';
+import { ChatSharePanel } from './chat/ChatSharePanel';
+import * as expressions from './chat/expressions';
+import { parseLinkShouldDO } from './chat/links';
 import { DanMuLayer } from './DanMuLayer';
 import { FightAddView } from './popups/FightAddView';
 import { HeroAlert } from './popups/HeroAlert';
@@ -41,7 +44,6 @@ import { RedTipManager } from './reddots/RedTipManager';
 import { Tip } from './Tip';
 import { TooltipController } from './TooltipController';
 import * as godRows from './tooltips/godRows';
-import { showLinkedItem } from './tooltips/showLinkedItem';
 import { ToolTipDebugBuy } from './tooltips/ToolTipDebugBuy';
 import * as equip from './tooltips/ToolTipEquip';
 import { ToolTipGodEquip } from './tooltips/ToolTipGodEquip';
@@ -76,6 +78,7 @@ declare module '#ui/ViewManager' {
 contribute({
   controllers: { Common: CommonController, Tooltip: TooltipController },
   views: {
+    ChatExtView: expressions.ChatExtView,
     FightAddView,
     ItemGetWindow,
     HeroAlert,
@@ -91,6 +94,7 @@ contribute({
         objects,
       ),
       ...[equip, godRows, moNeng, robot, rune].flatMap(objects),
+      ...[ChatSharePanel, expressions.ChatExtItem],
       ...[BaseItem, HeroModel, ItemGetItem, ProgressBar, ProgressBarCommon, SkillItem, SkillItem1],
       ...[ToolTipDebugBuy, ToolTipOptItem, UIProgressBar],
     ],
@@ -115,7 +119,7 @@ ToolTipManager.offer({
 });
 
 // what the floors below can only ask for
-Alert.onLink = showLinkedItem;
+Alert.onLink = parseLinkShouldDO;
 notices.roll = (text) => Tip.roll(text);
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
 notices.ask = (text, button, agreed) =>

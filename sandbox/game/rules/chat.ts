@@ -1,4 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
+import { heroTable } from '#core/tables/t_hero';
 import { provinceTable } from '#core/tables/t_province';
 import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
@@ -13,9 +14,11 @@ import {
   SLastestChatRecords,
 } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { announce } from '../announce';
 import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
 import { guildOf, membersOf } from '../guilds';
+import { heroes } from '../heroes';
 import { isAround, isNeighbour, lineOf, neighboursOf } from '../neighbours';
 import { miniOf, playerOf } from '../people';
 import type { Session } from '../Session';
@@ -29,6 +32,7 @@ const SILENCE = 18;
 const THINKS = 2500;
 const OVERHEARD = 8;
 const PAUSE = 200_000;
+const NOWHERE = -1;
 
 interface Line {
   from: number;
@@ -134,10 +138,10 @@ function answer(session: Session, line: Line): void {
 
 export const chat: Family<State, Shared> = {
   name: 'chat',
-  // the place lookup names the first city; every third neighbour lives there, too
+  // players tell where they are; every third neighbour lives in the city that the place lookup names
   start: (session) => {
-    const home = provinceTable.all()[isNeighbour(session) ? (session.player.id % 3) * 7 : 0]!;
-    return { province: home.provinceId, city: home.cityId, missed: [] };
+    const home = isNeighbour(session) ? provinceTable.all()[(session.player.id % 3) * 7] : undefined;
+    return { province: home?.provinceId ?? NOWHERE, city: home?.cityId ?? 0, missed: [] };
   },
   share: () => ({ lines: [], day: 0, said: [] }),
   data: [
@@ -170,6 +174,8 @@ export const chat: Family<State, Shared> = {
     const around = neighboursOf(world, server).filter(isAround);
     const speaker = around[Math.floor(Math.random() * around.length)];
     if (!speaker || Math.random() * SILENCE > 1) return;
+    const [best] = speaker.of(heroes).heroes;
+    if (best && Math.random() < 0.15) announce(speaker, 1001, heroTable.get(best.heroId)?.name ?? '');
     const guild = guildOf(speaker)?.id;
     if (guild && Math.random() < 0.3) speak(speaker, 'guild', ChatChannel.Guild, { guild });
     else speak(speaker, 'world', ChatChannel.World);

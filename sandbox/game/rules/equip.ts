@@ -11,6 +11,7 @@ import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
+import { announce } from '../announce';
 import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece } from '../bag';
 import { type Family, Refusal } from '../family';
 import {
@@ -50,6 +51,9 @@ function standIns(session: Session, uids: readonly string[]): { uid: number; sta
 }
 
 /** Equipment, weapons that grow, and stars. */
+/** From this star on the whole server hears of it. */
+const TOLD_STAR = 6;
+
 export const equip: Family<object> = {
   name: 'equip',
   start: () => ({}),
@@ -154,6 +158,7 @@ export const equip: Family<object> = {
       for (const uid of used) takePiece(session, uid, () => true);
       consume(session, [...given]);
       growing(session, hero, () => hero.star++);
+      if (hero.star >= TOLD_STAR) announce(session, 1003, heroTable.get(hero.heroId)?.name ?? '', hero.star);
       const { best } = session.of(heroes);
       best[hero.heroId] = Math.max(hero.star, best[hero.heroId] ?? 0);
     },

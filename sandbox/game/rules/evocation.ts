@@ -1,8 +1,10 @@
+import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
 import { record } from '#net/records';
 import { CMD_GET_SUMMON_DATA, SSummonData, SSummonGain } from '#protocol/summon';
 import { Draw, priceOf } from '#rules/summon/draws';
+import { announce } from '../announce';
 import { give, owned, pay } from '../bag';
 import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
@@ -34,6 +36,9 @@ function pick<T>(session: Session, entries: readonly T[], weightOf: (entry: T) =
 }
 
 /** Who answers a call is drawn by star, then among the heroes of that star. */
+/** From this star on the whole server hears of it. */
+const TOLD_STAR = 5;
+
 export const evocation: Family<State> = {
   name: 'summon',
   start: () => ({ free: {}, total: {} }),
@@ -56,6 +61,7 @@ export const evocation: Family<State> = {
           (each) => each.weight,
         );
         giveHero(session, row.heroId);
+        if (star >= TOLD_STAR) announce(session, 1001, heroTable.get(row.heroId)?.name ?? '');
         return row.id;
       });
       state.total[poolId] = (state.total[poolId] ?? 0) + count;

@@ -1,3 +1,5 @@
+import { letterTable } from '#core/tables/t_letter';
+import { serverConstTable } from '#core/tables/t_server_const';
 import { record } from '#net/records';
 import {
   CMD_NOTIFY_DEL_MAIL,
@@ -11,6 +13,7 @@ import {
 import { TMail } from '#protocol/serverrows';
 import { readRewards } from '#rules/items/rewardText';
 import { give } from '../bag';
+import { DAY, HOUR } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
 import type { Session } from '../Session';
 
@@ -34,8 +37,7 @@ interface State {
 type Letter = Pick<Mail, 'sender' | 'title' | 'content' | 'gifts'>;
 
 const NOT_POSSIBLE = 31;
-const HOUR = 3_600_000;
-const KEPT = 7 * 24 * HOUR;
+const constOf = (name: string): number => serverConstTable.get(name)!.value;
 
 /** What lies in the box of a new player, and since when. */
 const FIRST: [hoursAgo: number, letter: Letter][] = [
@@ -70,18 +72,27 @@ function add(state: State, letter: Letter, sent: number): Mail {
   state.letters.push(mail);
   return mail;
 }
-/** To anybody, whether in the game or not. */
-export function send(to: Session, title: string, content: string, gifts = '', sender = '指挥中心'): void {
-  const list = [miniOf(add(to.of(mail), { sender, title, content, gifts }, to.now))];
+/** A letter of `t_letter` to anybody, in the game or not; {1}, {2} and so on become the words. */
+export function send(to: Session, name: string, gifts = '', ...words: (string | number)[]): void {
+  const letter = letterTable.get(name);
+  if (!letter) throw new Error(`t_letter has no ${name}`);
+  const fill = (text: string): string => text.replace(/\{(\d+)\}/g, (_, n) => String(words[Number(n) - 1] ?? ''));
+  const { sender, title, text } = letter;
+  const written = { sender, title: fill(title), content: fill(text), gifts };
+  const list = [miniOf(add(to.of(mail), written, to.now))];
   to.push(CMD_NOTIFY_NEW_MAIL, record(SNotifyNewMail, { list }));
 }
 
-/** The letters that still are there. */
+/** The letters that still are there. One with an unclaimed gift never goes by itself. */
 function box(session: Session): Mail[] {
   const state = session.of(mail);
-  for (const old of state.letters.filter(({ sent }) => session.now - sent > KEPT)) {
-    state.letters.splice(state.letters.indexOf(old), 1);
-    session.push(CMD_NOTIFY_DEL_MAIL, record(SNotifyDelMail, { id: old.id }));
+  const beyond = state.letters.length - constOf('LetterCount');
+  const old = state.letters.filter(
+    (each, i) => !hasAttach(each) && (i < beyond || session.now - each.sent > constOf('LetterAge') * DAY),
+  );
+  for (const each of old) {
+    state.letters.splice(state.letters.indexOf(each), 1);
+    session.push(CMD_NOTIFY_DEL_MAIL, record(SNotifyDelMail, { id: each.id }));
   }
   return state.letters;
 }

@@ -1,7 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { heroTable } from '#core/tables/t_hero';
-import { letterTable } from '#core/tables/t_letter';
-import { fillPlaceholders } from '#core/values/placeholders';
 import { record } from '#net/records';
 import {
   CMD_MARKET_PLACE_OPER_INFO,
@@ -103,15 +101,7 @@ function announce(world: World, server: number, type: Change, order: Order): voi
   for (const each of world.everyone(server)) each.push(CMD_MARKET_PLACE_OPER_INFO, change);
 }
 function deliver(to: Session, name: 'TradeDone' | 'TradeBack', heroId: number): void {
-  const letter = letterTable.get(name)!;
-  const words = [heroTable.get(heroId)?.name ?? ''];
-  const fill = (text: string): string =>
-    fillPlaceholders(
-      text.replace(/\{(\d)\}/g, (_, n) => `{${n - 1}}`),
-      words,
-    );
-  if (!isNeighbour(to))
-    send(to, fill(letter.title), fill(letter.text), `${FRAGMENT_OF + heroId}#${FRAGMENTS}`, letter.sender);
+  if (!isNeighbour(to)) send(to, name, `${FRAGMENT_OF + heroId}#${FRAGMENTS}`, heroTable.get(heroId)?.name ?? '');
 }
 
 function publish(world: World, server: number, order: Omit<Order, 'id' | 'time'>): void {

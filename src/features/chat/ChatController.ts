@@ -2,10 +2,13 @@ import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { provinceTable } from '#core/tables/t_province';
 import { systemBroadcastTable } from '#core/tables/t_system_broadcast';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
@@ -15,6 +18,7 @@ import {
   CMD_LASTEST_CHAT_RECORDS,
   CMD_RECV_CHAT_MSG,
   SChatMsg,
+  SChatProvinceInfo,
 } from '#protocol/chat';
 import { CMD_BROADCAST_CONTENT, CMD_SYSTEM_NOTIFY, type SBroadcastContent, type SSystemNotify } from '#protocol/notice';
 import { ChatChannel } from '#rules/chat/ChatUtils';
@@ -67,7 +71,10 @@ export class ChatController extends BaseController {
       changed();
     });
     this.addQueryMsg(CMD_CHAT_PROVINCE, (info) => {
-      if (info.provinceId < 0) return;
+      if (info.provinceId < 0) {
+        void this.autoSetProvince();
+        return;
+      }
       chat.provinceInfo = info;
       changed();
     });
@@ -100,6 +107,21 @@ export class ChatController extends BaseController {
     const isRedPacket = readExtend(message.extend)[0]?.type === 'ALLIANCEREDBAG';
     if (message.fromPlayer.name && !isRedPacket && !this.isShow && TOLD.includes(message.channel))
       Dispatcher.raise(NetEventName.ChatTipInfo, message);
+  }
+  /** Where nobody has told yet, the player lives where the page is opened; any failure leaves it open. */
+  private async autoSetProvince(): Promise<void> {
+    if (Cache.chat.provinceInfo) return;
+    try {
+      const answer = (await (await fetch(Paramas.text('getIpInfo'))).json()) as { ret?: number; data?: object };
+      const [city] = answer.ret === 1 ? Object.values(answer.data ?? {}) : [];
+      const home = provinceTable.all().find((row) => row.city === city);
+      if (!home) return;
+      const { provinceId, cityId } = home;
+      const set = (): void => {
+        Cache.chat.provinceInfo = record(SChatProvinceInfo, { provinceId, cityId });
+      };
+      GameProxy.chat.setProvince(provinceId, cityId, set);
+    } catch {}
   }
   /** A great deed, told in the words of its row. */
   private tellBroadcast({ broadcastId, params, isBubbling }: SBroadcastContent): void {

@@ -2,6 +2,8 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { Paramas } from '#core/run/Paramas';
+import { PlatformUtils } from '#core/run/PlatformUtils';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
@@ -18,10 +20,41 @@ declare module '#core/events/Dispatcher' {
 }
 
 const FEEDBACK = 6;
+/** What the publisher's monitor calls the channels. */
+const MONITORED: Record<number, number> = {
+  [ChatChannel.World]: 3,
+  [ChatChannel.CrossServer]: 4,
+  [ChatChannel.Guild]: 5,
+};
+const PUBLISHER = 'Pendra';
+declare const PDR_SDK: { chatMonitor?(answer: unknown): void } | undefined;
+
+/** One publisher reads along. Whatever goes wrong there doesn't concern the talk. */
+async function tellMonitor(channel: number, msg: string): Promise<void> {
+  const { entityId, playerInfo } = Cache.role;
+  const address = Paramas.text('pendraChat');
+  if (!PlatformUtils.isPendra || !entityId || !address.startsWith('https:')) return;
+  const query = new URLSearchParams({
+    type: String(MONITORED[channel] ?? 1),
+    serverid: String(entityId.server),
+    uid: playerInfo?.username ?? '',
+    nick: playerInfo?.name ?? '',
+    fromch: PUBLISHER,
+    touid: '',
+    tonick: '',
+    toch: PUBLISHER,
+    msg,
+  });
+  try {
+    const answer = await (await fetch(`${address}?${query}`, { cache: 'no-store' })).json();
+    if (typeof PDR_SDK !== 'undefined') PDR_SDK.chatMonitor?.(answer);
+  } catch {}
+}
 
 export class ChatProxy {
   /** After `ChatUtils.sendMsg` has let a line pass. */
   sendMsg(channel: number, content: string, extend: string, to: Identity): void {
+    void tellMonitor(channel, content);
     const sent = (): void => {
       if (channel === FEEDBACK) notices.roll(Lang.get('发送成功'));
       if (channel !== ChatChannel.Private) {

@@ -4,15 +4,12 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import type { ItemData } from '#rules/items/ItemData';
-import type { ChatPanelCommonUI, ChatExpCell as ExpFields, ChatExpTabCell as TabFields } from '#ui/fields/Chat';
+import type { ChatPanelCommonUI, ChatExpTabCell as TabFields } from '#ui/fields/Chat';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import type { BaseItem } from '#widgets/cells/BaseItem';
+import { ChatExtItem, EXPRESSIONS, VIP_EXPRESSIONS } from '#widgets/chat/expressions';
 import { addToInput } from '#widgets/chat/markup';
 
-const names = (prefix: string, count: number): string[] => Array.from({ length: count }, (_, i) => `${prefix}${i + 1}`);
-export const EXPRESSIONS = names('biaoqing', 24);
-const VIP_EXPRESSIONS = names('guizu', 15);
 const PROP = 3;
 const EQUIPMENT = 2;
 
@@ -43,24 +40,7 @@ export class ChatExpTabCell extends ListRenderer<Tab, TabFields> {
     this.view.selectImg.url = URLManager.getImgUrl(`${tab.picture}s.png`, PackNameEnum.Chat);
   }
 }
-/** One expression, moving. */
-export class ChatExpCell extends ListRenderer<string, ExpFields> {
-  private movie?: UIMovieClip;
-
-  override setData(name: string): void {
-    super.setData(name);
-    this.movie?.giveBack();
-    this.movie = undefined;
-    if (!name) return;
-    this.movie = UIMovieClip.take(PackNameEnum.MCExpression, name);
-    this.movie.setXY(1, 4);
-    this.addChild(this.movie);
-  }
-  override dispose(): void {
-    this.movie?.giveBack();
-    super.dispose();
-  }
-}
+export class ChatExpCell extends ChatExtItem {}
 
 /** Expressions and things of the bag, to be put into a message. */
 export class ChatExpView {

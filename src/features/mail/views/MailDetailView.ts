@@ -9,6 +9,7 @@ import { ItemData } from '#rules/items/ItemData';
 import type { MailDetailViewUI } from '#ui/fields/Mail';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { checkTagList } from '#widgets/chat/markup';
 
 /** One letter with what it brings. */
 export class MailDetailView extends BaseWindow<MailDetailViewUI> {
@@ -40,7 +41,7 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
     const { view, mail } = this;
     view.titleTxt.text = mail?.title;
     view.fromTxt.setVar('from', mail?.sender ?? '');
-    view.content.text = mail?.content;
+    view.content.text = mail ? checkTagList(mail.content) : '';
     view.getBtn.enabled = !!mail && mail.isFetched <= 0;
     view.delBtn.enabled = !!mail;
     view.getBtn.title = Lang.get(mail && mail.isFetched > 0 ? '已领取' : '领取');

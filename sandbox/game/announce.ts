@@ -1,0 +1,12 @@
+import { record } from '#net/records';
+import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
+import { identityOf } from './player';
+import type { Session } from './Session';
+
+/** A great deed, told to the whole server in the words of a row of `t_system_broadcast`. The first word is the player. */
+export function announce(session: Session, broadcastId: number, ...words: (string | number)[]): void {
+  const { world, player } = session;
+  const params = [`${player.name},${identityOf(session).sign}`, ...words.map(String)];
+  const told = record(SBroadcastContent, { broadcastId, params, proxyId: 1 });
+  for (const each of world.everyone(player.server)) each.push(CMD_BROADCAST_CONTENT, told);
+}

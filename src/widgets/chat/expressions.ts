@@ -1,0 +1,63 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { ChatExtView as Fields } from '#ui/fields/Common';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { ViewManager } from '#ui/ViewManager';
+import { BasePopupView } from '#ui/views/BasePopupView';
+
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ChatExtView]: { x: number; y: number };
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ChatSelectExp]: [text: string];
+  }
+}
+
+const names = (prefix: string, count: number): string[] => Array.from({ length: count }, (_, i) => prefix + (i + 1));
+export const EXPRESSIONS = names('biaoqing', 24);
+export const VIP_EXPRESSIONS = names('guizu', 15);
+
+/** One expression, moving. */
+export class ChatExtItem extends ListRenderer<string> {
+  private movie?: UIMovieClip;
+
+  override setData(name: string): void {
+    super.setData(name);
+    this.movie?.giveBack();
+    this.movie = undefined;
+    if (!name) return;
+    this.movie = UIMovieClip.take(PackNameEnum.MCExpression, name);
+    this.movie.setXY(1, 4);
+    this.addChild(this.movie);
+  }
+  override dispose(): void {
+    this.movie?.giveBack();
+    super.dispose();
+  }
+}
+
+/** Expressions beside the input of another window, which takes the chosen one's text. */
+export class ChatExtView extends BasePopupView<Fields> {
+  constructor() {
+    super(PackNameEnum.Common, 'ChatExtView');
+    this.isCenter = this.isAnimateShow = false;
+  }
+  override initOptUI(): void {
+    const { list_exp } = this.view!;
+    list_exp.on('clickItem', this, () => {
+      Dispatcher.raise(LocalEventName.ChatSelectExp, `#${list_exp.selectedData as string}`);
+      ViewManager.hideView(ModuleType.Common, PanelType.ChatExtView);
+    });
+  }
+  override updateAll(place?: { x: number; y: number }): void {
+    this.view!.list_exp.data = EXPRESSIONS;
+    if (place) this.setXY(place.x, place.y);
+  }
+}
