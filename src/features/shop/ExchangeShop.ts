@@ -1,5 +1,3 @@
-import type { NetEventName } from '#net/NetEventName';
-
 /** What an activity's page opens the exchange shop with. */
 export interface ExchangeShop {
   title?: string;
@@ -7,7 +5,7 @@ export interface ExchangeShop {
   shopType?: number;
   activeId: number;
   /** After which the shop draws itself anew. */
-  eventName: NetEventName;
+  eventName: number;
   /** How often something was exchanged in this run. */
   bought(goodsId: number): number;
   exchange(activeId: number, goodsId: number, num: number, done: () => void): void;

@@ -65,6 +65,7 @@ export class LimitExchangeShopWindow extends BaseTabView<Fields> {
     this.shop = run && shop ? shop : undefined;
     this.redraw();
     if (!run || !shop) {
+      view.timeTxt.text = DateUtil.formatTime(0);
       notices.roll(Lang.get('活动未开启'));
       return;
     }

@@ -5,7 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import type { GObject } from '#engine/interface/GObject';
-import { SMarketPlaceInfo } from '#protocol/market';
+import type { SMarketPlaceInfo } from '#protocol/market';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -27,7 +27,7 @@ export class TradingCenterHeroItem extends ListRenderer<SMarketPlaceInfo | HeroR
 
   override setData(data: SMarketPlaceInfo | HeroRow): void {
     super.setData(data);
-    const order = data instanceof SMarketPlaceInfo ? data : undefined;
+    const order = data && 'sellHero' in data ? data : undefined;
     this.hero = order ? HeroConfig.getById(order.sellHero) : (data as HeroRow | undefined);
     const { view, hero } = this;
     this.isAdd = !hero;
