@@ -1,3 +1,4 @@
+import { heroTable } from '#core/tables/t_hero';
 import type { ItemRow } from '#core/tables/t_item';
 import { record } from '#net/records';
 import {
@@ -20,7 +21,7 @@ import { CMD_HERO_GET, SHeroGet, SHeroGets } from '#protocol/player';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from './family';
-import { extendOf, giveHero, type Piece, wornBags } from './heroes';
+import { extendOf, giveHero, heroes, type Piece, wornBags } from './heroes';
 import { gainExp } from './player';
 import type { Session } from './Session';
 
@@ -43,6 +44,7 @@ const PLAYER_EXP = 120010001;
 const NOT_ENOUGH = 1002;
 const NOT_USABLE = 31;
 const FRAGMENT = 4;
+const HERO_FRAGMENT = 1;
 const EQUIPMENT = 2;
 const RUNE = 5;
 const GOD_EQUIPMENT = 6;
@@ -50,7 +52,7 @@ const GOD_EQUIPMENT = 6;
 /** What a new piece is like, by its type: the same item is never the same twice. */
 export const rolls = new Map<number, (session: Session, row: ItemRow) => Piece['extra']>();
 /** Weapons that grow, runes and god equipment don't stack. */
-const isSingle = ({ type, subtype }: ItemRow): boolean =>
+export const isSingle = ({ type, subtype }: ItemRow): boolean =>
   type === GOD_EQUIPMENT || (type === EQUIPMENT && subtype >= RUNE);
 /** What a new player owns. */
 const START =
@@ -82,9 +84,9 @@ export const bag: Family<State> = {
       if (row.type === FRAGMENT) {
         const heroes = Math.floor(count / row.effectEx);
         if (!heroes) throw new Refusal(NOT_ENOUGH);
-        const [, heroId = 0] = String(row.suit).split('#').map(Number);
         change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
         const gets = Array.from({ length: heroes }, () => {
+          const heroId = heroOfFragment(session, row);
           const { star } = giveHero(session, heroId);
           return record(SHeroGet, { heroId, star });
         });
@@ -102,18 +104,24 @@ export const bag: Family<State> = {
         false,
       );
     },
-    'RPC_Bag_Proxy.async_sell': (session, _isBuy, uids) => {
-      for (const uid of uids) {
-        const { stack, row } = stackOf(session, uid);
-        if (!row.sellMoneyId) throw new Refusal(NOT_USABLE);
-        change(session, [{ id: stack.id, count: -stack.num }], true);
-        change(session, [{ id: row.sellMoneyId, count: row.sellMoneyNum * stack.num }], false);
-      }
-    },
   },
 };
 
-function stackOf(session: Session, uid: number): { stack: Stack; row: ItemRow } {
+/** Some fragments name their hero, others only a star and perhaps a race. */
+function heroOfFragment(session: Session, { subtype, suit, color }: ItemRow): number {
+  const [, second = color, phyle = 0] = String(suit ?? '')
+    .split('#')
+    .map(Number);
+  if (subtype === HERO_FRAGMENT) return second;
+  const fitting = heroTable.all().filter((hero) => hero.star === second && (!phyle || hero.phyle === phyle));
+  const { best } = session.of(heroes);
+  const missing = phyle ? [] : fitting.filter(({ id }) => !best[id]);
+  const from = missing.length ? missing : fitting;
+  if (!from.length) throw new Refusal(NOT_USABLE);
+  return from[session.roll(from.length)]!.id;
+}
+
+export function stackOf(session: Session, uid: number): { stack: Stack; row: ItemRow } {
   const stack = session.of(bag).stacks.find((each) => each.uid === uid);
   const row = stack && ItemConfig.getCfg(stack.id);
   if (!stack || !row) throw new Refusal(NOT_ENOUGH);

@@ -112,8 +112,13 @@ export const grown = (session: Session, hero: Hero): Hero & { bonuses: Bonus[]; 
   const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
   return { ...hero, bonuses: [...gear, ...bonuses], extras: [...Object.values(hero.talents ?? {}), ...extras] };
 };
-/** Weapons that grow have the attributes of their level. */
+/** Weapons that grow have the attributes of their level, runes those that they rolled. */
 function gearOf({ id, extra }: Piece): readonly Bonus[] {
+  const rolled = (extra?.atr as { attr?: Record<string, Record<string, number>> } | undefined)?.attr;
+  if (rolled)
+    return Object.entries(rolled).flatMap(([group, values]) =>
+      Object.entries(values).map(([code, value]): Bonus => [Number(group), Number(code), value]),
+    );
   const row = ItemConfig.getCfg(id);
   const isGrowing = row?.subtype === MONENG;
   const level = Number(extra?.level ?? 0) || 1;
