@@ -20,8 +20,13 @@ export interface Conditions {
   /** Probability with which a frame is followed by a cut connection, or replaced by garbage. */
   cut: number;
   garbage: number;
-  /** Names of calls that are refused. */
+  /** Names of calls that are refused; of those that are done, but whose answer is lost with the line; and of those whose
+   * answer is the last that the line carries. */
   refuse: string[];
+  loseAnswer: string[];
+  closeAfter: string[];
+  /** Login and game server don't take connections. */
+  down: boolean;
 }
 
 export function usualConditions(): Conditions {
@@ -36,6 +41,9 @@ export function usualConditions(): Conditions {
     cut: 0,
     garbage: 0,
     refuse: [],
+    loseAnswer: [],
+    closeAfter: [],
+    down: false,
   };
 }
 

@@ -68,7 +68,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const server = createServer(async (request, response) => {
     const { port } = server.address() as AddressInfo;
     if (till.serve(request, response) || office.serve(request, response, port)) return;
-    if (await serveOwn(request, response, players, tickets, conditions)) return;
+    if (await serveOwn(request, response, players, tickets, conditions, () => gate.beat())) return;
     if (await files.serve(request, response)) return;
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
@@ -98,6 +98,7 @@ async function serveOwn(
   players: Players,
   tickets: Tickets,
   conditions: Conditions,
+  changed: () => void,
 ): Promise<boolean> {
   const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost');
   if (pathname === '/sandbox/publisher.js') {
@@ -114,6 +115,8 @@ async function serveOwn(
     for await (const part of request) body += part;
     try {
       change(conditions, JSON.parse(body) as Record<string, unknown>);
+      // the clock may have been moved
+      changed();
       response.writeHead(200, { 'content-type': 'application/json' }).end(JSON.stringify(conditions));
     } catch (error) {
       response.writeHead(400).end((error as Error).message);

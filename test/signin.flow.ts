@@ -25,12 +25,42 @@ export default async function signin(browser: Browser, address: string): Promise
   await newcomer.press('sureBtn');
   assert.deepEqual(await sandbox.roles(ACCOUNT), [], 'a full server takes no new roles');
 
-  await sandbox.pretend({ serverList: 'open' });
+  await sandbox.pretend({ serverList: 'open', down: true });
+  await newcomer.enter();
+  await newcomer.reads('正在连接');
+  // whoever chooses a server again lets go of the one that doesn't answer
+  await newcomer.press('serverBtn');
+  await newcomer.reads('最 新 服');
+  await newcomer.page.waitForTimeout(1000);
+  await newcomer.pressText('长灯塔');
+  await newcomer.reaches('loginBtn');
+  await sandbox.pretend({ down: false, loseAnswer: ['iloginapp.RPC_Login_Proxy.async_login'] });
+  await newcomer.enter();
+  await newcomer.reads('登录失败，请检查网络');
+  await newcomer.press('sureBtn');
+  await sandbox.pretend({ loseAnswer: [] });
   await newcomer.enter();
   await newcomer.press('btn_ok');
   await newcomer.sees('txt_fight');
-  const [role] = await sandbox.roles(ACCOUNT);
+  const [role, ...others] = await sandbox.roles(ACCOUNT);
+  assert.deepEqual(others, [], 'a lost answer makes no second role');
+
+  // the account goes on elsewhere: this page stays out, though nobody looks at it
+  const second = await visit();
+  await second.enter();
+  await second.sees('txt_fight');
+  await newcomer.reads('您的帐号已在其它地方登录');
   await newcomer.page.close();
+  await second.page.close();
+
+  await sandbox.pretend({ refuse: ['async_loginGame'], closeAfter: ['async_loginGame'] });
+  const refused = await visit();
+  await refused.enter();
+  await refused.reads('服务器登录异常');
+  await refused.page.waitForTimeout(3000);
+  await refused.reads('服务器登录异常');
+  await refused.page.close();
+  await sandbox.pretend({ refuse: [], closeAfter: [] });
 
   await sandbox.pretend({ refuseTickets: true });
   const regular = await visit();

@@ -52,8 +52,10 @@ ${paragraphs.join('\n')}
 `;
 }
 
-export async function buildPage(folder: string): Promise<void> {
-  const bundle = await build({ logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } });
+/** `settings` stand in for those of the operator, for a build that is only tried out. */
+export async function buildPage(folder: string, settings?: object): Promise<void> {
+  const define = settings && { __SETTINGS__: JSON.stringify(settings) };
+  const bundle = await build({ logLevel: 'warn', define, build: { outDir: folder, emptyOutDir: true } });
   // they would be found one after another, each a journey to the server later than the last
   const first = partsOf(FIRST, bundle as Rolldown.RolldownOutput);
   const later = partsOf(LATER, bundle as Rolldown.RolldownOutput).filter((part) => !first.includes(part));

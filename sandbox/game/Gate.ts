@@ -10,6 +10,7 @@ import type { Tickets } from '../tickets';
 import { families } from './families';
 import { type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
+import { countTime, startTime } from './playTime';
 import type { Session } from './Session';
 import type { World } from './World';
 
@@ -37,7 +38,7 @@ export class Gate {
       this.offer(family.calls ?? {});
       for (const [command, record] of family.data ?? []) this.data.set(command, record);
     }
-    this.sockets = new WebSocketServer({ server });
+    this.sockets = new WebSocketServer({ server, verifyClient: () => !this.conditions.down });
     this.sockets.on('connection', (socket) => new Connection(this, socket));
   }
 
@@ -71,13 +72,14 @@ export class Gate {
     if (this.online.get(playerId) === connection) this.online.delete(playerId);
   }
   /** Time passes for all who are in the game. */
-  private beat(): void {
+  beat(): void {
     const { world } = this;
     const servers = new Set([...this.online.keys()].map((id) => world.players.get(id)!.server));
     for (const server of servers) {
       world.live(server);
       world.act(() => families.forEach((family) => family.now?.(world, server)));
     }
+    for (const id of this.online.keys()) world.act(() => countTime(world.session(id)));
   }
   close(): void {
     clearInterval(this.heart);
@@ -128,7 +130,8 @@ class Connection {
         const args = method.read(data);
         // what a player has been told must outlive a crash
         const results = this.gate.world.act(() => this.run(method.name, args));
-        this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));
+        if (this.isNamed('loseAnswer', method.name)) this.socket.terminate();
+        else this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(`sandbox: ${method.name}`, error);
         const code = error instanceof Refusal ? error.code : ERROR;
@@ -136,14 +139,17 @@ class Connection {
         this.gate.hears?.(`${method.name} is refused: ${why}`);
         this.send(refusalFrame(this.sent, callback, code, error instanceof Refusal ? error.message : ''));
       }
+      if (this.isNamed('closeAfter', method.name)) this.socket.close();
     };
     if (this.gate.conditions.delay) setTimeout(answer, this.gate.conditions.delay);
     else answer();
   }
 
+  private isNamed(condition: 'refuse' | 'loseAnswer' | 'closeAfter', name: string): boolean {
+    return this.gate.conditions[condition].some((each) => name.endsWith(each));
+  }
   private run(name: string, args: unknown[]): unknown[] {
-    const { conditions } = this.gate;
-    if (conditions.refuse.some((each) => name.endsWith(each))) throw new Refusal(ERROR);
+    if (this.isNamed('refuse', name)) throw new Refusal(ERROR);
     if (name === 'RPC_Game_Proxy.async_queryGameData') {
       for (const command of args[0] as number[]) this.tell(command);
       return [];
@@ -169,6 +175,7 @@ class Connection {
     const { session } = this;
     world.live(session.player.server);
     world.wake(session);
+    world.act(() => startTime(session));
     this.session.send = (command, record) => this.send(pushFrame(this.sent, command, record));
     // told unasked, after the answer to the login
     setTimeout(() => {
@@ -186,7 +193,7 @@ class Connection {
     const { session } = this;
     session.send = undefined;
     this.gate.world.act(() => {
-      session.touch().seen = session.now;
+      countTime(session);
       for (const family of families) family.left?.(session);
     });
     this.gate.leave(this, this.session.player.id);

@@ -8,6 +8,7 @@ import { SInt } from '#protocol/value';
 import type { Player } from '../players';
 import { Refusal } from './family';
 import type { Gate } from './Gate';
+import { playedToday } from './playTime';
 
 const NAME_TAKEN = 109;
 const NO_PLAYER = 110;
@@ -104,7 +105,7 @@ export class LoginServer {
     result.proxyId = 1;
     result.serverId = serverId;
     result.player = describe(player);
-    result.playerInfo = JSON.stringify({ today_online_time: player.onlineToday });
+    result.playerInfo = JSON.stringify({ today_online_time: playedToday(player, this.now) });
     return result;
   }
   private loginGame({ playerId, flag }: SLoginGame): void {

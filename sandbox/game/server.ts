@@ -1,6 +1,7 @@
 import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
 import { CMD_SERVER_INFO, SServerInfo } from '#protocol/session';
 import { type Family, tell } from './family';
+import { playedToday } from './playTime';
 
 interface State {
   loginDays: number;
@@ -29,11 +30,10 @@ export const server: Family<State> = {
       if (state.lastDay !== today) {
         state.lastDay = today;
         state.loginDays++;
-        session.player.onlineToday = 0;
       }
       const info = new SPlayerInfo();
       info.loginDays = state.loginDays;
-      info.todayOnlineTime = session.player.onlineToday;
+      info.todayOnlineTime = playedToday(session.player, session.now);
       return info;
     }),
   ],

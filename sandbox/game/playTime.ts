@@ -1,0 +1,29 @@
+import { record } from '#net/records';
+import { CMD_ADDICTION_UPDATE, SAddictionUpdate } from '#protocol/player';
+import type { Player } from '../players';
+import { dayOf } from './calendar';
+import type { Session } from './Session';
+
+const HOUR = 3600;
+
+/** Seconds that somebody has played today, as last counted. */
+export const playedToday = ({ seen, onlineToday }: Player, now: number): number =>
+  dayOf(seen) === dayOf(now) ? onlineToday : 0;
+
+/** Counts what has passed since the last look at an open page, and says when another hour is full. */
+export function countTime(session: Session): void {
+  const { now } = session;
+  const player = session.touch();
+  const before = playedToday(player, now);
+  player.onlineToday = before + Math.floor((now - Math.max(player.seen, dayOf(now))) / 1000);
+  player.seen = now;
+  const { onlineToday } = player;
+  if (Math.floor(onlineToday / HOUR) === Math.floor(before / HOUR)) return;
+  session.push(CMD_ADDICTION_UPDATE, record(SAddictionUpdate, { totalSec: onlineToday }));
+}
+/** A page opens: what passed before it was no play. */
+export function startTime(session: Session): void {
+  const player = session.touch();
+  player.onlineToday = playedToday(player, session.now);
+  player.seen = session.now;
+}

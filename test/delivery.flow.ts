@@ -1,0 +1,59 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer, request } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser } from 'playwright-core';
+import { Files } from '../sandbox/files';
+import { writeDist } from '../tools/dist';
+import { buildPage } from '../tools/page';
+import { readSettings } from '../vite.config';
+import { Player } from './Player';
+
+/** Serves a folder and nothing else, but for what belongs to the operator's back end and the publisher. */
+async function webServer(folder: string, path: string, backEnd?: string): Promise<{ host: string; close(): void }> {
+  const files = new Files([{ path, folder }]);
+  const server = createServer(async (asked, answer) => {
+    answer.setHeader('access-control-allow-origin', '*');
+    if (backEnd && /^\/(kolt_center|sandbox)\//.test(asked.url!)) {
+      const passed = request(new URL(asked.url!, backEnd), { method: asked.method }, (told) => {
+        answer.writeHead(told.statusCode!, told.headers);
+        told.pipe(answer);
+      });
+      asked.pipe(passed);
+    } else if (!(await files.serve(asked, answer))) answer.writeHead(404).end();
+  });
+  await new Promise<void>((listens) => server.listen(0, '127.0.0.1', listens));
+  return {
+    host: `localhost:${(server.address() as AddressInfo).port}`,
+    close: () => {
+      server.close();
+      server.closeAllConnections();
+    },
+  };
+}
+
+/** What the build writes runs on any web server: below a path of its own, and with content on another host. */
+export default async function delivery(browser: Browser, address: string): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), 'dist-'));
+  const [site, dist] = [join(folder, 'site'), join(folder, 'dist')];
+  const content = await webServer(dist, '/kolt/');
+  const page = await webServer(dist, '/games/voyage/', address);
+  const settings = { ...(readSettings() as object), test: undefined };
+  try {
+    for (const contentServer of ['', content.host]) {
+      await buildPage(site, { ...settings, contentServer });
+      writeDist(site, dist);
+      const player = await Player.visit(
+        browser,
+        `http://${page.host}/games/voyage/?account=visitor${contentServer.length}`,
+      );
+      await player.signUp();
+      await player.page.close();
+    }
+  } finally {
+    page.close();
+    content.close();
+    rmSync(folder, { recursive: true, force: true });
+  }
+}

@@ -1,0 +1,32 @@
+/** Puts a built page and all content into one folder, ready for any web server. */
+import { cpSync, readdirSync, rmSync } from 'node:fs';
+import { WELCOMING } from '../src/loader/page/welcoming';
+
+export function writeDist(site: string, folder: string): void {
+  rmSync(folder, { recursive: true, force: true });
+  for (const [from, to] of [
+    [site, ''],
+    ['content/art/files', 'assets'],
+    ['build/assets', 'assets'],
+    // every kind of device asks for a set of its own
+    ['build/assets3dBin', 'assets3dBin'],
+    ['build/assets3dBin', 'assets3dLow'],
+    ['build/assets3dBin', 'assets3dIos'],
+    ['build/assets3dBin', 'assets3dIosLow'],
+    ['build/nxupdate', 'nxupdate'],
+    ['content/txt', 'txt'],
+    ['content/art/files/platform', 'Preloading/qn/platform'],
+  ] as const) {
+    cpSync(from, `${folder}/${to}`, { recursive: true });
+  }
+  // the login screen belongs to each platform, not to a server's content
+  for (const platform of readdirSync(`${folder}/Preloading/qn/platform`)) {
+    const own = `${folder}/Preloading/qn/platform/${platform}`;
+    for (const file of readdirSync('build/assets/fui/ui').filter((name) => name.startsWith('Login'))) {
+      cpSync(`build/assets/fui/ui/${file}`, `${own}/login/${file}`);
+    }
+    for (const file of WELCOMING.flatMap(({ hero }) => [`spine/${hero}.json`, `icon/hero/picture/${hero}.png`])) {
+      cpSync(`content/art/files/${file}`, `${own}/${file}`);
+    }
+  }
+}
