@@ -35,32 +35,37 @@ export class Player {
 
   /** Where a part lies on the page, once it is there; one to be pressed must stand still with nothing above it. */
   private async find(name: string, isPressed = false, text = ''): Promise<{ x: number; y: number }> {
-    const found = await this.page.waitForFunction(
-      ({ name, isPressed, text, STILL }) => {
-        const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number } };
-        const { root, lastPlace } = seen;
-        seen.lastPlace = undefined;
-        // the last one is drawn on top
-        const left = root ? [root] : [];
-        for (let thing = left.pop(); thing; thing = left.pop()) {
-          if (!thing.visible || !thing.internalVisible) continue;
-          left.push(...(thing.children ?? []));
-          if (name ? thing.name !== name : !thing.text?.includes(text)) continue;
-          const middle = { x: thing.width / 2, y: thing.height / 2 };
-          const place = thing.localToGlobal(middle.x, middle.y);
-          let found = isPressed ? root!.hit(place.x, place.y) : thing;
-          while (found && found !== thing) found = found.parent;
-          if (!found) continue;
-          const { x, y } = thing.display.toGlobal(middle);
-          if (!isPressed || (lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL)) return { x, y };
-          seen.lastPlace = { x, y };
+    const found = await this.page
+      .waitForFunction(
+        ({ name, isPressed, text, STILL }) => {
+          const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number } };
+          const { root, lastPlace } = seen;
+          seen.lastPlace = undefined;
+          // the last one is drawn on top
+          const left = root ? [root] : [];
+          for (let thing = left.pop(); thing; thing = left.pop()) {
+            if (!thing.visible || !thing.internalVisible) continue;
+            left.push(...(thing.children ?? []));
+            if (name ? thing.name !== name : !thing.text?.includes(text)) continue;
+            const middle = { x: thing.width / 2, y: thing.height / 2 };
+            const place = thing.localToGlobal(middle.x, middle.y);
+            let found = isPressed ? root!.hit(place.x, place.y) : thing;
+            while (found && found !== thing) found = found.parent;
+            if (!found) continue;
+            const { x, y } = thing.display.toGlobal(middle);
+            if (!isPressed || (lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL)) return { x, y };
+            seen.lastPlace = { x, y };
+            return null;
+          }
           return null;
-        }
-        return null;
-      },
-      { name, isPressed, text, STILL },
-      { timeout: PATIENCE, polling: 'raf' },
-    );
+        },
+        { name, isPressed, text, STILL },
+        { timeout: PATIENCE, polling: 'raf' },
+      )
+      .catch((error: Error) => {
+        const wanted = name ? `${isPressed ? 'press' : 'see'} ${name}` : `read "${text}"`;
+        throw new Error(`waited in vain to ${wanted}: ${error.message.split('\n')[0]}`);
+      });
     return (await found.jsonValue())!;
   }
   async sees(name: string): Promise<void> {

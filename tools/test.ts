@@ -1,9 +1,10 @@
 /**
  * Everything that must hold before a change lands: types, style and floors, unit tests, whole flows in Chromium.
- * `npm test -- flows [name]` runs only the flows, `npm test -- unit` only the unit tests.
+ * `npm test -- flows [name]` runs only the flows, `npm test -- unit` only the unit tests. `FLOWS=2` says how many flows
+ * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows.
  */
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { availableParallelism, loadavg, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
 import { startVitest } from 'vitest/node';
@@ -13,6 +14,8 @@ import { buildStale, generateStale } from './steps';
 
 /** What a flow in `test/` exports: it plays the game at the address and throws when something is wrong. */
 export type Flow = (browser: Browser, address: string) => Promise<void>;
+
+const MOST_LANES = 4;
 
 interface Count {
   passed: number;
@@ -32,34 +35,61 @@ async function unitTests(): Promise<Count> {
   return { passed: results.filter((state) => state === 'passed').length, failed: failed || broken || errors };
 }
 
-async function flows(wanted: string): Promise<Count> {
-  await buildStale();
+/** Flows at the same time. Each keeps a browser, a software renderer and a sandbox busy: some two cores. */
+function lanesNow(): number {
+  if (process.env.FLOWS) return Math.max(1, Number(process.env.FLOWS));
+  const free = availableParallelism() - loadavg()[0]!;
+  return Math.max(1, Math.min(MOST_LANES, Math.floor(free / 2)));
+}
+
+/** Plays one flow in a world and a browser of its own. */
+async function play(file: string): Promise<boolean> {
   // needs what was just generated
   const { startSandbox } = await import('../sandbox/sandbox');
+  const start = performance.now();
+  const players = mkdtempSync(join(tmpdir(), 'players-'));
+  const sandbox = await startSandbox({ port: 0, players });
+  const browser = await openBrowser();
+  try {
+    const flow = ((await import(`../test/${file}`)) as { default: Flow }).default;
+    await flow(browser, sandbox.address);
+    console.log(`good  ${file}  ${((performance.now() - start) / 1000).toFixed(1)} s`);
+    return true;
+  } catch (error) {
+    console.error(`BAD   ${file}\n`, error);
+    for (const path of await picture(browser, file)) console.error(`      the page then: ${path}`);
+    return false;
+  } finally {
+    await browser.close();
+    await sandbox.close();
+    rmSync(players, { recursive: true, force: true });
+  }
+}
+
+/** What the pages of a failed flow show. */
+async function picture(browser: Browser, file: string): Promise<string[]> {
+  const paths: string[] = [];
+  for (const page of browser.contexts().flatMap((context) => context.pages())) {
+    const path = `build/flows/${file.replace(/\W/g, '.')}.${paths.length + 1}.png`;
+    const isTaken = await page.screenshot({ path }).then(
+      () => true,
+      () => false,
+    );
+    if (isTaken) paths.push(path);
+  }
+  return paths;
+}
+
+async function flows(wanted: string): Promise<Count> {
+  await buildStale();
   const count = { passed: 0, failed: 0 };
   const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
     .sort();
-  for (const file of files) {
-    const start = performance.now();
-    // every flow meets a world and a browser of its own
-    const players = mkdtempSync(join(tmpdir(), 'players-'));
-    const sandbox = await startSandbox({ port: 0, players });
-    const browser = await openBrowser();
-    try {
-      const flow = ((await import(`../test/${file}`)) as { default: Flow }).default;
-      await flow(browser, sandbox.address);
-      count.passed++;
-      console.log(`good  ${file}  ${((performance.now() - start) / 1000).toFixed(1)} s`);
-    } catch (error) {
-      count.failed++;
-      console.error(`BAD   ${file}\n`, error);
-    } finally {
-      await browser.close();
-      await sandbox.close();
-      rmSync(players, { recursive: true, force: true });
-    }
-  }
+  const lane = async (): Promise<void> => {
+    for (let file = files.shift(); file; file = files.shift()) count[(await play(file)) ? 'passed' : 'failed']++;
+  };
+  await Promise.all(Array.from({ length: Math.min(lanesNow(), files.length) }, lane));
   return count;
 }
 

@@ -22,6 +22,7 @@ export class Looker {
 
   private constructor(
     readonly player: Player,
+    private readonly address: string,
     private readonly samples: Record<string, string>,
   ) {
     const { page } = player;
@@ -50,19 +51,32 @@ export class Looker {
     samples: Record<string, string>,
   ): Promise<Looker> {
     const player = await Player.visit(browser, address);
-    const looker = new Looker(player, samples);
+    const looker = new Looker(player, address, samples);
     if (isNew) await player.settleIn();
     else {
       await player.enter();
       await player.seesHome();
     }
-    // rare signs come last; until then texts have gaps
-    await player.page.waitForFunction((count) => {
+    await looker.hasSigns();
+    return looker;
+  }
+  /** After a page that was loaded anew. */
+  async enterAgain(): Promise<void> {
+    // who has signed out would be asked for an account
+    await this.page.evaluate(() => sessionStorage.clear());
+    await this.page.goto(this.address);
+    await this.player.enter();
+    await this.player.seesHome();
+    await this.hasSigns();
+  }
+  /** Rare signs come last; until then texts have gaps. */
+  private async hasSigns(): Promise<void> {
+    const come = this.page.waitForFunction((count) => {
       const faces = [...document.fonts];
       return faces.length >= count && faces.every(({ status }) => status === 'loaded');
     }, FONT_FILES);
-    await looker.calm();
-    return looker;
+    await come.catch(() => this.hear('some signs did not come: texts have gaps'));
+    await this.calm();
   }
   get page(): Page {
     return this.player.page;
@@ -77,27 +91,31 @@ export class Looker {
   }
 
   /** Waits until nothing more comes and what moves in has arrived. */
-  async calm(): Promise<void> {
+  async calm(isHasty = false): Promise<void> {
     const end = Date.now() + OPENING;
-    await this.page.waitForTimeout(CALM);
-    while ((this.waiting > 0 || Date.now() - this.lastAnswer < CALM) && Date.now() < end)
+    const pause = isHasty ? CALM / 2 : CALM;
+    await this.page.waitForTimeout(pause);
+    while ((this.waiting > 0 || Date.now() - this.lastAnswer < pause) && Date.now() < end)
       await this.page.waitForTimeout(100);
-    await this.page.waitForTimeout(CALM);
+    if (!isHasty) await this.page.waitForTimeout(pause);
+  }
+  isOpen({ module, panel }: Screen): Promise<boolean> {
+    const keys = [module, panel].filter((key) => key !== null);
+    return this.page.evaluate((keys) => !!globalThis.ViewManager && keys.some((key) => ViewManager.isShow(key)), keys);
   }
 
   /** Opens a screen from the home screen; tells whether it is there. */
-  async open({ name, module, panel }: Screen): Promise<boolean> {
+  async open(screen: Screen): Promise<boolean> {
     const { page } = this;
+    const { name, module, panel } = screen;
     this.isAbsent = false;
     const sample = this.samples[name] ?? this.samples[name.split('#')[0]!] ?? 'null';
     await page.evaluate(`ViewManager.closeAll(); ViewManager.showView(${ModuleType.Home})`);
     await page.evaluate(`ViewManager.showView(${module}, ${panel}, ${sample})`).catch((error: Error) => {
       this.hear(`does not open: ${error.message}`);
     });
-    const keys = [module, panel].filter((key) => key !== null);
     for (const end = Date.now() + OPENING; Date.now() < end && !this.isAbsent; await page.waitForTimeout(50)) {
-      const isOpen = await page.evaluate((keys) => keys.some((key) => ViewManager.isShow(key)), keys);
-      if (!isOpen) continue;
+      if (!(await this.isOpen(screen))) continue;
       await this.calm();
       return true;
     }

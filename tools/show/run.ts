@@ -6,7 +6,7 @@
  *   npm run show -- Mail Pack#PackEquip   modules, panels, tabs of a module
  *
  * `--level 60` says how far the player has come; he is kept for the next time, `--new` begins anew.
- * `--press a,b` presses these parts before the picture.
+ * `--press a,b` presses these parts before the picture; `--play 50` lets a robot press whatever can be pressed.
  */
 import { mkdirSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
@@ -14,6 +14,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { openBrowser } from '../chromium';
 import { buildStale } from '../steps';
 import { Looker } from './Looker';
+import { Robot } from './Robot';
 import { familyScreens, readSamples, type Screen, screenOf } from './screens';
 import { writeSheet } from './sheet';
 
@@ -24,6 +25,7 @@ const { values: options, positionals: names } = parseArgs({
     level: { type: 'string', default: '60' },
     new: { type: 'boolean', default: false },
     press: { type: 'string', default: '' },
+    play: { type: 'string', default: '0' },
   },
 });
 const presses = options.press.split(',').filter(Boolean);
@@ -68,6 +70,8 @@ async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; p
   await looker!.page.screenshot({ path });
   console.log(path);
   for (const fault of [...looker!.takeHeard(), ...(await looker!.findFaults(screen))]) console.log(`    ${fault}`);
+  const play = Number(options.play);
+  if (play) await new Robot(looker!, screen, (line) => console.log(`    ${line}`)).play(play);
   return { name, path };
 }
 
