@@ -7,6 +7,8 @@ import type { Screen } from './screens';
 /** Milliseconds for a screen to open, and for its last pictures to come. */
 const OPENING = 15_000;
 const CALM = 500;
+/** They are asked for after ten seconds of the game's own time, which a busy machine stretches. */
+const SIGNS = 180_000;
 /** Two fonts in three parts. */
 const FONT_FILES = 6;
 /** What the software renderer says about itself. */
@@ -71,10 +73,14 @@ export class Looker {
   }
   /** Rare signs come last; until then texts have gaps. */
   private async hasSigns(): Promise<void> {
-    const come = this.page.waitForFunction((count) => {
-      const faces = [...document.fonts];
-      return faces.length >= count && faces.every(({ status }) => status === 'loaded');
-    }, FONT_FILES);
+    const come = this.page.waitForFunction(
+      (count) => {
+        const faces = [...document.fonts];
+        return faces.length >= count && faces.every(({ status }) => status === 'loaded');
+      },
+      FONT_FILES,
+      { timeout: SIGNS },
+    );
     await come.catch(() => this.hear('some signs did not come: texts have gaps'));
     await this.calm();
   }

@@ -47,7 +47,8 @@ export class Robot {
 
   private async choose(): Promise<Pressable> {
     const frame = FRAME.filter((key) => key !== this.screen.module && key !== this.screen.panel);
-    const all = await this.looker.page.evaluate(findPressables, frame as number[]);
+    // a page that is just being loaded anew has nothing to press
+    const all = await this.looker.page.evaluate(findPressables, frame as number[]).catch(() => []);
     const worth = ({ path }: Pressable): number => (this.pressed.get(path) ?? 0) * 2 + (LEAVES.test(path) ? 3 : 0);
     const least = Math.min(...all.map(worth));
     // nothing but the window on top, which closes when one presses beside it
