@@ -3,13 +3,17 @@ import type { Browser } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from './Player';
+import { Sandbox } from './Sandbox';
 
 interface Game {
   Cache: Caches;
 }
-
-/** A boss is fought, left alone and found again in the middle of the fight; one that loses its page still counts. */
+/**
+ * A hero joins the first fight. It is sped up, left alone, found again where it stands and skipped; one that loses its
+ * page still counts.
+ */
 export default async function fight(browser: Browser, address: string): Promise<void> {
+  await new Sandbox(address).pretend({ level: 30 });
   const player = await Player.visit(browser, `${address}?account=fighter`);
   const { page } = player;
   const checkpoint = (): Promise<number> => page.evaluate(() => (globalThis as unknown as Game).Cache.handup.id);
@@ -19,16 +23,14 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('btn_zhandou');
   await player.press('fightBossBtn');
   await player.press('btn_ok');
-  await player.sees('heroList');
+  await player.press('goBtn');
+  await player.press('fast_btn');
+  await player.reads('X2');
   await page.evaluate((home) => ViewManager.showView(home), ModuleType.Home);
   await player.seesHome();
-  assert.equal(
-    await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2)),
-    true,
-    'it goes on by itself',
-  );
+  const isFought = await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2));
+  assert.equal(isFought, true, 'it goes on by itself');
   await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2, true));
-  await player.sees('heroList');
   await player.press('jump_btn');
   await player.press('btn_get');
   await page.waitForFunction((before) => (globalThis as unknown as Game).Cache.handup.id > before, first);

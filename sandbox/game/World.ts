@@ -4,6 +4,7 @@ import type { Store } from '../Store';
 import { DAY, dayOf, HOUR } from './calendar';
 import { families } from './families';
 import type { Bonus, Family } from './family';
+import type { Force } from './fight';
 import type { Hero } from './heroes';
 import { settle } from './neighbours';
 import { Session } from './Session';
@@ -149,5 +150,10 @@ export class World {
         this.living = undefined;
       }
     }
+  }
+
+  /** Adds to a line-up what its owner sends along: a ship, robots. */
+  arm(session: Session, copyType: number, force: Force): void {
+    for (const family of families) family.arm?.(session, copyType, force);
   }
 }

@@ -17,7 +17,7 @@ import {
 } from '#protocol/fight';
 import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import type { Bonus } from './family';
-import { Fight } from './fight';
+import { Fight, type Force } from './fight';
 import { attributesOf, learnedBy } from './heroes';
 import type { Session } from './Session';
 
@@ -45,6 +45,8 @@ export interface Challenger {
 export interface Foe {
   name: string;
   force: readonly Challenger[];
+  /** What fights beside them. */
+  arms?: Pick<Force, 'ship' | 'robots'>;
   /** Who joins the player against them: hero, star, level, second. */
   joins?: string;
 }
@@ -72,12 +74,17 @@ interface Side {
   name: string;
   challengers: readonly Challenger[];
   fighters: readonly Fighter[];
+  ship?: Force['ship'];
+  robots?: Force['robots'];
 }
 
 const SECONDS = 180;
 const PLACES = [4, 3, 5, 2, 1];
 /** The last blow is seen before the battle is over. */
 const AFTERMATH = 1200;
+/** Keys of those whom nobody sees. */
+const SHIP = 30_001;
+const ROBOTS = 30_002;
 let battles = 0;
 
 /** Foes have the stage that their level asks for. */
@@ -96,7 +103,7 @@ export function fight(
   session: Session,
   copyType: number,
   own: readonly Challenger[],
-  { name: foeName, force: foes }: Foe,
+  { name: foeName, force: foes, arms }: Foe,
   { seconds = SECONDS, byLife, seed = session.roll(2 ** 31) }: Terms = {},
 ): Battle {
   const { server, id, name } = session.player;
@@ -115,7 +122,12 @@ export function fight(
       const recruit = recruits[side]![i]!;
       if (one.joins) recruit.entity = entityOf(one, recruit, keyOf(side, 0), side + 1);
     }
-  const forces = [{ fighters: recruits[0]! }, { fighters: recruits[1]! }] as const;
+  const forces: [Force, Force] = [{ fighters: recruits[0]! }, { fighters: recruits[1]!, ...arms }];
+  session.world.arm(session, copyType, forces[0]);
+  for (const [side, { ship, robots }] of forces.entries()) {
+    if (ship) ship.key = keyOf(side, SHIP);
+    if (robots) robots.key = keyOf(side, ROBOTS);
+  }
   const fought = new Fight({ seed, forces, seconds, byLife, told: true });
   const { winner, clock, actions, tallies } = fought.run();
 
@@ -124,7 +136,9 @@ export function fight(
   const end = record(SFightActionEnd, { clock: clock + AFTERMATH, aliveEntityId, deadEntityId });
   const sides = [own, foes].map((challengers, i): Side => {
     const fighters = fought.forces[i]!;
-    return { force: i + 1, owner: owners[i]!, key: keyOf(i, 0), name: i ? foeName : name, challengers, fighters };
+    const { ship, robots } = forces[i]!;
+    const key = keyOf(i, 0);
+    return { force: i + 1, owner: owners[i]!, key, name: i ? foeName : name, challengers, fighters, ship, robots };
   });
   const statistics = sides.map(({ force, owner, name, challengers }, i) => {
     const of = challengers.map(({ heroId, monsterId = 0, level, star }, place) => {
@@ -153,8 +167,11 @@ export function fight(
 }
 
 /** Both sides as they stand before the first blow, with the life that the formation's bonus and skills give them. */
-function describe({ force, owner, key, name, challengers, fighters }: Side, level: number): SFightSide {
+function describe(side: Side, level: number): SFightSide {
+  const { force, owner, key, name, challengers, fighters, ship, robots } = side;
   const player = record(SMapFightPlayer, { entityId: owner, entityKey: key, name, level, force });
+  if (ship?.key) Object.assign(player, { zhanjianKey: ship.key, zhanjianSkills: [ship.skillId] });
+  if (robots?.key) Object.assign(player, { machineKey: robots.key, machineSkills: robots.skills });
   const entities = challengers.flatMap((one, i) => {
     const fighter = fighters[i]!;
     if (one.joins) return [];

@@ -1,6 +1,7 @@
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
+import type { Force } from './fight';
 import type { Hero } from './heroes';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -42,6 +43,8 @@ export interface Family<Own, Shared = unknown> {
   bonus?(session: Session, hero: Hero): readonly Bonus[];
   /** Skills and buffs that it lends to a hero in fights. */
   skills?(session: Session, hero: Hero): readonly number[];
+  /** What goes into battle beside the heroes: a ship, robots. */
+  arm?(session: Session, copyType: number, force: Force): void;
   /** Why a hero can't be given away now. */
   holds?(session: Session, hero: Hero): string | undefined;
 }

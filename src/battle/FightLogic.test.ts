@@ -13,6 +13,7 @@ import { G } from '#scene/G';
 import { PosUtil } from '#scene/PosUtil';
 import { SceneManager } from '#scene/SceneManager';
 import { type Battle, fight } from '../../sandbox/game/battle';
+import type { Force } from '../../sandbox/game/fight';
 import { loadTables } from '../../sandbox/game/loadTables';
 import type { Session } from '../../sandbox/game/Session';
 import { FightLogic } from './FightLogic';
@@ -25,13 +26,17 @@ vi.mock('#scene/cameras/CameraMoveScript', async () => ({
 const OWN = [10502, 10505, 10503, 30510, 40508];
 const FOES = [20501, 30501, 20508, 40501, 50507];
 const { ins } = FightLogic;
+/** A ship and two robots help, too. */
+const arm = (_session: Session, _copyType: number, force: Force): void => {
+  Object.assign(force, { ship: { skillId: 240101, damage: 900 }, robots: { skills: [280101, 280201] } });
+};
 const player = { id: 7, server: 1, name: '星海', level: 60 };
 const force = (ids: number[], level = 60) =>
   ids.map((heroId, i) => ({ heroId, star: 12, stage: 6, level, place: i + 1 }));
 
 function begin(seed: number, halves = false): { battle: Battle; running: RunningFight; rest: SFightAction[] } {
   const foe = { name: '对手', force: force(FOES) };
-  const battle = fight({ player, roll: () => 0 } as unknown as Session, 5, force(OWN), foe, { seed });
+  const battle = fight({ player, world: { arm } } as unknown as Session, 5, force(OWN), foe, { seed });
   const { info } = battle;
   const all = battle.actions;
   const middle = halves ? all.findIndex(({ clock }) => clock > 9000) : all.length;
