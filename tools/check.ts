@@ -1,4 +1,4 @@
-/** Types, style, floors and circles of imports; ends with an error if one of them complains. */
+/** Types, style, floors and names; ends with an error if one of them complains. */
 import { spawnSync } from 'node:child_process';
 import { generateStale } from './steps';
 
@@ -8,6 +8,7 @@ export async function check(): Promise<boolean> {
     ['types', ['node_modules/typescript/bin/tsc', '-p', '.']],
     ['style', ['node_modules/@biomejs/biome/bin/biome', 'check', '--diagnostic-level=error', '.']],
     ['floors', ['--import', 'tsx', 'tools/check/floors.ts']],
+    ['names', ['--import', 'tsx', 'tools/check/names.ts']],
   ].filter(([name, args]) => {
     const good = spawnSync(process.execPath, args as string[], { stdio: 'inherit' }).status === 0;
     console.log(`${good ? 'good' : 'BAD '}  ${name}`);

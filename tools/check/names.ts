@@ -1,0 +1,30 @@
+/** Fails on classes that share a name, since panels and records find them by it, and on pictures that aren't there. */
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+
+/** Their classes are offered to the game by name. */
+const OFFERED = /^src\/(?:features|widgets|battle)\//;
+const CLASS = /^export (?:abstract )?class (\w+)/gm;
+const PICTURE = /\bgetImgUrl\('([^']+)', PackNameEnum\.(\w+)\)/g;
+/** Where the game's files come from: drawn ones, and those made from them. */
+const FOLDERS = ['content/art/files', 'build/assets'];
+
+const complaints: string[] = [];
+const classes = new Map<string, string>();
+for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
+  if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
+  const file = `src/${name}`;
+  const text = readFileSync(file, 'utf8');
+  for (const [, cls] of OFFERED.test(file) ? text.matchAll(CLASS) : []) {
+    if (classes.has(cls!)) complaints.push(`${file}: the class ${cls} stands in ${classes.get(cls!)}, too`);
+    classes.set(cls!, file);
+  }
+  for (const [, picture, pkg] of text.matchAll(PICTURE)) {
+    const address = `module/${pkg}/${picture}`;
+    if (!FOLDERS.some((folder) => existsSync(`${folder}/${address}`)))
+      complaints.push(`${file}: there is no picture ${address}`);
+  }
+}
+if (complaints.length) {
+  console.error(complaints.join('\n'));
+  process.exitCode = 1;
+}
