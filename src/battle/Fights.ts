@@ -2,6 +2,7 @@ import { LogUtil } from '#core/device/LogUtil';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { type SFightAction, SFightActionEnd, type SFightActionList, type SFightInfo } from '#protocol/fight';
+import { forgetFight, keepFight } from './keptFights';
 
 /** One battle as the server told it, from its first moment to its end. */
 export interface RunningFight {
@@ -45,7 +46,14 @@ export class Fights {
     }
     fight.actions.push(...all);
     fight.end = all.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
+    if (fight.end) keepFight(fight);
     if (!this.told?.(fight, all)) this.runBehind(fight);
+  }
+  /** One that an earlier page left behind. */
+  resume(fight: RunningFight): void {
+    this.running.set(fight.info.cellId.sign, fight);
+    keepFight(fight);
+    this.runBehind(fight);
   }
   /** Goes on without being seen, and ends when it would have ended. */
   runBehind(fight: RunningFight): void {
@@ -57,6 +65,7 @@ export class Fights {
     timer.clearAll(fight);
   }
   remove(fight: RunningFight): void {
+    forgetFight(fight);
     timer.clearAll(fight);
     this.running.delete(fight.info.cellId.sign);
   }

@@ -164,6 +164,11 @@ export class CopyCache extends CacheBase {
     for (const [copyId, progress] of this.copyIds) if (progress.copyType === copyType) return copyId;
     return -1;
   }
+  /** Found again after its page had gone. */
+  resumeCopyId(copyId: number): void {
+    const copy = CopyConfig.getCfg(copyId);
+    if (copy) this.copyIds.set(copyId, { copyType: copy.type, mapId: copy.mapId, params: undefined });
+  }
   removeCopyId(copyId: number): void {
     this.copyIds.delete(copyId);
   }

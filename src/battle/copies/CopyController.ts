@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO } from '#protocol/fight';
@@ -10,6 +11,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { FightLogic } from '../FightLogic';
 import { Fights, type RunningFight } from '../Fights';
+import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
 /** Tells battles on the screen from those behind it, and asks for the outcome of each. */
@@ -51,7 +53,19 @@ export class CopyController extends BaseController {
     NetProxy.copy.async_finishCopy(this, left, refused, copyId);
   }
 
+  /** Battles that an earlier page left behind go on, or bring what they brought. */
+  private resumeKept(): void {
+    const { running, ended } = takeKeptFights();
+    for (const copyId of ended) NetProxy.copy.async_finishCopy(this, null, () => {}, copyId);
+    for (const fight of running) {
+      if (Fights.ins.of(fight.info.copyType)) continue;
+      Cache.copy.resumeCopyId(fight.copyId);
+      Fights.ins.resume(fight);
+    }
+  }
+
   override addListenerOnInit(): void {
+    Dispatcher.on(NetEventName.LoginSucc, this, this.resumeKept);
     Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
   }
   override onHide(): void {

@@ -1,0 +1,40 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SFightActionEnd } from '#protocol/fight';
+import { fight } from '../../sandbox/game/battle';
+import { loadTables } from '../../sandbox/game/loadTables';
+import type { Session } from '../../sandbox/game/Session';
+import type { RunningFight } from './Fights';
+import { forgetFight, keepFight, takeKeptFights } from './keptFights';
+
+const GUILD_BOSS = 6;
+const force = [10502, 10505, 10503].map((heroId, i) => ({ heroId, star: 5, level: 30, place: i + 1 }));
+function begin(copyType: number, begun: number): RunningFight {
+  const session = { player: { id: 7, server: 1, name: '星海', level: 60 }, world: { arm() {} } } as unknown as Session;
+  const { info, actions } = fight(session, copyType, force, { name: '对手', force }, { seed: 1 });
+  return { info, copyId: 501, actions, end: actions.at(-1) as SFightActionEnd, begun };
+}
+
+beforeAll(loadTables);
+
+test('battles with a guild boss are there again after the page has gone, or ended meanwhile', () => {
+  const now = ClockManager.inst.nowMillisecond;
+  const running = begin(GUILD_BOSS, now - 2000);
+  keepFight(running);
+  keepFight(begin(2, now));
+  expect(takeKeptFights()).toEqual({ running: [running], ended: [] });
+  expect(takeKeptFights()).toEqual({ running: [], ended: [] });
+
+  keepFight(begin(GUILD_BOSS, now - 1_000_000));
+  expect(takeKeptFights()).toEqual({ running: [], ended: [501] });
+  keepFight(running);
+  forgetFight(running);
+  expect(takeKeptFights().running).toEqual([]);
+});
+
+test('a damaged note is no reason to stop', () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  LocalStorageUtil.setItem('__fightData', '{"6":');
+  expect(takeKeptFights()).toEqual({ running: [], ended: [] });
+});

@@ -1,0 +1,77 @@
+import { Framework } from '#core/device/Framework';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { ClockManager } from '#core/time/ClockManager';
+import { ByteBuffer } from '#net/ByteBuffer';
+import { record } from '#net/records';
+import { type SFightActionEnd, SFightActionList, SFightInfo } from '#protocol/fight';
+import type { RunningFight } from './Fights';
+
+/** Copy types whose battles go on without their page: the guild's boss and grade matches. */
+const KEPT = [6, 24];
+const KEY = '__fightData';
+
+interface Kept {
+  copyId: number;
+  /** Server time of the first moment and of the end. */
+  time: number;
+  endTime: number;
+  /** As the server sent them. */
+  info: string;
+  actions: string;
+}
+
+const pack = (message: SFightInfo | SFightActionList): string => {
+  const data = new ByteBuffer();
+  data.reInit();
+  message.__write(data);
+  return btoa([...data.toArrayBufferView()].map((byte) => String.fromCharCode(byte)).join(''));
+};
+function unpack<T>(text: string, type: { read(data: ByteBuffer): T }): T {
+  const data = new ByteBuffer();
+  const bytes = Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
+  data.reInit(bytes.buffer);
+  return type.read(data);
+}
+
+function read(): Record<string, Kept> {
+  try {
+    return JSON.parse(LocalStorageUtil.getItem(KEY) || '{}') as Record<string, Kept>;
+  } catch (error) {
+    Framework.log('获取缓存战斗数据异常', error);
+    return {};
+  }
+}
+function write(all: Record<string, Kept>): void {
+  LocalStorageUtil.setItem(KEY, JSON.stringify(all));
+}
+
+/** Notes a battle whose end is known, until it is over. */
+export function keepFight({ info, actions, copyId, begun, end }: RunningFight): void {
+  if (!end || !KEPT.includes(info.copyType)) return;
+  const told = record(SFightActionList, { actions });
+  const kept = { copyId, time: begun, endTime: begun + end.clock, info: pack(info), actions: pack(told) };
+  write({ ...read(), [info.copyType]: kept });
+}
+export function forgetFight({ info }: RunningFight): void {
+  if (!KEPT.includes(info.copyType)) return;
+  const { [info.copyType]: _gone, ...others } = read();
+  write(others);
+}
+/** What an earlier page left behind: battles that still run, and the copies of those that ended meanwhile. */
+export function takeKeptFights(): { running: RunningFight[]; ended: number[] } {
+  const all = Object.values(read());
+  write({});
+  const now = ClockManager.inst.nowMillisecond;
+  const running = all.flatMap(({ info, actions, copyId, time, endTime }): RunningFight[] => {
+    if (endTime <= now) return [];
+    try {
+      const told = unpack(actions, SFightActionList).actions as RunningFight['actions'];
+      const end = told.at(-1) as SFightActionEnd;
+      return [{ info: unpack(info, SFightInfo), copyId, actions: told, end, begun: time }];
+    } catch (error) {
+      Framework.log('获取缓存战斗数据异常', error);
+      return [];
+    }
+  });
+  return { running, ended: all.filter(({ endTime }) => endTime <= now).map(({ copyId }) => copyId) };
+}
