@@ -20,6 +20,8 @@ export interface Conditions {
   /** Probability with which a frame is followed by a cut connection, or replaced by garbage. */
   cut: number;
   garbage: number;
+  /** Whether accounts may use the commands of developers. */
+  commands: boolean;
   /** Names of calls that are refused; of those that are done, but whose answer is lost with the line; and of those whose
    * answer is the last that the line carries. */
   refuse: string[];
@@ -40,6 +42,7 @@ export function usualConditions(): Conditions {
     delay: 0,
     cut: 0,
     garbage: 0,
+    commands: true,
     refuse: [],
     loseAnswer: [],
     closeAfter: [],

@@ -18,6 +18,12 @@
     sessionStorage.removeItem(SIGNED_OUT);
   };
   if (!sessionStorage.getItem(SIGNED_OUT)) keep();
+  // `?account=name&stage=45` begins as somebody who has played that far
+  if (query.has('stage')) {
+    const request = new XMLHttpRequest();
+    request.open('POST', `sandbox/stage?account=${encodeURIComponent(account)}&level=${query.get('stage')}`, false);
+    request.send();
+  }
 
   /** Asks in a dialog of its own; answers the value of the pressed button, nothing when it was closed. */
   async function ask(text, buttons, mustAnswer) {

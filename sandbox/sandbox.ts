@@ -9,6 +9,7 @@ import { type Conditions, change, usualConditions } from './conditions';
 import { Files } from './files';
 import { Gate } from './game/Gate';
 import { loadTables } from './game/loadTables';
+import { welcome } from './game/stages';
 import { World } from './game/World';
 import { Office } from './office';
 import { Players } from './players';
@@ -17,6 +18,8 @@ import { Till } from './till';
 
 /** Client and back end sign with the same key; the example settings hold that of the sandbox. */
 const SIGN_KEY = '00000000000000000000000000000000';
+
+const MOST_LEVEL = 100;
 
 export interface SandboxOptions {
   /** 0 takes any free port. */
@@ -68,7 +71,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const server = createServer(async (request, response) => {
     const { port } = server.address() as AddressInfo;
     if (till.serve(request, response) || office.serve(request, response, port)) return;
-    if (await serveOwn(request, response, players, tickets, conditions, () => gate.beat())) return;
+    if (await serveOwn(request, response, world, tickets, () => gate.beat())) return;
     if (await files.serve(request, response)) return;
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
@@ -95,11 +98,11 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
 async function serveOwn(
   request: IncomingMessage,
   response: ServerResponse,
-  players: Players,
+  world: World,
   tickets: Tickets,
-  conditions: Conditions,
   changed: () => void,
 ): Promise<boolean> {
+  const { players, conditions } = world;
   const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost');
   if (pathname === '/sandbox/publisher.js') {
     response.writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-cache' });
@@ -110,6 +113,11 @@ async function serveOwn(
   } else if (pathname === '/sandbox/players') {
     response.writeHead(200, { 'content-type': 'application/json; charset=utf-8' });
     response.end(JSON.stringify(players.of(searchParams.get('account') ?? '')));
+  } else if (pathname === '/sandbox/stage' && request.method === 'POST') {
+    const [account, level] = [searchParams.get('account') ?? '', Number(searchParams.get('level'))];
+    const isStage = account && Number.isInteger(level) && level > 0 && level <= MOST_LEVEL;
+    if (isStage) welcome(world, account, level);
+    response.writeHead(isStage ? 204 : 400).end();
   } else if (pathname === '/sandbox/conditions' && request.method === 'POST') {
     let body = '';
     for await (const part of request) body += part;

@@ -38,18 +38,22 @@ const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1,
 const levelFor = (at: number): number => Math.max(1, Math.floor((at - 1) / 4) + 1);
 /** Combat power of the boss's line-up. */
 const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
+/** What heroes and their equipment reach at the pace of the voyage. Whatever else makes parties stronger raises it. */
 const ENEMY_POWER: Point[] = [
   [1, 1000],
   [4, 2600],
-  [7, 4800],
-  [12, 6500],
-  [20, 10500],
-  [58, 32000],
-  [120, 79000],
-  [162, 128000],
-  [192, 175000],
-  [218, 210000],
-  [301, 226000],
+  [7, 4700],
+  [12, 5300],
+  [18, 6700],
+  [24, 8900],
+  [45, 19000],
+  [63, 22500],
+  [81, 30000],
+  [123, 44000],
+  [176, 68000],
+  [212, 98000],
+  [268, 152000],
+  [301, 165000],
 ];
 /** What the idle battle brings a minute. */
 const idleYield = (checkpoint: number): Record<number, number> => ({

@@ -9,6 +9,7 @@ import type { Player } from '../players';
 import { Refusal } from './family';
 import type { Gate } from './Gate';
 import { playedToday } from './playTime';
+import { growTo } from './stages';
 
 const NAME_TAKEN = 109;
 const NO_PLAYER = 110;
@@ -96,7 +97,10 @@ export class LoginServer {
       if (this.world.conditions.serverList === 'full') throw new Refusal(NO_GATE);
       if (players.named(name)) throw new Refusal(NAME_TAKEN);
       player = players.create(username, serverId, name, request.sex, request.career, this.now);
-      player.level = this.world.conditions.level;
+      const { level } = this.world.conditions;
+      const { world } = this.world;
+      const session = world.session(player.id);
+      if (level > 1) world.act(() => growTo(session, level));
     }
     const result = new SLoginResult();
     result.gateHost = 'localhost';

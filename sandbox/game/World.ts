@@ -12,6 +12,8 @@ import { Session } from './Session';
 /** How many days ago servers opened when the world begins: an old one, a young one, and a new one. */
 const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };
 
+const isPlayer = (record: object): record is Player => 'account' in record;
+
 interface Server {
   opened: number;
   /** The last full hour that has passed. */
@@ -78,6 +80,10 @@ export class World {
     }
     try {
       const result = deed();
+      for (const { id } of [...this.touched].filter(isPlayer)) {
+        const session = this.session(id);
+        if (session.isOnline) for (const family of families) family.after?.(session);
+      }
       this.store.keep(new Map([...this.touched].map((record) => [this.nameOf(record), record])));
       for (const push of this.pushes) push();
       return result;
@@ -92,6 +98,10 @@ export class World {
       this.touched.clear();
       this.pushes = [];
     }
+  }
+  /** Something that begins once the present deed is kept. */
+  soon(next: () => void): void {
+    this.later(() => setTimeout(next, 0));
   }
   later(push: () => void): void {
     if (this.depth) this.pushes.push(push);

@@ -1,5 +1,7 @@
+import { bagTable } from '#core/tables/t_bag';
 import { heroTable } from '#core/tables/t_hero';
 import type { ItemRow } from '#core/tables/t_item';
+import { levelTable } from '#core/tables/t_level';
 import { record } from '#net/records';
 import {
   CMD_PLAYER_BAG_ITEM_OPER_LIST,
@@ -179,7 +181,7 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
   const moneys: SPlayerMoneyOper[] = [];
   const items: SPlayerBagItemOper[] = [];
   for (const { id, count } of rewards) {
-    if (id === PLAYER_EXP) gainExp(session, count);
+    if (id === PLAYER_EXP) riseBy(session, count);
     else if (isMoney(id)) {
       state.money[id] = (state.money[id] ?? 0) + count;
       moneys.push(
@@ -196,6 +198,13 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
   if (moneys.length) session.push(CMD_PLAYER_MONEY_OPER_LIST, record(SPlayerMoneyOperList, { source, opers: moneys }));
   if (items.length)
     session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source, opers: items }));
+}
+/** Experience, and what each level that it is worth brings. */
+function riseBy(session: Session, experience: number): void {
+  const before = session.player.level;
+  gainExp(session, experience);
+  for (let level = before + 1; level <= session.player.level; level++)
+    change(session, readRewards(levelTable.get(level)?.rewards), true);
 }
 function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[] {
   const known = state.stacks.find((stack) => stack.id === id);
@@ -226,8 +235,28 @@ function movePieces(session: Session, id: number, count: number): SPlayerBagItem
   return moved.map((stack) => record(SPlayerBagItemOper, { operType, operNum: 1, item: recordOf(stack) }));
 }
 
+/** Whether the bag has cells for what comes; some groups of items have cells of their own. */
+export function hasRoom(session: Session, rewards: readonly Reward[]): boolean {
+  const { size = 0, groups = '' } = bagTable.get(ITEMS) ?? {};
+  const cells = new Map(readRewards(groups).map(({ id, count }) => [id, count]));
+  const { stacks } = session.of(bag);
+  const needed = new Map<number, number>();
+  for (const { id, count } of rewards) {
+    const row = ItemConfig.getCfg(id);
+    if (!row || isMoney(id) || row.noTakeSpace) continue;
+    const more = isSingle(row) ? count : Number(!stacks.some((stack) => stack.id === id));
+    if (more) needed.set(row.group, (needed.get(row.group) ?? 0) + more);
+  }
+  return [...needed].every(([group, more]) => {
+    const used = stacks.filter(({ id }) => ItemConfig.getCfg(id)?.group === group).length;
+    return used + more <= (cells.get(group) ?? size);
+  });
+}
+/** Gives all of it, or refuses without room; what was earned comes by `earn` instead. */
 export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
-  change(session, typeof rewards === 'string' ? readRewards(rewards) : rewards, isSilent);
+  const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
+  if (!hasRoom(session, list)) throw new Refusal('BagFull');
+  change(session, list, isSilent);
 }
 export function canPay(session: Session, cost: string | readonly Reward[]): boolean {
   return (typeof cost === 'string' ? readRewards(cost) : cost).every(({ id, count }) => owned(session, id) >= count);

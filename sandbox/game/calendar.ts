@@ -1,4 +1,5 @@
-export const HOUR = 3_600_000;
+export const MINUTE = 60_000;
+export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
 /** The servers' zone. It never changes, so every day has 24 hours. */
 const ZONE = 8 * HOUR;

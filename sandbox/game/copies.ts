@@ -99,6 +99,7 @@ export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>
   const own = entry.own ?? (saved.length ? saved : partyOf(session, MAIN_LINE));
   if (!own.length) throw new Refusal('FormationEmpty');
   if (!entry.isFree) useEntry(session, row);
+  for (const kind of ENTERED) session.report(kind, copyId);
   const terms = { seconds: row.timeLimit, ...entry };
   const battle = fight(session, row.type, [...own, ...helpers(entry.foe, own)], entry.foe, terms);
   const fought = { ...battle, copyId, copyType: row.type, goal: entry.goal as Goal };
@@ -118,6 +119,9 @@ function finish(session: Session, fought: Fought): void {
     forceStatistics: statistics,
   });
 }
+
+/** Missions that ask for a visit to a certain copy. */
+const ENTERED = [4, 301, 309];
 
 interface State {
   groups: Record<number, Counts>;

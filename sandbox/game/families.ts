@@ -1,6 +1,8 @@
 import { activities } from './activities';
 import { bag } from './bag';
+import { commands } from './commands';
 import { copies } from './copies';
+import { deeds } from './facts';
 import type { Family } from './family';
 import { guilds } from './guilds';
 import { heroes } from './heroes';
@@ -25,6 +27,8 @@ export const families: Family<any>[] = [
   heroes,
   bag,
   copies,
+  commands,
+  deeds,
   neighbours,
   toplists,
   guilds,

@@ -34,6 +34,8 @@ export interface Family<Own, Shared = unknown> {
   came?(session: Session): void;
   /** The player's page has gone. */
   left?(session: Session): void;
+  /** After each deed that touched a player who is in the game, before it is kept. */
+  after?(session: Session): void;
   /** When it next does something by itself on a server, and that. */
   next?(world: World, server: number): number;
   due?(world: World, server: number, time: number): void;

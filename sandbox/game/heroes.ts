@@ -1,6 +1,6 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroLevelTable } from '#core/tables/t_hero_level';
-import { heroStarTable } from '#core/tables/t_hero_star';
+import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { skillTable } from '#core/tables/t_skill';
 import { record } from '#net/records';
@@ -83,20 +83,27 @@ const FIRST_HEROES = [1001, 1002, 1003];
 const FIRST_PLACES = [1, 2, 4];
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
+/** What a star makes of a hero's levels. Foes may have one that their hero never has: then as others of the career. */
+function growthOf(heroId: number, star: number): HeroStarRow | undefined {
+  const career = heroTable.get(heroId)?.career;
+  return (
+    heroStarTable.get(heroId * 100 + star) ??
+    heroStarTable.where({ star }).find((row) => heroTable.get(row.heroId)?.career === career)
+  );
+}
 /** What a hero is worth in a fight: base, level and star together, then sums, then shares. */
 export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: Fighter): SFightAttribute {
   const base = new Map((heroTable.get(heroId)?.baseAttributes ?? []).map(([, code, value]) => [code, value!]));
   const row = heroLevelTable.get(level);
-  const growth = heroStarTable.get(heroId * 100 + star);
+  const growth = growthOf(heroId, star);
   const grown = (code: number, perLevel = 0, share = 0): number =>
-    ((base.get(code) ?? 0) + perLevel) * (1 + share / 10_000) * (1 + stage * STAGE_SHARE);
+    ((base.get(code) ?? 0) + (perLevel * share) / 10_000) * (1 + stage * STAGE_SHARE);
   const own: Record<number, number> = {
+    3: 100,
+    ...Object.fromEntries(base),
     0: grown(0, row?.life, growth?.lifeGrowth),
     1: grown(1, row?.attack, growth?.attackGrowth),
     2: grown(2, row?.defence, growth?.defenceGrowth),
-    3: base.get(3) ?? 100,
-    5: base.get(5) ?? 0,
-    10: base.get(10) ?? 0,
   };
   const attribute = new SFightAttribute();
   AttrUtil.attrMap.forEach((field, code) => {

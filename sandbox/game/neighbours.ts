@@ -17,14 +17,14 @@ const LAST = [
   ['歌', '羽', '岛', '钟', '汐'],
 ];
 /** Tank, fighter, two shooters, healer, and where they stand. */
-const PARTY = [
+export const PARTY = [
   [4, 1],
   [1, 2],
   [2, 4],
   [2, 5],
   [8, 3],
 ] as const;
-const MAIN_LINE = 2;
+export const MAIN_LINE = 2;
 
 export const isNeighbour = ({ player }: Session): boolean => player.account === NEIGHBOUR;
 export const neighboursOf = (world: World, server: number): Session[] => world.everyone(server).filter(isNeighbour);

@@ -33,6 +33,9 @@ interface State {
   renames: number;
 }
 
+/** The commands that a page may send; whoever carries them out says which. */
+export const commandTexts = { list: (): string => '' };
+
 export const identityOf = (session: Session): Identity =>
   new Identity(PLAYER, 1, session.player.server, session.player.id);
 
@@ -77,6 +80,7 @@ export const player: Family<State> = {
         entityId: identityOf(session),
         proxyId: 1,
         serverId: session.player.server,
+        testStr: session.conditions.commands ? commandTexts.list() : '',
       }),
     ),
     tell(CMD_PLAYER_CONFIG, (session) =>

@@ -1,11 +1,27 @@
+import { record } from '#net/records';
 import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
 import { CMD_SERVER_INFO, SServerInfo } from '#protocol/session';
 import { type Family, tell } from './family';
 import { playedToday } from './playTime';
+import type { Session } from './Session';
 
 interface State {
   loginDays: number;
   lastDay: string;
+}
+
+/** The clock and the opening of the player's server. */
+export function infoOf({ now, world, player }: Session): SServerInfo {
+  const { opened } = world.server(player.server);
+  return record(SServerInfo, {
+    proxyId: 1,
+    serverId: player.server,
+    nowDt: now,
+    openDt: opened,
+    preOpenDt: opened,
+    worldLevel: 50,
+    offsetHour: -new Date().getTimezoneOffset() / 60,
+  });
 }
 
 /** Facts about the server itself and about the player's visits. */
@@ -13,17 +29,7 @@ export const server: Family<State> = {
   name: 'server',
   start: () => ({ loginDays: 0, lastDay: '' }),
   data: [
-    tell(CMD_SERVER_INFO, (session) => {
-      const info = new SServerInfo();
-      info.proxyId = 1;
-      info.serverId = session.player.server;
-      info.nowDt = session.now;
-      info.openDt = session.world.server(session.player.server).opened;
-      info.preOpenDt = info.openDt;
-      info.worldLevel = 50;
-      info.offsetHour = -new Date().getTimezoneOffset() / 60;
-      return info;
-    }),
+    tell(CMD_SERVER_INFO, infoOf),
     tell(CMD_PLAYER_INFO, (session) => {
       const state = session.of(server);
       const today = new Date(session.now).toDateString();

@@ -125,6 +125,7 @@ function buy(session: Session, sell: ShopSellRow | undefined, num: number, slot 
   if (sell.limit && bought > sell.limit) throw new Refusal('BuyLimit');
   pay(session, [{ id: sell.currency, count: sell.price * num }]);
   give(session, [{ id: sell.itemId, count: piecesOf(sell) * num }]);
+  session.report(413, sell.shopCode, num);
   if (!sell.limit) return;
   shop.bought[sell.sellId] = [bought, since(session, sell)];
   session.push(CMD_PLAYER_SHOP, recordOf(session, row));

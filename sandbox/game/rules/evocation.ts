@@ -6,6 +6,7 @@ import { CMD_GET_SUMMON_DATA, SSummonData, SSummonGain } from '#protocol/summon'
 import { Draw, priceOf } from '#rules/summon/draws';
 import { announce } from '../announce';
 import { give, owned, pay } from '../bag';
+import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
 import type { Session } from '../Session';
@@ -29,10 +30,6 @@ function payFor(session: Session, pool: SummonPoolRow, draw: Draw): void {
   const price = priceOf(pool, draw, (id) => owned(session, id));
   if (!price) throw new Refusal(NOT_POSSIBLE);
   pay(session, [price]);
-}
-function pick<T>(session: Session, entries: readonly T[], weightOf: (entry: T) => number): T {
-  let at = session.random() * entries.reduce((sum, entry) => sum + weightOf(entry), 0);
-  return entries.find((entry) => (at -= weightOf(entry)) < 0) ?? entries.at(-1)!;
 }
 
 /** Who answers a call is drawn by star, then among the heroes of that star. */
@@ -68,7 +65,7 @@ export const evocation: Family<State> = {
       const extra = pool.buyItemsList.find((each) => each.draw === (draw === Draw.Ten ? Draw.Ten : Draw.Once));
       if (extra) give(session, [extra], true);
       session.push(CMD_GET_SUMMON_DATA, summonData(session));
-      session.report(11, count);
+      session.report(11, 0, count);
       return [record(SSummonGain, { lotteryIds })];
     },
   },

@@ -1,6 +1,5 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { constTable } from '#core/tables/t_const';
-import { dropTable } from '#core/tables/t_drop';
 import { vipTable } from '#core/tables/t_vip';
 import { record } from '#net/records';
 import {
@@ -15,12 +14,15 @@ import {
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { quickBattlePrice } from '#rules/campaign/quickBattles';
-import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
-import { give, pay } from '../bag';
+import { pay } from '../bag';
 import { foes } from '../battle';
 import { enter, settle } from '../copies';
+import { dropOf } from '../draws';
+import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
+import { giveHero } from '../heroes';
+import { earn } from '../letters';
 import type { Session } from '../Session';
 
 const MINUTE = 60_000;
@@ -32,6 +34,9 @@ const MAIN_LINE = 2;
 const CHECKPOINT = 101;
 /** A won checkpoint is worth so much marching. */
 const WIN_MINUTES = 60;
+
+/** Missions that ask for quick battles. */
+const QUICK = [14, 302];
 
 interface State {
   checkpoint: number;
@@ -62,12 +67,9 @@ function checkpointRecord(session: Session): SPlayerCheckpointInfo {
 }
 /** What the party gathers in so many minutes where it marches. */
 function gather(session: Session, minutes: number): Record<number, number> {
-  const drop = dropTable.get(checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0);
-  const reward: Record<number, number> = {};
-  for (const { id, count } of readRewards(drop?.rewards)) reward[id] = count * minutes;
-  const text = Object.entries(reward).map(([id, count]) => `${id}#${count}`);
-  give(session, text.join('&'), true);
-  return reward;
+  const reward = dropOf(session, checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0, minutes);
+  earn(session, 'BagFull', reward, true);
+  return Object.fromEntries(reward.map(({ id, count }) => [id, count]));
 }
 /** The march through the campaign and what it brings. */
 export const handup: Family<State> = {
@@ -89,6 +91,7 @@ export const handup: Family<State> = {
       if (minutes < 1) throw new Refusal(TOO_EARLY);
       state.since = session.now;
       const reward = gather(session, minutes);
+      session.report(38);
       session.push(CMD_PLAYER_HANGUP_TIME, timeRecord(session));
       return [false, minutes, reward];
     },
@@ -97,6 +100,7 @@ export const handup: Family<State> = {
       if (price === undefined) throw new Refusal(TOO_EARLY);
       if (price) pay(session, `${MoneyId.diamond}#${price}`);
       session.of(handup).quick++;
+      for (const kind of QUICK) session.report(kind);
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
       return [false, minutes, gather(session, minutes)];
@@ -115,9 +119,14 @@ settle(MAIN_LINE, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   const reward = won ? gather(session, WIN_MINUTES) : {};
   if (!won) state.failed++;
   else {
-    session.report(2, state.checkpoint);
+    const joins = checkpointTable.get(state.checkpoint)?.hero;
+    if (joins) giveHero(session, joins);
     Object.assign(state, { checkpoint: state.checkpoint + 1, failed: 0 });
   }
   session.push(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord(session));
   return record(SCompleteCheckpointCopy, { reward });
 });
+
+const passed = (session: Session): number => session.of(handup).checkpoint - 1;
+for (const kind of [3, 103]) facts.set(kind, passed);
+facts.set(44, (session) => session.of(handup).failed);

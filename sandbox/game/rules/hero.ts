@@ -51,6 +51,7 @@ export const hero: Family<State> = {
     },
     'RPC_Role_Proxy.async_upgradeRole': (session, roleId, count) => {
       const hero = heroOf(session, roleId);
+      const before = hero.level;
       for (let i = 0; i < count; i++) {
         const cost = heroLevelTable.get(hero.level)?.cost ?? '';
         // as far as it goes: the first level alone can be refused
@@ -60,7 +61,7 @@ export const hero: Family<State> = {
       }
       heroChanged(session, hero);
       tellPower(session);
-      session.report(10, hero.level);
+      session.report(409, 0, hero.level - before);
     },
     'RPC_Role_Proxy.async_stageRole': (session, roleId) => {
       const hero = heroOf(session, roleId);

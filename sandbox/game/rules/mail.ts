@@ -72,15 +72,18 @@ function add(state: State, letter: Letter, sent: number): Mail {
   state.letters.push(mail);
   return mail;
 }
+/** A letter in words of its own. */
+export function write(to: Session, letter: Letter): void {
+  const list = [miniOf(add(to.of(mail), letter, to.now))];
+  to.push(CMD_NOTIFY_NEW_MAIL, record(SNotifyNewMail, { list }));
+}
 /** A letter of `t_letter` to anybody, in the game or not; {1}, {2} and so on become the words. */
 export function send(to: Session, name: string, gifts = '', ...words: (string | number)[]): void {
   const letter = letterTable.get(name);
   if (!letter) throw new Error(`t_letter has no ${name}`);
   const fill = (text: string): string => text.replace(/\{(\d+)\}/g, (_, n) => String(words[Number(n) - 1] ?? ''));
   const { sender, title, text } = letter;
-  const written = { sender, title: fill(title), content: fill(text), gifts };
-  const list = [miniOf(add(to.of(mail), written, to.now))];
-  to.push(CMD_NOTIFY_NEW_MAIL, record(SNotifyNewMail, { list }));
+  write(to, { sender, title: fill(title), content: fill(text), gifts });
 }
 
 /** The letters that still are there. One with an unclaimed gift never goes by itself. */

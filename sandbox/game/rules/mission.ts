@@ -1,70 +1,170 @@
-import { missionTable } from '#core/tables/t_mission';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
-import { CMD_SEND_PLAYER_MISSION_LIST, CMD_UPDATE_PLAYER_MISSION, SPlayerMissionList } from '#protocol/mission';
+import {
+  CMD_REMOVE_PLAYER_MISSIONS,
+  CMD_SEND_PLAYER_MISSION_LIST,
+  CMD_UPDATE_PLAYER_MISSION,
+  SPlayerMissionList,
+} from '#protocol/mission';
 import { TPlayerMission } from '#protocol/playerrows';
-import { readConditions } from '#rules/missions/conditions';
+import { SInts } from '#protocol/value';
+import { countIn, goalOf, isAboutNumber, type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { MissionStatus } from '#rules/missions/MissionRecord';
 import { give } from '../bag';
+import { dayOf, weekOf } from '../calendar';
+import { type Counters, countersOf, facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
-import { Session } from '../Session';
+import type { Session } from '../Session';
 
-enum Status {
-  Taken = 1,
-  Completed,
-  Failed,
-  Committed,
-}
 interface Mission {
   id: number;
-  status: Status;
-  counters: Record<number, Record<number, number>>;
+  status: MissionStatus;
+  /** Day on which it was taken. */
+  day?: number;
 }
 interface State {
   missions: Mission[];
 }
-const NOT_POSSIBLE = 31;
 /** The opening is told in battles; until they can be played a new player stands behind it. */
 const OPENING = [10001, 10002, 10003, 10004, 10005];
 const FIRST = 10000;
+const DAILY = 2;
+const WEEKLY = 3;
+const DONE_BEFORE = 102;
 
-const rowOf = (session: Session, { id, status, counters }: Mission): TPlayerMission =>
-  record(TPlayerMission, {
-    playerId: session.player.id,
-    missionId: id,
-    status,
-    extend: JSON.stringify({ counters }),
+/** The counter of a condition as the page reads it. */
+function counterOf(session: Session, row: MissionRow, condition: MissionCondition): Record<number, number> {
+  const { type, num } = condition;
+  const fact = facts.get(type)?.(session, condition);
+  const counted = countersOf(session, row)[type] ?? {};
+  if (fact === undefined && !isAboutNumber(condition)) return counted;
+  const count = fact ?? counted[num] ?? 0;
+  return { 0: count, [num]: count };
+}
+function isDone(session: Session, row: MissionRow): boolean {
+  const met = readConditions(row.conditions).map((condition) => {
+    const goal = goalOf(condition);
+    return goal > 0 && countIn(counterOf(session, row, condition), condition) >= goal;
   });
+  return row.completeAnyOf ? met.includes(true) : met.every(Boolean);
+}
+/** What must be so before a mission can be taken. Kinds that only the page knows count as met. */
+function isOpen(session: Session, row: MissionRow): boolean {
+  const met = readConditions(row.requestConditions).map((condition) => {
+    if (condition.type === DONE_BEFORE) return statusOf(session, condition.num) === MissionStatus.Committed;
+    const fact = facts.get(condition.type)?.(session, condition);
+    return fact === undefined || fact >= condition.num;
+  });
+  return !met.length || row.ignore === 1 || (row.requestAnyOf === 1 ? met.includes(true) : met.every(Boolean));
+}
+const find = (session: Session, id: number): Mission | undefined =>
+  session.of(mission).missions.find((each) => each.id === id);
+export const statusOf = (session: Session, id: number): MissionStatus =>
+  missionTable.get(id)?.ignore === 1 ? MissionStatus.Committed : (find(session, id)?.status ?? MissionStatus.None);
+
+function rowOf(session: Session, { id, status }: Mission): TPlayerMission {
+  const row = missionTable.get(id);
+  const counters: Counters = {};
+  if (row && status !== MissionStatus.Committed)
+    for (const condition of readConditions(row.conditions))
+      counters[condition.type] = { ...counters[condition.type], ...counterOf(session, row, condition) };
+  const extend = JSON.stringify({ counters });
+  return record(TPlayerMission, { playerId: session.player.id, missionId: id, status, extend });
+}
+/** What the page knows of each mission, so that it hears only of changes. */
+const told = new WeakMap<Session, Map<number, string>>();
+function tellOf(session: Session, task: Mission): void {
+  const row = rowOf(session, task);
+  const known = told.get(session) ?? new Map<number, string>();
+  told.set(session, known);
+  const text = task.status + row.extend;
+  if (known.get(task.id) === text) return;
+  known.set(task.id, text);
+  session.push(CMD_UPDATE_PLAYER_MISSION, row);
+}
+
+/** Takes a mission for a player. Those that the page doesn't ask for are taken by their families. */
+export function take(session: Session, id: number): void {
+  const { missions } = session.of(mission);
+  let task = find(session, id);
+  if (!task) missions.push((task = { id, status: MissionStatus.Taken, day: dayOf(session.now) }));
+  tellOf(session, task);
+}
+/** Takes missions back: they can be taken anew. */
+export function forget(session: Session, isOver: (row: MissionRow, task: Mission) => boolean): void {
+  const state = session.of(mission);
+  const gone = state.missions.filter((task) => isOver(missionTable.get(task.id)!, task)).map(({ id }) => id);
+  if (!gone.length) return;
+  state.missions = state.missions.filter(({ id }) => !gone.includes(id));
+  for (const id of gone) told.get(session)?.delete(id);
+  session.push(CMD_REMOVE_PLAYER_MISSIONS, record(SInts, { values: gone }));
+}
+/** Gives a mission's reward, once, to whoever has done it. */
+function commit(session: Session, id: number): void {
+  const task = find(session, id);
+  const row = missionTable.get(id);
+  if (!task || !row) throw new Refusal('ConditionNotMet');
+  if (task.status === MissionStatus.Committed) throw new Refusal('RewardTaken');
+  if (task.status !== MissionStatus.Completed && !isDone(session, row)) throw new Refusal('ConditionNotMet');
+  give(session, row.rewards);
+  task.status = MissionStatus.Committed;
+  tellOf(session, task);
+}
+
+/** Brings missions further by command, whatever was done. */
+export function complete(session: Session, ids: readonly number[], status: MissionStatus): void {
+  for (const id of ids) {
+    if (!missionTable.get(id)) throw new Refusal('RowMissing');
+    take(session, id);
+    const task = find(session, id)!;
+    if (task.status >= status) continue;
+    task.status = MissionStatus.Completed;
+    if (status === MissionStatus.Committed) commit(session, id);
+    else tellOf(session, task);
+  }
+}
 
 /** What the player is asked to do, and what it brings. */
 export const mission: Family<State> = {
   name: 'missions',
   start: () => ({
     missions: [
-      ...OPENING.map((id) => ({ id, status: Status.Committed, counters: {} })),
-      { id: FIRST, status: Status.Taken, counters: {} },
+      ...OPENING.map((id) => ({ id, status: MissionStatus.Committed })),
+      { id: FIRST, status: MissionStatus.Taken },
     ],
   }),
   data: [
-    tell(CMD_SEND_PLAYER_MISSION_LIST, (session) =>
-      record(SPlayerMissionList, {
-        missions: session.of(mission).missions.map((mission) => rowOf(session, mission)),
-      }),
-    ),
+    tell(CMD_SEND_PLAYER_MISSION_LIST, (session) => {
+      const state = session.of(mission);
+      state.missions = state.missions.filter(({ id }) => missionTable.get(id));
+      const missions = state.missions.map((task) => rowOf(session, task));
+      told.set(session, new Map(missions.map(({ missionId, status, extend }) => [missionId, status + extend])));
+      return record(SPlayerMissionList, { missions });
+    }),
   ],
+  day(session) {
+    const [today, monday] = [dayOf(session.now), weekOf(session.now)];
+    forget(
+      session,
+      (row, { day = 0 }) => (row?.period === DAILY && day < today) || (row?.period === WEEKLY && day < monday),
+    );
+  },
+  after(session) {
+    for (const task of session.of(mission).missions) {
+      const row = task.status === MissionStatus.Taken && missionTable.get(task.id);
+      if (!row) continue;
+      if (isDone(session, row)) task.status = MissionStatus.Completed;
+      tellOf(session, task);
+    }
+  },
   calls: {
     'RPC_Mission_Proxy.async_request': (session, id) => {
-      const state = session.of(mission);
-      if (!missionTable.get(id) || state.missions.some((task) => task.id === id)) throw new Refusal(NOT_POSSIBLE);
-      const task: Mission = { id, status: Status.Taken, counters: {} };
-      state.missions.push(task);
-      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
+      const row = missionTable.get(id);
+      if (!row) throw new Refusal('RowMissing');
+      if (!isOpen(session, row)) throw new Refusal('ConditionNotMet');
+      take(session, id);
     },
-    'RPC_Mission_Proxy.async_commit': (session, id) => {
-      const task = session.of(mission).missions.find((each) => each.id === id);
-      if (!task || task.status === Status.Committed) throw new Refusal(NOT_POSSIBLE);
-      task.status = Status.Committed;
-      session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
-      give(session, missionTable.get(id)!.rewards);
-    },
+    'RPC_Mission_Proxy.async_commit': commit,
     'RPC_Mission_Proxy.async_drama': (session, plot) => {
       session.report(1, plot);
       session.report(2, plot);
@@ -72,21 +172,3 @@ export const mission: Family<State> = {
     'RPC_Mission_Proxy.async_compelteGuide': (session, guide) => session.report(41, guide),
   },
 };
-
-Session.listeners.push(count);
-
-/** Something happened that missions may count. */
-function count(session: Session, type: number, num: number, by: number): void {
-  for (const task of session.of(mission).missions) {
-    if (task.status !== Status.Taken) continue;
-    const wanted = readConditions(missionTable.get(task.id)?.conditions).find((condition) => condition.type === type);
-    if (!wanted) continue;
-    const counter = (task.counters[type] ??= {});
-    counter[0] = (counter[0] ?? 0) + by;
-    if (num) counter[num] = (counter[num] ?? 0) + by;
-    const isPlot = (type === 1 || type === 2 || type === 41) && wanted.num === num;
-    if (type === 7 || isPlot || (counter[0] >= wanted.num && ![1, 2, 41].includes(type)))
-      task.status = Status.Completed;
-    session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
-  }
-}

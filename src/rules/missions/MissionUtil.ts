@@ -4,7 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
-import { type MissionCondition, readConditions } from './conditions';
+import { countIn, goalOf, type MissionCondition, readConditions } from './conditions';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 
 type Given = number | MissionRecord | null | undefined;
@@ -30,14 +30,6 @@ export const missionCounts = new Map<number, Count>([
   [106, () => Cache.role.vipLevel],
   [429, ({ num, target }) => Cache.player.getHeroStar(num, target)],
 ]);
-
-/** Conditions whose goal is their target, and those that have one counter for each number. */
-const GOAL_IS_TARGET = new Set([301, 309, 314, 324, 429, 1011, 1020]);
-const COUNTED_BY_NUMBER = new Set([
-  4, 29, 30, 32, 33, 90, 91, 92, 93, 94, 307, 308, 322, 408, 413, 416, 419, 426, 427, 1001, 1002, 1012, 1015, 1018,
-  1601,
-]);
-const ONCE = new Set([310, 311, 403, 1003]);
 
 /** Judges missions: what can be taken, what is done, how far the rest is. */
 export class MissionUtil {
@@ -169,26 +161,14 @@ export class MissionUtil {
   }
   static getTargetCompleteCount(id: number, given?: MissionCondition, index = 0): number {
     const condition = MissionUtil.conditionOf(id, given, index);
-    return condition ? MissionUtil.goalOf(condition) : 0;
+    return condition ? goalOf(condition) : 0;
   }
   private static isMet(condition: MissionCondition, record: MissionRecord): boolean {
-    const goal = MissionUtil.goalOf(condition);
+    const goal = goalOf(condition);
     return goal !== 0 && MissionUtil.countOf(condition, record) >= goal;
   }
-  private static goalOf({ type, num, target }: MissionCondition): number {
-    if (type === 1 || type === 2 || ONCE.has(type)) return 1;
-    return GOAL_IS_TARGET.has(type) || COUNTED_BY_NUMBER.has(type) ? target : num;
-  }
   private static countOf(condition: MissionCondition, record?: MissionRecord): number {
-    const { type, num, target } = condition;
-    const own = missionCounts.get(type);
-    if (own) return own(condition, record);
-    const counters = record?.counters[type] ?? {};
-    const sum = (wanted: (key: number) => boolean): number =>
-      Object.entries(counters).reduce((total, [key, count]) => total + (wanted(Number(key)) ? count : 0), 0);
-    if (type === 310 || type === 311) return counters[0]! > 0 && counters[0]! <= num ? 1 : 0;
-    if (type === 314) return sum((key) => key <= target);
-    if (type === 404) return sum((key) => key >= target);
-    return (COUNTED_BY_NUMBER.has(type) || type === 414 || type === 1003 ? counters[num] : counters[0]) ?? 0;
+    const own = missionCounts.get(condition.type);
+    return own ? own(condition, record) : countIn(record?.counters[condition.type] ?? {}, condition);
   }
 }

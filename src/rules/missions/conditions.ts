@@ -15,3 +15,32 @@ export function readConditions(text?: string): MissionCondition[] {
       return { type, num, target };
     });
 }
+
+/** Conditions whose goal is their target, and those that have one counter for each number. */
+const GOAL_IS_TARGET = new Set([301, 309, 314, 324, 429, 1011, 1020]);
+const COUNTED_BY_NUMBER = new Set([
+  4, 29, 30, 32, 33, 90, 91, 92, 93, 94, 307, 308, 322, 408, 413, 416, 419, 426, 427, 1001, 1002, 1012, 1015, 1018,
+  1601,
+]);
+const ONCE = new Set([310, 311, 403, 1003]);
+/** Plots and guides: the number says which one. */
+const PLAYED = new Set([1, 2, 41]);
+
+export function goalOf({ type, num, target }: MissionCondition): number {
+  if (PLAYED.has(type) || ONCE.has(type)) return 1;
+  return GOAL_IS_TARGET.has(type) || COUNTED_BY_NUMBER.has(type) ? target : num;
+}
+/** Whether deeds count for a condition only with its own number, such as those in a certain shop. */
+export const isAboutNumber = ({ type }: MissionCondition): boolean =>
+  PLAYED.has(type) || GOAL_IS_TARGET.has(type) || COUNTED_BY_NUMBER.has(type);
+
+/** How far a condition is by its counter: numbers, and how often each came up; 0 holds the sum. */
+export function countIn(counter: Readonly<Record<string, number>>, { type, num, target }: MissionCondition): number {
+  const sum = (wanted: (key: number) => boolean): number =>
+    Object.entries(counter).reduce((total, [key, count]) => total + (wanted(Number(key)) ? count : 0), 0);
+  if (type === 310 || type === 311) return counter[0]! > 0 && counter[0]! <= num ? 1 : 0;
+  if (type === 314) return sum((key) => key <= target);
+  if (type === 404) return sum((key) => key >= target);
+  const isByNumber = COUNTED_BY_NUMBER.has(type) || PLAYED.has(type) || type === 414 || type === 1003;
+  return (isByNumber ? counter[num] : counter[0]) ?? 0;
+}

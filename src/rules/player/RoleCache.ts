@@ -21,7 +21,7 @@ declare module '#core/cache/Cache' {
 export interface TestOption {
   name: string;
   key: string;
-  values: string;
+  values: [name: string, type: string][];
 }
 
 /** Scopes of a competition, and the group of servers that each needs. */

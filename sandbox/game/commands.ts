@@ -1,0 +1,201 @@
+/** What developers may change by a command from the game master's panel: time, belongings, progress. */
+import { missionTable } from '#core/tables/t_mission';
+import { record } from '#net/records';
+import { CMD_SYSTEM_NOTIFY, SSystemNotify } from '#protocol/notice';
+import { CMD_SERVER_INFO } from '#protocol/session';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { readRewards } from '#rules/items/rewardText';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { bag, give, owned, pay } from './bag';
+import { DAY, dayOf, MINUTE } from './calendar';
+import { copies, copyData, tellCopyData } from './copies';
+import { type Family, Refusal } from './family';
+import { commandTexts, setVip } from './player';
+import { openOrder, settlePayment } from './purchases';
+import { write } from './rules/mail';
+import { complete } from './rules/mission';
+import type { Session } from './Session';
+import { infoOf } from './server';
+import { growTo } from './stages';
+
+type Values = Record<string, string | number | null>;
+interface Order {
+  label: string;
+  /** Names of the parameters; those with a star are texts, all others whole numbers. */
+  values: string[];
+  run(session: Session, values: (name: string) => number, texts: (name: string) => string): void;
+}
+const PLAYER_EXP = 120010001;
+
+/** Takes all that is there of some items. */
+function clear(session: Session, ids: readonly number[]): void {
+  pay(
+    session,
+    ids.map((id) => ({ id, count: owned(session, id) })).filter(({ count }) => count > 0),
+  );
+}
+const stacksOf = (session: Session): number[] => [...new Set(session.of(bag).stacks.map(({ id }) => id))];
+/** The clock and the opening days that pages know. */
+function tellTime(session: Session): void {
+  const { world, player } = session;
+  world.soon(() => {
+    world.live(player.server);
+    world.act(() => {
+      for (const each of world.everyone(player.server)) if (each.isOnline) each.push(CMD_SERVER_INFO, infoOf(each));
+    });
+  });
+}
+
+const ORDERS: Record<string, Order> = {
+  add_system_minute: {
+    label: '时间快进',
+    values: ['minute'],
+    run(session, value) {
+      if (value('minute') < 0) throw new Refusal('BadParameter');
+      session.conditions.clockAhead += value('minute') * MINUTE;
+      tellTime(session);
+    },
+  },
+  modify_system_openday: {
+    label: '开服天数',
+    values: ['day'],
+    run(session, value) {
+      session.world.server(session.player.server).opened = dayOf(session.now) - (Math.max(1, value('day')) - 1) * DAY;
+      tellTime(session);
+    },
+  },
+  modify_person_openday: {
+    label: '创角天数',
+    values: ['day'],
+    run(session, value) {
+      session.touch().created = dayOf(session.now) - (Math.max(1, value('day')) - 1) * DAY;
+    },
+  },
+  change_player_data: {
+    label: '成长到等级（完成后刷新页面）',
+    values: ['level'],
+    run: (session, value) => growTo(session, Math.min(100, Math.max(1, value('level')))),
+  },
+  add_item: {
+    label: '添加道具',
+    values: ['itemId', 'itemNum'],
+    run: (session, value) => give(session, [{ id: value('itemId'), count: value('itemNum') }]),
+  },
+  clear_item: { label: '清除道具', values: ['itemId'], run: (session, value) => clear(session, [value('itemId')]) },
+  clear_money: {
+    label: '清空货币',
+    values: [],
+    run: (session) => clear(session, Object.keys(session.of(bag).money).map(Number)),
+  },
+  clear_bag: { label: '清空背包', values: [], run: (session) => clear(session, stacksOf(session)) },
+  add_exp: {
+    label: '添加经验',
+    values: ['exp'],
+    run: (session, value) => give(session, [{ id: PLAYER_EXP, count: value('exp') }]),
+  },
+  set_vip_level: { label: '设置VIP', values: ['level'], run: (session, value) => setVip(session, value('level')) },
+  send_mail: {
+    label: '发送邮件',
+    values: ['title*', 'content*', 'items*'],
+    run(session, _, text) {
+      for (const { id, count } of readRewards(text('items'))) check(id, count);
+      write(session, {
+        sender: '指挥中心',
+        title: text('title') || '测试邮件',
+        content: text('content'),
+        gifts: text('items'),
+      });
+    },
+  },
+  complete_mission: {
+    label: '完成任务',
+    values: ['missionId'],
+    run: (session, value) => complete(session, [value('missionId')], MissionStatus.Completed),
+  },
+  commit_mission: {
+    label: '提交任务',
+    values: ['missionId'],
+    run: (session, value) => complete(session, [value('missionId')], MissionStatus.Committed),
+  },
+  complete_series_mission: {
+    label: '完成系列任务到',
+    values: ['missionId'],
+    run(session, value) {
+      const last = missionTable.get(value('missionId'));
+      const line = missionTable.where({ type: last?.type ?? -1 });
+      const before = line.filter(({ series, step }) => series === last?.series && step <= (last?.step ?? 0));
+      complete(
+        session,
+        before.map(({ id }) => id),
+        MissionStatus.Committed,
+      );
+    },
+  },
+  clear_copy_num: {
+    label: '重置副本次数',
+    values: [],
+    run(session) {
+      for (const group of Object.keys(session.of(copies).groups).map(Number)) {
+        Object.assign(copyData(session, group), { enterNum: 0, payNum: 0, todayEnterCount: 0 });
+        tellCopyData(session, group);
+      }
+    },
+  },
+  unknow_recharge: {
+    label: '',
+    values: ['recharege'],
+    run(session) {
+      const order = openOrder(session);
+      if (!order) throw new Refusal('OrderNotExist');
+      settlePayment(session, order.id);
+    },
+  },
+  broadcast: {
+    label: '系统广播',
+    values: ['content*'],
+    run(session, _, text) {
+      const notice = record(SSystemNotify, { type: 1, content: text('content') });
+      for (const each of session.world.everyone(session.player.server)) each.push(CMD_SYSTEM_NOTIFY, notice);
+    },
+  },
+};
+function check(id: number, count: number): void {
+  if (!ItemConfig.getCfg(id)) throw new Refusal('RowMissing');
+  if (!Number.isInteger(count) || count < 1) throw new Refusal('BadParameter');
+}
+
+/** The commands that the server announces to a page at login, as its panel reads them. */
+commandTexts.list = () =>
+  JSON.stringify(
+    Object.entries(ORDERS)
+      .filter(([, { label }]) => label)
+      .map(([key, { label, values }]) => ({
+        name: label,
+        key,
+        values: values.map((name) => [name.replace('*', ''), name.endsWith('*') ? 'text' : 'int']),
+      })),
+  );
+
+export const commands: Family<object> = {
+  name: 'commands',
+  start: () => ({}),
+  calls: {
+    'RPC_Test_Proxy.async_test': (session, key, text) => {
+      const order = Object.hasOwn(ORDERS, key) ? ORDERS[key] : undefined;
+      if (!session.conditions.commands || !order) throw new Refusal('FeatureClosed');
+      let values: Values;
+      try {
+        values = JSON.parse(text) as Values;
+      } catch {
+        throw new Refusal('BadParameter');
+      }
+      const number = (name: string): number => {
+        const value = Number(values[name]);
+        if (!Number.isSafeInteger(value)) throw new Refusal('BadParameter');
+        return value;
+      };
+      if (key === 'add_item') check(number('itemId'), number('itemNum'));
+      order.run(session, number, (name) => String(values[name] ?? ''));
+    },
+  },
+};

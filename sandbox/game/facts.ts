@@ -1,0 +1,60 @@
+import type { MissionRow } from '#core/tables/t_mission';
+import type { MissionCondition } from '#rules/missions/conditions';
+import { DAY, dayOf, weekOf } from './calendar';
+import type { Family } from './family';
+import { heroes } from './heroes';
+import { period } from './periods';
+import { vipOf } from './player';
+import { Session } from './Session';
+import { server } from './server';
+
+/** How often a player did something, by kind and number; number 0 holds the sum. */
+export type Counters = Record<number, Record<number, number>>;
+
+/** What was done since the player's first day. */
+export const deeds: Family<Counters> = { name: 'deeds', start: () => ({}) };
+const ofDay = period({ name: 'deeds.day', start: ({ now }) => dayOf(now), first: (): Counters => ({}) });
+const ofWeek = period({ name: 'deeds.week', start: ({ now }) => weekOf(now), first: (): Counters => ({}) });
+/** Missions of an activity count what was done in its present run: `runs.set(missionType, during(...))`. */
+export const runs = new Map<number, (session: Session) => Counters>();
+
+const DAILY = 2;
+const WEEKLY = 3;
+const DIARY = 12;
+/** The deeds that count for a mission: those since its period began, also from before it was taken. */
+export function countersOf(session: Session, { type, period }: MissionRow): Counters {
+  const run = runs.get(type);
+  if (run) return run(session);
+  if (period === DAILY || type === DIARY) return ofDay(session);
+  return period === WEEKLY ? ofWeek(session) : session.of(deeds);
+}
+
+Session.listeners.push((session, type, num, by) => {
+  const all = [session.of(deeds), ofDay(session), ofWeek(session), ...[...runs.values()].map((run) => run(session))];
+  for (const counters of new Set(all)) {
+    const counter = (counters[type] ??= {});
+    counter[0] = (counter[0] ?? 0) + by;
+    if (num) counter[num] = (counter[num] ?? 0) + by;
+  }
+});
+
+const heroesWith = (session: Session, fits: (hero: { level: number; star: number }) => boolean): number =>
+  session.of(heroes).heroes.filter(fits).length;
+const withStars = (session: Session, { target }: MissionCondition): number =>
+  heroesWith(session, ({ star }) => star >= target);
+const levelOf = ({ player }: Session): number => player.level;
+
+/** What the state tells, so that nobody has to count it. Families add theirs. */
+export const facts = new Map<number, (session: Session, condition: MissionCondition) => number>([
+  [9, levelOf],
+  [101, levelOf],
+  [10, (session, { target }) => heroesWith(session, ({ level }) => level >= target)],
+  [18, (session) => Math.max(session.player.combat, heroes.power(session))],
+  [19, withStars],
+  [405, withStars],
+  [27, (session) => session.of(server).loginDays],
+  [105, ({ now, world, player }) => Math.floor((dayOf(now) - dayOf(world.server(player.server).opened)) / DAY) + 1],
+  [106, vipOf],
+  [108, ({ now, player }) => Math.floor((dayOf(now) - dayOf(player.created)) / DAY) + 1],
+  [429, (session, { num }) => session.of(heroes).best[num] ?? 0],
+]);

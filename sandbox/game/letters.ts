@@ -1,0 +1,12 @@
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { give, hasRoom } from './bag';
+import { send } from './rules/mail';
+import type { Session } from './Session';
+
+/** Gives what was earned; without room for it, it comes by letter. */
+export function earn(session: Session, letter: string, rewards: string | readonly Reward[], isSilent = false): void {
+  const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
+  if (!list.length) return;
+  if (hasRoom(session, list)) give(session, list, isSilent);
+  else send(session, letter, list.map(({ id, count }) => `${id}#${count}`).join('&'));
+}

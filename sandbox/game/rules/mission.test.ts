@@ -1,0 +1,52 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_UPDATE_PLAYER_MISSION } from '#protocol/mission';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { type TestWorld, testWorld } from '../../testWorld';
+import { give, owned } from '../bag';
+import { DAY } from '../calendar';
+import { mission } from './mission';
+
+const SUMMON_ONCE = 203;
+const SUMMON_TEN = 1301;
+const TICKET = 301001;
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+test('only what was done can be claimed, once; deeds count from before a mission was taken, and daily ones anew each day', () => {
+  const anna = place.join('anna');
+  const { session } = anna;
+  session.player.level = 10;
+  const code = (id: number): number => anna.refusal('RPC_Mission_Proxy.async_commit', id);
+  const statusOf = (id: number): number | undefined =>
+    session.of(mission).missions.find((task) => task.id === id)?.status;
+
+  anna.call('RPC_Mission_Proxy.async_request', SUMMON_ONCE);
+  expect(code(SUMMON_ONCE)).toBe(1007);
+  place.world.act(() => give(session, [{ id: TICKET, count: 20 }]));
+  anna.call('RPC_Summon_Proxy.async_lottery', 100, 3);
+  expect(anna.last(CMD_UPDATE_PLAYER_MISSION)).toMatchObject({
+    missionId: SUMMON_ONCE,
+    status: MissionStatus.Completed,
+  });
+  anna.call('RPC_Mission_Proxy.async_request', SUMMON_TEN);
+  expect(statusOf(SUMMON_TEN)).toBe(MissionStatus.Completed);
+  expect([code(SUMMON_ONCE), code(SUMMON_ONCE)]).toEqual([0, 1006]);
+
+  place.conditions.clockAhead += DAY;
+  place.world.wake(session);
+  expect([statusOf(SUMMON_ONCE), statusOf(SUMMON_TEN)]).toEqual([undefined, MissionStatus.Completed]);
+  anna.call('RPC_Mission_Proxy.async_request', SUMMON_ONCE);
+  expect(code(SUMMON_ONCE)).toBe(1007);
+});
+
+test('each level pays what its window shows', () => {
+  const ben = place.join('ben');
+  const before = owned(ben.session, 110010001);
+  place.world.act(() => give(ben.session, '120010001#400'));
+  expect(ben.session.player.level).toBeGreaterThan(2);
+  expect(owned(ben.session, 110010001) - before).toBe(20 * (ben.session.player.level - 1));
+});

@@ -1,0 +1,143 @@
+/** Players of any stage, for whoever wants to see a game that has gone on for a while. */
+import { heroTable } from '#core/tables/t_hero';
+import { heroStageTable } from '#core/tables/t_hero_stage';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { itemTable } from '#core/tables/t_item';
+import { itemEquipTable } from '#core/tables/t_item_equip';
+import { missionTable } from '#core/tables/t_mission';
+import { readRewards } from '#rules/items/rewardText';
+import { readConditions } from '#rules/missions/conditions';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { bag, give } from './bag';
+import { DAY, HOUR } from './calendar';
+import { type Hero, heroes } from './heroes';
+import { MAIN_LINE, PARTY } from './neighbours';
+import { dayOfLevel, type Pace, paceAt } from './pace';
+import { player, setVip } from './player';
+import { handup } from './rules/handup';
+import { complete, mission } from './rules/mission';
+import type { Session } from './Session';
+import type { World } from './World';
+
+/** From this level on somebody has seen everything. */
+const END = 60;
+const EQUIPMENT = 2;
+const SLOTS = [1, 2, 3, 4];
+const RACES = [1, 2, 3, 4, 5];
+/** What lies in the bag from a level on; more of it the longer ago that was. */
+const SUPPLIES: [level: number, items: string][] = [
+  [6, '110010001#300&110030001#30000&110020001#20000&301001#3&301002#2&304201#40&110050001#20&356001#1&314001#1'],
+  [8, '110160001#100&110090001#150&410505#10&402004#10'],
+  [12, '110140001#200&110070001#300&110120001#150'],
+  [16, '317001#1&25904#3&316001#10&306001#2&29904#1&110180001#20'],
+  [18, '302001#30&307001#20&205201#1&205301#1&205401#1&309001#5'],
+  [25, '308001#100&332001#20&801002#1&801003#1&354001#3&310001#10&311001#3&110320001#100&610011#1&620011#1&318001#1'],
+  [30, '336001#1&304202#40&353001#1&110420001#50&110130001#200&110250001#100&325001#10'],
+  [35, '314002#2&110260001#100&110150001#30&404004#10&270001#1'],
+];
+const PROP = 3;
+/** The mission by which a player gets a name. */
+const NAMING = 10000;
+
+/** The best pieces that fit the level, as a sensible player wears them. */
+function dress(session: Session, hero: Hero): void {
+  const state = session.of(bag);
+  hero.worn = {};
+  for (const slot of SLOTS) {
+    const fitting = itemEquipTable
+      .all()
+      .filter((row) => row.type === EQUIPMENT && row.subtype === slot && row.level <= session.player.level);
+    const best = fitting.toSorted((a, b) => b.level - a.level || a.itemLevel - b.itemLevel)[0];
+    if (best) hero.worn[slot] = { uid: state.next++, id: best.id };
+  }
+}
+function gather(session: Session, { heroLevel, star }: Pace): void {
+  const state = session.of(heroes);
+  Object.assign(state, { heroes: [], best: {}, arranges: [] });
+  const join = (heroId: number, level: number, wanted: number): Hero => {
+    const stars = heroStarTable.where({ heroId }).map((row) => row.star);
+    const hero: Hero = {
+      roleId: state.next++,
+      heroId,
+      level,
+      star: Math.min(Math.max(wanted, ...stars.slice(0, 1)), Math.max(...stars)),
+      stage: heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0,
+      locked: 0,
+    };
+    state.heroes.push(hero);
+    state.best[heroId] = Math.max(hero.star, state.best[heroId] ?? 0);
+    return hero;
+  };
+  const known = heroTable.all().filter(({ id }) => heroStarTable.where({ heroId: id })[0]);
+  for (const [place, [career, pos]] of PARTY.entries()) {
+    const able = known.filter((row) => row.career === career && row.star <= Math.max(3, star));
+    const most = Math.max(...able.map((row) => row.star));
+    const from = able.filter((row) => row.star === most && !state.best[row.id]);
+    const row = from[(session.player.id + place) % from.length]!;
+    const hero = join(row.id, heroLevel, star >= 12 ? 11 + place : star);
+    dress(session, hero);
+    state.arranges.push({ roleId: hero.roleId, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos });
+  }
+  // the others are what stars are made of
+  const rest = star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];
+  for (const phyle of RACES)
+    for (const each of rest) {
+      const from = known.filter((row) => row.phyle === phyle && row.star <= each && row.star >= each - 1);
+      const row = from[(session.player.id + each) % from.length];
+      if (row) join(row.id, 1, each);
+    }
+}
+/** The main line as far as somebody of that checkpoint has followed it. */
+function follow(session: Session, checkpoint: number): void {
+  const line = missionTable.where({ type: 1 });
+  const last = line.findLast(({ conditions }) =>
+    readConditions(conditions).some(({ type, num }) => type === 3 && num < checkpoint),
+  );
+  const done = line.filter(({ id, series, step }) => id !== NAMING && series === last?.series && step <= last.step);
+  session.of(mission).missions = [
+    ...done.map(({ id }) => ({ id, status: MissionStatus.Committed })),
+    { id: NAMING, status: MissionStatus.Taken },
+  ];
+}
+
+/** Makes a new player one who has reached that level, with all that usually goes with it. */
+export function growTo(session: Session, level: number): void {
+  const days = dayOfLevel(level);
+  const pace = paceAt(days);
+  Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
+  gather(session, pace);
+  Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 8 * HOUR });
+  follow(session, pace.checkpoint);
+  for (const [from, items] of SUPPLIES.filter(([from]) => from <= level)) {
+    const times = Math.ceil(level / from);
+    give(
+      session,
+      readRewards(items).map(({ id, count }) => ({ id, count: count * times })),
+      true,
+    );
+  }
+  if (level < END) return;
+  setVip(session, 1);
+  const props = itemTable.all().filter(({ type }) => type === PROP);
+  give(
+    session,
+    props.map(({ id, overlay }) => ({ id, count: Math.min(overlay || 1, 50) })),
+    true,
+  );
+}
+
+/** Servers on which somebody can have played for so many days. */
+const serverFor = (days: number): number => (days < 1 ? 3 : days < 10 ? 2 : 1);
+/** An account that begins at a level; one that has a player keeps it. */
+export function welcome(world: World, account: string, level: number): void {
+  if (world.players.of(account).length) return;
+  const server = serverFor(dayOfLevel(level));
+  world.live(server);
+  const name = world.players.named(account) ? `${account}${world.players.everyone.length}` : account;
+  world.act(() => {
+    const session = world.session(world.players.create(account, server, name, 1, 1, world.now).id);
+    growTo(session, level);
+    session.of(player).named = true;
+    complete(session, [NAMING], MissionStatus.Committed);
+  });
+}

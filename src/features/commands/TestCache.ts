@@ -1,0 +1,70 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Lang } from '#core/config/Lang';
+import { DateUtil } from '#core/time/DateUtil';
+import { messages } from '#net/records';
+
+export interface TestParam {
+  name: string;
+  type?: string;
+}
+/** A command of the game master's panel. */
+export interface TestOpt {
+  txt: string;
+  type: string;
+  params?: TestParam[];
+}
+export interface MsgLog {
+  code: string;
+  /** JSON; empty when nothing was sent along. */
+  content: string;
+  date: string;
+}
+
+/** What the client carries out itself, or begins. */
+const OWN: [label: string, type: string, ...params: string[]][] = [
+  ['设置省市', 'setProvince', '省', '城'],
+  ['战斗调试', 'fightTest', 'open(1/0)', 'mapId'],
+  ['跳转指引', 'guide', 'guideId'],
+  ['跳转剧情', 'plot', 'plotId'],
+];
+const own = (): TestOpt[] =>
+  OWN.map(([label, type, ...params]) => ({
+    txt: Lang.get(label),
+    type,
+    params: params.map((name) => ({ name: Lang.get(name) })),
+  }));
+
+/** Commands that the server carries out, and what went over the line. */
+export class TestCache extends CacheBase {
+  readonly msgLogs: MsgLog[] = [];
+  readonly cmds = new Map(
+    Object.entries(messages.msgs ?? {}).flatMap(([name, command]) =>
+      name.includes('CMD_') ? [[String(command), name] as const] : [],
+    ),
+  );
+
+  /** The server's part is that of the last login. */
+  get optDatas(): TestOpt[] {
+    const announced = Cache.role.testList.map(({ name, key, values }) => ({
+      txt: name,
+      type: key,
+      params: values.map(([param, type]) => ({ name: param, type })),
+    }));
+    return [...own(), ...announced];
+  }
+  getCmd(code: string): string {
+    return this.cmds.get(code) ?? code;
+  }
+
+  addMsgLog(code: string, content: string): void {
+    this.msgLogs.push({ code, content, date: DateUtil.format('hh:mm:ss:S') });
+  }
+  /** The newest first. */
+  getMsgLogs(): MsgLog[] {
+    return this.msgLogs.toReversed();
+  }
+  searchMsgLog(value: string): MsgLog[] {
+    return this.getMsgLogs().filter(({ code }) => code.includes(value));
+  }
+}

@@ -1,0 +1,114 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { timer } from '#engine/stage/Timer';
+import { NetProxy } from '#protocol/NetProxy';
+import type { Main, TestParamItem as ParamFields } from '#ui/fields/Test';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
+import type { MsgLog, TestOpt, TestParam } from '../TestCache';
+
+const MESSAGES = 3;
+const INDENT = 6;
+
+export class TestOptItem extends ListRenderer<TestOpt> {
+  override setData(option: TestOpt): void {
+    super.setData(option);
+    this.title = option.txt;
+  }
+}
+export class TestParamItem extends ListRenderer<TestParam, ParamFields> {
+  override setData(param: TestParam): void {
+    super.setData(param);
+    this.title = param.name;
+    this.view.input_value.text = '';
+  }
+  get value(): string | number {
+    const text = this.view.input_value.text.trim();
+    return this.getData()?.type === 'int' ? Number(text) : text;
+  }
+}
+export class TestMsgLogItem extends ListRenderer<MsgLog> {
+  override setData(log: MsgLog): void {
+    super.setData(log);
+    this.title = `${log.date} [${log.code}] [${Cache.test.getCmd(log.code)}]`;
+  }
+}
+
+/** Commands to the server, items by name, payments, and what went over the line. */
+export class TestModule extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.Test, 'Main', ModuleType.Test, LayerManager.UI_Lock);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.list_opt.on('clickItem', this, this.choose);
+    view.btn_ok.onClick(this, () => {
+      const option = view.list_opt.selectedData as TestOpt | undefined;
+      if (option) this.run(option);
+      else notices.roll(Lang.get('请先选择操作类型'));
+    });
+    view.c1.on('changed', this, () => {
+      if (view.c1.selectedIndex === MESSAGES) view.list_msgLog.data = Cache.test.getMsgLogs();
+    });
+    view.input_searchMsg.on('input', this, () => {
+      view.list_msgLog.data = Cache.test.searchMsgLog(view.input_searchMsg.text);
+    });
+    view.btn_clearMsg.onClick(this, () => {
+      view.list_msgLog.data = [];
+    });
+    view.list_msgLog.setVirtual();
+    view.list_msgLog.on('clickItem', this, () => {
+      const { content = '' } = (view.list_msgLog.selectedData as MsgLog | undefined) ?? {};
+      if (content) view.txt_msgContent.text = JSON.stringify(JSON.parse(content), null, INDENT);
+    });
+  }
+  override updateAll(): void {
+    this.view.list_opt.data = Cache.test.optDatas;
+    this.view.list_param.data = [];
+    this.showClock();
+    timer.loop(1000, this, this.showClock);
+  }
+  override onHide(data?: unknown): void {
+    timer.clear(this, this.showClock);
+    super.onHide(data);
+  }
+  private showClock(): void {
+    const { serverOpenDate, serverOpenDateNum, nowMillisecond } = ClockManager.inst;
+    this.view.txt_serverDate.text = DateUtil.format('yyyy-MM-dd HH:mm:ss', serverOpenDate);
+    this.view.txt_serverDay.text = `${Lang.get('开服天数：')}${serverOpenDateNum}`;
+    this.view.txt_serverTime.text = DateUtil.format('yyyy-MM-dd hh:mm:ss', nowMillisecond);
+  }
+
+  private choose(): void {
+    const option = this.view.list_opt.selectedData as TestOpt;
+    this.view.list_param.data = option.params ?? [];
+    if (!option.params?.length) this.run(option);
+  }
+  private run({ type, params = [] }: TestOpt): void {
+    const { list_param: list } = this.view;
+    const values = Object.fromEntries(
+      params.map(({ name }, i) => [name, (list.getItemByIndex(i) as unknown as TestParamItem).value]),
+    );
+    if (type === 'plot') Dispatcher.raise(LocalEventName.StoryPlay, Math.trunc(Number(values.plotId)));
+    Framework.log(type, values);
+    NetProxy.test.async_test(
+      this,
+      () => notices.roll(Lang.get('操作成功')),
+      (code) => {
+        notices.roll(Lang.get('操作失败'));
+        Framework.log(`async_test failure: ${code}`);
+      },
+      type,
+      JSON.stringify(values),
+    );
+  }
+}

@@ -1,0 +1,69 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { NetProxy } from '#protocol/NetProxy';
+import { RPC_Recharge_Proxy } from '#protocol/recharge';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { PayType } from '#rules/recharge/PayType';
+import type {
+  TestFeedback as FeedbackFields,
+  TestBaseItem as ItemFields,
+  TestPack as PackFields,
+  TestPlayer as PlayerFields,
+} from '#ui/fields/Test';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+
+export class TestBaseItem extends ListRenderer<ItemData, ItemFields> {
+  override setData(item: ItemData): void {
+    super.setData(item);
+    this.view.baseItem.itemData = item;
+    this.view.txt_name.text = item.getName(true);
+  }
+}
+
+/** Items by a part of their name; their tool-tip gives them. */
+export class TestPack extends BaseComponent<PackFields> {
+  override initOptUI(): void {
+    const { list_item: list, input_name: input } = this.view;
+    list.setVirtual();
+    const search = (): void => {
+      list.data = ItemConfig.getItemsByName(input.text)
+        .toReversed()
+        .map(({ id }) => new ItemData(id));
+    };
+    input.on('input', this, search);
+    input.on('focusIn', this, search);
+    search();
+  }
+}
+
+/** Payments without a till. */
+export class TestPlayer extends BaseComponent<PlayerFields> {
+  override initOptUI(): void {
+    const { combo_recharge_type: types, input_num: input, btn_recharge: pay } = this.view;
+    const kinds = Object.entries(PayType).filter(([, value]) => typeof value === 'number');
+    types.items = kinds.map(([name]) => name);
+    types.values = kinds.map(([, value]) => String(value));
+    types.selectedIndex = 0;
+    pay.onClick(this, () => {
+      const amount = Number(input.text);
+      if (!amount) return;
+      RPC_Recharge_Proxy.async_prepareRecharge(
+        this,
+        () => NetProxy.test.async_test(this, null, null, 'unknow_recharge', JSON.stringify({ recharege: amount })),
+        null,
+        Number(types.value),
+        amount,
+        0,
+        0,
+      );
+    });
+  }
+}
+
+export class TestFeedback extends BaseComponent<FeedbackFields> {
+  override initOptUI(): void {
+    this.view.btn_send.onClick(this, () => Dispatcher.event(LocalEventName.Test, Number(this.view.input_id.text)));
+  }
+}
