@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -17,6 +18,7 @@ import { PackMsgHandler } from './PackMsgHandler';
 import { PackModule } from './views/PackModule';
 
 const ITEMS = 1;
+const FALLS_APART = 500;
 
 /** The bag: keeps it in step with the server, and decides what using an item means. */
 export class PackController extends BaseController {
@@ -32,6 +34,7 @@ export class PackController extends BaseController {
   override addListenerOnInit(): void {
     const { itemPack } = Cache.pack;
     Dispatcher.on(LocalEventName.PackUseItem, this, this.onPackUseItem);
+    Dispatcher.on(LocalEventName.RuneNotiCompose, this, this.onRuneCompose);
     RedTipManager.instance
       .subscribeItemUpdate(PanelType.PackDebris, ITEMS, ItemUtil.isDebris)
       .regCheckHandler(PanelType.PackDebris, itemPack, itemPack.checkCompositeRedTip)
@@ -42,6 +45,11 @@ export class PackController extends BaseController {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => this.module?.updatePack());
   }
 
+  private onRuneCompose(uid: number): void {
+    const send = (): void => GameProxy.rune.decomposeRune([uid]);
+    if (this.module?.playRuneGone(uid)) timer.once(FALLS_APART, {}, send);
+    else send();
+  }
   private onPackUseItem(item?: ItemData, count = 1): void {
     if (!item) return;
     const ask = (panel: PanelType): void => ViewManager.showView(ModuleType.Pack, panel, { item });

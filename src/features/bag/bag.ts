@@ -4,6 +4,8 @@ import { PackCache } from '#rules/items/PackCache';
 import { contribute } from '#ui/contribute';
 import { PackController } from './PackController';
 import { PackProxy } from './PackProxy';
+import type { Decomposing } from './views/decomposeWindows';
+import type { MechYield } from './views/mechWindows';
 import { PackCommonItem, PackGetItemsWindow } from './views/PackGetItemsWindow';
 import { PackDebrisItem } from './views/pages';
 import { PackCompoundWindow, PackOptionalGiftWindow, PackOptionalItem, PackUseWindow } from './views/useWindows';
@@ -14,6 +16,10 @@ declare module '#ui/ViewManager' {
     [PanelType.PackUseWindow]: { item: ItemData };
     [PanelType.PackCompoundWindow]: { item: ItemData };
     [PanelType.PackOptionalGiftWindow]: { item: ItemData };
+    [PanelType.PackSellWindow]: ItemData;
+    [PanelType.PackEquipSellConfirmWindow]: readonly ItemData[];
+    [PanelType.PackDecomposeConfirmWindow]: Decomposing;
+    [PanelType.MechComposeTips]: MechYield;
   }
 }
 declare module '#net/GameProxy' {
@@ -26,6 +32,7 @@ contribute({
   caches: { pack: PackCache },
   proxies: { pack: PackProxy },
   controllers: { Pack: PackController },
+  screens: { Pack: () => import('./screens') },
   manners: { PackGetItemsWindow: { inTutorial: false } },
   views: { PackGetItemsWindow, PackUseWindow, PackCompoundWindow, PackOptionalGiftWindow },
   components: { Pack: [PackCommonItem, PackDebrisItem, PackOptionalItem] },

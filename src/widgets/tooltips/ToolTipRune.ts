@@ -82,9 +82,8 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
   private decompose(): void {
     const { uid, sellMoneyId, sellMoneyNum } = this.rune;
     askDecompose(Lang.get('分解此方体可获得'), [new ItemData(sellMoneyId, sellMoneyNum)], () => {
-      // the bag's page plays an effect where it is open
+      // the bag's page plays an effect, then sends
       Dispatcher.event(LocalEventName.RuneNotiCompose, uid);
-      NetProxy.equip.async_decomposeRune(this, null, null, [uid]);
     });
   }
 }

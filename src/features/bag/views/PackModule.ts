@@ -44,6 +44,13 @@ export class PackModule extends BaseTabModule<Main> {
   updatePack(): void {
     (this.curPanel as PackPage | undefined)?.updateItems();
   }
+  /** Answers whether the player sees it. */
+  playRuneGone(uid: number): boolean {
+    const page = this.isShow ? this.curPanel : undefined;
+    if (!(page instanceof PackCorePanel)) return false;
+    page.playGone(uid);
+    return true;
+  }
   override onHide(): void {
     Cache.pack.isOpenPack = false;
     super.onHide();

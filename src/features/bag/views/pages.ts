@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
@@ -20,6 +21,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 
 const SELL_FROM = 20;
+const RUNE_GONE = 'UI_ysqs_01';
 
 const byColor = (a: ItemData, b: ItemData): number => b.color - a.color || b.id - a.id;
 const composableFirst = (a: ItemData, b: ItemData): number => b.debrisSort - a.debrisSort || byColor(a, b);
@@ -110,6 +112,19 @@ export class PackDebrisPanel extends PackPage<DebrisPageFields> {
 export class PackCorePanel extends PackPage {
   protected override fits(item: ItemData): boolean {
     return ItemUtil.isRune(item);
+  }
+  override updateItems(): void {
+    this.view.list_item.ui3dEffect.removeEffect3d(RUNE_GONE);
+    super.updateItems();
+  }
+  /** Lets a rune fall apart where the player sees it. */
+  playGone(uid: number): void {
+    const list = this.view.list_item;
+    const index = ((list.data ?? []) as ItemData[]).findIndex((item) => item.uid === uid);
+    const cell = index < 0 ? null : (list.getItemByIndex(index) as ListRenderer | null);
+    if (!cell) return;
+    list.ui3dEffect.addEffect3d2(RUNE_GONE, cell, cell);
+    AudioManager.playUISound('pack_compose');
   }
 }
 export class PackMachinePanel extends PackPage {

@@ -138,7 +138,7 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
     if (pos === RUNE_LEFT.slot && role.level < RUNE_LEFT.level) notices.roll(`${RUNE_LEFT.level}${Lang.get('级开放')}`);
     else if (pos === RUNE_RIGHT.slot && role.star < RUNE_RIGHT.star)
       notices.roll(Lang.get('英雄{0}星解锁', RUNE_RIGHT.star));
-    else ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, { role, pos });
+    else ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [role, pos]);
   }
   private dress(): void {
     const better = [...Cache.hero.getBestEquips(this.role.roleId)];

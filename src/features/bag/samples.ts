@@ -1,0 +1,10 @@
+import type { SampleGame, Samples } from '#ui/samples';
+
+const items = ({ Cache }: SampleGame, type: number) => Cache.pack.itemPack.getItemsByType(type);
+
+export default {
+  PackSellWindow: (game) => items(game, 2)[0]!,
+  PackEquipSellConfirmWindow: (game) => items(game, 2).filter(({ sellMoneyNum }) => sellMoneyNum > 0),
+  PackDecomposeConfirmWindow: (game) => ({ itemData: items(game, 4)[0]!, amount: 2 }),
+  MechComposeTips: (game) => [items(game, 6).map(({ uid }) => uid), 120, 3500],
+} satisfies Samples;

@@ -1,0 +1,108 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { MathUtil } from '#core/values/MathUtil';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import type { PackPropSellWindow as Fields, PackPropSellItem as ItemFields } from '#ui/fields/Pack';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { TickRow, Ticks } from './ticks';
+
+const COINS = 110030001;
+/** Money, equipment and gifts. */
+const NEVER = [1, 2, 5];
+const PAUSE = 200;
+
+export class PackPropSellItem extends TickRow<ItemData, ItemFields> {
+  override setData(item: ItemData, index?: number): void {
+    super.setData(item, index);
+    this.view.baseItem.enableToolTip = false;
+    this.view.baseItem.itemData = item;
+  }
+}
+
+/** Sells ticked props; those sold since the page was opened can be bought back. */
+export class PackPropSellWindow extends BaseWindow<Fields> {
+  private ticks!: Ticks<number>;
+  private items: ItemData[] = [];
+  constructor() {
+    super(PackNameEnum.Pack, 'PackPropSellWindow');
+  }
+  override initOptUI(): void {
+    const { sellList, selledList, sellBtn } = this.view;
+    this.ticks = new Ticks(
+      sellList,
+      (item) => (item as ItemData).uid,
+      () => true,
+      () => this.showTotal(),
+    );
+    selledList.extData = { enableToolTip: false };
+    selledList.on('clickItem', this, () => this.buyBack(selledList.selectedData as ItemData));
+    sellBtn.onClick(this, this.askToSell);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => timer.once(PAUSE, this, this.showItems));
+  }
+  override updateAll(): void {
+    this.showItems();
+    this.showSold();
+  }
+
+  private showItems(): void {
+    this.items = Cache.pack.itemPack.getItemsByFun(
+      (item) => ItemUtil.isProp(item) && item.sellMoneyNum > 0 && !NEVER.includes(item.type),
+    );
+    const { chosen } = this.ticks;
+    for (const uid of [...chosen]) if (!this.items.some((item) => item.uid === uid)) chosen.delete(uid);
+    this.view.sellList.setVirtualData(this.items);
+    this.showTotal();
+  }
+  private get ticked(): ItemData[] {
+    return this.items.filter(({ uid }) => this.ticks.chosen.has(uid));
+  }
+  private showTotal(): void {
+    const total = this.ticked.reduce((sum, item) => sum + item.sellMoneyNum * item.itemAmount, 0);
+    this.view.moneyTxt.text = MathUtil.formatNum(total);
+    this.view.moneyIcon.url = new ItemData(this.items[0]?.sellMoneyId ?? COINS).getIconRes();
+  }
+  private showSold(): void {
+    const sold = [...Cache.pack.selledPropItemDatas].sort(
+      ([a, { selledTime: at }], [b, { selledTime: bt }]) => bt - at || b - a,
+    );
+    this.view.selledList.data = sold.map(([id, { itemNum }]) => new ItemData(id, itemNum));
+  }
+  private askToSell(): void {
+    const { ticked } = this;
+    if (!ticked.length) notices.roll(Lang.get('请先选择要出售的物品'));
+    else if (!ticked.some(ItemUtil.isRarityItem)) this.sell(ticked);
+    else
+      Alert.show(Lang.get('当前已勾选准备出售的物品中含有较高品质的物品，请确认是否出售？'), {
+        titleName: Lang.get('温馨提示'),
+        noAlertType: 'PackPropSellWindow',
+        checkBoxTxt: Lang.get('今日不再提示'),
+        btnTypes: [AlertType.NO, AlertType.YES],
+        btnLabels: [Lang.get('取消'), Lang.get('确定')],
+        callBack: (answer) => answer === AlertType.YES && this.sell(ticked),
+      });
+  }
+  private sell(items: readonly ItemData[]): void {
+    const counts: Record<number, number> = {};
+    for (const { id, itemAmount } of items) counts[id] = (counts[id] ?? 0) + itemAmount;
+    GameProxy.shopProxy.sellItem(counts, () => {
+      Cache.pack.addSelledItems(items);
+      this.showSold();
+    });
+  }
+  private buyBack({ id, itemAmount, sellMoneyId, sellMoneyNum }: ItemData): void {
+    if (!ItemUtil.isEnough(sellMoneyId, sellMoneyNum * itemAmount, true)) return;
+    GameProxy.shopProxy.repoItem(id, itemAmount, () => {
+      Cache.pack.selledPropItemDatas.delete(id);
+      this.showSold();
+    });
+  }
+}

@@ -1,0 +1,108 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
+import { RPC_Mech_Proxy } from '#protocol/mech';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { readRewards } from '#rules/items/rewardText';
+import type {
+  MechComposeWindow as Fields,
+  MechComposeItem as ItemFields,
+  MechComposeTips as TipsFields,
+} from '#ui/fields/Pack';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { TickRow, Ticks } from './ticks';
+
+const STARS = ['一星', '二星', '三星', '四星', '五星', '六星', '七星', '八星', '九星', '十星'];
+const GRADES = ['凡品', '良品', '极品'];
+const MATERIAL = 332001;
+const COINS = 110030001;
+/** Of what refining has cost. */
+const RETURNED = 0.6;
+
+export class MechComposeItem extends TickRow<string, ItemFields> {
+  override setData(name: string, index?: number): void {
+    super.setData(name, index);
+    this.view.txt_name.text = Lang.get(name);
+  }
+}
+
+/** God equipment of which stars and grades to take apart. */
+export class MechComposeWindow extends BaseWindow<Fields> {
+  private stars!: Ticks<number>;
+  private grades!: Ticks<number>;
+  constructor() {
+    super(PackNameEnum.Pack, 'MechComposeWindow');
+  }
+  override initOptUI(): void {
+    const { list_star, list_level, btn_compose, btn_cancel } = this.view;
+    const refuse = (text: string) => (): boolean => {
+      notices.roll(Lang.get(text));
+      return false;
+    };
+    const place = (_: unknown, index: number): number => index + 1;
+    this.stars = new Ticks(list_star, place, refuse('至少需要选择一种星级'));
+    this.grades = new Ticks(list_level, place, refuse('至少需要选择一种品级'));
+    list_star.data = STARS;
+    list_level.data = GRADES;
+    btn_cancel.onClick(this, () => this.close());
+    btn_compose.onClick(this, this.choose);
+  }
+  override updateAll(): void {
+    this.stars.reset(1);
+    this.grades.reset(1);
+  }
+  private choose(): void {
+    const pieces = Cache.pack.itemPack.getItemsByFun(
+      (item) =>
+        ItemUtil.isGodEquip(item) &&
+        this.stars.chosen.has(item.itemLevel) &&
+        this.grades.chosen.has(Number(item.getItemExtInfo().stage ?? 0) + 1),
+    );
+    if (!pieces.length) {
+      notices.roll(Lang.get('当前没有选中可以分解的机甲'));
+      return;
+    }
+    let material = 0;
+    let coins = 0;
+    for (const piece of pieces) {
+      const refines = Number(piece.getItemExtInfo().totalRefineCount ?? 0) * RETURNED;
+      const [coin, stuff] = readRewards(mechRefineCostTable.get(piece.itemLevel)?.cost);
+      material += (piece.decomposes[0]?.itemAmount ?? 0) + refines * (stuff?.count ?? 0);
+      coins += refines * (coin?.count ?? 0);
+    }
+    const uids = pieces.map(({ uid }) => uid);
+    ViewManager.showView(ModuleType.Pack, PanelType.MechComposeTips, [uids, Math.floor(material), Math.floor(coins)]);
+  }
+}
+
+export type MechYield = [uids: number[], material: number, coins: number];
+export class MechComposeTips extends BaseWindow<TipsFields> {
+  private uids: number[] = [];
+  constructor() {
+    super(PackNameEnum.Pack, 'MechComposeTips');
+  }
+  override initOptUI(): void {
+    this.view.btn_cancel.onClick(this, () => this.close());
+    this.view.btn_compose.onClick(this, () => {
+      RPC_Mech_Proxy.async_decomposeMech(this, null, null, this.uids);
+      this.close();
+      ViewManager.hideView(ModuleType.Pack, PanelType.MechComposeWindow);
+      AudioManager.playUISound('pack_compose');
+    });
+  }
+  override updateAll([uids, material, coins]: MechYield): void {
+    this.uids = uids;
+    this.view.txt_desc.text = Lang.get(
+      "本次一共分解<font color='#ff8610'>{0}</font>件机甲，可获得以下资源(已包含返还的60%的洗练消耗)，是否确定分解？",
+      uids.length,
+    );
+    this.view.list.data = [new ItemData(MATERIAL, material), ...(coins ? [new ItemData(COINS, coins)] : [])];
+  }
+}

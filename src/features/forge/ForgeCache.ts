@@ -1,0 +1,108 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ForgeConfig } from './ForgeConfig';
+
+export const COINS = 110030001;
+export const SMELTING_POINTS = 110080001;
+const EQUIPMENT = 2;
+
+/** All that a slot's equipment and the coins allow. */
+export class ForgeCalcInfo {
+  readonly ownItems = new Map<number, number>();
+  /** What is left in the end. */
+  readonly outItems = new Map<number, number>();
+  consumeCoin = 0;
+  /** How often each output is forged. */
+  readonly ids: Record<number, number> = {};
+
+  getAvailableCount(id: number): number {
+    return (this.ownItems.get(id) ?? 0) + (this.outItems.get(id) ?? 0);
+  }
+}
+
+export class ForgeCache extends CacheBase {
+  /** Runes chosen for smelting, in the order of the choice. */
+  readonly runeUid_indexMap = new Map<number, number>();
+  curRuneSelectColor = -1;
+  private hasEntered = false;
+
+  get isEnterForgeAfterLogin(): boolean {
+    return this.hasEntered;
+  }
+  set isEnterForgeAfterLogin(entered: boolean) {
+    this.hasEntered = entered;
+    Dispatcher.event(LocalEventName.EnterForge);
+  }
+
+  getRecipes(subtype: number): ItemData[] {
+    return ForgeConfig.getItemsByFun(ItemUtil, ItemUtil.isSuitType, [EQUIPMENT, subtype]);
+  }
+  /** How often the bag's material suffices. */
+  getForgeCount(output: number): number {
+    const row = ForgeConfig.getById(output);
+    if (!row) return 0;
+    const { id, count } = ForgeConfig.inputOf(row);
+    return Math.floor(Cache.pack.itemPack.getItemCountById(id) / count);
+  }
+  getForgeEquipCalcInfo(subtype: number): ForgeCalcInfo {
+    const plan = new ForgeCalcInfo();
+    const owned = Cache.role.money.getMoney(COINS);
+    for (const { id: output } of this.getRecipes(subtype)) {
+      const row = ForgeConfig.getById(output)!;
+      const input = ForgeConfig.inputOf(row);
+      if (!plan.ownItems.has(input.id)) plan.ownItems.set(input.id, Cache.pack.itemPack.getItemCountById(input.id));
+      const payable = row.coins ? Math.floor((owned - plan.consumeCoin) / row.coins) : Infinity;
+      const forges = Math.min(Math.floor(plan.getAvailableCount(input.id) / input.count), payable);
+      if (forges <= 0) continue;
+      plan.ids[output] = forges;
+      plan.consumeCoin += row.coins * forges;
+      plan.outItems.set(output, forges);
+      const made = plan.outItems.get(input.id);
+      if (made === undefined) continue;
+      const left = made - forges * input.count;
+      if (left < 0) plan.outItems.delete(input.id);
+      else plan.outItems.set(input.id, left);
+    }
+    return plan;
+  }
+  isCanForgeEquip({ id }: ItemData): boolean {
+    const row = ForgeConfig.getById(id);
+    return !!row && RewardUtil.isEnoughConsume(`${row.input}&${COINS}#${row.coins}`);
+  }
+  checkEquipTabRedTip(subtype: number): number {
+    return this.getRecipes(subtype).some((item) => this.isCanForgeEquip(item)) ? 1 : 0;
+  }
+  checkForgeRuneRed(): boolean {
+    return Cache.role.money.getMoney(SMELTING_POINTS) >= ConstConfig.getValue('RongLianRune');
+  }
+  isHomeForgeBtnNeedRedPoint(): number {
+    if (this.hasEntered) return 0;
+    return [1, 3, 2, 4].some((subtype) => this.checkEquipTabRedTip(subtype)) ? 1 : 0;
+  }
+
+  get curSelectRuneNum(): number {
+    return this.runeUid_indexMap.size;
+  }
+  setCurRuneSelectColor(color: number): void {
+    this.curRuneSelectColor = color;
+  }
+  runeSelectAddItem({ uid }: ItemData): void {
+    if (!this.runeUid_indexMap.has(uid)) this.runeUid_indexMap.set(uid, this.runeUid_indexMap.size);
+  }
+  runeSelectDelItem({ uid }: ItemData): void {
+    this.runeUid_indexMap.delete(uid);
+  }
+  clearRunes(): void {
+    this.runeUid_indexMap.clear();
+    this.curRuneSelectColor = -1;
+  }
+  get chosenRunes(): ItemData[] {
+    return [...this.runeUid_indexMap.keys()].flatMap((uid) => Cache.pack.itemPack.getItemByUid(uid) ?? []);
+  }
+}

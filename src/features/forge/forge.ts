@@ -1,0 +1,64 @@
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { ForgeCache, type ForgeCalcInfo } from './ForgeCache';
+import { RuneProxy } from './RuneProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    forge: ForgeCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    rune: RuneProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ForgeConfirmWindow]: ForgeCalcInfo;
+  }
+}
+
+const BAGS = [1, 1000];
+const SLOTS = [
+  [RedTip.ForgeEquipWuqi, 1],
+  [RedTip.ForgeEquipKaijia, 3],
+  [RedTip.ForgeEquipToukui, 2],
+  [RedTip.ForgeEquipXiezi, 4],
+] as const;
+
+class ForgeController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override addListenerOnInit(): void {
+    const { forge } = Cache;
+    const dots = RedTipManager.instance;
+    for (const [dot, subtype] of SLOTS) {
+      dots.regCheckHandler(dot, forge, forge.checkEquipTabRedTip, [subtype]);
+      for (const bag of BAGS) dots.subscribeItemUpdate(dot, bag, ItemUtil.isCommonEquip);
+      dots.subscribeEventUpdate(dot, [NetEventName.FormationUpdate, NetEventName.MoneyUpdate]);
+    }
+    dots
+      .regCheckHandler(RedTip.ForgeRuneRonglian, forge, forge.checkForgeRuneRed)
+      .subscribeEventUpdate(RedTip.ForgeRuneRonglian, [NetEventName.MoneyUpdate])
+      .regCheckHandler(RedTip.Forge, forge, forge.isHomeForgeBtnNeedRedPoint)
+      .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge]);
+  }
+}
+
+contribute({
+  caches: { forge: ForgeCache },
+  proxies: { rune: RuneProxy },
+  controllers: { Forge: ForgeController },
+  screens: { Forge: () => import('./screens') },
+});

@@ -1,0 +1,23 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { Main } from '#ui/fields/Forge';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { ForgeEquipPanel } from './ForgeEquipPanel';
+import { ForgeRunePanel } from './ForgeRunePanel';
+
+/** The ship's furnace: better equipment, better runes. */
+export class ForgeModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.ForgeEquip]: ['ForgeEquipPanel', ForgeEquipPanel],
+    [PanelType.ForgeRune]: ['ForgeRunePanelUI', ForgeRunePanel],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.Forge, PackNameEnum.Forge);
+  }
+  override getTabItemUrls(): string[] {
+    return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
+  }
+}

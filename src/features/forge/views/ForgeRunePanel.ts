@@ -1,0 +1,128 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import type { ForgeRuneCell as CellFields, ForgeRunePanelUI as Fields } from '#ui/fields/Forge';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { COINS, SMELTING_POINTS } from '../ForgeCache';
+import { ForgeConfig } from '../ForgeConfig';
+
+const LEAST = 2;
+const MOST = 5;
+/** Of a hundred, by the number of runes. */
+const RATES = [0, 0, 20, 40, 70, 100];
+const EFFECT = 'UI_hctx_01';
+
+export class ForgeRuneCell extends ListRenderer<ItemData | undefined, CellFields> {
+  override initOptUI(): void {
+    this.view.baseItem.enableToolTip = false;
+    this.on('click', this, () => ViewManager.showView(ModuleType.Forge, PanelType.ForgeRuneSelect));
+  }
+  override setData(rune?: ItemData): void {
+    super.setData(rune);
+    this.view.baseItem.itemData = rune;
+    this.view.isPutInCtrl.selectedPage = rune ? 'yes' : 'no';
+  }
+}
+
+/** Two to five runes of one colour may melt into a better one. */
+export class ForgeRunePanel extends BaseTabView<Fields> {
+  private count = MOST;
+  private get cells(): ForgeRuneCell[] {
+    const { cell0, cell1, cell2, cell3, cell4 } = this.view;
+    return [cell0, cell1, cell2, cell3, cell4] as unknown as ForgeRuneCell[];
+  }
+
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('rune_bg.jpg');
+    view.btn_minus.onClick(this, () => this.step(-1));
+    view.btn_add.onClick(this, () => this.step(1));
+    view.oneKeyPutInBtn.onClick(this, this.putIn);
+    view.forgeBtn.onClick(this, this.smelt);
+    view.giftBtn.onClick(this, () => ViewManager.showView(ModuleType.Forge, PanelType.ForgeRuneGetGift));
+    view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
+  }
+  override checkDescBtn(): void {
+    this.helpCfg = helpOf(ModuleType.Rune, PanelType.ForgeRune);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.RuneItemSelectFinish, this, () => this.fillCells(Cache.forge.chosenRunes));
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showGift);
+  }
+  override updateAll(): void {
+    this.step(0);
+    this.fillCells(Cache.forge.chosenRunes);
+    this.showGift();
+  }
+  override onHide(): void {
+    Cache.forge.clearRunes();
+    this.count = MOST;
+    super.onHide();
+  }
+
+  private step(by: number): void {
+    this.count = Math.min(MOST, Math.max(LEAST, this.count + by));
+    this.view.txt_num.text = String(this.count);
+    this.view.c_touch.selectedIndex = this.count === LEAST ? 0 : this.count === MOST ? 2 : 1;
+  }
+  private fillCells(chosen: readonly ItemData[]): void {
+    const { view } = this;
+    const runes = chosen.slice(0, MOST);
+    this.cells.forEach((cell, i) => cell.setData(runes[i]));
+    for (const rune of runes) Cache.forge.runeSelectAddItem(rune);
+    view.baseItem.visible = runes.length > 0;
+    view.c_success.selectedIndex = runes.length >= LEAST ? 1 : 0;
+    view.txt_rate.text = `${Lang.get('成功率：')}${RATES[runes.length]}%`;
+    const recipe = runes[0] && ForgeConfig.getByInputItem(runes[0].id);
+    view.costItem.visible = !!recipe;
+    if (!recipe) return;
+    view.costItem.setData(new ItemData(COINS, recipe.coins * runes.length), 0, 0, false);
+    view.baseItem.itemData = new ItemData(recipe.output);
+  }
+  private showGift(): void {
+    const { giftBtn } = this.view;
+    giftBtn.title = String(Cache.role.money.getMoney(SMELTING_POINTS));
+    RedTipUtil.setCompRedTip(giftBtn, Cache.forge.checkForgeRuneRed());
+  }
+  private putIn(): void {
+    const [runes, color] = Cache.pack.itemPack.getRuneForge(this.count);
+    if (runes.length < LEAST) {
+      notices.roll(Lang.get('同类型的方体数量不足'));
+      return;
+    }
+    // an older choice may be of another colour
+    Cache.forge.clearRunes();
+    Cache.forge.setCurRuneSelectColor(color);
+    this.fillCells(runes);
+  }
+  private smelt(): void {
+    const runes = this.cells.flatMap((cell) => cell.getData() ?? []);
+    const recipe = runes[0] && ForgeConfig.getByInputItem(runes[0].id);
+    if (runes.some(({ color }) => color > ConstConfig.getValue2('RongLianRune')))
+      notices.roll(Lang.get('已达到最高阶'));
+    else if (runes.length < LEAST) notices.roll(Lang.get('合成至少需要2个同类方体'));
+    else if (MoneyUtil.checkEnough(COINS, (recipe?.coins ?? 0) * runes.length))
+      GameProxy.rune.compoundRune(
+        runes.map(({ uid }) => uid),
+        () => {
+          const { baseItem } = this.view;
+          this.ui3dEffect.removeEffect3d(EFFECT, baseItem);
+          this.ui3dEffect.addEffect3d(EFFECT, baseItem, 1500, 0, 50);
+          AudioManager.playUISound('forge_rune');
+        },
+      );
+  }
+}

@@ -1,0 +1,94 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { NetEventName } from '#net/NetEventName';
+import { NetProxy } from '#protocol/NetProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { percentText } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import type { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import { RuneUtil } from '#rules/items/RuneUtil';
+import { showSources } from '#rules/items/showSources';
+import type {
+  RuneDressCell as CellFields,
+  RuneDressViewUI as Fields,
+  RuneSkillLinkCell as LinkFields,
+} from '#ui/fields/Rune';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
+
+const EQUIPMENT = 2;
+const RUNE = 5;
+
+/** A skill's name; a press tells more about it. */
+export class RuneSkillLinkCell extends ListRenderer<SkillInfo, LinkFields> {
+  override initOptUI(): void {
+    this.on('click', this, () => {
+      const extData = this.benloneList?.extData;
+      ToolTipManager.show({ type: ToolTipTypeEnum.Skill, data: this.getData(), extData });
+    });
+  }
+  override setData(skill: SkillInfo): void {
+    super.setData(skill);
+    this.view.nameTxt.setVar('name', skill.skillCfg?.name ?? '');
+  }
+}
+
+export class RuneDressCell extends ListRenderer<ItemData, CellFields> {
+  override initOptUI(): void {
+    this.view.dressBtn.onClick(this, () => (this.benloneList!.extData as Wearing).put(this.getData()!));
+  }
+  override setData(rune: ItemData): void {
+    super.setData(rune);
+    const { view } = this;
+    view.baseItem.itemData = rune;
+    const [first, second] = RuneUtil.getRuneAttriInfoList(rune);
+    // the first is a plain amount, the second a share
+    view.attriTxt.text =
+      (first ? `${first.name}: ${first.value}  ` : '') +
+      (second ? `${second.name}: ${percentText(second.value)}  ` : '');
+    view.skillList.extData = (this.benloneList?.extData as Wearing | undefined)?.role;
+    view.skillList.data = RuneUtil.getRuneSkillInfoList(rune);
+  }
+}
+interface Wearing {
+  role: TPlayerRole;
+  put(rune: ItemData): void;
+}
+
+/** Which rune a hero shall wear. */
+export class RuneDressView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Rune, 'RuneDressViewUI');
+  }
+  override initOptUI(): void {
+    this.view.getBtn.onClick(this, () => {
+      const color = ConstConfig.getValue2('RongLianRune');
+      const rune = ItemConfig.getItemsByParam(EQUIPMENT, RUNE, { color })[0];
+      if (rune) showSources(rune.id);
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showRunes);
+  }
+  override updateAll([role, slot]: [TPlayerRole, number]): void {
+    const wearing: Wearing = {
+      role,
+      put: ({ uid }) => {
+        NetProxy.equip.async_equip(this, null, null, role.roleId, { [slot]: uid });
+        this.close();
+      },
+    };
+    this.view.runeList.extData = wearing;
+    this.showRunes();
+  }
+  private showRunes(): void {
+    const worth = ({ attributes }: ItemData): number => AttrUtil.getFight(attributes);
+    const runes = Cache.pack.itemPack.getItemsByFun(ItemUtil.isRune);
+    this.view.runeList.setVirtualData(runes.sort((a, b) => worth(b) - worth(a)));
+  }
+}

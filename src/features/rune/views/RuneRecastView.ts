@@ -1,0 +1,117 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { ItemData } from '#rules/items/ItemData';
+import { RuneUtil } from '#rules/items/RuneUtil';
+import type { RuneRecastViewUI as Fields } from '#ui/fields/Rune';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { Result } from './recastRows';
+
+const COINS = 110030001;
+const RED = 6;
+const HIGH = 3;
+const EFFECTS = ['UI_ghjn_01', 'UI_ghjn_03'];
+
+/** Rolls a rune anew. The result waits beside what the rune has until it is taken. */
+export class RuneRecastView extends BaseWindow<Fields> {
+  private rune!: ItemData;
+  private role?: TPlayerRole;
+
+  constructor() {
+    super(PackNameEnum.Rune, 'RuneRecastViewUI');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.recastBtn.onClick(this, this.recast);
+    view.saveBtn.onClick(this, () => GameProxy.rune.saveRecastRune(this.rune.uid, this.role?.roleId));
+    view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
+    view.btn_desc.onClick(this, () => {
+      const help = helpOf(ModuleType.Rune, PanelType.RuneRecast);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.reload);
+    this.addAutoNetEvent(NetEventName.PackHeroNotiUpdate, this, this.reload);
+  }
+  override updateAll([rune, role]: [ItemData, TPlayerRole | undefined, number]): void {
+    Object.assign(this, { rune, role });
+    this.view.baseItem.itemData = rune;
+    this.view.nameTxt.text = rune.name;
+    this.showRune();
+  }
+
+  private reload(): void {
+    const { role, rune } = this;
+    const now = role
+      ? Cache.pack.getPackRoleCache(role.roleId)?.getItemByUid(rune.uid)
+      : Cache.pack.itemPack.getItemByUid(rune.uid);
+    if (!now) return;
+    const isRolled = now.getItemExtInfo().psk !== rune.getItemExtInfo().psk;
+    this.rune = now;
+    this.showRune();
+    if (isRolled) this.showLuck();
+  }
+  private get waiting(): ReturnType<typeof RuneUtil.getRuneSkillInfoList> {
+    return RuneUtil.getRuneSkillInfoList(this.rune, 'psk');
+  }
+  private showLuck(): void {
+    const { loader_img1, loader_img2 } = this.view;
+    [loader_img1, loader_img2].forEach((place, i) => {
+      const isHigh = (this.waiting[i]?.skillCfg?.level ?? 0) >= HIGH;
+      for (const effect of EFFECTS) {
+        this.ui3dEffect.removeEffect3d(effect, place);
+        if (isHigh) this.ui3dEffect.addEffect3d(effect, place, 1500, 0, 5);
+      }
+    });
+  }
+  private showRune(): void {
+    const { view, rune } = this;
+    const isPlain = rune.color < RED;
+    const results: Result[] = [
+      { attributes: RuneUtil.getRuneAttriInfoList(rune), skills: RuneUtil.getRuneSkillInfoList(rune), isPlain },
+      { attributes: RuneUtil.getRuneAttriInfoList(rune, 'patr'), skills: this.waiting, isPlain },
+    ];
+    view.recastList.data = results;
+    const isWaiting = results[1]!.attributes.length + results[1]!.skills.length > 0;
+    const needed = ConstConfig.getMapValue('RuneRecast', rune.color);
+    const done = Number(rune.getItemExtInfo().rc ?? 0);
+    const isLucky = needed > 0 && done >= needed;
+    view.hasLuck.selectedPage = needed > 0 && !isLucky ? 'yes' : 'no';
+    view.castProgressBar.max = needed;
+    view.castProgressBar.value = done;
+    view.recastDes.setVar('num', needed - done);
+    view.btnCtrl.selectedPage = isLucky && isWaiting ? 'luckRecast' : isWaiting ? 'recasting' : 'beforeRecast';
+    view.recastBtn.title = Lang.get(isLucky ? '幸运重铸' : '重铸');
+    this.showCosts();
+  }
+  private showCosts(): void {
+    const { effect, effectEx, sellMoneyId } = this.rune;
+    this.view.costItem1.setData(new ItemData(COINS, effect));
+    this.view.costItem2.setData(new ItemData(sellMoneyId, effectEx));
+  }
+  private recast(): void {
+    const send = (): void => GameProxy.rune.recastRune(this.rune.uid, this.role?.roleId);
+    if (!this.waiting.some(({ skillCfg }) => (skillCfg?.level ?? 0) >= HIGH)) {
+      send();
+      return;
+    }
+    Alert.show(Lang.get('当前已有高级技能是否仍要重铸?'), {
+      noAlertType: '1',
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      checkBoxTxt: Lang.get('今日不再提示'),
+      callBack: (answer) => answer === AlertType.YES && send(),
+    });
+  }
+}
