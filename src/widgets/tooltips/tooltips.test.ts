@@ -56,12 +56,14 @@ test.each([
   Dispatcher.off(LocalEventName.PackUseItem);
 });
 
-test('a rune is taken apart whichever screen is open', () => {
-  const sent = vi.spyOn(NetProxy.equip, 'async_decomposeRune').mockReturnValue();
+test('the bag hears which rune shall be taken apart', () => {
+  const heard = vi.fn();
+  Dispatcher.on(LocalEventName.RuneNotiCompose, null, heard);
   vi.spyOn(Alert, 'show').mockImplementation((_, options) => void options?.callBack?.(AlertType.YES));
   show(owned(205201), From.Pack);
   press(part('decompoundBtn'));
-  expect(sent.mock.calls.map((call) => call[3])).toEqual([[205201]]);
+  expect(heard.mock.calls).toEqual([[205201]]);
+  Dispatcher.off(LocalEventName.RuneNotiCompose);
 });
 
 test('one raise at a time; a refusal frees the button again', () => {

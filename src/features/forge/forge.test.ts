@@ -1,0 +1,102 @@
+import { readFileSync } from 'node:fs';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GComponent } from '#engine/interface/GComponent';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { NetProxy } from '#protocol/NetProxy';
+import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import type { GButton } from '#ui/parts/GButton';
+import { openWidgets, owned } from '../../../test/openWidgets';
+import { ForgeCache } from './ForgeCache';
+import { RuneProxy } from './RuneProxy';
+import { ForgeEquipItem, ForgeEquipPanel } from './views/ForgeEquipPanel';
+import { ForgeRuneCell, ForgeRunePanel } from './views/ForgeRunePanel';
+import { ForgeConfirmWindow, ForgeRecordItem } from './views/forgeWindows';
+import { ForgeRuneGetGiftView, ForgeRuneSelectItem, ForgeSelectRuneView } from './views/runeChoice';
+
+const COINS = 110030001;
+const compound = vi.fn();
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Forge.bin', 'utf8'));
+  ComponentClasses.offer({ Forge: [ForgeEquipItem, ForgeRecordItem, ForgeRuneCell, ForgeRuneSelectItem] });
+  Object.assign(GameProxy, { rune: new RuneProxy(), shopProxy: { compound } });
+}, 60_000);
+beforeEach(() => {
+  Object.assign(Cache, { forge: new ForgeCache() });
+  Cache.role.money.sMoney = { [COINS]: 460 * 2 + 640 };
+  Cache.pack.itemPack.setbag([]);
+  vi.spyOn(notices, 'roll').mockReturnValue(undefined as never);
+});
+afterEach(() => void vi.restoreAllMocks());
+
+const carry = (...items: ReturnType<typeof owned>[]): void =>
+  Cache.pack.itemPack.setbag(items.map(({ data }) => data as never));
+const press = (button: GButton): void => {
+  button.clickDelay = -1;
+  button.event('click', {});
+};
+function open<T extends ForgeEquipPanel | ForgeRunePanel>(page: T, name: string): T {
+  page.viewName = name;
+  page.setParent(new GComponent());
+  page.show();
+  return page;
+}
+
+test('the plan uses what it makes and ends where coins do', () => {
+  carry(owned(211001, 9));
+  const plan = Cache.forge.getForgeEquipCalcInfo(1);
+  expect([plan.ids, plan.consumeCoin]).toEqual([{ 212001: 3 }, 1380]);
+  Cache.role.money.sMoney = { [COINS]: 5000 };
+  const rich = Cache.forge.getForgeEquipCalcInfo(1);
+  expect([rich.ids, [...rich.outItems]]).toEqual([
+    { 212001: 3, 212101: 1 },
+    [
+      [212001, 1],
+      [212101, 1],
+    ],
+  ]);
+  const window = new ForgeConfirmWindow();
+  window.show(rich as never);
+  press(window.view.btn_ok);
+  expect(compound).toHaveBeenLastCalledWith(rich.ids);
+});
+
+test('the furnace forges as many as the bag and the coins allow', () => {
+  carry(owned(211001, 7));
+  const { view } = open(new ForgeEquipPanel(PackNameEnum.Forge), 'ForgeEquipPanel');
+  expect([view.numberInput.value, view.txt_coin.text, view.itemName1.text]).toEqual([2, '920', owned(211001).name]);
+  press(view.btn_one);
+  expect(compound).toHaveBeenLastCalledWith({ 212001: 2 });
+});
+
+test('runes put in by one press replace an older choice; both ways of a try empty the cells', () => {
+  const runes = [1, 2, 3].map((itemUid) => owned(205201, 1, { itemUid }));
+  carry(...runes, owned(205301, 1, { itemUid: 9 }));
+  Cache.forge.runeSelectAddItem(owned(205301, 1, { itemUid: 9 }));
+  Cache.role.money.sMoney = { [COINS]: 24_000 };
+  const { view } = open(new ForgeRunePanel(PackNameEnum.Forge), 'ForgeRunePanelUI');
+  press(view.oneKeyPutInBtn);
+  expect([[...Cache.forge.runeUid_indexMap.keys()], view.txt_rate.text]).toEqual([[1, 2, 3], '成功率：40%']);
+  const sent = vi
+    .spyOn(NetProxy.equip, 'async_compoundRune')
+    .mockImplementation((_, done) => void (done as (success: boolean) => void)(false));
+  press(view.forgeBtn);
+  expect(sent.mock.lastCall?.[3]).toEqual([1, 2, 3]);
+  expect([Cache.forge.curSelectRuneNum, view.c_success.selectedIndex]).toEqual([0, 0]);
+});
+
+test('runes of one colour are chosen, and the gift waits for its points', () => {
+  carry(owned(205201, 1, { itemUid: 1 }), owned(205301, 1, { itemUid: 2 }));
+  const window = new ForgeSelectRuneView();
+  window.show();
+  for (const row of window.view.runeList.children) row.event('click', {});
+  expect([...Cache.forge.runeUid_indexMap.keys()]).toEqual([1]);
+  const gift = new ForgeRuneGetGiftView();
+  gift.show();
+  expect([gift.view.getBtn.enabled, gift.view.baseItem.itemData?.color]).toEqual([false, 6]);
+});

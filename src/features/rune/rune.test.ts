@@ -1,0 +1,51 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { record } from '#net/records';
+import { NetProxy } from '#protocol/NetProxy';
+import { TPlayerRole } from '#protocol/playerrows';
+import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { openWidgets, owned } from '../../../test/openWidgets';
+import { RuneDressCell, RuneDressView, RuneSkillLinkCell } from './views/RuneDressView';
+import { RuneLookupSkillView } from './views/RuneLookupSkillView';
+import { RuneRecastView } from './views/RuneRecastView';
+import { RuneRecastAttriCell, RuneRecastCell, RuneRecastSkillCell } from './views/recastRows';
+
+const extend = (extra: object): { extend: string } => ({ extend: JSON.stringify(extra) });
+const rolled = { sk: [210011], atr: { attr: { 0: { 1: 120 }, 1: { 5: 350 } } } };
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Rune.bin', 'utf8'));
+  const rows = [RuneDressCell, RuneSkillLinkCell, RuneRecastAttriCell, RuneRecastCell, RuneRecastSkillCell];
+  ComponentClasses.offer({ Rune: rows });
+  Cache.role.money.sMoney = {};
+}, 60_000);
+
+test('a hero puts on the rune of the pressed row', () => {
+  Cache.pack.itemPack.setbag([owned(205601, 1, extend(rolled)).data as never]);
+  const window = new RuneDressView();
+  window.show([record(TPlayerRole, { roleId: 7, heroId: 10505 }), 5] as never);
+  const row = window.view.runeList.getChildAt(0) as RuneDressCell;
+  expect(row.view.attriTxt.text).toBe('攻击: 120  暴击率: 3.5%  ');
+  const sent = vi.spyOn(NetProxy.equip, 'async_equip').mockReturnValue();
+  row.view.dressBtn.event('click', {});
+  expect(sent.mock.lastCall?.slice(3, 5)).toEqual([7, { 5: 205601 }]);
+});
+
+test.each([
+  [{ ...rolled, rc: 7 }, 'beforeRecast', '重铸', 'yes'],
+  [{ ...rolled, psk: [210013], patr: rolled.atr, rc: 10 }, 'luckRecast', '幸运重铸', 'no'],
+])('%o: the window offers %s', (extra, page, title, hasLuck) => {
+  const window = new RuneRecastView();
+  window.show([owned(205601, 1, extend(extra)), undefined, 0] as never);
+  const { btnCtrl, recastBtn, hasLuck: luck } = window.view;
+  expect([btnCtrl.selectedPage, recastBtn.title, luck.selectedPage]).toEqual([page, title, hasLuck]);
+});
+
+test('the catalogue lists the skills of each grade', () => {
+  const window = new RuneLookupSkillView();
+  window.show();
+  expect(window.view.skillList.numItems).toBeGreaterThan(4);
+});
