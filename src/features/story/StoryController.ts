@@ -1,0 +1,63 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.StoryEnd]: [plot: number];
+  }
+}
+
+/** Milliseconds between looks whether the player has time for a plot. */
+const LOOK = 500;
+/** Screens that a plot must not cover: a fight, a summons, a purchase, the naming. */
+const BUSY = [
+  ModuleType.Copy,
+  ModuleType.Recharge,
+  ModuleType.NewServerExclusive,
+  ModuleType.CreateRole,
+  ModuleType.ReConnect,
+  PanelType.EvocationNewHeroShowView,
+];
+
+/** Plays the plots that missions ask for, one after another, and tells the server of each. */
+export class StoryController extends BaseController {
+  private readonly waiting: number[] = [];
+  /** Seen on this page: a report that was lost with the line goes out again without the plot. */
+  private readonly seen = new Set<number>();
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Zero);
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.StoryPlay, this, this.onPlayStory);
+    Dispatcher.on(LocalEventName.StoryEnd, this, this.storyEnd);
+  }
+
+  private onPlayStory(plot: number): void {
+    if (this.seen.has(plot)) GameProxy.mission.storyMission(plot);
+    else if (!this.waiting.includes(plot)) this.waiting.push(plot);
+    if (this.waiting.length) timer.loop(LOOK, this, this.openStory);
+  }
+  private openStory(): void {
+    if (this.isShow || this.isLoading || BaseGUIView.popups.length || BUSY.some((screen) => ViewManager.isShow(screen)))
+      return;
+    const [plot] = this.waiting;
+    if (plot) ViewManager.showView(ModuleType.Story, null, { plot });
+    else timer.clear(this, this.openStory);
+  }
+  private storyEnd(plot: number): void {
+    this.waiting.splice(0, this.waiting.length, ...this.waiting.filter((each) => each !== plot));
+    this.hide();
+    if (this.seen.has(plot)) return;
+    this.seen.add(plot);
+    GameProxy.mission.storyMission(plot);
+  }
+}

@@ -1,0 +1,7 @@
+import { contribute } from '#ui/contribute';
+import { StoryController } from './StoryController';
+
+contribute({
+  controllers: { Story: StoryController },
+  screens: { Story: () => import('./screens') },
+});

@@ -1,0 +1,193 @@
+import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type PlotRow, plotTable } from '#core/tables/t_plot';
+import { GGraph } from '#engine/interface/GGraph';
+import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import type { StoryTxtItem as ItemFields, StoryView } from '#ui/fields/Story';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseModule } from '#ui/views/BaseModule';
+import { LayerManager } from '#ui/views/LayerManager';
+
+enum Kind {
+  Dialogue = 1,
+  Narration = 2,
+}
+/** What a dialogue begins with. */
+enum Effect {
+  Shake = 1,
+  Flicker = 2,
+}
+/** What leads to the next row. */
+enum Transition {
+  FadeIn = 1,
+  Flicker = 2,
+}
+const LETTER = 50;
+/** A line that has been written out stays so long, unless the player goes on. */
+const READING = 3000;
+const LINE = 1500;
+const FADE = 3000;
+const FLICKER = 300;
+const SHAKES = 24;
+const SHAKE = 100;
+const MUSIC: Record<number, string> = { 12001: 'cg_music' };
+
+export class StoryTxtItem extends ListRenderer<string, ItemFields> {
+  override setData(line: string): void {
+    super.setData(line);
+    this.view.txt_desc.text = line;
+  }
+}
+
+/** A scene of the story: speakers and their lines, or a few words on the dark. */
+export class StoryModule extends BaseModule<StoryView> {
+  private plot = 0;
+  private rows: PlotRow[] = [];
+  private row?: PlotRow;
+  private line = '';
+  private written = 0;
+  private readonly flash = new GGraph();
+
+  constructor() {
+    super(ModuleType.Story, PackNameEnum.Story, 'StoryView', LayerManager.UI_Guide);
+  }
+  override initOptUI(): void {
+    const { view, flash } = this;
+    view.clickBg.on('click', this, this.hurry);
+    view.btnNext.onClick(this, this.finish);
+    flash.color = '#ffffff';
+    flash.touchable = false;
+    flash.alpha = 0;
+    view.addChild(flash);
+  }
+  override updateAll(data?: { plot: number }): void {
+    if (!data || data.plot === this.plot) return;
+    this.plot = data.plot;
+    this.rows = [...plotTable.where({ plotId: this.plot })];
+    this.row = undefined;
+    const music = MUSIC[this.plot];
+    if (music) AudioManager.playUIMusic(music);
+    this.goOn();
+  }
+
+  private goOn(): void {
+    this.stop();
+    const before = this.row?.end;
+    this.row = this.rows.shift();
+    if (!this.row) {
+      this.finish();
+      return;
+    }
+    const { row, view } = this;
+    const { background, kind, timing } = row;
+    view.storyBg.url = background ? URLManager.getImgUrl(`${background}.png`, PackNameEnum.Story) : '';
+    // without a picture a dialogue takes place before the marching party
+    view.blackBg.visible = !!background || kind !== Kind.Dialogue;
+    if (before === Transition.FadeIn) {
+      view.storyBg.alpha = 0;
+      Tween.to<GObject>(view.storyBg, { alpha: 1 }, LINE);
+    }
+    if (before === Transition.Flicker || timing === Effect.Flicker) this.flicker();
+    if (kind === Kind.Narration) this.narrate(row.text.split('<br>'));
+    else if (kind === Kind.Dialogue) this.speak(row);
+    // films are drawn by the scenes themselves
+    else timer.callLater(this, this.goOn);
+  }
+  private stop(): void {
+    const { txtList, storyBg } = this.view;
+    timer.clearAll(this);
+    for (const moving of [txtList, storyBg, ...txtList.children]) Tween.clearAll(moving);
+    txtList.alpha = 1;
+    storyBg.alpha = 1;
+    this.view.setXY(0, 0);
+  }
+
+  // ---- dialogue
+
+  private speak({ speaker, speakerName, text, timing }: PlotRow): void {
+    const { npcBg, heroModel, nameTxt, nextTalkTxt, c_plot } = this.view;
+    const name = Cache.role.playerInfo?.name ?? '';
+    const isPicture = Number(speaker) > 0;
+    npcBg.url = isPicture ? URLManager.getHeroPictureUrl(speaker) : '';
+    heroModel.visible = !!speaker && !isPicture;
+    if (heroModel.visible) heroModel.boneName = speaker;
+    else heroModel.destroy();
+    nameTxt.text = speakerName.replace('{name}', name);
+    this.line = text.replace('{name}', name).replaceAll('<br>', '\n');
+    this.written = 0;
+    nextTalkTxt.text = '';
+    c_plot.selectedPage = this.line ? 'dialogueBox' : 'neither';
+    if (timing === Effect.Shake) this.shake();
+    timer.loop(LETTER, this, this.write);
+  }
+  private write(): void {
+    this.view.nextTalkTxt.text = this.line.slice(0, ++this.written);
+    if (this.written >= this.line.length) this.rest();
+  }
+  private rest(): void {
+    timer.clear(this, this.write);
+    timer.once(READING, this, this.goOn);
+  }
+  /** The first tap writes the line out, the second goes on. */
+  private hurry(): void {
+    if (this.row?.kind !== Kind.Dialogue) return;
+    if (this.written >= this.line.length) {
+      this.goOn();
+      return;
+    }
+    this.written = this.line.length;
+    this.view.nextTalkTxt.text = this.line;
+    this.rest();
+  }
+
+  // ---- narration
+
+  private narrate(lines: string[]): void {
+    const { txtList, c_plot, npcBg, heroModel } = this.view;
+    npcBg.url = '';
+    heroModel.destroy();
+    c_plot.selectedPage = 'narrationList';
+    txtList.data = lines;
+    txtList.children.forEach((line, index) => {
+      line.alpha = 0;
+      Tween.to<GObject>(line, { alpha: 1 }, LINE, 'linear', undefined, index * LINE);
+    });
+    Tween.to<GObject>(txtList, { alpha: 0 }, FADE, 'linear', () => this.goOn(), lines.length * LINE);
+  }
+
+  // ---- effects
+
+  private flicker(): void {
+    this.flash.setSize(this.view.width, this.view.height);
+    this.flash.alpha = 0.9;
+    Tween.to<GObject>(this.flash, { alpha: 0 }, FLICKER);
+  }
+  private shake(): void {
+    let left = SHAKES;
+    timer.loop(SHAKE, this, () => {
+      const far = Math.max(0, --left) / 3;
+      this.view.setXY(left % 2 ? far : -far, left % 3 ? -far : far);
+    });
+  }
+
+  private finish(): void {
+    const { plot } = this;
+    if (!plot) return;
+    this.plot = 0;
+    this.stop();
+    if (MUSIC[plot]) AudioManager.stopMusic();
+    Dispatcher.raise(LocalEventName.StoryEnd, plot);
+  }
+  override onHide(): void {
+    this.plot = 0;
+    this.stop();
+    super.onHide();
+  }
+}
