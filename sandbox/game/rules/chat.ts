@@ -82,12 +82,13 @@ function hearers(session: Session, { channel, to, guild }: Line): Session[] {
     ? all.filter((each) => homeOf(each).province === homeOf(session).province)
     : all;
 }
+/** Each channel, guild and pair of players has its own last lines. */
+const talkOf = ({ channel, guild, from, to }: Line): string =>
+  to ? [from, to].sort((a, b) => a - b).join('-') : `${channel}/${guild ?? ''}`;
 function keep(session: Session, line: Line): void {
   const { lines } = session.shared(chat);
   lines.push(line);
-  const same = lines.filter(
-    ({ channel, guild, to }) => channel === line.channel && guild === line.guild && !to === !line.to,
-  );
+  const same = lines.filter((each) => talkOf(each) === talkOf(line));
   if (same.length > KEPT) lines.splice(lines.indexOf(same[0]!), 1);
 }
 function say(session: Session, line: Line): void {

@@ -168,7 +168,12 @@ function present(session: Session, other: Session): void {
   session.report(8);
   tellGifts(session);
   tellGifts(other);
-  if (isNeighbour(other) && !today(other).sent[idOf(session)]) present(other, session);
+  if (isNeighbour(other)) presentBack(other, session);
+}
+/** Neighbours give as long as they have presents left. */
+function presentBack(neighbour: Session, session: Session): void {
+  const { sent } = today(neighbour);
+  if (!sent[idOf(session)] && Object.keys(sent).length < numberOf('PresentsDaily')) present(neighbour, session);
 }
 
 function suggested(session: Session): Session[] {
@@ -216,7 +221,7 @@ export const friend: Family<State> = {
     if (newcomer) request(newcomer, session);
     for (const id of of(session).friends) {
       const other = session.world.session(id);
-      if (isNeighbour(other) && (id + session.now) % 3 && !today(other).sent[idOf(session)]) present(other, session);
+      if (isNeighbour(other) && (id + session.now) % 3) presentBack(other, session);
     }
   },
   came: (session) => tellOnline(session, 1),

@@ -28,6 +28,13 @@ declare module '#core/events/Dispatcher' {
 const HORNS: readonly number[] = [4, 5];
 const HORN = 3;
 
+/** Players of other platforms aren't heard. */
+function isForeign({ fromPlayer }: SChatMsg): boolean {
+  const own = Cache.role.entityId;
+  const { proxy } = fromPlayer.entityId;
+  return !!own && !!proxy && proxy !== own.proxy;
+}
+
 /** What was said in each channel, with whom the player talks, and what was not read yet. */
 export class ChatCache extends CacheBase {
   readonly maxMsgNum = 30;
@@ -43,9 +50,7 @@ export class ChatCache extends CacheBase {
 
   /** `broadCast` also shows the message over the game, `times` times. */
   addMsg(message: SChatMsg, broadCast = 0, times = 1, priority = 0): void {
-    const own = Cache.role.entityId;
-    const { proxy } = message.fromPlayer.entityId;
-    if (own && proxy && proxy !== own.proxy) return;
+    if (isForeign(message)) return;
     this.file(message);
     const type = HORNS.includes(message.channel) ? HORN : broadCast;
     for (let i = 0; type && i < Math.max(1, times); i++) {
@@ -66,6 +71,7 @@ export class ChatCache extends CacheBase {
     const own = Cache.role.entityId?.sign;
     for (const channel of new Set(records.map((each) => each.channel))) this.messages.delete(channel);
     for (const each of records) {
+      if (isForeign(each)) continue;
       const isOwn = each.channel === ChatChannel.Private && each.fromPlayer.entityId.sign === own;
       if (isOwn) {
         this.pushChatFriendList(each.toPlayer);
@@ -96,7 +102,7 @@ export class ChatCache extends CacheBase {
   pushChatFriendList(player: SMiniPlayer): void {
     if (this.getIndexInChatFriendList(player.entityId) < 0) this.partners.push(player);
   }
-  delFriendChatCache({ entityId: { sign } }: SMiniPlayer): void {
+  delFriendChatCache({ entityId: { sign } }: Pick<SMiniPlayer, 'entityId'>): void {
     const left = this.getChannelMsg(ChatChannel.Private).filter(({ fromPlayer }) => fromPlayer.entityId.sign !== sign);
     this.messages.set(ChatChannel.Private, left);
     this.partners = this.partners.filter(({ entityId }) => entityId.sign !== sign);

@@ -113,8 +113,8 @@ export class ChatController extends BaseController {
     if (Cache.chat.provinceInfo) return;
     try {
       const answer = (await (await fetch(Paramas.text('getIpInfo'))).json()) as { ret?: number; data?: object };
-      const [city] = answer.ret === 1 ? Object.values(answer.data ?? {}) : [];
-      const home = provinceTable.all().find((row) => row.city === city);
+      const [address] = answer.ret === 1 ? Object.values(answer.data ?? {}) : [];
+      const home = provinceTable.all().find(({ city }) => String(address ?? '').includes(city.replace('市', '')));
       if (!home) return;
       const { provinceId, cityId } = home;
       const set = (): void => {
@@ -133,7 +133,7 @@ export class ChatController extends BaseController {
     if (Cache.role.level < row.minLevel) return;
     // names bring no tags of their own
     const filled = row.text.replace(/\{(\d+)\}/g, (_, n) => (params[Number(n) - 1] ?? '').replace(/[<>]/g, ''));
-    const link = row.link && row.linkKind === 2 ? `<OPENVIEW=>${row.link}</OPENVIEW>` : '';
+    const link = row.link ? `<OPENVIEW=>${row.link}</OPENVIEW>` : '';
     const way = row.activity ? `<EVENT=JoinActivity,${row.activity}>立即前往</EVENT>` : '';
     const fromPlayer = record(SMiniPlayer, { sex: row.rumour < RUMOURS_END ? RUMOUR : 0 });
     const message = record(SChatMsg, { channel: ChatChannel.System, content: filled + link + way, fromPlayer });

@@ -63,8 +63,8 @@ export class FriendProxy {
       friend.delInApply(who);
       if (type === FriendOper.Accept) Dispatcher.event(LocalEventName.FriendAcceptSuccess);
     } else if (type === FriendOper.Delete) {
-      const gone = friend.delInMyFriend(who);
-      if (gone) Cache.chat.delFriendChatCache(gone.miniPlayer);
+      friend.delInMyFriend(who);
+      Cache.chat.delFriendChatCache({ entityId: who });
     } else if (type === FriendOper.Forgive) friend.delInBlack(who);
   }
 }

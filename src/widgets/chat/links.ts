@@ -66,15 +66,15 @@ function openView(name: string): void {
   const way = VIEWS[name];
   if (!way || (way.asks && !isOpen(name === 'Champion' ? ModuleType.Champion : way.module))) return;
   const { module, panel, activity, staysOnRefusal } = way;
-  if (activity && !(isOpen(module, false) && ActiveTemplateUtil.isOpenActiveTemplate(activity))) {
-    notices.roll(Lang.get('活动未开启'));
-    if (staysOnRefusal) return;
-  } else {
-    if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
-    open(module, panel);
-  }
+  const isClosed = activity && !(isOpen(module, false) && ActiveTemplateUtil.isOpenActiveTemplate(activity));
+  if (isClosed) notices.roll(Lang.get('活动未开启'));
+  if (isClosed && staysOnRefusal) return;
+  // before the screen opens: it may be a stacked one itself
   ViewManager.hideView(ModuleType.Chat);
   ViewManager.closeAll(ViewIndex.Two, ViewIndex.Two);
+  if (isClosed) return;
+  if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
+  open(module, panel);
 }
 
 const EVENTS: Record<string, (argument: string) => void> = {

@@ -183,11 +183,25 @@ export function readExtend(extend: string): ChatExtend[] {
   if (!extend) return [];
   try {
     const entries = JSON.parse(extend) as unknown;
-    return Array.isArray(entries) ? (entries as ChatExtend[]) : [];
+    return Array.isArray(entries) ? entries.filter((each): each is ChatExtend => typeof each?.str === 'string') : [];
   } catch {
     Framework.logError(Lang.get('聊天Json解析错误：') + extend);
     return [];
   }
+}
+
+/** Where the entries stand in a text: each takes the first place that is still free. */
+function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { start: number })[] {
+  const found: (ChatExtend & { start: number })[] = [];
+  // the longest first: one expression's name may begin another's
+  for (const entry of [...entries].sort((a, b) => b.str.length - a.str.length)) {
+    const { length } = entry.str;
+    const isTaken = (at: number): boolean => found.some(({ start, str }) => at < start + str.length && start < at + length);
+    let start = length ? text.indexOf(entry.str) : -1;
+    while (start >= 0 && isTaken(start)) start = text.indexOf(entry.str, start + 1);
+    if (start >= 0) found.push({ ...entry, start });
+  }
+  return found.sort((a, b) => a.start - b.start);
 }
 
 /** Turns a message into what is shown. What players typed stays text; only their entries become things. */
@@ -201,10 +215,9 @@ export function parseContent(message: SChatMsg): void {
   const masked = content.replace(/\d/g, (digit) => (++seen <= DIGITS ? digit : '*'));
   let at = 0;
   let shown = '';
-  for (const { str = '', type, value } of readExtend(extend)) {
-    const start = str ? content.indexOf(str, at) : -1;
-    if (start < 0) continue;
-    shown += toHtml(masked.slice(at, start)) + (ENTRIES[type]?.(asText(value), toHtml(str)) ?? '');
+  for (const { start, str, type, value } of placed(content, readExtend(extend))) {
+    const draw = Object.hasOwn(ENTRIES, type) ? ENTRIES[type]! : () => '';
+    shown += toHtml(masked.slice(at, start)) + draw(asText(value), toHtml(str));
     at = start + str.length;
   }
   message.content = shown + toHtml(masked.slice(at));

@@ -2,6 +2,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Broadcas } from '#ui/fields/Chat';
+import { readMarkup } from '#ui/parts/richMarkup';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 import { parseLinkShouldDO } from '#widgets/chat/links';
@@ -60,6 +61,9 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     // the first link shines
     const shown = text.replace("color:#25703c' href=", "color:#2eeb23' href=");
     c_type.selectedIndex = type - 1;
+    const plain = readMarkup(text)
+      .map((run) => (run.kind === 'text' ? run.text : ''))
+      .join('');
     const next = (wait: number): void => timer.once(wait, this, this.checkNext);
     const isLast = !this.waiting.length;
     if (type === Kind.Scrolls) {
@@ -70,19 +74,22 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
       const duration = ((this.width - end) / SPEED) * 1000;
       Tween.to(notice as { x: number }, { x: end }, duration, 'linear', () => next(STAY));
     } else if (type === Kind.Fades) {
-      infomation.text = shown.replace(/<[^>]*>/g, '');
+      infomation.text = plain;
       infomation.alpha = 1;
       const fade = (): void =>
         void Tween.to(infomation as { alpha: number }, { alpha: 0 }, FADE, 'linear', () => this.checkNext());
       if (isLast) next(STAY + FADE);
       else timer.once(STAY, this, fade);
     } else {
-      horn.text = shown.replace(/<[^>]*>/g, '');
+      horn.text = plain;
       next(isLast ? ALONE : STAY);
     }
   }
   override onHide(): void {
     timer.clearAll(this);
+    // else the end of this one would cut the next one short
+    Tween.clearAll(this.view.notice);
+    Tween.clearAll(this.view.infomation);
     this.isRuning = false;
     super.onHide();
   }

@@ -34,7 +34,12 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
     const { base, newMsgTip, chatCellList } = this.view as ChatPanelCommonUI;
     base.loader_bg.url = URLManager.getImgUrl('底图图案.png', PackNameEnum.Chat);
     base.sendBtn.onClick(this, this.submit);
-    base.addBtn.onClick(this, () => (Cache.chat.isOpenExp ? this.picker?.hide() : this.openPicker()));
+    // letting go of the button already closes an open picker
+    let wasOpen = false;
+    base.addBtn.on('down', this, () => {
+      wasOpen = Cache.chat.isOpenExp;
+    });
+    base.addBtn.onClick(this, () => (wasOpen ? this.picker?.hide() : this.openPicker()));
     base.input.on('input', this, this.wrapInput);
     newMsgTip.visible = false;
     newMsgTip.onClick(this, () => this.scrollToBottom());
@@ -113,8 +118,10 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
       notices.roll(Lang.get('vip5才可使用vip表情！'));
       return;
     }
-    const extend = this.entries.filter(({ str }) => text.includes(str));
-    if (this.send(Filter.ins.filter(text.replace(/\n/g, ''), '*', false), JSON.stringify(extend))) this.clearInput();
+    // the input breaks its lines itself, also within the name of a thing
+    const line = text.replace(/\n/g, '');
+    const extend = this.entries.filter(({ str }) => line.includes(str));
+    if (this.send(Filter.ins.filter(line, '*', false), JSON.stringify(extend))) this.clearInput();
   }
   protected clearInput(): void {
     this.input.text = '';

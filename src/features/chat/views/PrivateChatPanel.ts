@@ -52,15 +52,12 @@ export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
       if (chosen === ADD) {
         ViewManager.hideView(ModuleType.Chat);
         ViewManager.showView(ModuleType.Friend);
-      } else if (chosen !== this.partner) {
-        this.clearInput();
-        this.choose(chosen);
-      }
+      } else if (chosen !== this.partner) this.choose(chosen);
     });
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
-    this.addAutoLocalEvent(LocalEventName.ChatDelCache, this, this.showPartners);
+    this.addAutoLocalEvent(LocalEventName.ChatDelCache, this, () => this.showPartners());
     this.addAutoNetEvent(NetEventName.ChatUpdateMsg, this, (message) => {
       if (message.channel === ChatChannel.Private) this.showPartners();
     });
@@ -72,19 +69,20 @@ export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
       if (chat.getChatFriendList().length >= MOST) notices.roll(Lang.get('您的私聊对象太多啦~'));
       else chat.pushChatFriendList(wanted);
     }
-    if (wanted && chat.getIndexInChatFriendList(wanted.entityId) >= 0) this.partner = wanted;
-    this.showPartners();
+    this.showPartners(wanted && chat.getIndexInChatFriendList(wanted.entityId) >= 0 ? wanted : undefined);
   }
   /** Whoever was chosen stays chosen; without him it is the last one who wrote. */
-  private showPartners(): void {
+  private showPartners(wanted = this.partner): void {
     const partners = Cache.chat.getChatFriendList();
-    const { sign } = this.partner?.entityId ?? {};
+    const { sign } = wanted?.entityId ?? {};
     this.choose(partners.find(({ entityId }) => entityId.sign === sign) ?? partners.at(-1));
     const { chatFriendList } = this.view;
     chatFriendList.data = partners.length < MOST ? [...partners, ADD] : partners;
     chatFriendList.setSelectedIndex(this.partner ? partners.indexOf(this.partner) : -1);
   }
   private choose(partner?: SMiniPlayer): void {
+    // what was written to one isn't sent to another
+    if (this.partner && partner?.entityId.sign !== this.partner.entityId.sign) this.clearInput();
     this.partner = partner;
     this.showMessages(true);
   }

@@ -90,6 +90,8 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
     GameProxy.friend.getSuggestedList(
       (players) => {
         if (!this.isShow) return;
+        // nobody is told since when a stranger has been away
+        for (const player of players) player.online = 1;
         this.suggested = players.map((miniPlayer) => record(SFriend, { miniPlayer }));
         this.view.titleName.text = Lang.get('推荐好友');
         this.showPlayers(this.suggested);
