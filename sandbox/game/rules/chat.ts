@@ -33,6 +33,9 @@ const THINKS = 2500;
 const OVERHEARD = 8;
 const PAUSE = 200_000;
 const NOWHERE = -1;
+const NOT_POSSIBLE = 31;
+/** Where everybody may speak; the world hears most. */
+const OPEN: readonly number[] = [ChatChannel.World, ChatChannel.World, ChatChannel.Province, ChatChannel.CrossServer];
 
 interface Line {
   from: number;
@@ -116,14 +119,31 @@ function speak(speaker: Session, place: string, channel: ChatChannel, more: Part
   const content = lineFrom(speaker, place, name);
   if (content) say(speaker, { from: speaker.player.id, channel, content, extend: '', time: speaker.now, ...more });
 }
-/** Whoever comes first to a server hears that others were there before. */
-function overhear(world: World, server: number): void {
-  const around = neighboursOf(world, server).filter(isAround).slice(0, OVERHEARD);
-  around.forEach((speaker, i) => {
+/** Whoever comes first hears that others were there before. */
+function overhear(speakers: Session[], channel: ChatChannel): void {
+  speakers.slice(0, OVERHEARD).forEach((speaker, i) => {
     const content = lineFrom(speaker, 'world');
     const time = speaker.now - (OVERHEARD - i) * PAUSE;
-    if (content) keep(speaker, { from: speaker.player.id, channel: ChatChannel.World, content, extend: '', time });
+    if (content) keep(speaker, { from: speaker.player.id, channel, content, extend: '', time });
   });
+}
+const isFrom = (province: number, { world }: Session, { channel, from }: Line): boolean =>
+  channel === ChatChannel.Province && homeOf(world.session(from)).province === province;
+function tellRecords(session: Session, lines: Line[]): void {
+  const records = lines.map((line) => recordOf(session.world, line));
+  session.push(CMD_LASTEST_CHAT_RECORDS, record(SLastestChatRecords, { records }));
+}
+/** Tells a player who has just said where he lives what is talked about there. */
+function settleIn(session: Session): void {
+  const { world, player } = session;
+  const { province } = homeOf(session);
+  const talk = (): Line[] => session.shared(chat).lines.filter((line) => isFrom(province, session, line));
+  const neighbours = neighboursOf(world, player.server).filter((each) => homeOf(each).province === province);
+  if (!talk().length) overhear(neighbours, ChatChannel.Province);
+  tellRecords(
+    session,
+    talk().filter(({ from }) => !isBlocked(session, world.session(from))),
+  );
 }
 function answer(session: Session, line: Line): void {
   const { world, player } = session;
@@ -141,7 +161,7 @@ export const chat: Family<State, Shared> = {
   name: 'chat',
   // players tell where they are; every third neighbour lives in the city that the place lookup names
   start: (session) => {
-    const home = isNeighbour(session) ? provinceTable.all()[(session.player.id % 3) * 7] : undefined;
+    const home = isNeighbour(session) ? provinceTable.all()[(Math.floor(session.player.id / 3) % 3) * 7] : undefined;
     return { province: home?.provinceId ?? NOWHERE, city: home?.cityId ?? 0, missed: [] };
   },
   share: () => ({ lines: [], day: 0, said: [] }),
@@ -156,15 +176,17 @@ export const chat: Family<State, Shared> = {
       const { world, player } = session;
       const own = guildOf(session)?.id;
       const state = homeOf(session);
-      if (!session.shared(chat).lines.length) overhear(world, player.server);
-      const heard = session.shared(chat).lines.filter(({ to, from, guild }) => {
+      if (!session.shared(chat).lines.length)
+        overhear(neighboursOf(world, player.server).filter(isAround), ChatChannel.World);
+      const heard = session.shared(chat).lines.filter((line) => {
+        const { to, from, guild, channel } = line;
         if (to) return to === player.id || from === player.id;
+        if (channel === ChatChannel.Province && !isFrom(state.province, session, line)) return false;
         return (!guild || guild === own) && !isBlocked(session, world.session(from));
       });
-      const records = heard.filter((line) => !state.missed.some(({ time }) => time === line.time));
-      session.push(
-        CMD_LASTEST_CHAT_RECORDS,
-        record(SLastestChatRecords, { records: records.map((line) => recordOf(world, line)) }),
+      tellRecords(
+        session,
+        heard.filter((line) => !state.missed.some(({ time }) => time === line.time)),
       );
       for (const line of state.missed) session.push(CMD_RECV_CHAT_MSG, recordOf(world, line));
       state.missed = [];
@@ -179,7 +201,7 @@ export const chat: Family<State, Shared> = {
     if (best && Math.random() < 0.15) announce(speaker, 1001, heroTable.get(best.heroId)?.name ?? '');
     const guild = guildOf(speaker)?.id;
     if (guild && Math.random() < 0.3) speak(speaker, 'guild', ChatChannel.Guild, { guild });
-    else speak(speaker, 'world', ChatChannel.World);
+    else speak(speaker, 'world', OPEN[speaker.roll(OPEN.length)]!);
   },
   calls: {
     'RPC_Chat_Proxy.async_chat': (session, channel, content, extend, to: Identity) => {
@@ -194,13 +216,14 @@ export const chat: Family<State, Shared> = {
         const guild = guildOf(session);
         if (!guild) throw new Refusal('NoGuild');
         line.guild = guild.id;
-      }
+      } else if (!OPEN.includes(channel)) throw new Refusal(NOT_POSSIBLE);
       say(session, line);
       answer(session, line);
     },
     'RPC_Chat_Proxy.async_setProvince': (session, provinceId, cityId) => {
       if (!provinceTable.where({ provinceId, cityId })[0]) throw new Refusal(1);
       Object.assign(homeOf(session), { province: provinceId, city: cityId });
+      settleIn(session);
     },
   },
 };

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { provinceTable } from '#core/tables/t_province';
 import { CMD_LASTEST_CHAT_RECORDS, CMD_RECV_CHAT_MSG } from '#protocol/chat';
 import { CMD_FRIEND_INTIMACY_GIFTS, CMD_FRIEND_LIST, CMD_FRIEND_REQUEST_UPDATE } from '#protocol/friend';
 import { ChatChannel } from '#rules/chat/ChatUtils';
@@ -53,4 +54,18 @@ test('private words reach an absent player later, and nobody who is blocked', ()
   expect(friendsOf(anna)).toEqual([]);
   expect(talk(anna, bela, '喂')).toBe(1405);
   expect(anna.refusal('RPC_Friend_Proxy.async_oper', 1, id(bela))).toBe(1405);
+});
+
+test('whoever says where he lives hears the people there, and nobody else', () => {
+  place.world.live(1);
+  const [home, elsewhere] = [provinceTable.all()[0]!, provinceTable.all().at(-1)!];
+  anna.call('RPC_Chat_Proxy.async_setProvince', home.provinceId, home.cityId);
+  const heard = anna.last(CMD_LASTEST_CHAT_RECORDS)!.records;
+  expect(heard.length).toBeGreaterThan(0);
+  expect(new Set(heard.map(({ provinceId }) => provinceId))).toEqual(new Set([home.provinceId]));
+
+  bela.call('RPC_Chat_Proxy.async_setProvince', elsewhere.provinceId, elsewhere.cityId);
+  place.current(CMD_RECV_CHAT_MSG, bela.session);
+  const again = bela.last(CMD_LASTEST_CHAT_RECORDS)!.records;
+  expect(again.filter(({ provinceId, channel }) => channel === 13 && provinceId === home.provinceId)).toEqual([]);
 });

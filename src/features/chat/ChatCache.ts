@@ -6,7 +6,8 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
-import type { SMiniPlayer } from '#protocol/cards';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
 import { SChatInfo, type SChatMsg, type SChatProvinceInfo, type SChatRecord } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { Setting } from '#rules/player/SettingCache';
@@ -76,9 +77,7 @@ export class ChatCache extends CacheBase {
       if (isOwn) {
         this.pushChatFriendList(each.toPlayer);
         // own lines lie with those of the partner and bear no name
-        each.fromPlayer = Object.assign(Object.create(Object.getPrototypeOf(each.toPlayer)), each.toPlayer, {
-          name: '',
-        });
+        each.fromPlayer = record(SMiniPlayer, { entityId: each.toPlayer.entityId });
       }
       this.file(each);
     }

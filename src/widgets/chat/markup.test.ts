@@ -30,6 +30,17 @@ test('what players type stays text; only their entries become links', () => {
   const entry = [{ type: 'VIDEO', str: '竞技场,A,B', value: "5,5'><img" }];
   expect(links(said('看竞技场,A,B', JSON.stringify(entry)))).toHaveLength(1);
   expect(said('坏了', '{')).toBe('坏了');
+  expect(said('坏了', '[null]')).toBe('坏了');
+});
+test('each entry finds its own place, in whatever order they were written', () => {
+  const names = ['#biaoqing1', '#biaoqing12', '#biaoqing2'];
+  const entries = JSON.stringify(names.map((str) => ({ type: 'EXP', str })));
+  const pictures = readMarkup(said('#biaoqing2#biaoqing12#biaoqing1', entries));
+  expect(pictures.map((run) => run.kind === 'picture' && run.url.split('/').at(-1))).toEqual([
+    'biaoqing2',
+    'biaoqing12',
+    'biaoqing1',
+  ]);
 });
 test('numbers to call are hidden, also behind a sign that looks like a tag', () => {
   expect(said('加我12345 < 67')).toContain('1234*');

@@ -196,7 +196,8 @@ function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { s
   // the longest first: one expression's name may begin another's
   for (const entry of [...entries].sort((a, b) => b.str.length - a.str.length)) {
     const { length } = entry.str;
-    const isTaken = (at: number): boolean => found.some(({ start, str }) => at < start + str.length && start < at + length);
+    const isTaken = (at: number): boolean =>
+      found.some(({ start, str }) => at < start + str.length && start < at + length);
     let start = length ? text.indexOf(entry.str) : -1;
     while (start >= 0 && isTaken(start)) start = text.indexOf(entry.str, start + 1);
     if (start >= 0) found.push({ ...entry, start });

@@ -27,6 +27,7 @@ const PACKET_HEIGHT = 180;
 const MARGIN = 30;
 const BUBBLE = 60;
 const PRESS = 1000;
+const USUAL_FRAME = 20001;
 
 enum Packet {
   Gone,
@@ -51,7 +52,10 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     const { content, sysContentTxt, playerHead, redbag } = this.view;
     for (const text of [content, sysContentTxt]) text.on('link', this, parseLinkShouldDO);
     redbag.onClick(this, this.openPacket);
-    playerHead.on('down', this, () => timer.once(PRESS, this, this.callName));
+    playerHead.on('down', this, () => {
+      this.wasHeld = false;
+      timer.once(PRESS, this, this.callName);
+    });
     playerHead.on('up', this, () => timer.clear(this, this.callName));
     playerHead.on('click', this, () => {
       if (!this.wasHeld && !this.isOwn)
@@ -61,7 +65,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   }
   private callName(): void {
     this.wasHeld = true;
-    addToInput(`@${this.getData()!.fromPlayer.name}`);
+    if (!this.isOwn) addToInput(`@${this.getData()!.fromPlayer.name}`);
   }
   private get isOwn(): boolean {
     const { entityId, name } = this.getData()!.fromPlayer;
@@ -79,7 +83,11 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     this.view.c_isRedbag.selectedPage = this.packet ? 'redPacket' : 'plain';
     if (isSystem) this.showSystem(message);
     else this.showPlayer(message);
-    if (this.packet) this.askPacket();
+    if (!this.packet) return;
+    this.packetState = Packet.Gone;
+    this.view.txt_redBagTitle.text = this.packet.title;
+    this.view.txt_redBagstate.text = '';
+    this.askPacket();
   }
   private showSystem(message: SChatMsg): void {
     const { sysTypeLoader, sysTypeTxt, sysContentTxt, sysContentBg } = this.view;
@@ -99,19 +107,29 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     content.text = message.content;
     const bubble = content.textWidth + BUBBLE;
     contentBg.width = myContentBg.width = bubble;
-    const shows = message.fromPlayer.dressShows;
-    playerHead.setData({ headId: shows[1], headBoxId: shows[2] });
+    this.showHead(message);
     playerHead.x = isOwn ? width - 21 - playerHead.width : 21;
     name.x = isOwn ? width - 145 - name.textWidth : 125;
     myContentBg.x = width - 132 - bubble;
     contentBg.x = 120;
     content.x = isOwn ? myContentBg.x + 24 : contentBg.x + 36;
   }
+  /** The player's own face is that of today. */
+  private showHead({ fromPlayer }: SChatMsg): void {
+    const { playerHead } = this.view;
+    const worn = this.isOwn ? Cache.playerZone?.playerDressShow?.equipMap : undefined;
+    const { 1: head, 2: frame = USUAL_FRAME } = worn ?? fromPlayer.dressShows;
+    playerHead.headBoxId = frame;
+    if (head || !this.isOwn) playerHead.headId = head ?? 0;
+    else playerHead.heroId = Cache.player.getMaxFightRole()?.heroId ?? 0;
+  }
   private nameOf({ fromPlayer, channel, provinceId, cityId }: SChatMsg): string {
-    if (this.isOwn) return HtmlUtil.addColor(`[${HtmlUtil.toHtml(Cache.role.playerInfo?.name ?? '')}]`, Color.Green);
-    const shown = `[${EntityUtils.getCrossCopyPreName(fromPlayer.entityId)}${fromPlayer.name}]`;
+    const { isOwn } = this;
+    const prefix = isOwn ? '' : EntityUtils.getCrossCopyPreName(fromPlayer.entityId);
+    const name = isOwn ? (Cache.role.playerInfo?.name ?? '') : fromPlayer.name;
     const city = channel === ChatChannel.Province && provinceTable.where({ provinceId, cityId })[0]?.city;
-    return HtmlUtil.addColor(HtmlUtil.toHtml(shown), Color.Blue) + (city ? `  ${city}` : '');
+    const shown = HtmlUtil.toHtml(`[${prefix}${name}]`);
+    return HtmlUtil.addColor(shown, isOwn ? Color.Green : Color.Blue) + (city ? `  ${city}` : '');
   }
 
   // ---- red packets
@@ -119,7 +137,9 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   private askPacket(done?: (detail: SGuildRedBagDetail) => void): void {
     const { packet } = this;
     if (!packet) return;
-    this.showPacket(Packet.Gone);
+    const failed = (): void => {
+      if (this.packet === packet) this.showPacket(Packet.Gone);
+    };
     const told = (detail: SGuildRedBagDetail): void => {
       // the cell may show another message by now
       if (this.packet !== packet) return;
@@ -129,7 +149,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
       this.showPacket(isEmpty ? Packet.Empty : isTaken ? Packet.Taken : Packet.Open);
       done?.(detail);
     };
-    NetProxy.guild.async_queryRedBag(this, told, () => {}, packet.id);
+    NetProxy.guild.async_queryRedBag(this, told, failed, packet.id);
   }
   private showPacket(state: Packet): void {
     const { txt_redBagTitle, txt_redBagstate, redbagBg, sRedbag } = this.view;
@@ -138,6 +158,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     txt_redBagTitle.text = this.packet?.title ?? '';
     txt_redBagstate.text = Lang.get(text);
     txt_redBagstate.color = color;
+    txt_redBagTitle.color = state === Packet.Gone ? Color.Black : Color.White;
     redbagBg.grayed = sRedbag.grayed = state === Packet.Gone;
   }
   private openPacket(): void {

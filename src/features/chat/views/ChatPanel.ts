@@ -23,6 +23,8 @@ const VIP = 5;
 export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
   /** What stands for more than text in the message that is being written. */
   protected entries: ChatExtend[] = [];
+  /** Words between two players are their own matter: nothing in them is masked. */
+  protected readonly isPublic: boolean = true;
   private picker?: ChatExpView;
   private newMessages = 0;
   private lastMessage?: SChatMsg;
@@ -114,14 +116,15 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
   }
   private submit(): void {
     const { text } = this.input;
-    if (text.includes(VIP_MARK) && Cache.role.vipLevel < VIP) {
+    if (this.isPublic && text.includes(VIP_MARK) && Cache.role.vipLevel < VIP) {
       notices.roll(Lang.get('vip5才可使用vip表情！'));
       return;
     }
     // the input breaks its lines itself, also within the name of a thing
     const line = text.replace(/\n/g, '');
     const extend = this.entries.filter(({ str }) => line.includes(str));
-    if (this.send(Filter.ins.filter(line, '*', false), JSON.stringify(extend))) this.clearInput();
+    const said = this.isPublic ? Filter.ins.filter(line, '*', false) : line;
+    if (this.send(said, JSON.stringify(extend))) this.clearInput();
   }
   protected clearInput(): void {
     this.input.text = '';

@@ -42,6 +42,7 @@ export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
 
 /** Talks with one player at a time. */
 export class PrivateChatPanel extends ChatPanel<PrivateChatPanelUI> {
+  protected override readonly isPublic = false;
   private partner?: SMiniPlayer;
 
   override initOptUI(): void {
