@@ -56,6 +56,8 @@ const VIEWS: Record<string, Way> = {
   XueShen: { module: ModuleType.XueBa, activity: 202, staysOnRefusal: true },
   Temple: { module: ModuleType.Temple, asks: true },
   Guild: { module: ModuleType.Guild, asks: true },
+  MagicBoss: { module: ModuleType.MagicBoss, asks: true },
+  LimitActivitie: { module: ModuleType.LimitActivitie, asks: true },
   newfu: { module: ModuleType.NewServerLimitBuy, activity: 197 },
   daygift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveDailyView, activity: 218 },
   weekgift: { module: ModuleType.NewServerExclusive, panel: PanelType.NewServerExclusiveWeekView, activity: 219 },
