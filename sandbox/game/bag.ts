@@ -45,12 +45,15 @@ const CURRENCY = 1;
 const PLAYER_EXP = 120010001;
 const NOT_ENOUGH = 1002;
 const NOT_USABLE = 31;
+const PROP = 3;
 const FRAGMENT = 4;
 const HERO_FRAGMENT = 1;
 const EQUIPMENT = 2;
 const RUNE = 5;
 const GOD_EQUIPMENT = 6;
 
+/** Props that do more than hold others, by their subtype. */
+export const uses = new Map<number, (session: Session, row: ItemRow, count: number) => void>();
 /** What a new piece is like, by its type: the same item is never the same twice. */
 export const rolls = new Map<number, (session: Session, row: ItemRow) => Piece['extra']>();
 /** Weapons that grow, runes and god equipment don't stack. */
@@ -93,6 +96,12 @@ export const bag: Family<State> = {
           return record(SHeroGet, { heroId, star });
         });
         session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
+        return;
+      }
+      const use = row.type === PROP ? uses.get(row.subtype) : undefined;
+      if (use) {
+        change(session, [{ id: stack.id, count: -count }], true);
+        use(session, row, count);
         return;
       }
       const contents = row.contents.split('&').filter(Boolean);

@@ -96,3 +96,18 @@ test('fragments of a star bring a hero of that star', () => {
   };
   expect([use(402003, 30), use(404004, 40)]).toEqual([3, 4]);
 });
+
+test('idle cards bring what the party gathers in their time, all at once', () => {
+  // levels pay coins of their own
+  place.world.act(() => {
+    anna.session.touch().level = 60;
+  });
+  gain('356001#3');
+  const coins = has(COINS);
+  anna.call('RPC_Bag_Proxy.async_use', 1, pieces(356001)[0]!.uid, 1, 0);
+  const once = has(COINS) - coins;
+  anna.call('RPC_Bag_Proxy.async_use', 1, pieces(356001)[0]!.uid, 2, 0);
+  expect(once).toBeGreaterThan(0);
+  expect(has(COINS) - coins).toBe(3 * once);
+  expect(has(356001)).toBe(0);
+});

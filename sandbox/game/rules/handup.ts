@@ -15,7 +15,7 @@ import {
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { quickBattlePrice } from '#rules/campaign/quickBattles';
 import { MoneyId } from '#rules/player/Money';
-import { pay } from '../bag';
+import { pay, uses } from '../bag';
 import { foes } from '../battle';
 import { enter, settle } from '../copies';
 import { dropOf } from '../draws';
@@ -30,6 +30,7 @@ const DAY = 24 * 60 * MINUTE;
 const IDLE_HOURS = 117;
 const TOO_EARLY = 31;
 const MAIN_LINE = 2;
+const IDLE_CARD = 56;
 /** The copy that stands for every checkpoint. */
 const CHECKPOINT = 101;
 /** A won checkpoint is worth so much marching. */
@@ -66,9 +67,9 @@ function checkpointRecord(session: Session): SPlayerCheckpointInfo {
   return record(SPlayerCheckpointInfo, { checkpointId: checkpoint, failedTimes: failed });
 }
 /** What the party gathers in so many minutes where it marches. */
-function gather(session: Session, minutes: number): Record<number, number> {
+function gather(session: Session, minutes: number, isSilent = true): Record<number, number> {
   const reward = dropOf(session, checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0, minutes);
-  earn(session, 'BagFull', reward, true);
+  earn(session, 'BagFull', reward, isSilent);
   return Object.fromEntries(reward.map(({ id, count }) => [id, count]));
 }
 /** The march through the campaign and what it brings. */
@@ -126,6 +127,8 @@ settle(MAIN_LINE, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   session.push(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord(session));
   return record(SCompleteCheckpointCopy, { reward });
 });
+
+uses.set(IDLE_CARD, (session, { effectEx }, count) => void gather(session, effectEx * count, false));
 
 const passed = (session: Session): number => session.of(handup).checkpoint - 1;
 for (const kind of [3, 103]) facts.set(kind, passed);
