@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import type { Browser, Page } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { readSamples } from '../../tools/show/screens';
 import { Player } from '../Player';
 import { Census, type Living } from './Census';
 
@@ -15,30 +16,29 @@ const ROUNDS = 20;
 
 /** An item that the tables know. */
 const ITEM = 301001;
-const ROLE = '{ role: Cache.player.roles[0] }';
-/** Stand-alone panels, and what the page shows them with. */
-const WINDOWS: [panel: PanelType, data?: string][] = [
-  [PanelType.ItemGetWindow, `{ itemId: ${ITEM} }`],
-  [PanelType.HeroGetWindow],
-  [PanelType.ModuleDescWindow, `{ desc: '<b>1</b>' }`],
-  [PanelType.RewardViewWindow, `'${ITEM}#2'`],
-  [PanelType.AdvanceSucceedWindow],
-  [PanelType.UpgradeSucceedWindow, `{ name: '1', currLv: 1, nextLv: 2, attrList: [] }`],
-  [PanelType.PackGetItemsWindow, '{ items: Cache.pack.itemPack.itemDatas.slice(0, 3) }'],
-  [PanelType.PackUseWindow, '{ item: Cache.pack.itemPack.itemDatas[0] }'],
-  [PanelType.HeroUpgradeWindow, ROLE],
-  [PanelType.HeroUpStageSuccessWindow, ROLE],
-  [PanelType.FormationRestraintWindow, '{ phyles: [1, 1, 2, 2, 3] }'],
-  [PanelType.FastFight],
-  [PanelType.FastFightReward, '{ nots2c: true, handupMinute: 60, reward: { 110030001: 100 } }'],
-  [PanelType.HandupOffline, '{ detail: true }'],
-  [PanelType.HomeTempleEntranceModule],
-  [PanelType.HomeExploreEntranceModule],
+/** Stand-alone panels. */
+const WINDOWS: PanelType[] = [
+  PanelType.ItemGetWindow,
+  PanelType.HeroGetWindow,
+  PanelType.ModuleDescWindow,
+  PanelType.RewardViewWindow,
+  PanelType.AdvanceSucceedWindow,
+  PanelType.UpgradeSucceedWindow,
+  PanelType.PackGetItemsWindow,
+  PanelType.PackUseWindow,
+  PanelType.HeroUpgradeWindow,
+  PanelType.HeroUpStageSuccessWindow,
+  PanelType.FormationRestraintWindow,
+  PanelType.FastFight,
+  PanelType.FastFightReward,
+  PanelType.HandupOffline,
+  PanelType.HomeTempleEntranceModule,
+  PanelType.HomeExploreEntranceModule,
 ];
-const MODULES: [module: ModuleType, tabs: PanelType[], data?: string][] = [
+const MODULES: [module: ModuleType, tabs: PanelType[]][] = [
   [ModuleType.Pack, [PanelType.PackProp, PanelType.PackEquip, PanelType.PackDebris]],
   [ModuleType.Player, [PanelType.PlayerHero, PanelType.PlayerIllustration]],
-  [ModuleType.Hero, [PanelType.HeroUpgrade], ROLE],
+  [ModuleType.Hero, [PanelType.HeroUpgrade]],
   [ModuleType.EvocationMainView, []],
   [ModuleType.Formation, []],
 ];
@@ -70,6 +70,8 @@ declare global {
   var root: { width: number; height: number };
 }
 
+const samples = await readSamples();
+const sampleOf = (screen: string): string => samples[screen] ?? 'null';
 const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data = 'null') =>
   page.evaluate(`ViewManager.showView(${module}, ${panel}, ${data})`);
 async function sees(page: Page, ...keys: number[]): Promise<void> {
@@ -77,7 +79,7 @@ async function sees(page: Page, ...keys: number[]): Promise<void> {
 }
 /** Waits until exactly these views, of those that the flow opens, are on the screen. */
 async function seesOnly(page: Page, ...wanted: number[]): Promise<void> {
-  const all = [...WINDOWS.map(([panel]) => panel), ...MODULES.map(([module]) => module)];
+  const all = [...WINDOWS, ...MODULES.map(([module]) => module)];
   await page.waitForFunction(
     ([all, wanted]) => all.every((key) => !!ViewManager.getView(key)?.isShow === wanted.includes(key)),
     [all, wanted] as const,
@@ -164,12 +166,12 @@ async function fits(page: Page): Promise<void> {
 }
 
 async function openAll(page: Page): Promise<void> {
-  for (const [module, tabs, data] of MODULES) {
-    for (const tab of tabs.length ? tabs : [null]) await show(page, module, tab, data);
+  for (const [module, tabs] of MODULES) {
+    for (const tab of tabs.length ? tabs : [null]) await show(page, module, tab, sampleOf(ModuleType[module]));
     await sees(page, module);
   }
-  for (const [panel, data] of WINDOWS) await show(page, null, panel, data);
-  await sees(page, ...WINDOWS.map(([panel]) => panel));
+  for (const panel of WINDOWS) await show(page, null, panel, sampleOf(PanelType[panel]));
+  await sees(page, ...WINDOWS);
   await show(page, ModuleType.Home);
   await seesOnly(page);
 }

@@ -1,6 +1,7 @@
 /** Which screens there are, by family, and what they are opened with. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { pathToFileURL } from 'node:url';
+import { transformSync } from 'esbuild';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Samples } from '#ui/samples';
@@ -51,7 +52,11 @@ export async function readSamples(): Promise<Record<string, string>> {
   for (const place of PLACES) {
     if (!existsSync(`${place}/samples.ts`)) continue;
     const file = (await import(pathToFileURL(`${place}/samples.ts`).href)) as { default: Samples };
-    for (const [name, sample] of Object.entries(file.default)) all[name] = `(${sample})(globalThis)`;
+    // the page gets the whole file, with what its samples share
+    const text = readFileSync(`${place}/samples.ts`, 'utf8');
+    const { code } = transformSync(text, { loader: 'ts', format: 'iife', globalName: 'samples' });
+    for (const name of Object.keys(file.default))
+      all[name] = `(() => { ${code} return samples.default.${name}(globalThis); })()`;
   }
   return all;
 }
