@@ -66,7 +66,8 @@ export class MissionController extends BaseController {
   }
   private requestMission(id: number): void {
     if ((Cache.mission.getMissionById(id)?.status ?? MissionStatus.None) === MissionStatus.None)
-      GameProxy.mission.requestMission(id);
+      // asked again at the next occasion, or one refusal would end the main line
+      GameProxy.mission.requestMission(id, () => Cache.mission.takeMissionDic.delete(id));
   }
   private commitMission(id: number): void {
     if (!missionTable.get(id)) return;

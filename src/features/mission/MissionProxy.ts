@@ -1,8 +1,8 @@
 import { NetProxy } from '#protocol/NetProxy';
 
 export class MissionProxy {
-  requestMission(id: number): void {
-    NetProxy.mission.async_request(this, null, null, id);
+  requestMission(id: number, refused: () => void): void {
+    NetProxy.mission.async_request(this, null, refused, id);
   }
   commitMission(id: number, done?: () => void): void {
     NetProxy.mission.async_commit(this, done ?? null, null, id);

@@ -58,6 +58,8 @@ export class MissionCache extends CacheBase {
   }
 
   setList(list: readonly TPlayerMission[]): void {
+    // what an earlier line was asked for may never have arrived
+    this.takeMissionDic.clear();
     for (const told of list) {
       const record = read(told);
       this.missions.set(record.missionId, record);
