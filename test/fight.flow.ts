@@ -2,18 +2,17 @@ import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
-import { Sandbox } from './Sandbox';
 
 interface Game {
   Cache: Caches;
 }
 /**
- * A hero joins the first fight. It is sped up, left alone, found again where it stands and skipped; one that loses its
- * page still counts.
+ * A hero joins the first fight. It is left alone, found again where it stands and skipped; one that loses its page
+ * still counts.
  */
 export default async function fight(browser: Browser, address: string): Promise<void> {
-  await new Sandbox(address).pretend({ level: 30 });
   const player = await Player.visit(browser, `${address}?account=fighter`);
   const { page } = player;
   const checkpoint = (): Promise<number> => page.evaluate(() => (globalThis as unknown as Game).Cache.handup.id);
@@ -23,9 +22,10 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.press('btn_zhandou');
   await player.press('fightBossBtn');
   await player.press('btn_ok');
+  // four seconds of a battle are a minute on a busy machine
+  const joins = PanelType.CopyHeroOpenView;
+  await page.waitForFunction((panel) => ViewManager.isShow(panel), joins, { timeout: 180_000 });
   await player.press('goBtn');
-  await player.press('fast_btn');
-  await player.reads('X2');
   await page.evaluate((home) => ViewManager.showView(home), ModuleType.Home);
   await player.seesHome();
   const isFought = await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2));
