@@ -91,6 +91,8 @@ export class World {
       for (const record of this.touched) {
         const before = this.store.read<object>(this.nameOf(record));
         if (before) Object.assign(record, before);
+        // a server that began with the deed has never been
+        else for (const [id, server] of this.servers) if (server === record) this.servers.delete(id);
       }
       throw error;
     } finally {

@@ -6,7 +6,6 @@ import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
 import { missionTable } from '#core/tables/t_mission';
 import { readRewards } from '#rules/items/rewardText';
-import { readConditions } from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { bag, give } from './bag';
 import { DAY, HOUR } from './calendar';
@@ -38,6 +37,8 @@ const SUPPLIES: [level: number, items: string][] = [
 const PROP = 3;
 /** The mission by which a player gets a name. */
 const NAMING = 10000;
+/** Missions that take the player by the hand. */
+const MAIN_LINES = [1, 101];
 
 /** The best pieces that fit the level, as a sensible player wears them. */
 function dress(session: Session, hero: Hero): void {
@@ -87,13 +88,9 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
       if (row) join(row.id, 1, each);
     }
 }
-/** The main line as far as somebody of that checkpoint has followed it. */
-function follow(session: Session, checkpoint: number): void {
-  const line = missionTable.where({ type: 1 });
-  const last = line.findLast(({ conditions }) =>
-    readConditions(conditions).some(({ type, num }) => type === 3 && num < checkpoint),
-  );
-  const done = line.filter(({ id, series, step }) => id !== NAMING && series === last?.series && step <= last.step);
+/** The main line lies behind them: it would lead away from whatever is to be looked at, at every visit. */
+function follow(session: Session): void {
+  const done = missionTable.all().filter(({ id, type }) => id !== NAMING && MAIN_LINES.includes(type));
   session.of(mission).missions = [
     ...done.map(({ id }) => ({ id, status: MissionStatus.Committed })),
     { id: NAMING, status: MissionStatus.Taken },
@@ -106,8 +103,8 @@ export function growTo(session: Session, level: number): void {
   const pace = paceAt(days);
   Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
   gather(session, pace);
-  Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 8 * HOUR });
-  follow(session, pace.checkpoint);
+  Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 5 * HOUR });
+  follow(session);
   for (const [from, items] of SUPPLIES.filter(([from]) => from <= level)) {
     const times = Math.ceil(level / from);
     give(

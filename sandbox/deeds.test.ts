@@ -1,0 +1,48 @@
+import { mkdtempSync, renameSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { usualConditions } from './conditions';
+import { give, owned, pay } from './game/bag';
+import { loadTables } from './game/loadTables';
+import { World } from './game/World';
+import { Players } from './players';
+
+vi.mock('node:fs', async (load) => {
+  const fs = await load<typeof import('node:fs')>();
+  return { ...fs, renameSync: vi.fn(fs.renameSync) };
+});
+
+const DIAMOND = 110010001;
+
+test('a deed between two players happens whole or not at all, wherever the machine stops', async () => {
+  await loadTables();
+  const rename = vi.mocked(renameSync).getMockImplementation()!;
+  for (let step = 1; step <= 4; step++) {
+    const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
+    const players = new Players(folder);
+    const world = new World(players, usualConditions());
+    const ids = ['anna', 'ben'].map((name) => players.create(name, 1, name, 1, 1, world.now).id);
+    const balances = (of: World): number[] => of.act(() => ids.map((id) => owned(of.session(id), DIAMOND)));
+    const [before = 0] = balances(world);
+
+    let left = step;
+    vi.mocked(renameSync).mockImplementation((from, to) => {
+      if (--left === 0) throw new Error('the power is gone');
+      rename(from, to);
+    });
+    const present = (): void =>
+      world.act(() => {
+        pay(world.session(ids[0]!), [{ id: DIAMOND, count: 100 }]);
+        give(world.session(ids[1]!), [{ id: DIAMOND, count: 100 }]);
+      });
+    if (step < 4) expect(present).toThrow('the power is gone');
+    else present();
+    vi.mocked(renameSync).mockImplementation(rename);
+
+    const after = balances(new World(new Players(folder), usualConditions()));
+    // once the whole deed is written down, it counts
+    expect(after).toEqual(step === 1 ? [before, before] : [before - 100, before + 100]);
+    rmSync(folder, { recursive: true });
+  }
+}, 20_000);
