@@ -23,7 +23,7 @@ import { isAround, isNeighbour, lineOf, neighboursOf } from '../neighbours';
 import { miniOf, playerOf } from '../people';
 import type { Session } from '../Session';
 import type { World } from '../World';
-import { isBlocked } from './friend';
+import { isBlocked, partedAt } from './friend';
 
 const KEPT = 30;
 /** Beats of the sandbox's heart between two lines of neighbours: about three minutes. */
@@ -179,8 +179,9 @@ export const chat: Family<State, Shared> = {
       if (!session.shared(chat).lines.length)
         overhear(neighboursOf(world, player.server).filter(isAround), ChatChannel.World);
       const heard = session.shared(chat).lines.filter((line) => {
-        const { to, from, guild, channel } = line;
-        if (to) return to === player.id || from === player.id;
+        const { to, from, guild, channel, time } = line;
+        if (to === player.id) return time > partedAt(session, from);
+        if (to) return from === player.id && time > partedAt(session, to);
         if (channel === ChatChannel.Province && !isFrom(state.province, session, line)) return false;
         return (!guild || guild === own) && !isBlocked(session, world.session(from));
       });

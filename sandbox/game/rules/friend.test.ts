@@ -56,6 +56,16 @@ test('private words reach an absent player later, and nobody who is blocked', ()
   expect(anna.refusal('RPC_Friend_Proxy.async_oper', 1, id(bela))).toBe(1405);
 });
 
+test('who gives up a friend forgets what they said; the other one does not', () => {
+  const privateLines = (caller: Caller): number => {
+    place.current(CMD_RECV_CHAT_MSG, caller.session);
+    const { records } = caller.last(CMD_LASTEST_CHAT_RECORDS)!;
+    return records.filter(({ channel }) => channel === ChatChannel.Private).length;
+  };
+  expect(privateLines(anna)).toBe(1);
+  anna.call('RPC_Friend_Proxy.async_oper', 4, id(bela));
+  expect([privateLines(anna), privateLines(bela)]).toEqual([0, 1]);
+});
 test('whoever says where he lives hears the people there, and nobody else', () => {
   place.world.live(1);
   const [home, elsewhere] = [provinceTable.all()[0]!, provinceTable.all().at(-1)!];

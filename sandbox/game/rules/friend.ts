@@ -56,6 +56,8 @@ interface State {
   /** Presents that wait, the oldest first. */
   gifts: { from: number; time: number }[];
   fans: number[];
+  /** When the player gave up a friend: what they had said until then is forgotten. */
+  parted?: Record<number, number>;
 }
 
 const numberOf = (name: string): number => serverConstTable.get(name)?.value ?? 0;
@@ -95,6 +97,7 @@ const tellGifts = (session: Session): void => session.push(CMD_FRIEND_INTIMACY_G
 const without = (ids: number[], id: number): number[] => ids.filter((each) => each !== id);
 /** Whether the other doesn't want to hear of somebody. */
 export const isBlocked = (by: Session, who: Session): boolean => of(by).black.includes(idOf(who));
+export const partedAt = (by: Session, id: number): number => of(by).parted?.[id] ?? 0;
 export const areFriends = (one: Session, other: Session): boolean => of(one).friends.includes(idOf(other));
 
 function befriend(one: Session, other: Session): void {
@@ -245,8 +248,10 @@ export const friend: Family<State> = {
         if (!state.applies.includes(idOf(other))) throw new Refusal('PlayerNotExist');
         if (oper === Oper.Accept) befriend(session, other);
         else decline(session, other);
-      } else if (oper === Oper.Delete) part(session, other);
-      else if (oper === Oper.Blacken) blacken(session, other);
+      } else if (oper === Oper.Delete) {
+        part(session, other);
+        state.parted = { ...state.parted, [idOf(other)]: session.now };
+      } else if (oper === Oper.Blacken) blacken(session, other);
       else if (oper === Oper.Forgive) state.black = without(state.black, idOf(other));
     },
     'RPC_Friend_Proxy.async_sendIntimacy': (session, who) => present(session, playerOf(session.world, who)),

@@ -34,19 +34,21 @@ async function tellMonitor(channel: number, msg: string): Promise<void> {
   const { entityId, playerInfo } = Cache.role;
   const address = Paramas.text('pendraChat');
   if (!PlatformUtils.isPendra || !entityId || !address.startsWith('https:')) return;
-  const query = new URLSearchParams({
+  const told = {
     type: String(MONITORED[channel] ?? 1),
     serverid: String(entityId.server),
     uid: playerInfo?.username ?? '',
     nick: playerInfo?.name ?? '',
     fromch: PUBLISHER,
-    touid: '',
+    touid: playerInfo?.username ?? '',
     tonick: '',
     toch: PUBLISHER,
     msg,
-  });
+  };
+  // a form's way would write blanks as +
+  const query = Object.entries(told).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
   try {
-    const answer = await (await fetch(`${address}?${query}`, { cache: 'no-store' })).json();
+    const answer = await (await fetch(`${address}?${query.join('&')}`, { cache: 'no-store' })).json();
     if (typeof PDR_SDK !== 'undefined') PDR_SDK.chatMonitor?.(answer);
   } catch {}
 }
