@@ -115,10 +115,10 @@ export class World {
   }
 
   /** What all families together make of a hero. */
-  gainsOf(session: Session, hero: Hero): { bonuses: Bonus[]; extras: number[] } {
+  gainsOf(session: Session, hero: Hero, party: readonly Hero[]): { bonuses: Bonus[]; extras: number[] } {
     return {
-      bonuses: families.flatMap((family) => family.bonus?.(session, hero) ?? []),
-      extras: families.flatMap((family) => family.skills?.(session, hero) ?? []),
+      bonuses: families.flatMap((family) => family.bonus?.(session, hero, party) ?? []),
+      extras: families.flatMap((family) => family.skills?.(session, hero, party) ?? []),
     };
   }
 

@@ -41,10 +41,10 @@ export interface Family<Own, Shared = unknown> {
   due?(world: World, server: number, time: number): void;
   /** What happens now and then while somebody is in the game. */
   now?(world: World, server: number): void;
-  /** What it adds to a hero. */
-  bonus?(session: Session, hero: Hero): readonly Bonus[];
+  /** What it adds to a hero; the party are those who stand with it in a fight. */
+  bonus?(session: Session, hero: Hero, party: readonly Hero[]): readonly Bonus[];
   /** Skills and buffs that it lends to a hero in fights. */
-  skills?(session: Session, hero: Hero): readonly number[];
+  skills?(session: Session, hero: Hero, party: readonly Hero[]): readonly number[];
   /** What goes into battle beside the heroes: a ship, robots. */
   arm?(session: Session, copyType: number, force: Force): void;
   /** Why a hero can't be given away now. */

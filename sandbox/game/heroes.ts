@@ -1,5 +1,6 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { skillTable } from '#core/tables/t_skill';
@@ -26,8 +27,10 @@ import {
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Bonus, type Family, Refusal, tell } from './family';
+import { dayOfLevel, paceAt } from './pace';
 import type { Session } from './Session';
 
 /** An owned hero as the server keeps it. */
@@ -114,8 +117,12 @@ export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: F
   return attribute;
 }
 /** A hero with all that its player adds. */
-export const grown = (session: Session, hero: Hero): Hero & { bonuses: Bonus[]; extras: number[] } => {
-  const { bonuses, extras } = session.world.gainsOf(session, hero);
+export const grown = (
+  session: Session,
+  hero: Hero,
+  party: readonly Hero[] = [],
+): Hero & { bonuses: Bonus[]; extras: number[] } => {
+  const { bonuses, extras } = session.world.gainsOf(session, hero, party);
   const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
   return { ...hero, bonuses: [...gear, ...bonuses], extras: [...Object.values(hero.talents ?? {}), ...extras] };
 };
@@ -186,10 +193,23 @@ function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ??
   return hero;
 }
 
+/** Who begins at a higher level has the heroes of somebody who has come so far. */
+const VETERANS = [10505, 10401, 10402, 50503, 10503];
+const VETERAN_LEVEL = 20;
+function addVeterans(state: State, playerLevel: number): void {
+  const { heroLevel, star } = paceAt(dayOfLevel(playerLevel));
+  for (const heroId of VETERANS.filter((id) => heroTable.get(id))) {
+    const most = Math.max(...heroStarTable.where({ heroId }).map((row) => row.star));
+    const hero = add(state, heroId, Math.min(star, most));
+    hero.level = Math.min(heroLevel, HeroConfig.getLevelLimit(hero.star));
+    hero.stage = heroStageTable.all().find((row) => !row.level || hero.level <= row.level)?.stage ?? 0;
+  }
+}
+
 /** Heroes and where they stand. */
 export const heroes: Family<State> & { power(session: Session): number } = {
   name: 'heroes',
-  start() {
+  start({ player }) {
     const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
     const known = heroTable.all().map((row) => row.id);
     const first = FIRST_HEROES.filter((id) => heroTable.get(id));
@@ -201,6 +221,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
       arrangeId: 1,
       pos: FIRST_PLACES[i]!,
     }));
+    if (player.level >= VETERAN_LEVEL) addVeterans(state, player.level);
     return state;
   },
   power: (session) => partyOf(session, MAIN_LINE).reduce((sum, hero) => sum + combatOf(hero), 0),
@@ -290,8 +311,17 @@ export function growing(session: Session, hero: Hero, change: () => void): void 
   tellPower(session);
 }
 
+/** Hear that a hero has a better star than ever. */
+export const bestRaised: ((session: Session) => void)[] = [];
+export function raiseBest(session: Session, { heroId, star }: Hero): void {
+  const { best } = session.of(heroes);
+  best[heroId] = Math.max(star, best[heroId] ?? 0);
+  for (const listener of bestRaised) listener(session);
+}
+
 export function giveHero(session: Session, heroId: number, star?: number): Hero {
   const hero = add(session.of(heroes), heroId, star);
+  raiseBest(session, hero);
   session.push(CMD_PLAYER_ROLE_ADD, rowOf(session, hero));
   session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: skillsOf(session, hero), oper: 0 }));
   tellCombat(session, hero);
@@ -333,8 +363,7 @@ export function tellPower(session: Session): void {
 
 /** Who stands in a formation, and where. */
 export function partyOf(session: Session, copyType: number): (ReturnType<typeof grown> & { place: number })[] {
-  const state = session.of(heroes);
-  return state.arranges
-    .filter((each) => each.copyType === copyType)
-    .map(({ roleId, pos }) => ({ ...grown(session, heroOf(session, roleId)), place: pos }));
+  const places = session.of(heroes).arranges.filter((each) => each.copyType === copyType);
+  const party = places.map(({ roleId }) => heroOf(session, roleId));
+  return places.map(({ pos }, i) => ({ ...grown(session, party[i]!, party), place: pos }));
 }

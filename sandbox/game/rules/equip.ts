@@ -22,6 +22,7 @@ import {
   heroes,
   heroOf,
   type Piece,
+  raiseBest,
   tellPower,
   wornRecord,
 } from '../heroes';
@@ -159,8 +160,7 @@ export const equip: Family<object> = {
       consume(session, [...given]);
       growing(session, hero, () => hero.star++);
       if (hero.star >= TOLD_STAR) announce(session, 1003, heroTable.get(hero.heroId)?.name ?? '', hero.star);
-      const { best } = session.of(heroes);
-      best[hero.heroId] = Math.max(hero.star, best[hero.heroId] ?? 0);
+      raiseBest(session, hero);
     },
   },
 };

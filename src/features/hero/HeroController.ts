@@ -1,8 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
+import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
+import { CMD_HERO_REBRITH } from '#protocol/player';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -20,6 +23,13 @@ export class HeroController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
+    this.addQueryMsg(CMD_HERO_REBRITH, ({ value }) => {
+      Cache.hero.todayRebirthNum = value;
+    });
+    this.addQueryMsg(CMD_GET_ROLE_MECH_DATA, (plans) => {
+      Cache.hero.roleMech = plans;
+      Dispatcher.event(LocalEventName.HeroGodEquipSuccess);
+    });
     this.addQueryMsg(CMD_PLAYER_SKILL_INFO, (info) => {
       Cache.skill.skillInfo = info;
       Dispatcher.event(NetEventName.SkillUpdate);

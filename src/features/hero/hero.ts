@@ -1,14 +1,25 @@
 import type { PanelType } from '#core/screens/PanelType';
+import type { HeroRow } from '#core/tables/t_hero';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroCache } from '#rules/heroes/HeroCache';
 import { SkillCache } from '#rules/heroes/SkillCache';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { contribute } from '#ui/contribute';
 import { HeroController } from './HeroController';
+import { HeroProxy } from './HeroProxy';
+import type { EditedPlan } from './views/godPlanEditor';
+import type { PlanFor } from './views/godPlans';
 import type { HeroEquipReplaceWindow } from './views/HeroEquipPanel';
+import type { GodSlot } from './views/HeroGodEquipReplaceWindow';
 import { HeroStageList } from './views/HeroStageList';
 import type { HeroStarSelectWindow, HeroStarSucceedWindow } from './views/HeroStarPanel';
+import type { TalentInSlot, TalentSlot } from './views/talentWindows';
 
+declare module '#net/GameProxy' {
+  interface Proxies {
+    hero: HeroProxy;
+  }
+}
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.HeroStarSucceedWindow]: Parameters<HeroStarSucceedWindow['updateAll']>[0];
@@ -18,11 +29,27 @@ declare module '#ui/ViewManager' {
     [PanelType.HeroOpenSkillWindow]: { skill: SkillInfo };
     [PanelType.HeroEquipReplaceWindow]: Parameters<HeroEquipReplaceWindow['updateAll']>[0];
     [PanelType.HeroStarSelectWindow]: Parameters<HeroStarSelectWindow['updateAll']>[0];
+    [PanelType.HeroRebirthWindow]: TPlayerRole;
+    [PanelType.HeroShareView]: TPlayerRole;
+    [PanelType.HeroCommentWindow]: TPlayerRole | HeroRow;
+    [PanelType.HeroStrategyWindow]: number;
+    [PanelType.HeroTalentStudyWindow]: TalentSlot;
+    [PanelType.HeroTalentUpWindow]: TalentInSlot;
+    [PanelType.HeroTalentMaxWindow]: TalentInSlot;
+    [PanelType.HeroGodEquipReplaceWindow]: GodSlot;
+    [PanelType.HeroGodEquipRefineWindow]: GodSlot;
+    [PanelType.HeroGodEquipSlotWindow]: { role: TPlayerRole };
+    [PanelType.HeroGodEquipAllAttrWindow]: { role: TPlayerRole };
+    [PanelType.HeroGodEquipChooseWindow]: { role: TPlayerRole };
+    [PanelType.HeroGodEquipSlotTipsWindow]: PlanFor;
+    [PanelType.HeroGodEquipSlotEditWindow]: EditedPlan;
+    [PanelType.HeroGodEquipRenameWindow]: number;
   }
 }
 
 contribute({
   caches: { hero: HeroCache, skill: SkillCache },
+  proxies: { hero: HeroProxy },
   controllers: { Hero: HeroController },
   screens: { Hero: () => import('./screens') },
   components: { Common: [HeroStageList] },

@@ -79,6 +79,14 @@ export class PlayerProxy {
     };
     NetProxy.player.async_starRole(this, done, null, role.roleId, same, ofRace, {}, any, {});
   }
+  /** A hero of a star at its best: attributes by their codes, combat power, skills. */
+  getTujianAttr(
+    heroId: number,
+    star: number,
+    done: (attributes: Record<number, number>, combat: number, skills: number[]) => void,
+  ): void {
+    NetProxy.player.async_getStarNumTujianAttr(this, done, null, heroId, star);
+  }
   extendHeroBag(): void {
     const done = (): void => Dispatcher.event(LocalEventName.HeroExtendBagSuccess);
     NetProxy.player.async_extendHeroBag(this, done, null);

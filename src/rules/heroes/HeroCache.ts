@@ -3,6 +3,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { SFightAttribute } from '#protocol/cards';
+import type { SRoleMech } from '#protocol/mech';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { ItemData } from '../items/ItemData';
 import { ItemUtil } from '../items/ItemUtil';
@@ -35,6 +36,8 @@ export class HeroCache extends CacheBase {
   upStageAttrInfos?: AttrInfo[];
   upStageSkillInfo?: SkillInfo;
   todayRebirthNum = 0;
+  /** Plans of god equipment. */
+  roleMech?: SRoleMech;
   /** Heroes chosen as material, by the place of their slot. */
   readonly starSelectedRoles = new Map<number, Set<number>>();
 

@@ -40,6 +40,14 @@ export const HeroGodEquipUtil = {
     else if (other) bonuses.push([other, otherStar, 3]);
     return bonuses;
   },
+  /** By their numbers. */
+  get suits(): number[] {
+    return mechSuitTable
+      .where({ star: 1 })
+      .map(({ suitType }) => suitType)
+      .sort((a, b) => a - b);
+  },
+  nameOf: (suitType: number): string => mechSuitTable.where({ star: 1, suitType })[0]?.text.slice(0, 3) ?? '',
   getSuitDatas: (roleId: number): SuitBonus[] => HeroGodEquipUtil.bonusesOf(HeroGodEquipUtil.getSuit(roleId)),
   skillOf([suitType, star, column]: SuitBonus): SkillRow | undefined {
     const [row] = mechSuitTable.where({ star, suitType });

@@ -11,6 +11,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { heroVoiceTable } from '#core/tables/t_hero_voice';
+import { ClockManager } from '#core/time/ClockManager';
 import type { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
@@ -24,11 +25,15 @@ import { MoneyId } from '#rules/player/Money';
 import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Tip } from '#widgets/Tip';
 import { HeroEquipPanel } from './HeroEquipPanel';
+import { HeroGodEquipPanel } from './HeroGodEquipPanel';
+import { rebirthFrom, rebirthsADay } from './HeroRebirthWindow';
 import { HeroStarPanel } from './HeroStarPanel';
+import { HeroTalentPanel } from './HeroTalentPanel';
 import { HeroUpgradePanel } from './HeroUpgradePanel';
 
 export interface RoleData extends TabData {
@@ -56,6 +61,8 @@ export class HeroModule extends BaseTabModule<Main> {
     [PanelType.HeroUpgrade]: ['HeroUpgradePanel', HeroUpgradePanel],
     [PanelType.HeroEquip]: ['HeroEquipPanel', HeroEquipPanel],
     [PanelType.HeroStar]: ['HeroStarPanel', HeroStarPanel],
+    [PanelType.HeroTalent]: ['HeroTalentPanel', HeroTalentPanel],
+    [PanelType.HeroGodEquip]: ['HeroGodEquipPanel', HeroGodEquipPanel],
   } as BaseTabModule['className'];
   private role!: TPlayerRole;
   private hero?: HeroRow;
@@ -78,12 +85,19 @@ export class HeroModule extends BaseTabModule<Main> {
     for (const button of [view.btn_lock, view.btn_unlock]) button.onClick(this, this.toggleLock);
     view.btn_left.onClick(this, () => this.page(-1));
     view.btn_right.onClick(this, () => this.page(1));
-    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Hero, panel, { role: this.role });
-    view.btn_share.onClick(this, open(PanelType.HeroShareView));
-    view.btn_comment.onClick(this, open(PanelType.HeroStrategyWindow));
-    view.btn_rebirth.onClick(this, open(PanelType.HeroRebirthWindow));
-    // they belong to systems that open later
-    for (const button of [view.btn_rebirth, view.btn_relation, view.group_timeLimit]) button.visible = false;
+    view.btn_share.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroShareView, this.role));
+    view.btn_comment.onClick(this, () =>
+      ViewManager.showView(ModuleType.Hero, PanelType.HeroStrategyWindow, this.role.heroId),
+    );
+    view.btn_relation.onClick(this, () =>
+      ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationWindow, this.role.heroId),
+    );
+    view.btn_rebirth.onClick(this, () => {
+      if (Cache.hero.todayRebirthNum >= rebirthsADay()) notices.roll(Lang.get('今日重生次数已用完'));
+      else ViewManager.showView(ModuleType.Hero, PanelType.HeroRebirthWindow, this.role);
+    });
+    // heroes that stay for a time only come with the stele
+    view.group_timeLimit.visible = false;
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
@@ -130,6 +144,11 @@ export class HeroModule extends BaseTabModule<Main> {
     view.txt_fight.text = String(role.combat);
     view.btn_lock.visible = !role.isLock;
     view.btn_unlock.visible = !!role.isLock;
+    const { day, level } = rebirthFrom();
+    view.btn_rebirth.visible =
+      role.level > 1 && Cache.role.level >= level && ClockManager.inst.serverOpenDateNum >= day;
+    view.btn_relation.visible =
+      ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) && Cache.heroRelation.isHasRelation(role.heroId);
     if (!hero) return;
     view.txt_name.text = hero.name;
     view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle);

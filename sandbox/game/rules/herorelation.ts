@@ -1,0 +1,73 @@
+import { type HeroRelationRow, heroRelationTable } from '#core/tables/t_hero_relation';
+import { heroRelationStoryTable } from '#core/tables/t_hero_relation_story';
+import { record } from '#net/records';
+import { CMD_UPDATE_HERORELATION_INFO, SHeroRelationInfo } from '#protocol/misc';
+import { give } from '../bag';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import { bestRaised, type Hero, heroChanged, heroes, heroOf, tellPower } from '../heroes';
+import type { Session } from '../Session';
+
+interface State {
+  active: number[];
+  /** Options chosen in stories. */
+  chosen: number[];
+}
+const NOT_POSSIBLE = 31;
+const idsOf = ({ heroIds }: HeroRelationRow): number[] => heroIds.split('#').map(Number);
+const activeRows = (session: Session): HeroRelationRow[] =>
+  heroRelationTable.all().filter(({ id }) => session.of(herorelation).active.includes(id));
+/** Every hero once had the star; who is gone since counts all the same. */
+function infoOf(session: Session): SHeroRelationInfo {
+  const { active } = session.of(herorelation);
+  const { best } = session.of(heroes);
+  const isDue = (row: HeroRelationRow): boolean =>
+    !active.includes(row.id) && idsOf(row).every((id) => best[id] !== undefined && best[id] >= row.needStar);
+  const waiting = heroRelationTable.all().filter(isDue);
+  return record(SHeroRelationInfo, { relationGroups: active, wait_activateGroups: waiting.map(({ id }) => id) });
+}
+/** Some effects are for all heroes, others for those who stand together. */
+function holds(scope: number, row: HeroRelationRow, hero: Hero, party: readonly Hero[]): boolean {
+  if (!scope) return true;
+  const ids = idsOf(row);
+  return ids.includes(hero.heroId) && ids.every((id) => party.some((each) => each.heroId === id));
+}
+bestRaised.push((session) => session.push(CMD_UPDATE_HERORELATION_INFO, infoOf(session)));
+
+/** Bonds of heroes, and their stories. */
+export const herorelation: Family<State> = {
+  name: 'herorelation',
+  start: () => ({ active: [], chosen: [] }),
+  data: [tell(CMD_UPDATE_HERORELATION_INFO, infoOf)],
+  bonus: (session, hero, party) =>
+    activeRows(session).flatMap((row) => [
+      ...(holds(row.attrs1Scope, row, hero, party) ? (row.attributes1 as unknown as Bonus[]) : []),
+      ...(holds(row.attrs2Scope, row, hero, party) ? (row.attributes2 as unknown as Bonus[]) : []),
+    ]),
+  // what one of them does for all is done once
+  skills: (session, hero, party) =>
+    activeRows(session)
+      .filter((row) => row.skill && holds(row.skillScope, row, hero, party))
+      .filter((row) => hero.heroId === (row.skillScope ? idsOf(row)[0] : party[0]?.heroId))
+      .map((row) => row.skill),
+  calls: {
+    'RPC_HeroRelation_Proxy.async_completeRelationStory': (session, id) => {
+      if (!infoOf(session).wait_activateGroups.includes(id)) throw new Refusal(NOT_POSSIBLE);
+      session.of(herorelation).active.push(id);
+      const row = heroRelationTable.get(id)!;
+      if (row.reward) give(session, row.reward);
+      session.push(CMD_UPDATE_HERORELATION_INFO, infoOf(session));
+      for (const hero of session.of(heroes).heroes) heroChanged(session, hero);
+      tellPower(session);
+    },
+    'RPC_HeroRelation_Proxy.async_getHeroRelationGroup': (session, roleIds) => {
+      const named = roleIds.map((roleId) => heroOf(session, roleId).heroId);
+      return [activeRows(session).flatMap((row) => (idsOf(row).every((id) => named.includes(id)) ? row.id : []))];
+    },
+    'RPC_HeroRelation_Proxy.async_clickStory': (session, id) => {
+      const { chosen } = session.of(herorelation);
+      if (!heroRelationStoryTable.all().some((row) => row.optionId === id)) throw new Refusal(NOT_POSSIBLE);
+      if (!chosen.includes(id)) chosen.push(id);
+    },
+    'RPC_HeroRelation_Proxy.async_isClickStory': (session, id) => [session.of(herorelation).chosen.includes(id)],
+  },
+};

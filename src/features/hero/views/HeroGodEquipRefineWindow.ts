@@ -1,0 +1,154 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { FULL, isRefined, type Kind, LOCK_COST, lockedLines, type MechExtra } from '#rules/heroes/mechPieces';
+import { lineInfo, lineText, mechPower } from '#rules/heroes/mechPower';
+import type { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { HeroGodEquipRefineWindow as Fields, HeroGodEquipRefineItem as ItemFields } from '#ui/fields/Hero';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { mechBags } from '../mechBags';
+import type { GodSlot } from './HeroGodEquipReplaceWindow';
+
+/** A refined line as it is, or as it would become; without a kind nobody knows yet. */
+interface Line {
+  star: number;
+  line: number;
+  kind?: Kind;
+  strength: number;
+  isLocked?: boolean;
+  lock?: (kind: Kind) => void;
+}
+const STEP = 2500;
+
+export class HeroGodEquipRefineItem extends ListRenderer<Line, ItemFields> {
+  override initOptUI(): void {
+    const { btn_lock, progress } = this.view;
+    progress.max = 100;
+    progress.titleType = 'none';
+    btn_lock.onClick(this, () => {
+      const { kind, lock } = this.getData()!;
+      lock?.({ first: kind!.first, second: btn_lock.selected ? kind!.second : -1 });
+    });
+  }
+  override setData(data: Line): void {
+    super.setData(data);
+    const { view } = this;
+    const { star, line, kind, strength, isLocked, lock } = data;
+    view.c_lock.selectedIndex = lock ? 0 : 1;
+    view.progress.visible = !!kind;
+    view.loader_icon.url = kind ? URLManager.getCommonRes(`attr_${kind.second}`) : '';
+    const info = kind && lineInfo(star, line, kind, strength);
+    view.txt_name.text = info?.name ?? '???';
+    view.txt_percent.text = info ? lineText(info) : '';
+    view.txt_max.text = kind && strength >= FULL ? '(max)' : '';
+    view.progress.value = Math.min(100, Math.floor(strength / 100));
+    const colour = Math.max(1, Math.min(5, Math.floor(strength / STEP) + 1));
+    view.progress.bar.url = URLManager.getPkgResUrl(PackNameEnum.Hero, `bar_${colour}`);
+    view.btn_lock.selected = !!isLocked;
+  }
+}
+
+/** Rolls the refined lines of a piece anew; the result waits until it is saved. */
+export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
+  private piece!: ItemData;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroGodEquipRefineWindow');
+  }
+  private get extra(): MechExtra {
+    return this.piece.getItemExtInfo() as MechExtra;
+  }
+  private get owner(): number {
+    return mechBags.ownerOf(this.piece.uid);
+  }
+  override initOptUI(): void {
+    const { btn_refine, btn_save, btn_desc } = this.view;
+    btn_refine.onClick(this, this.refine);
+    btn_save.onClick(this, () => GameProxy.hero.godEquipRefineSave(this.owner, this.piece.uid));
+    btn_desc.onClick(this, () => {
+      const help = helpOf(ModuleType.Hero, PanelType.HeroGodEquipRefineWindow);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+  }
+  override addListenerOnShow(): void {
+    const again = (): void => {
+      const [piece] = mechBags.find([this.piece.uid]).values();
+      if (piece) this.showPiece(piece);
+    };
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, again);
+    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, again);
+  }
+  override updateAll({ itemData }: GodSlot): void {
+    if (itemData) this.showPiece(itemData);
+  }
+
+  private showPiece(piece: ItemData): void {
+    this.piece = piece;
+    const { view, extra } = this;
+    const { stageAttr = {}, lastRefine, attrType, totalRefineCount = 0 } = extra;
+    const [main] = AttrUtil.parseByAttributes(piece.attributes);
+    view.item.itemData = piece;
+    view.txt_name.text = piece.name;
+    view.loader_icon.url = main ? URLManager.getCommonRes(`attr_${main.type}`) : '';
+    view.txt_attr.text = main ? `${main.name}: ${main.attrValue}` : '';
+    view.txt_num.text = Lang.get('该装备已洗练:{0}次', totalRefineCount);
+    const locked = lockedLines(extra);
+    const star = piece.itemLevel;
+    const now = Object.entries(stageAttr).map(
+      ([key, { f, s }]): Line => ({
+        star,
+        line: Number(key),
+        kind: f,
+        strength: s,
+        isLocked: locked.includes(key),
+        lock: (kind) => GameProxy.hero.godEquipLocked(this.owner, piece.uid, Number(key), kind),
+      }),
+    );
+    const next = now.map(({ line, strength }): Line => {
+      const gain = lastRefine?.[line];
+      const kind = gain === undefined ? undefined : attrType?.[line];
+      return { star, line, kind, strength: Math.max(0, strength + (gain ?? 0)) };
+    });
+    view.list_br.data = now;
+    view.list_af.data = next;
+    view.c_save.selectedIndex = lastRefine ? 0 : 1;
+    view.txt_fight.text = lastRefine ? this.compare(now, next) : '???';
+    const [coins, material] = this.costs;
+    if (coins) view.costItem1.setData(coins);
+    if (material) view.costItem2.setData(material);
+    view.txt_cost.text = String(this.diamonds);
+  }
+  private compare(now: Line[], next: Line[]): string {
+    const powerOf = (lines: Line[]): number =>
+      mechPower(lines.map(({ star, line, kind, strength }) => lineInfo(star, line, kind!, strength)));
+    const power = powerOf(next);
+    const gain = power - powerOf(now);
+    return `${power}(${gain >= 0 ? '+' : ''}${gain})`;
+  }
+  private get costs(): ItemData[] {
+    return RewardUtil.parseConsumeToItemDatas(mechRefineCostTable.get(this.piece.itemLevel)?.cost);
+  }
+  private get diamonds(): number {
+    return LOCK_COST[lockedLines(this.extra).length] ?? 0;
+  }
+  private refine(): void {
+    const { costItem1, costItem2 } = this.view;
+    if (!MoneyUtil.checkDiamondEnough(this.diamonds)) return;
+    if (!costItem1.isEnough) notices.roll(Lang.get('金币不足'));
+    else if (!costItem2.isEnough) notices.roll(Lang.get('机械原核不足'));
+    else if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
+    else GameProxy.hero.godEquipRefine(this.owner, this.piece.uid);
+  }
+}

@@ -1,0 +1,80 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { GTextField } from '#engine/interface/GTextField';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
+import { TALENT_STARS } from '#rules/heroes/talents';
+import type { HeroTalentPanel as Fields, HeroTalentOpenItem as SlotFields } from '#ui/fields/Hero';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+
+/** A slot for a talent. */
+export class HeroTalentOpenItem extends BaseComponent<SlotFields> {
+  openStar = 0;
+  isOpen = false;
+  talent?: SkillInfo;
+
+  show(star: number, talent?: SkillInfo): void {
+    const { c_talent, loader_icon } = this.view;
+    this.isOpen = star >= this.openStar;
+    this.talent = this.isOpen ? talent : undefined;
+    const row = this.talent?.skillCfg;
+    c_talent.selectedPage = row ? 'holdingTalent' : this.isOpen ? 'openEmpty' : 'locked';
+    loader_icon.url = row ? URLManager.getIconUrl(row.icon, 'skill') : '';
+    const title = this.getChild<GTextField>('title')!;
+    title.text = row?.name ?? (this.isOpen ? Lang.get('空槽位') : Lang.get('{0}星开启', this.openStar));
+  }
+}
+
+/** Two talents that the player chooses. */
+export class HeroTalentPanel extends BaseTabView<Fields> {
+  private role!: TPlayerRole;
+
+  private get slots(): HeroTalentOpenItem[] {
+    return [this.view.item1, this.view.item2];
+  }
+  override initOptUI(): void {
+    const { btn_preview, btn_shop } = this.view;
+    this.slots.forEach((slot, i) => {
+      slot.openStar = TALENT_STARS[i]!;
+      slot.on('click', this, () => this.press(slot, i + 1));
+    });
+    btn_preview.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
+    btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.SkillShopPanel));
+  }
+  override addListenerOnShow(): void {
+    const again = (): void => this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
+    this.addAutoLocalEvent(LocalEventName.HeroUpgradeTalentSuccess, this, again);
+    this.addAutoLocalEvent(LocalEventName.HeroForgetTalentSuccess, this, again);
+    this.addAutoNetEvent(NetEventName.SkillUpdate, this, again);
+  }
+  override updateAll({ role }: { role: TPlayerRole }): void {
+    this.role = role;
+    const talents = new Map(
+      Cache.skill
+        .getRoleSkills(role.roleId, 1)
+        .map(({ skillId, extra }) => [Number((JSON.parse(extra || '{}') as { pos?: number }).pos), skillId]),
+    );
+    this.slots.forEach((slot, i) => {
+      const id = talents.get(i + 1);
+      slot.show(role.star, id ? new SkillInfo(id) : undefined);
+    });
+  }
+  private press({ isOpen, openStar, talent }: HeroTalentOpenItem, index: number): void {
+    const { role } = this;
+    if (!isOpen) notices.roll(Lang.get('{0}星开启', openStar));
+    else if (!talent) ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentStudyWindow, { role, index });
+    else {
+      const isFull = !SkillConfig.getNextSkill(talent.skillId);
+      const panel = isFull ? PanelType.HeroTalentMaxWindow : PanelType.HeroTalentUpWindow;
+      ViewManager.showView(ModuleType.Hero, panel, { role, index, skillInfo: talent });
+    }
+  }
+}

@@ -1,0 +1,74 @@
+import { Lang } from '#core/config/Lang';
+import type { GTextField } from '#engine/interface/GTextField';
+import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
+import type { ItemData } from '#rules/items/ItemData';
+import type { GButton } from '#ui/parts/GButton';
+import type { GList } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+
+const STARS = [0, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1];
+
+export class HeroGodEquipShowItem extends ListRenderer<string> {
+  override setData(text: string): void {
+    super.setData(text);
+    this.title = text;
+  }
+}
+
+interface DropDown {
+  button: GButton;
+  text: GTextField;
+  list: GList;
+  /** What opens: the list, or the sheet on which it lies. */
+  sheet: { visible: boolean };
+}
+
+/** Chooses god equipment by suit and by star. */
+export class PieceFilter {
+  private suit = 0;
+  private star = 0;
+
+  constructor(
+    private readonly suits: DropDown,
+    private readonly stars: DropDown,
+    private readonly changed: () => void,
+  ) {
+    const suitNames = HeroGodEquipUtil.suits.map((suit) => HeroGodEquipUtil.nameOf(suit) + Lang.get('套装'));
+    this.fill(
+      suits,
+      [Lang.get('全部套装'), ...suitNames],
+      (place) => (this.suit = HeroGodEquipUtil.suits[place - 1] ?? 0),
+    );
+    const starNames = STARS.map((star) => (star ? star + Lang.get('星') : Lang.get('全部星级')));
+    this.fill(stars, starNames, (place) => (this.star = STARS[place]!));
+  }
+  private fill(of: DropDown, names: string[], choose: (place: number) => void): void {
+    const { button, text, list, sheet } = of;
+    list.data = names;
+    list.on('clickItem', this, () => {
+      choose(list.selectedIndex);
+      text.text = names[list.selectedIndex]!;
+      this.close();
+      this.changed();
+    });
+    button.onClick(this, () => {
+      const isOpen = sheet.visible;
+      this.close();
+      sheet.visible = !isOpen;
+    });
+  }
+  close(): void {
+    for (const { sheet } of [this.suits, this.stars]) sheet.visible = false;
+  }
+  reset(): void {
+    this.suit = 0;
+    this.star = 0;
+    for (const { list, text } of [this.suits, this.stars]) {
+      list.setSelectedIndex(0);
+      text.text = (list.getChildAt(0) as HeroGodEquipShowItem).title;
+    }
+    this.close();
+  }
+  readonly lets = ({ suit, itemLevel }: ItemData): boolean =>
+    (!this.suit || suit === this.suit) && (!this.star || itemLevel === this.star);
+}

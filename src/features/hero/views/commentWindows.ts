@@ -1,0 +1,155 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { HeroRow } from '#core/tables/t_hero';
+import { heroTable } from '#core/tables/t_hero';
+import { heroRaidersTable } from '#core/tables/t_hero_raiders';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { TPlayerRole } from '#protocol/playerrows';
+import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { CareerName } from '#rules/heroes/names';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import type {
+  HeroCommentWindow as CommentFields,
+  HeroStrategyItem as ItemFields,
+  HeroShareView as ShareFields,
+  HeroStrategyWindow as StrategyFields,
+} from '#ui/fields/Hero';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { HeroComments } from './heroComments';
+
+export class HeroCommentWindow extends BaseWindow<CommentFields> {
+  private comments!: HeroComments;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroCommentWindow');
+  }
+  override initOptUI(): void {
+    this.comments = new HeroComments(this.view, this.view.btn_like, (count) => {
+      this.view.txt_cmt.text = String(count);
+    });
+  }
+  override updateAll(shown: TPlayerRole | HeroRow): void {
+    const hero = shown instanceof TPlayerRole ? HeroConfig.getById(shown.heroId) : shown;
+    if (!hero) return;
+    this.view.txt_name.text = hero.name;
+    this.view.heroItem.setData(hero);
+    this.comments.show(hero.id);
+  }
+}
+
+type Entry = { partner: number; desc: string } | { skill: number } | { text: string };
+enum Look {
+  Partner = 1,
+  Skill = 4,
+  Text = 6,
+}
+/** One advice: whom to take along, what to raise, how to play. */
+export class HeroStrategyItem extends ListRenderer<Entry, ItemFields> {
+  override setData(entry: Entry): void {
+    super.setData(entry);
+    const { view } = this;
+    if ('partner' in entry) {
+      const hero = HeroConfig.getById(entry.partner);
+      view.c1.selectedIndex = Look.Partner;
+      view.heroItem.setData(hero ?? null);
+      view.heroName.text = hero?.name ?? '';
+      view.heroDesc.text = entry.desc;
+    } else if ('skill' in entry) {
+      const skill = new SkillInfo(entry.skill);
+      view.c1.selectedIndex = Look.Skill;
+      view.skillItem.skillInfo = skill;
+      view.skillName.text = skill.skillCfg?.name ?? '';
+      view.skillDesc.text = skill.skillCfg?.desc ?? '';
+    } else {
+      view.c1.selectedIndex = Look.Text;
+      view.desc.text = entry.text;
+    }
+  }
+}
+const skillsIn = (text = ''): Entry[] =>
+  text
+    .split('#')
+    .filter(Boolean)
+    .map((id) => ({ skill: Number(id) }));
+/** After midnight everybody asks: not all at once. */
+const DAY_CHANGE = 30_000;
+
+/** How to play a hero, and what others say about it. */
+export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
+  private comments!: HeroComments;
+  private heroId = 0;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroStrategyWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.comments = new HeroComments(view, view.btnLike, (count, shown) => {
+      view.txtRemark.text = String(count);
+      view.tips.visible = !shown;
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, () => timer.once(DAY_CHANGE, this, this.request));
+  }
+  override updateAll(heroId: number): void {
+    this.heroId = heroId;
+    const { view } = this;
+    const row = heroRaidersTable.get(heroId);
+    const hero = HeroConfig.getById(heroId);
+    view.txtName.text = hero?.name ?? '';
+    view.txtCareer.text = Lang.get(CareerName[hero?.career ?? 0] ?? '');
+    view.txtSpecial.text = row?.special ?? '';
+    view.txtPos.text = row?.position ?? '';
+    view.heroItem.setData(hero ?? null);
+    const partners: Entry[] = [
+      { partner: row?.partner2 ?? 0, desc: row?.partner2Desc ?? '' },
+      { partner: row?.partner1 ?? 0, desc: row?.desc ?? '' },
+    ].filter(({ partner }) => partner);
+    const play: Entry[] = row?.play ? [{ text: row.play }] : [];
+    view.list1.data = [...partners, ...skillsIn(row?.moreSkills), ...skillsIn(row?.skills), ...play];
+    this.request();
+  }
+  private request(): void {
+    const { heroId } = this;
+    this.comments.show(heroId);
+    GameProxy.hero.getHeroRank(heroId, (rank) => {
+      if (heroId !== this.heroId) return;
+      this.view.txtRank.text = rank ? `${rank}/${heroTable.all().length}` : Lang.get('暂无数据');
+    });
+  }
+  override onHide(): void {
+    timer.clear(this, this.request);
+    super.onHide();
+  }
+}
+
+/** Shows one of the player's heroes to a channel. */
+export class HeroShareView extends BaseWindow<ShareFields> {
+  private role!: TPlayerRole;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroShareView');
+  }
+  override initOptUI(): void {
+    const { btn_cross, btn_world, btn_guild } = this.view;
+    btn_cross.onClick(this, () => this.share(ChatChannel.CrossServer));
+    btn_world.onClick(this, () => this.share(ChatChannel.World));
+    btn_guild.onClick(this, () => this.share(ChatChannel.Guild));
+  }
+  override updateAll(role: TPlayerRole): void {
+    this.role = role;
+  }
+  private share(channel: ChatChannel): void {
+    const { roleId, heroId, star } = this.role;
+    const str = HeroConfig.getById(heroId)?.name;
+    const value = `${Cache.role.entityId?.sign},${roleId},${heroId},${star}`;
+    if (str) ChatUtils.sendMsg(channel, str, JSON.stringify([{ str, type: 'HERO', value }]));
+    this.close();
+  }
+}

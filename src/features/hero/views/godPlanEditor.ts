@@ -1,0 +1,151 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import type { ItemRow } from '#core/tables/t_item';
+import { GameProxy } from '#net/GameProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import type {
+  HeroGodEquipSlotEditWindow as Fields,
+  HeroGodEquipPicWindow as PicFields,
+  HeroGodEquipPicItem as PicItemFields,
+} from '#ui/fields/Hero';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
+import { mechBags } from '../mechBags';
+import { type PieceOffer, showSuits } from './HeroGodEquipReplaceWindow';
+import { PieceFilter } from './PieceFilter';
+
+export interface EditedPlan {
+  role: TPlayerRole;
+  plan: number;
+  /** The slot at which it opens. */
+  type: number;
+}
+
+/** Puts a plan together from all pieces, worn ones too. */
+export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
+  private edited!: EditedPlan;
+  private filter!: PieceFilter;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroGodEquipSlotEditWindow');
+  }
+  private get cells() {
+    const { equipItem1, equipItem2, equipItem3, equipItem4 } = this.view;
+    return [equipItem1, equipItem2, equipItem3, equipItem4];
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.cells.forEach((cell, i) => {
+      cell.type = i + 1;
+      cell.onClick(this, () => {
+        this.edited = { ...this.edited, type: i + 1 };
+        this.showPieces();
+      });
+    });
+    this.filter = new PieceFilter(
+      { button: view.btn_suit, text: view.txt_chosenSuitFilter, list: view.list_suit, sheet: view.list_suit },
+      { button: view.btn_level, text: view.txt_chosenLevelFilter, list: view.list_level, sheet: view.list_level },
+      () => this.showPieces(),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSaveSuccess, this, this.showAll);
+    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, this.showAll);
+  }
+  override updateAll(edited: EditedPlan): void {
+    this.edited = edited;
+    this.view.heroItem.visible = false;
+    this.filter.reset();
+    this.showAll();
+  }
+  private get pieces(): Map<number, ItemData> {
+    return mechBags.find(Cache.hero.roleMech?.plan[this.edited.plan] ?? []);
+  }
+  private showAll(): void {
+    const { view, pieces } = this;
+    this.cells.forEach((cell, i) => (cell.itemData = pieces.get(i + 1)));
+    showSuits([view.suitBonus1, view.suitBonus2], HeroGodEquipUtil.getSuit2(pieces));
+    this.showPieces();
+  }
+  private showPieces(): void {
+    const { role, type } = this.edited;
+    const list = this.view.list_candidatePieces;
+    const chosen = this.pieces.get(type)?.uid;
+    this.cells.forEach((cell, i) => (cell.alpha = i + 1 === type ? 1 : 0.6));
+    const offer: PieceOffer = {
+      role,
+      title: Lang.get('装配'),
+      has: ({ uid }) => uid === chosen,
+      press: (piece, isIn) => this.save(piece, isIn),
+      note: ({ uid }) => {
+        const plan = mechBags.planOf(uid);
+        return plan ? mechBags.planName(plan) : '';
+      },
+    };
+    list.extData = offer;
+    list.data = mechBags.fitting(type, true).filter(this.filter.lets);
+    list.scrollToView(0);
+  }
+  private save(piece: ItemData, isIn: boolean): void {
+    const { plan } = this.edited;
+    const pieces = this.pieces;
+    if (isIn) pieces.set(piece.subtype, piece);
+    else pieces.delete(piece.subtype);
+    const bags = [...pieces.values()].map(({ uid }) => [uid, mechBags.bagOf(uid)]);
+    GameProxy.hero.godEquipSaveSlot(Cache.hero.roleMech?.usingPlan[plan] ?? 0, plan, Object.fromEntries(bags));
+  }
+}
+
+const GOD_EQUIPMENT = 6;
+const BEST = 2;
+
+export class HeroGodEquipPicItem extends ListRenderer<ItemRow, PicItemFields> {
+  override initOptUI(): void {
+    this.view.equipItem.onClick(this, () => {
+      const data = this.view.equipItem.itemData;
+      ToolTipManager.show({ type: ToolTipTypeEnum.GodEquip, data, source: ToolTipSouceEnum.Pic });
+    });
+  }
+  override setData(row: ItemRow): void {
+    super.setData(row);
+    const { view } = this;
+    const suit = Number(row.suit);
+    view.txt_pieceName.text = row.name;
+    view.txt_suitName.text = HeroGodEquipUtil.nameOf(suit) + Lang.get('套装');
+    view.loader_attr.url = URLManager.getCommonRes(`god_suit_${suit}`);
+    view.equipItem.itemData = new ItemData(row.id);
+    view.equipItem.quality = row.effect;
+  }
+}
+
+/** The best pieces that there are, suit by suit. */
+export class HeroGodEquipPicWindow extends BaseWindow<PicFields> {
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroGodEquipPicWindow');
+  }
+  override initOptUI(): void {
+    const { list_tab, list_suitPieces } = this.view;
+    const { suits } = HeroGodEquipUtil;
+    const pieces = [1, 2, 3, 4]
+      .flatMap((slot) => ItemConfig.getItemsByType(GOD_EQUIPMENT, slot))
+      .filter(({ effect }) => effect === BEST)
+      .sort((a, b) => b.itemLevel - a.itemLevel);
+    list_tab.data = suits.map((suit) => ({ text: HeroGodEquipUtil.nameOf(suit) }));
+    list_tab.on('clickItem', this, () => {
+      const suit = suits[list_tab.selectedIndex];
+      list_suitPieces.setVirtualData(pieces.filter((row) => Number(row.suit) === suit));
+      list_suitPieces.scrollToView(0);
+    });
+  }
+  override updateAll(): void {
+    this.view.list_tab.selectedIndex = 0;
+  }
+}

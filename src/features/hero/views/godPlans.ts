@@ -1,0 +1,247 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
+import { FREE_PLANS, MOST_PLANS } from '#rules/heroes/mechPieces';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { BagKey } from '#rules/items/PackCache';
+import type {
+  HeroGodEquipChooseWindow as ChooseFields,
+  HeroGodEquipChooseItem as ChooseItemFields,
+} from '#ui/fields/Common';
+import type {
+  HeroGodEquipSlotWindow as Fields,
+  HeroGodEquipSlotItem as ItemFields,
+  HeroGodEquipRenameWindow as RenameFields,
+  HeroGodEquipSlotTipsWindow as TipsFields,
+} from '#ui/fields/Hero';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { mechBags } from '../mechBags';
+
+export interface PlanFor {
+  role: TPlayerRole;
+  plan: number;
+}
+const userOf = (plan: number): number => Cache.hero.roleMech?.usingPlan[plan] ?? 0;
+const uidsOf = (plan: number): number[] => Cache.hero.roleMech?.plan[plan] ?? [];
+const heroName = (roleId: number): string | undefined =>
+  HeroConfig.getById(Cache.player.getRole(roleId)?.heroId ?? 0)?.name;
+const priceOf = (plan: number): string => ConstConfig.getStr('MechConst').split('#')[plan - FREE_PLANS - 1] ?? '';
+
+/** A plan, or the way to one more. */
+export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
+  override initOptUI(): void {
+    const { view } = this;
+    view.btn_editName.onClick(this, this.rename);
+    view.btn_applyPlan.onClick(this, this.apply);
+    view.btn_open.onClick(this, this.open);
+    view.txt_user.on('click', this, () => {
+      const user = userOf(this.getData()!.plan);
+      if (user) Dispatcher.event(LocalEventName.CommonViewHero, [Cache.role.entityId, user]);
+    });
+    [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
+      cell.type = i + 1;
+      cell.onClick(this, () => {
+        const { role, plan } = this.getData()!;
+        if (plan > (Cache.hero.roleMech?.slotNum ?? 0)) return;
+        ViewManager.hideView(ModuleType.Hero, PanelType.HeroGodEquipSlotWindow);
+        ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotEditWindow, { role, plan, type: i + 1 });
+      });
+    });
+  }
+  override setData(data: PlanFor): void {
+    super.setData(data);
+    const { view } = this;
+    const { plan } = data;
+    const isOpen = plan <= (Cache.hero.roleMech?.slotNum ?? 0);
+    const pieces = mechBags.find(isOpen ? uidsOf(plan) : []);
+    const user = isOpen ? userOf(plan) : 0;
+    view.c_open.selectedIndex = isOpen ? 0 : 1;
+    view.input_planName.text = mechBags.planName(plan);
+    view.input_planName.touchable = isOpen;
+    view.txt_user.text = HtmlUtil.addColor(heroName(user) ?? Lang.get('无'), Color.Color_12);
+    view.btn_open.title = priceOf(plan) + Lang.get('开启');
+    [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
+      cell.itemData = pieces.get(i + 1);
+    });
+    view.list_userSuits.data = user ? HeroGodEquipUtil.getSuitDatas(user) : [];
+  }
+  private rename(): void {
+    const { plan } = this.getData()!;
+    const name = this.view.input_planName.text.trim();
+    if (!name || name === mechBags.planName(plan)) return;
+    Alert.show(Lang.get('确定要将方案名字改为<color=#58e03d>{0}</c>吗?', name), {
+      callBack: (answer) => answer === AlertType.YES && GameProxy.hero.godEquipRename(plan, name),
+    });
+  }
+  private apply(): void {
+    const { role, plan } = this.getData()!;
+    if (!mechBags.find(uidsOf(plan)).size) notices.roll(Lang.get('方案槽装备不能为空'));
+    else if (userOf(plan) === role.roleId) notices.roll(Lang.get('已装配当前方案'));
+    else ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotTipsWindow, { role, plan });
+  }
+  private open(): void {
+    const price = priceOf(this.getData()!.plan);
+    Alert.show(Lang.get("是否花费{0}<img src='ui://Common/money_1'/>拓展方案槽?", price), {
+      callBack: (answer) =>
+        answer === AlertType.YES && MoneyUtil.checkDiamondEnough(Number(price)) && GameProxy.hero.godEquipSlotExtend(),
+    });
+  }
+}
+
+/** What a hero wears, and the player's plans. */
+export class HeroGodEquipSlotWindow extends BaseWindow<Fields> {
+  private role!: TPlayerRole;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroGodEquipSlotWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.cells.forEach((cell, i) => {
+      cell.type = i + 1;
+      cell.onClick(this, () => {
+        this.close();
+        ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipReplaceWindow, { role: this.role, type: i + 1 });
+      });
+    });
+    view.btn_takeOff.onClick(this, () => {
+      const slots = [...mechBags.wornBy(this.role.roleId).keys()];
+      if (!slots.length) notices.roll(Lang.get('没有装备可卸下'));
+      else GameProxy.hero.godEquipDress(this.role.roleId, Object.fromEntries(slots.map((slot) => [slot, 0])));
+    });
+    view.btn_save.onClick(this, () => {
+      const { role } = this;
+      if (!mechBags.wornBy(role.roleId).size) notices.roll(Lang.get('抱歉，穿戴神装为空不允许保存为方案'));
+      else ViewManager.showView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow, { role });
+    });
+  }
+  private get cells() {
+    const { equipItem1, equipItem2, equipItem3, equipItem4 } = this.view;
+    return [equipItem1, equipItem2, equipItem3, equipItem4];
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, this.showAll);
+    this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, this.showAll);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showDiamonds);
+  }
+  override updateAll({ role }: { role: TPlayerRole }): void {
+    this.role = role;
+    this.showDiamonds();
+    this.showAll();
+  }
+  private showDiamonds(): void {
+    this.view.txt_diamondsOwned.text = String(Cache.role.money.diamond);
+  }
+  private showAll(): void {
+    const { view, role } = this;
+    const open = Cache.hero.roleMech?.slotNum ?? FREE_PLANS;
+    const plans = Array.from({ length: Math.min(MOST_PLANS, open + 1) }, (_, i) => i + 1);
+    const worn = mechBags.wornBy(role.roleId);
+    const own = plans.findLast((plan) => userOf(plan) === role.roleId);
+    this.cells.forEach((cell, i) => (cell.itemData = worn.get(i + 1)));
+    view.heroItem.setData(role);
+    view.txt_planName.text = own ? mechBags.planName(own) : Lang.get('无方案');
+    view.list_suits.data = HeroGodEquipUtil.getSuitDatas(role.roleId);
+    view.list_plans.data = plans.map((plan): PlanFor => ({ role, plan }));
+  }
+}
+
+/** Into which plan that goes which a hero wears. */
+export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFields> {
+  override initOptUI(): void {
+    this.view.btn_savePlan.onClick(this, () => {
+      const { role, plan } = this.getData()!;
+      if (userOf(plan) === role.roleId) {
+        notices.roll(Lang.get('已装配该英雄'));
+        return;
+      }
+      const worn = [...mechBags.wornBy(role.roleId).values()];
+      const bag = BagKey.heroGodEquip + role.roleId;
+      GameProxy.hero.godEquipSaveSlot(role.roleId, plan, Object.fromEntries(worn.map(({ uid }) => [uid, bag])));
+      ViewManager.hideView(ModuleType.Common, PanelType.HeroGodEquipChooseWindow);
+    });
+  }
+  override setData(data: PlanFor): void {
+    super.setData(data);
+    this.view.txt_planName.text = mechBags.planName(data.plan) + (userOf(data.plan) ? '' : Lang.get('(无)'));
+  }
+}
+export class HeroGodEquipChooseWindow extends BaseWindow<ChooseFields> {
+  constructor() {
+    super(PackNameEnum.Common, 'HeroGodEquipChooseWindow');
+  }
+  override updateAll({ role }: { role: TPlayerRole }): void {
+    const length = Cache.hero.roleMech?.slotNum ?? 0;
+    this.view.list_targetPlans.data = Array.from({ length }, (_, i): PlanFor => ({ role, plan: i + 1 }));
+  }
+}
+
+/** From whom a plan takes its pieces. */
+export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
+  private applied!: PlanFor;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroGodEquipSlotTipsWindow');
+    this.isPopup = false;
+  }
+  override initOptUI(): void {
+    this.view.btn_cancel.onClick(this, this.close);
+    this.view.btn_confirm.onClick(this, () => {
+      GameProxy.hero.godEquipAssemble(this.applied.role.roleId, this.applied.plan);
+      this.close();
+    });
+  }
+  override updateAll(shown: PlanFor): void {
+    this.applied = shown;
+    const { view } = this;
+    const pieces = mechBags.find(uidsOf(shown.plan));
+    view.txt_question.text = Lang.get(
+      "为<font color='#25703c'>[{0}]</font>装配方案，会将以下神装从这些英雄中卸下，是否继续?",
+      heroName(shown.role.roleId),
+    );
+    const heroes = [view.heroItem1, view.heroItem2, view.heroItem3, view.heroItem4];
+    [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
+      const piece = pieces.get(i + 1);
+      const owner = piece && Cache.player.getRole(mechBags.ownerOf(piece.uid));
+      cell.itemData = piece;
+      cell.visible = !!piece;
+      heroes[i]!.visible = !!owner;
+      if (owner) heroes[i]!.setData(owner);
+    });
+  }
+}
+
+export class HeroGodEquipRenameWindow extends BaseWindow<RenameFields> {
+  private plan = 0;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroGodEquipRenameWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_cancel.onClick(this, this.close);
+    this.view.btn_confirm.onClick(this, () => {
+      GameProxy.hero.godEquipRename(this.plan, this.view.input_newName.text);
+      this.close();
+    });
+  }
+  override updateAll(plan: number): void {
+    this.plan = plan;
+    this.view.input_newName.text = mechBags.planName(plan);
+  }
+}

@@ -1,0 +1,218 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { type HeroTalentRow, heroTalentTable } from '#core/tables/t_hero_talent';
+import { Color } from '#core/values/Color';
+import { MathUitl } from '#core/values/MathUitl';
+import { GameProxy } from '#net/GameProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
+import { fitOf } from '#rules/heroes/talents';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type {
+  HeroTalentUpCostItem as CostFields,
+  HeroTalentItem as ItemFields,
+  HeroTalentMaxWindow as MaxFields,
+  HeroTalentPreviewWindow as PreviewFields,
+  HeroTalentUpSkillItem as SkillFields,
+  HeroTalentStudyWindow as StudyFields,
+  HeroTalentUpWindow as UpFields,
+} from '#ui/fields/Hero';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+export interface TalentSlot {
+  role: TPlayerRole;
+  index: number;
+}
+export interface TalentInSlot extends TalentSlot {
+  skillInfo: SkillInfo;
+}
+const BEST = 2;
+const careerOf = ({ heroId }: TPlayerRole): number => HeroConfig.getById(heroId)?.career ?? 0;
+const skillOf = ({ series, level }: HeroTalentRow): SkillInfo =>
+  new SkillInfo(SkillConfig.getSkillByLevel(series, level) ?? 0);
+const rowOf = ({ skillCfg }: SkillInfo, by = 0): HeroTalentRow | undefined =>
+  heroTalentTable.where({ series: skillCfg!.series, level: skillCfg!.level + by })[0];
+
+/** A talent; for a career it says whether it can be paid, or is recommended. */
+export class HeroTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
+  override setData(row: HeroTalentRow, _index?: number, _length?: number, career?: unknown): void {
+    super.setData(row);
+    const { skillItem, txt_name, c_label } = this.view;
+    const skill = skillOf(row);
+    skillItem.skillInfo = skill;
+    skillItem.touchable = !career;
+    txt_name.text = skill.skillCfg?.name ?? '';
+    const isPaid = !!career && RewardUtil.isEnoughConsume(row.cost);
+    c_label.selectedIndex = isPaid ? 1 : career && fitOf(row, Number(career)) === BEST ? 2 : 0;
+  }
+}
+export class HeroTalentUpSkillItem extends ListRenderer<SkillInfo, SkillFields> {
+  override setData(info: SkillInfo): void {
+    super.setData(info);
+    this.view.skillItem.skillInfo = info;
+    this.view.txt_name.text = info.skillCfg?.name ?? '';
+    this.view.txt_desc.text = info.skillCfg?.desc ?? '';
+  }
+}
+export class HeroTalentUpCostItem extends ListRenderer<ItemData, CostFields> {
+  override setData(item: ItemData): void {
+    super.setData(item);
+    const { baseItem, txt_name, txt_num } = this.view;
+    const owned = ItemUtil.getItemCount(item.id);
+    baseItem.itemData = item;
+    baseItem.updateNum('');
+    txt_name.text = item.name;
+    txt_num.text = `${MathUitl.formatNum(owned)}/${MathUitl.formatNum(item.itemAmount)}`;
+    txt_num.color = owned >= item.itemAmount ? Color.Color_2 : Color.Red;
+  }
+}
+
+/** Chooses a talent for an empty slot: first what can be paid, then what suits best. */
+export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
+  private slot!: TalentSlot;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroTalentStudyWindow');
+  }
+  override initOptUI(): void {
+    const { list_talent, btn_study, btn_get } = this.view;
+    list_talent.on('clickItem', this, this.showChosen);
+    btn_study.onClick(this, this.study);
+    btn_get.onClick(this, () => {
+      this.close();
+      ViewManager.showView(ModuleType.ShopMarket, PanelType.SkillShopPanel);
+    });
+  }
+  private get chosen(): HeroTalentRow | null {
+    return this.view.list_talent.selectedData as HeroTalentRow | null;
+  }
+  override updateAll(slot: TalentSlot): void {
+    this.slot = slot;
+    const list = this.view.list_talent;
+    const career = careerOf(slot.role);
+    const placeOf = (row: HeroTalentRow): number => (RewardUtil.isEnoughConsume(row.cost) ? 10 : fitOf(row, career));
+    list.extData = career;
+    list.data = heroTalentTable
+      .where({ level: 1 })
+      .filter((row) => fitOf(row, career) > 0)
+      .sort((a, b) => placeOf(b) - placeOf(a));
+    list.selectedIndex = 0;
+  }
+  private showChosen(): void {
+    const { view, chosen: row } = this;
+    if (!row) return;
+    const skill = skillOf(row).skillCfg;
+    view.c_get.selectedIndex = RewardUtil.isEnoughConsume(row.cost) ? 0 : 1;
+    view.txt_name.text = skill?.name ?? '';
+    view.txt_desc.text = skill?.desc ?? '';
+    view.item.setData(row);
+    view.item.view.c_name.selectedIndex = 1;
+    view.list_cost.data = RewardUtil.parseConsumeToItemDatas(row.cost);
+  }
+  private study(): void {
+    const { chosen: row, slot } = this;
+    if (!row) return;
+    if (!RewardUtil.isEnoughConsume(row.cost)) notices.roll(Lang.get('资源不足'));
+    else if (Cache.skill.isLearnedSkill(slot.role.roleId, skillOf(row).skillId)) notices.roll(Lang.get('该技能已领悟'));
+    else {
+      GameProxy.hero.upgradeTalent(slot.role.roleId, row.series, slot.index);
+      this.close();
+    }
+  }
+}
+
+/** Asks before a talent is forgotten. */
+function forget({ role, index, skillInfo }: TalentInSlot, close: () => void): void {
+  const row = rowOf(skillInfo);
+  if (!row) return;
+  const [cost, refund] = [row.forgetCost, row.refund].map((text) => {
+    const [item] = RewardUtil.parseConsumeToItemDatas(text);
+    return item ? RewardUtil.getHtmlImgTag(item) : '';
+  });
+  Alert.show(Lang.get('遗忘技能需要消耗{0}<br>(同时返还{1})', cost, refund), {
+    callBack: (answer) => {
+      if (answer !== AlertType.YES || !RewardUtil.isEnoughConsume(row.forgetCost, true, true)) return;
+      GameProxy.hero.forgetTalent(role.roleId, index);
+      close();
+    },
+  });
+}
+
+export class HeroTalentUpWindow extends BaseWindow<UpFields> {
+  private slot!: TalentInSlot;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroTalentUpWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_foget.onClick(this, () => forget(this.slot, () => this.close()));
+    this.view.btn_up.onClick(this, this.raise);
+  }
+  override updateAll(slot: TalentInSlot): void {
+    this.slot = slot;
+    const { view } = this;
+    const next = rowOf(slot.skillInfo, 1);
+    view.item_curent.setData(slot.skillInfo);
+    if (next) view.item_next.setData(skillOf(next));
+    view.list_cost.data = RewardUtil.parseConsumeToItemDatas(next?.cost);
+  }
+  private raise(): void {
+    const { role, index, skillInfo } = this.slot;
+    if (!RewardUtil.isEnoughConsume(rowOf(skillInfo, 1)?.cost)) {
+      notices.roll(Lang.get('材料不足'));
+      return;
+    }
+    const done = (): void => notices.roll(Lang.get('技能升级成功'));
+    GameProxy.hero.upgradeTalent(role.roleId, skillInfo.skillCfg!.series, index, done);
+    this.close();
+  }
+}
+
+/** A talent that can't rise any more, beside the others of its career. */
+export class HeroTalentMaxWindow extends BaseWindow<MaxFields> {
+  private slot!: TalentInSlot;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroTalentMaxWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_foget.onClick(this, () => forget(this.slot, () => this.close()));
+  }
+  override updateAll(slot: TalentInSlot): void {
+    this.slot = slot;
+    const career = careerOf(slot.role);
+    this.view.item_skill.setData(slot.skillInfo);
+    this.view.list_careerTalents.data = heroTalentTable
+      .where({ level: slot.skillInfo.skillCfg!.level })
+      .filter((row) => fitOf(row, career) > 0)
+      .sort((a, b) => fitOf(b, career) - fitOf(a, career));
+  }
+}
+
+/** All talents, level by level. */
+export class HeroTalentPreviewWindow extends BaseWindow<PreviewFields> {
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroTalentPreviewWindow');
+  }
+  override initOptUI(): void {
+    const { list_tab, list_talent } = this.view;
+    list_tab.data = ['一级', '二级', '三级', '四级', '五级'].map((text) => ({ text: Lang.get(text) }));
+    list_tab.on('clickItem', this, () => {
+      list_talent.setVirtualData(heroTalentTable.where({ level: list_tab.selectedIndex + 1 }));
+      list_talent.scrollToView(0);
+    });
+  }
+  override updateAll(): void {
+    this.view.list_tab.selectedIndex = 0;
+  }
+}

@@ -1,0 +1,148 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { HeroRow } from '#core/tables/t_hero';
+import { heroStoryTable } from '#core/tables/t_hero_story';
+import { heroVoiceTable } from '#core/tables/t_hero_voice';
+import type { GObject } from '#engine/interface/GObject';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { CareerName, PhyleName } from '#rules/heroes/names';
+import { SkillConfig } from '#rules/heroes/SkillConfig';
+import type { Main } from '#ui/fields/HeroIllustration';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { ViewFromData } from '#ui/views/ViewFromData';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+const VOICES = 'herovoice';
+const INTRODUCTION = 1;
+const FADE = 500;
+
+/** Any hero of the game, ripe for its star. */
+export class HeroIllustrationModule extends BaseModule<Main> {
+  private hero!: HeroRow;
+  private from?: ViewFromData;
+  private heroes: HeroRow[] = [];
+  private voice = '';
+
+  constructor() {
+    super(ModuleType.HeroIllustration, PackNameEnum.HeroIllustration);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('bg1.jpg', 'loader_bg1', PackNameEnum.Hero);
+    view.starList.isShowBg = true;
+    view.btn_picture.onClick(this, () => this.showPicture(true));
+    view.btn_model.onClick(this, () => this.showPicture(false));
+    view.btn_left.onClick(this, () => this.step(-1));
+    view.btn_right.onClick(this, () => this.step(1));
+    view.btn_story.onClick(this, () => ViewManager.showView(ModuleType.HeroStory, null, { hero: this.hero }));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.showStory);
+  }
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    this.introduce();
+  }
+  override updateAll(data: ViewFromData | HeroRow | { hero: HeroRow }): void {
+    this.from = data instanceof ViewFromData ? data : undefined;
+    const hero = 'hero' in data ? data.hero : data;
+    const isBook = this.from?.panelType === PanelType.PlayerIllustration;
+    this.heroes = isBook ? HeroConfig.getIlluHeros(hero.phyle, 0) : [];
+    this.view.c_arrow.selectedIndex = isBook ? 0 : 1;
+    this.showHero(hero);
+  }
+  private get at(): number {
+    return this.heroes.findIndex(({ id }) => id === this.hero.id);
+  }
+  private showHero(hero: HeroRow): void {
+    this.hero = hero;
+    const { view } = this;
+    const limit = HeroConfig.getLevelLimit(hero.star);
+    view.btn_left.visible = this.at > 0;
+    view.btn_right.visible = this.at < this.heroes.length - 1;
+    view.txt_name.text = hero.name;
+    view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle);
+    view.loader_career.url = HeroUtil.getCareerIconUrl(hero.career);
+    view.loader_rarity.url = URLManager.getCommonRes(`rarity_${hero.rarity}`);
+    view.txt_phyle.text = Lang.get(PhyleName[hero.phyle] ?? '');
+    view.txt_career.text = Lang.get(CareerName[hero.career] ?? '');
+    view.txt_positioning.text = hero.positioning;
+    view.txt_voice.text = hero.voiceActor;
+    view.c_cv.selectedIndex = hero.voiceActor ? 1 : 0;
+    view.txt_level.text = `${limit}/${limit}`;
+    view.stageList.max = view.stageList.value = HeroConfig.getMaxStage(hero.id, hero.star) || 1;
+    view.starList.star = hero.star;
+    view.list_skill.data = SkillConfig.getSkillInfos(hero.skills);
+    this.showPicture(!hero.skeleton);
+    this.showStory();
+    GameProxy.player.getTujianAttr(hero.id, hero.star, (attributes, combat, skills) => {
+      if (this.hero !== hero) return;
+      const values = [attributes[0], attributes[1], attributes[2], attributes[3]].map((value) => String(value ?? 0));
+      view.txt_fight.text = String(combat);
+      [view.comp_life, view.comp_attack, view.comp_defence, view.comp_attackSpeed].forEach((part, i) => {
+        part.txt_value.text = values[i]!;
+      });
+      view.list_skill.data = SkillConfig.getSkillInfosByIds(skills);
+    });
+  }
+  private showStory(): void {
+    const { view, hero } = this;
+    view.btn_story.visible = heroStoryTable.where({ heroId: hero.id }).length > 0;
+    RedTipUtil.setCompRedTip(view.btn_story, Cache.heroStory.isRedHeroStory(hero.id));
+  }
+  private showPicture(isPicture: boolean): void {
+    const { view, hero } = this;
+    if (!(isPicture ? hero.picture || hero.icon : hero.skeleton)) {
+      notices.roll(Lang.get('资源优化中'));
+      return;
+    }
+    view.c_btn.selectedIndex = isPicture ? 1 : 0;
+    view.loader_picture.visible = isPicture;
+    view.heroModel.visible = !isPicture;
+    if (isPicture) view.loader_picture.url = HeroUtil.getPictureUrl(hero.id);
+    else view.heroModel.heroId = hero.id;
+  }
+  private step(by: number): void {
+    const hero = this.heroes[this.at + by];
+    if (!hero) return;
+    this.showHero(hero);
+    this.introduce();
+    const figure = this.view.heroModel as GObject;
+    Tween.clearAll(figure);
+    figure.alpha = 0;
+    Tween.to(figure, { alpha: 1 }, FADE);
+  }
+
+  private introduce(): void {
+    this.fallSilent();
+    const [line] = heroVoiceTable.where({ voiceGroup: this.hero.voiceGroup, type: INTRODUCTION });
+    this.voice = line?.sound ?? '';
+    if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
+  }
+  private fallSilent(): void {
+    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
+    this.voice = '';
+  }
+  override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
+    super.onClickCloseObj(event);
+    const { from } = this;
+    if (from?.isNeedOpenFromViewOnClose) ViewManager.showView(from.moduleType, from.panelType, from.extData as never);
+    Dispatcher.event(LocalEventName.HeroIllustrationClosed, from);
+  }
+  override onHide(): void {
+    this.fallSilent();
+    super.onHide();
+  }
+}

@@ -1,0 +1,55 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ModuleType } from '#core/screens/ModuleType';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { type HeroRelationRow, heroRelationTable } from '#core/tables/t_hero_relation';
+import type { SHeroRelationInfo } from '#protocol/misc';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+export enum Bond {
+  Locked,
+  /** Can be unlocked now. */
+  Due,
+  Active,
+}
+/** A bond as the player hears that it holds from now on. */
+export interface BondNews {
+  heros: HeroRow[];
+  effects: string[];
+  needStar: number;
+}
+export const heroesOf = ({ heroIds }: HeroRelationRow): HeroRow[] =>
+  heroIds.split('#').flatMap((id) => heroTable.get(Number(id)) ?? []);
+
+/** Which bonds hold, and which could. */
+export class HeroRelationCache extends CacheBase {
+  relationInfo?: SHeroRelationInfo;
+  /** Told when the story of a new bond ends. */
+  activeData?: BondNews;
+
+  /** Some are a secret until the player has met one of their heroes. */
+  getRelations(): HeroRelationRow[] {
+    const isMet = ({ id }: HeroRow): boolean => Cache.player.isActivedHero(id);
+    return heroRelationTable.all().filter((row) => row.listRule !== 1 || heroesOf(row).some(isMet));
+  }
+  getRelationStatus(id: number): Bond {
+    if (this.relationInfo?.relationGroups.includes(id)) return Bond.Active;
+    return this.relationInfo?.wait_activateGroups.includes(id) ? Bond.Due : Bond.Locked;
+  }
+  /** Those of a hero or a race, or all: first what holds, then what could. */
+  sorted(lets: (row: HeroRelationRow) => boolean): HeroRelationRow[] {
+    return this.getRelations()
+      .filter(lets)
+      .sort((a, b) => this.getRelationStatus(b.id) - this.getRelationStatus(a.id));
+  }
+  isHasRelation(heroId: number): boolean {
+    return this.getRelations().some((row) => heroesOf(row).some(({ id }) => id === heroId));
+  }
+  checkPhyleRedTip(phyle: number): number {
+    const isOf = (row: HeroRelationRow): boolean => !phyle || heroesOf(row).some((hero) => hero.phyle === phyle);
+    return Number(this.getRelations().some((row) => this.getRelationStatus(row.id) === Bond.Due && isOf(row)));
+  }
+  checkRedTip(): number {
+    return ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) ? this.checkPhyleRedTip(0) : -1;
+  }
+}

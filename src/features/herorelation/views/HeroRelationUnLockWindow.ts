@@ -1,0 +1,63 @@
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { HeroRow } from '#core/tables/t_hero';
+import { heroRelationTable } from '#core/tables/t_hero_relation';
+import { Color } from '#core/values/Color';
+import { timer } from '#engine/stage/Timer';
+import type { HeroRelationUnLockWindow as Fields } from '#ui/fields/HeroRelation';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { type BondNews, heroesOf } from '../HeroRelationCache';
+import { effectsOf } from './relationRows';
+import { HeroRelationAvatarItem } from './storyViews';
+
+const BETWEEN = 500;
+
+export class HeroRelationUnLockItem extends HeroRelationAvatarItem {}
+
+/** Announces a new bond, or one after another those that a line-up forms. */
+export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
+  private waiting: number[] = [];
+
+  constructor() {
+    super(PackNameEnum.HeroRelation, 'HeroRelationUnLockWindow');
+    this.autoCloseSec = 5;
+  }
+  override initOptUI(): void {
+    this.loadBg('unlock_bg.png', 'loader_bg');
+    const list = this.view.list_relationHeroes;
+    list.on('clickItem', this, () => {
+      ViewManager.showView(ModuleType.HeroIllustration, null, { hero: list.selectedData as HeroRow });
+    });
+  }
+  override updateAll(data: BondNews | number[]): void {
+    this.view.c_type.selectedIndex = Array.isArray(data) ? 1 : 0;
+    if (!Array.isArray(data)) {
+      this.tell(data);
+      return;
+    }
+    const [id = 0, ...others] = data;
+    this.waiting = others;
+    const row = heroRelationTable.get(id);
+    if (row) this.tell({ heros: heroesOf(row), effects: effectsOf(row, Color.Color_12), needStar: row.needStar });
+  }
+  private tell({ heros, effects, needStar }: BondNews): void {
+    const { list_relationHeroes: list, txt_firstEffect, txt_secondEffect } = this.view;
+    txt_firstEffect.text = effects[0] ?? '';
+    txt_secondEffect.text = effects[1] ?? '';
+    list.extData = needStar;
+    list.data = heros;
+  }
+  override onHide(): void {
+    super.onHide();
+    Cache.heroRelation.activeData = undefined;
+    const { waiting } = this;
+    this.waiting = [];
+    if (waiting.length)
+      timer.once(BETWEEN, this, () =>
+        ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationUnLockWindow, waiting),
+      );
+  }
+}

@@ -1,0 +1,73 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { heroTable } from '#core/tables/t_hero';
+import type { HeroRelationView as Fields, HeroRelationWindow as WindowFields } from '#ui/fields/HeroRelation';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { Bond, heroesOf } from '../HeroRelationCache';
+
+const PHYLES = [0, 1, 2, 3, 4, 5];
+
+/** All bonds, by race. */
+export class HeroRelationView extends BaseTabView<Fields> {
+  override initOptUI(): void {
+    const { phyleList, btn_help } = this.view;
+    phyleList.setChangeHandler(this, this.showBonds);
+    btn_help.onClick(this, () => {
+      const help = helpOf(ModuleType.Player, PanelType.PlayerHeroRelation);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.refill);
+    this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, this.refill);
+  }
+  override updateAll(): void {
+    this.view.phyleList.selectedIndex = 0;
+    this.showBonds();
+  }
+  /** Rows stay where they are: one of them may be telling its story. */
+  private refill(): void {
+    this.markPhyles();
+    this.view.list_relations.redraw();
+  }
+  private markPhyles(): void {
+    for (const phyle of PHYLES) this.view.phyleList.setCompRedTip(phyle, Cache.heroRelation.checkPhyleRedTip(phyle));
+  }
+  private showBonds(): void {
+    const { phyleList, list_relations: list } = this.view;
+    const phyle = phyleList.selectedValue;
+    const rows = Cache.heroRelation.sorted((row) => !phyle || heroesOf(row).some((hero) => hero.phyle === phyle));
+    const due = rows.findIndex(({ id }) => Cache.heroRelation.getRelationStatus(id) === Bond.Due);
+    this.markPhyles();
+    list.data = rows;
+    list.scrollToView(Math.max(0, due));
+  }
+}
+
+/** The bonds of one hero. */
+export class HeroRelationWindow extends BaseWindow<WindowFields> {
+  private heroId = 0;
+
+  constructor() {
+    super(PackNameEnum.HeroRelation, 'HeroRelationWindow');
+  }
+  override addListenerOnShow(): void {
+    const again = (): void => this.updateAll(this.heroId);
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, again);
+    this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, again);
+  }
+  override updateAll(heroId: number): void {
+    this.heroId = heroId;
+    this.title = (heroTable.get(heroId)?.name ?? '') + Lang.get('--羁绊');
+    this.view.list_heroRelations.data = Cache.heroRelation.sorted((row) =>
+      heroesOf(row).some(({ id }) => id === heroId),
+    );
+  }
+}

@@ -1,0 +1,142 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import type { HeroRelationRow } from '#core/tables/t_hero_relation';
+import { type HeroRelationStoryRow, heroRelationStoryTable } from '#core/tables/t_hero_relation_story';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import type { HeroRelationStoryPanel } from '#ui/fields/HeroRelation';
+
+export interface StoryData {
+  cfg: HeroRelationRow;
+}
+export interface Message {
+  /** 1 for the hero who tells the story. */
+  type: number;
+  heroId: number;
+  content: string;
+}
+enum Kind {
+  Text = 1,
+  Scene,
+  Chat,
+  Choice,
+}
+const NEXT_MESSAGE = 2000;
+const AFTER_CHOICE = 200;
+const CLOSE_AFTER = 5;
+const SECOND = 2;
+
+/** Plays a story page by page in whichever view shows it. */
+export class StoryPlayer {
+  private rows: HeroRelationStoryRow[] = [];
+  private queue: HeroRelationStoryRow[] = [];
+  private current?: HeroRelationStoryRow;
+  private options: HeroRelationStoryRow[] = [];
+  private messages: Message[] = [];
+  private page = 1;
+  /** The branch that was chosen last; the pages after the choice are its own. */
+  private branch = 0;
+  private isChosen = false;
+
+  constructor(
+    private readonly view: Omit<HeroRelationStoryPanel, never>,
+    close: () => void,
+  ) {
+    view.btn_prev.onClick(this, () => this.turn(-1));
+    view.btn_next.onClick(this, () => this.turn(1));
+    view.checkBox_1.onClick(this, () => this.choose(0));
+    view.checkBox_2.onClick(this, () => this.choose(1));
+    view.timerBtn.isYellow = true;
+    view.timerBtn.onClick(this, close);
+  }
+  play({ cfg }: StoryData): void {
+    const rows = heroRelationStoryTable.where({ storyId: cfg.storyId });
+    if (!rows.length) return;
+    this.rows = [...rows].sort((a, b) => a.page - b.page);
+    this.branch = 0;
+    this.show(1);
+  }
+  stop(): void {
+    timer.clear(this, this.next);
+  }
+
+  private get lastPage(): number {
+    const mine = this.rows.filter(({ branch }) => branch === this.branch || !branch);
+    return Math.max(1, ...mine.map(({ page }) => page));
+  }
+  private show(page: number): void {
+    this.page = page;
+    this.messages = [];
+    this.view.list_msg.data = [];
+    // what stands before the choice is everybody's; a page of the branch is told once it was chosen
+    const isAsked = this.rows.some((row) => row.page === page && row.type === Kind.Choice);
+    if (isAsked) this.branch = 0;
+    this.queue = this.rows.filter((row) => row.page === page && (isAsked || !row.branch || row.branch === this.branch));
+    this.next();
+  }
+  private next(): void {
+    timer.clear(this, this.next);
+    this.current = this.queue.shift();
+    if (this.current) this.tell(this.current);
+    const { view, current, page } = this;
+    const isLast = page >= this.lastPage;
+    view.btn_prev.visible = page > 1;
+    view.btn_next.visible = !isLast || current?.type === Kind.Choice;
+    const isOver = current?.type !== Kind.Choice && !this.queue.length && isLast;
+    if (isOver && !view.timerBtn.visible) view.timerBtn.start(CLOSE_AFTER);
+    view.timerBtn.visible = isOver;
+  }
+  private tell(row: HeroRelationStoryRow): void {
+    const { view } = this;
+    view.c_type.selectedIndex = row.type - 1;
+    if (row.type === Kind.Scene) view.loader_bg.url = URLManager.getImgUrl('bg1.jpg', PackNameEnum.HeroRelation);
+    if (row.type === Kind.Choice) this.ask(row);
+    else if (row.type !== Kind.Chat) view.txt_content.text = row.text;
+    else {
+      const teller = this.rows.find((each) => each.type === Kind.Chat && each.flag === 1)?.speaker;
+      const type = Number(row.speaker === teller);
+      this.messages = [...this.messages, { type, heroId: row.speaker, content: row.text }];
+      view.list_msg.data = this.messages;
+      view.list_msg.scrollToView(this.messages.length - 1);
+      timer.once(NEXT_MESSAGE, this, this.next);
+    }
+  }
+  private ask(prompt: HeroRelationStoryRow): void {
+    const { view } = this;
+    const isOption = ({ type, flag }: HeroRelationStoryRow, i: number): boolean =>
+      type === Kind.Choice && (i === 0 || flag === SECOND);
+    this.options = this.queue.slice(0, 2).filter(isOption);
+    this.queue = this.queue.slice(this.options.length);
+    this.isChosen = false;
+    view.txt_content.text = prompt.text;
+    view.c_select.selectedIndex = 0;
+    [view.checkBox_1, view.checkBox_2].forEach((box, i) => {
+      const option = this.options[i];
+      box.visible = !!option;
+      box.selected = false;
+      box.touchable = true;
+      box.img_new.visible = false;
+      if (!option) return;
+      box.title = option.text;
+      GameProxy.heroRelation.isClickStory(option.optionId, (isKnown) => (box.img_new.visible = !isKnown));
+    });
+  }
+  private choose(place: number): void {
+    const option = this.options[place];
+    if (!option || this.isChosen) return;
+    this.isChosen = true;
+    const { view } = this;
+    for (const box of [view.checkBox_1, view.checkBox_2]) box.touchable = false;
+    view.c_select.selectedIndex = place + 1;
+    this.branch = option.branch;
+    this.queue = this.queue.filter(({ branch }) => branch === option.branch);
+    GameProxy.heroRelation.clickStory(option.optionId);
+    timer.once(AFTER_CHOICE, this, this.next);
+  }
+  private turn(by: number): void {
+    if (by > 0 && this.current?.type === Kind.Choice && !this.isChosen) notices.roll(Lang.get('请先作出选择'));
+    else this.show(Math.max(1, Math.min(this.lastPage, this.page + by)));
+  }
+}

@@ -1,0 +1,144 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { HeroRow } from '#core/tables/t_hero';
+import type { HeroRelationRow } from '#core/tables/t_hero_relation';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { SkillConfig } from '#rules/heroes/SkillConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { HeroRelationItem as Fields, HeroRelationItem2 as Fields2 } from '#ui/fields/HeroRelation';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import type { HeroItem } from '#widgets/cells/HeroItem';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { Bond, heroesOf } from '../HeroRelationCache';
+
+/** More of it means more harm: no plus. */
+const HARMFUL = [24, 25];
+const CLOSED = 258;
+const OPEN = 781;
+
+function gainsText(attributes: number[][]): string {
+  const infos = AttrUtil.parseByAttributes(attributes);
+  return infos.map((info) => `${info.name}${HARMFUL.includes(info.type) ? '' : '+'}${info.attrValue}`).join('  ');
+}
+/** What a bond does: first what is for all heroes. Without a colour the values look like the rest. */
+export function effectsOf(row: HeroRelationRow, color = '', together = '羁绊英雄同时上阵时：'): string[] {
+  return [
+    { scope: row.attrs1Scope, value: gainsText(row.attributes1) },
+    { scope: row.attrs2Scope, value: gainsText(row.attributes2) },
+    { scope: row.skillScope, value: SkillConfig.getSkillById(row.skill)?.desc ?? '' },
+  ]
+    .filter(({ value }) => value)
+    .sort((a, b) => a.scope - b.scope)
+    .map(({ scope, value }) => {
+      const who = Lang.get(scope ? together : '全体英雄：');
+      return who + (color ? HtmlUtil.addColor(value, color) : value);
+    })
+    .slice(0, 2);
+}
+
+/** A bond: who belongs to it, what it does, and its story. */
+abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRow, F> {
+  protected readonly goodColor: string = Color.Color_2;
+  protected readonly together: string = '羁绊英雄同时上阵时：';
+
+  override initOptUI(): void {
+    const view = this.view as unknown as Fields;
+    view.btn_desc.onClick(this, () =>
+      ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.getData()!.desc }),
+    );
+    view.btn_viewStory.onClick(this, () => this.playStory(this.getData()!));
+    view.btn_unlock.onClick(this, this.unlock);
+    view.list_relationHeroes.on('clickItem', this, () => {
+      const hero = view.list_relationHeroes.selectedData as HeroRow;
+      ViewManager.showView(ModuleType.HeroIllustration, null, { hero });
+    });
+  }
+  override setData(row: HeroRelationRow): void {
+    super.setData(row);
+    const view = this.view as unknown as Fields;
+    const { player, heroRelation } = Cache;
+    const heroes = heroesOf(row);
+    const counts = ({ id }: HeroRow): boolean => player.isActivedHero(id, row.needStar);
+    const known = heroes.filter(counts).length;
+    const status = heroRelation.getRelationStatus(row.id);
+    const isFull = known === heroes.length;
+    const count = HtmlUtil.addColor(`${known}/${heroes.length}`, isFull ? Color.Color_12 : Color.Red);
+    const [reward] = RewardUtil.parseConsumeToItemDatas(row.reward);
+    const effects = effectsOf(row, status === Bond.Active ? this.goodColor : '', this.together);
+    view.btn_desc.visible = !!row.desc;
+    view.txt_name.text = `${row.name}(${count})`;
+    view.list_relationHeroes.data = heroes;
+    heroes.forEach((hero, i) => this.showHero(view.list_relationHeroes.getChildAt(i) as HeroItem, row, counts(hero)));
+    view.c_status.selectedIndex = status;
+    view.txt_lock.text = row.needStar ? Lang.get('全部{0}星解锁', row.needStar) : '';
+    view.txt_reward.text = reward ? Lang.get('奖励：') + RewardUtil.getHtmlImgTag(reward) : '';
+    view.txt_firstEffect.text = effects[0] ?? '';
+    view.txt_secondEffect.text = effects[1] ?? '';
+    RedTipUtil.setCompRedTip(view.btn_unlock, status === Bond.Due);
+  }
+  private showHero(cell: HeroItem, { needStar }: HeroRelationRow, counts: boolean): void {
+    const face = (cell.view as { heroItem?: HeroItem }).heroItem ?? cell;
+    face.isShowLevel = false;
+    face.star = needStar;
+    cell.setGrayedIcon(!counts);
+    cell.setGrayedStarList(!counts);
+  }
+  private unlock(): void {
+    const row = this.getData()!;
+    GameProxy.heroRelation.unlock(row.id, () => {
+      const { needStar } = row;
+      Cache.heroRelation.activeData = { heros: heroesOf(row), effects: effectsOf(row, Color.Color_12), needStar };
+      this.playStory(row);
+    });
+  }
+  protected abstract playStory(cfg: HeroRelationRow): void;
+}
+
+export class HeroRelationItem extends RelationRow<Fields> {
+  protected override playStory(cfg: HeroRelationRow): void {
+    ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationStoryWindow, { cfg });
+  }
+}
+/** With a picture; the story plays inside. */
+export class HeroRelationItem2 extends RelationRow<Fields2> {
+  protected override readonly goodColor = Color.Color_12;
+  protected override readonly together = '羁绊上阵时：';
+
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.storyPanel.closed = () => this.showStory(false);
+  }
+  override setData(row: HeroRelationRow): void {
+    const isSame = this.getData()?.id === row.id;
+    super.setData(row);
+    this.view.loader_relation.url = URLManager.getImgUrl(`${row.id}.png`, PackNameEnum.HeroRelation);
+    if (!isSame) this.showStory(false);
+  }
+  protected override playStory(cfg: HeroRelationRow): void {
+    // the list may have been filled anew since the request
+    const row = this.benloneList?.children.find((each) => (each as this).getData()?.id === cfg.id) as this | undefined;
+    row?.showStory(true);
+  }
+  private showStory(isShown: boolean): void {
+    const { c_story, storyPanel } = this.view;
+    c_story.selectedIndex = isShown ? 1 : 0;
+    this.height = isShown ? OPEN : CLOSED;
+    if (!isShown) {
+      storyPanel.stop();
+      return;
+    }
+    storyPanel.play({ cfg: this.getData()! });
+    this.benloneList?.scrollToView(this.itemIndex, true);
+  }
+  override onHide(): void {
+    this.view.storyPanel.stop();
+  }
+}

@@ -1,0 +1,96 @@
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { HeroRow } from '#core/tables/t_hero';
+import type {
+  HeroRelationAvatarItem as AvatarFields,
+  HeroRelationStoryWindow as Fields,
+  HeroRelationMsgItem as MessageFields,
+  HeroRelationStoryPanel as PanelFields,
+} from '#ui/fields/HeroRelation';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { heroesOf } from '../HeroRelationCache';
+import { type Message, type StoryData, StoryPlayer } from './StoryPlayer';
+
+const WIDEST = 400;
+
+export class HeroRelationMsgItem extends ListRenderer<Message, MessageFields> {
+  override setData(message: Message): void {
+    super.setData(message);
+    const { c_type, playerAvatarItem, txt_content0, txt_content1 } = this.view;
+    c_type.selectedIndex = message.type;
+    playerAvatarItem.heroId = message.heroId;
+    txt_content0.text = txt_content1.text = '';
+    const text = message.type ? txt_content1 : txt_content0;
+    text.autoSize = 'both';
+    text.text = message.content;
+    if (text.textWidth <= WIDEST) return;
+    text.autoSize = 'height';
+    text.width = WIDEST;
+  }
+}
+/** One of the heroes, with the star that a bond asks for. */
+export class HeroRelationAvatarItem extends ListRenderer<HeroRow, AvatarFields> {
+  override setData(hero: HeroRow, index = 0, length = 0, star?: unknown): void {
+    super.setData(hero);
+    const { heroItem, c_last } = this.view;
+    heroItem.setData(hero);
+    heroItem.star = Number(star ?? hero.star);
+    heroItem.isShowLevel = false;
+    c_last.selectedIndex = Number(index === length - 1);
+  }
+}
+
+/** Says which bond holds now, after its story. */
+function announce(): void {
+  const news = Cache.heroRelation.activeData;
+  if (news) ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationUnLockWindow, news);
+}
+
+/** The story inside a row of the bonds. */
+export class HeroRelationStoryPanel extends BaseComponent<PanelFields> {
+  /** Set by the row. */
+  closed?: () => void;
+  private player!: StoryPlayer;
+
+  override initOptUI(): void {
+    this.on('click', this, (event: { stopped: boolean }) => (event.stopped = true));
+    this.player = new StoryPlayer(this.view, () => {
+      this.closed?.();
+      announce();
+    });
+  }
+  play(data: StoryData): void {
+    this.player.play(data);
+  }
+  stop(): void {
+    this.player.stop();
+  }
+}
+
+export class HeroRelationStoryWindow extends BaseWindow<Fields> {
+  private player!: StoryPlayer;
+
+  constructor() {
+    super(PackNameEnum.HeroRelation, 'HeroRelationStoryWindow');
+  }
+  override initOptUI(): void {
+    this.player = new StoryPlayer(this.view, () => this.close());
+  }
+  override updateAll(data: StoryData): void {
+    const { titleLabel, list_hero } = this.view;
+    titleLabel.text = data.cfg.name;
+    list_hero.extData = data.cfg.needStar;
+    list_hero.data = heroesOf(data.cfg);
+    this.player.play(data);
+  }
+  override onHide(): void {
+    this.player.stop();
+    super.onHide();
+    announce();
+  }
+}

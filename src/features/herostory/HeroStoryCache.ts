@@ -1,0 +1,28 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { heroStoryTable } from '#core/tables/t_hero_story';
+import type { SHeroStoryReward } from '#protocol/heromark';
+
+/** Which pages of which stories the player has opened, and whose reward was claimed. */
+export class HeroStoryCache extends CacheBase {
+  heroStoryInfo?: SHeroStoryReward;
+
+  private stateOf(heroId: number, page: number): boolean | undefined {
+    return this.heroStoryInfo?.heroId_HasGetAward[heroId]?.[page];
+  }
+  isUnlock(heroId: number, page: number): boolean {
+    return this.stateOf(heroId, page) !== undefined;
+  }
+  /** Can be opened, or its reward claimed. */
+  isRed(heroId: number, page: number): boolean {
+    const [row] = heroStoryTable.where({ heroId, storyNum: page });
+    const star = Cache.player.activeHeros[heroId] ?? 0;
+    return !!this.heroStoryInfo && !!row && this.stateOf(heroId, page) !== true && star > 0 && star >= row.needStar;
+  }
+  isRedHeroStory(heroId: number): boolean {
+    return heroStoryTable.where({ heroId }).some(({ storyNum }) => this.isRed(heroId, storyNum));
+  }
+  isCanGetReward(): number {
+    return Number(Object.keys(Cache.player.activeHeros).some((heroId) => this.isRedHeroStory(Number(heroId))));
+  }
+}

@@ -1,0 +1,159 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { constTable } from '#core/tables/t_const';
+import type { HeroRow } from '#core/tables/t_hero';
+import { type HeroStoryRow, heroStoryTable } from '#core/tables/t_hero_story';
+import type { GObject } from '#engine/interface/GObject';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { PhyleName } from '#rules/heroes/names';
+import { ItemData } from '#rules/items/ItemData';
+import type { Main, HeroStoryTurnComp as TurnFields } from '#ui/fields/HeroStory';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+const VOICES = 'herovoice';
+const TURN = 500;
+const TURNED = { scaleX: 0.6, skewY: -50 };
+const FLAT = { scaleX: 1, skewY: 0 };
+enum Place {
+  Cover,
+  Page,
+  Turning,
+}
+
+/** The book's cover. */
+export class HeroStoryTurnComp extends BaseComponent<TurnFields> {
+  override initOptUI(): void {
+    this.loadBg('maskBg.png', 'maskBg', PackNameEnum.HeroStory);
+  }
+  show(hero: HeroRow): void {
+    this.view.loader_hero.url = HeroUtil.getPictureUrl(hero.id);
+    this.view.txt_name.text = hero.name;
+    this.view.txt_type.text = Lang.get(PhyleName[hero.phyle] ?? '');
+  }
+}
+
+/** A hero's story: a cover, then pages that open with its stars. */
+export class HeroStoryModule extends BaseModule<Main> {
+  private hero!: HeroRow;
+  private rows: readonly HeroStoryRow[] = [];
+  /** 0 is the cover. */
+  private page = 0;
+  private voice = '';
+
+  constructor() {
+    super(ModuleType.HeroStory, PackNameEnum.HeroStory);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    for (const loader of ['tween_bg', 'loader_bg']) this.loadBg('HeroStory.png', loader);
+    view.baseItem.enableToolTip = false;
+    view.btn_parse.onClick(this, () => this.unlock(1));
+    view.btn_parsNext.onClick(this, () => this.unlock(this.page + 1));
+    view.btn_open.onClick(this, () => this.turnTo(1));
+    view.btn_next.onClick(this, () => this.turnTo(this.page + 1));
+    view.btn_last.onClick(this, () => this.turnTo(this.page - 1));
+    const claim = (): void => GameProxy.heroStory.getHeroStoryReward(this.hero.id, this.page || 1);
+    view.btn_get.onClick(this, claim);
+    view.baseItem.onClick(this, claim);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.showPage);
+  }
+  override updateAll({ hero }: { hero: HeroRow }): void {
+    const rows = [...heroStoryTable.where({ heroId: hero.id })].sort((a, b) => a.storyNum - b.storyNum);
+    if (!rows.length) return;
+    this.hero = hero;
+    this.rows = rows;
+    this.page = 0;
+    const { view } = this;
+    view.txt_name.text = hero.name;
+    view.txt_type.text = Lang.get(PhyleName[hero.phyle] ?? '');
+    view.turnComp.show(hero);
+    view.heroModel.heroId = hero.id;
+    this.endTurn();
+  }
+
+  private showPage(): void {
+    const { view, hero, page, rows } = this;
+    const story = Cache.heroStory;
+    const isRed = (from: number, to: number): boolean =>
+      rows.some(({ storyNum }) => storyNum >= from && storyNum <= to && story.isRed(hero.id, storyNum));
+    const isCover = page === 0;
+    const isNextOpen = story.isUnlock(hero.id, page + 1);
+    const isLast = page >= rows.length;
+    const isDue = story.isUnlock(hero.id, page) && story.isRed(hero.id, page);
+    const reward = constTable.get('HeroStoryAwardValue')!;
+    view.c_show.selectedIndex = isCover ? Place.Cover : Place.Page;
+    view.txt_content.text = rows[page - 1]?.text ?? '';
+    view.itemSp.visible = isDue;
+    view.baseItem.itemData = new ItemData(reward.value2, reward.value);
+    view.btn_open.visible = isCover && isNextOpen;
+    view.btn_parse.visible = isCover && !isNextOpen;
+    view.btn_last.visible = !isCover;
+    view.btn_next.visible = !isCover && !isLast && isNextOpen;
+    view.btn_parsNext.visible = !isCover && !isLast && !isNextOpen;
+    RedTipUtil.setCompRedTip(view.btn_parse, isRed(1, 1));
+    RedTipUtil.setCompRedTip(view.btn_open, isRed(1, rows.length));
+    RedTipUtil.setCompRedTip(view.btn_parsNext, isRed(page + 1, page + 1));
+    RedTipUtil.setCompRedTip(view.baseItem, isDue);
+    RedTipUtil.setCompRedTip(view.btn_last, isRed(1, page - 1));
+    RedTipUtil.setCompRedTip(view.btn_next, isRed(page + 1, rows.length));
+  }
+  private unlock(page: number): void {
+    const row = this.rows[page - 1];
+    if (!row) return;
+    if (!Cache.heroStory.isRed(this.hero.id, page)) notices.roll(Lang.get('英雄达到{0}星可解锁', row.needStar));
+    else GameProxy.heroStory.parseHeroStory(this.hero.id, page, () => this.turnTo(page));
+  }
+
+  /** The cover turns along when it is left or reached. */
+  private turnTo(page: number): void {
+    const { view } = this;
+    const isForward = page > this.page;
+    const sheets: GObject[] = [view.tween_bg, ...(Math.min(page, this.page) === 0 ? [view.turnComp] : [])];
+    this.page = page;
+    view.c_show.selectedIndex = Place.Turning;
+    view.tween_bg.visible = true;
+    sheets.forEach((sheet, i) => {
+      Object.assign(sheet, isForward ? FLAT : TURNED);
+      const done = i ? undefined : (): void => this.endTurn();
+      Tween.to(sheet, isForward ? TURNED : FLAT, TURN, 'linear', done);
+    });
+  }
+  private endTurn(): void {
+    const { tween_bg, turnComp } = this.view;
+    tween_bg.visible = false;
+    for (const sheet of [tween_bg, turnComp] as GObject[]) {
+      Tween.clearAll(sheet);
+      Object.assign(sheet, FLAT);
+    }
+    if (!this.isShow && this.page) return;
+    this.showPage();
+    this.fallSilent();
+    this.voice = this.rows[this.page - 1]?.voice ?? '';
+    if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
+  }
+  private fallSilent(): void {
+    if (this.voice) AudioManager.stopSound(this.voice, VOICES);
+    this.voice = '';
+  }
+  override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero });
+  }
+  override onHide(): void {
+    this.fallSilent();
+    this.view.heroModel.destroy();
+    super.onHide();
+  }
+}

@@ -1,0 +1,4 @@
+import { contribute } from '#ui/contribute';
+import { HeroStoryModule, HeroStoryTurnComp } from './HeroStoryModule';
+
+contribute({ modules: { HeroStory: HeroStoryModule }, components: { HeroStory: [HeroStoryTurnComp] } });
