@@ -88,6 +88,7 @@ test('weapons are worn by whom they were made for, and grow', () => {
   const cora = join('cora');
   const { player, session } = cora;
   const { roleId } = cora.hero;
+  const weapons = owned(session, 271401) + 2;
   const [uid = 0] = cora.give('271401#2&270001#1');
   const other = cora.do(() => giveHero(session, 10505, 6)).roleId;
   expect(player.refusal('RPC_Equip_Proxy.async_equip', other, { 7: uid })).toBe(31);
@@ -99,7 +100,7 @@ test('weapons are worn by whom they were made for, and grow', () => {
   player.call('RPC_Equip_Proxy.async_starMoNengEquip', roleId, uid);
   player.call('RPC_Equip_Proxy.async_equip', roleId, { 7: 0 });
   player.call('RPC_Equip_Proxy.async_resetMoNengEquip', uid);
-  expect(owned(session, 271401)).toBe(2);
+  expect(owned(session, 271401)).toBe(weapons);
 });
 
 test('god equipment is refined with locks, and plans take pieces from other heroes', () => {

@@ -13,10 +13,30 @@ import { RedTip } from '#widgets/reddots/RedTip';
 /** Growing one hero; and the skills that the server tells of. */
 export class HeroController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
-    [RedTip.HeroUpLevelBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkUpLevelRedTip }, [NetEventName.MoneyUpdate]],
-    [RedTip.HeroUpStageBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkUpStageRedTip }, [NetEventName.MoneyUpdate]],
-    [RedTip.HeroDressBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkEquipRedTip }, [NetEventName.PackItemsUpdate]],
-    [RedTip.HeroStarBtn]: [{ caller: Cache.hero, judge: Cache.hero.checkStarRedTip }, [NetEventName.PackItemsUpdate]],
+    [RedTip.HeroUpLevelBtn]: [
+      { caller: Cache.hero, judge: Cache.hero.checkUpLevelRedTip },
+      [NetEventName.MoneyUpdate, NetEventName.FormationUpdate],
+    ],
+    [RedTip.HeroUpStageBtn]: [
+      { caller: Cache.hero, judge: Cache.hero.checkUpStageRedTip },
+      [NetEventName.MoneyUpdate, NetEventName.PackItemsUpdate, NetEventName.FormationUpdate],
+    ],
+    [RedTip.HeroDressBtn]: [
+      { caller: Cache.hero, judge: Cache.hero.checkEquipRedTip },
+      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
+    ],
+    [RedTip.HeroStarBtn]: [
+      { caller: Cache.hero, judge: Cache.hero.checkStarRedTip },
+      [NetEventName.PackItemsUpdate, NetEventName.FormationUpdate, LocalEventName.PlayerHerosUpdated],
+    ],
+    [RedTip.HeroGodEquipRise]: [
+      { caller: Cache.hero, judge: Cache.hero.checkGodEquipRedTip },
+      [NetEventName.PackItemsUpdate, NetEventName.PackHeroGodEquipUpdate, NetEventName.FormationUpdate],
+    ],
+    [RedTip.HeroRuneLeft]: [
+      { caller: Cache.hero, judge: Cache.hero.checkRuneRedTip },
+      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
+    ],
   };
 
   constructor(moduleType: ModuleType) {

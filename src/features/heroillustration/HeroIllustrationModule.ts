@@ -82,7 +82,8 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.txt_voice.text = hero.voiceActor;
     view.c_cv.selectedIndex = hero.voiceActor ? 1 : 0;
     view.txt_level.text = `${limit}/${limit}`;
-    view.stageList.max = view.stageList.value = HeroConfig.getMaxStage(hero.id, hero.star) || 1;
+    view.stageList.max = HeroConfig.getMaxStage(hero.id, hero.star) || 1;
+    view.stageList.value = view.stageList.max;
     view.starList.star = hero.star;
     view.list_skill.data = SkillConfig.getSkillInfos(hero.skills);
     this.showPicture(!hero.skeleton);

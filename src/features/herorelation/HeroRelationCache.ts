@@ -19,7 +19,10 @@ export interface BondNews {
   needStar: number;
 }
 export const heroesOf = ({ heroIds }: HeroRelationRow): HeroRow[] =>
-  heroIds.split('#').flatMap((id) => heroTable.get(Number(id)) ?? []);
+  heroIds
+    .split('#')
+    .map((id) => heroTable.get(Number(id)))
+    .filter((hero) => !!hero);
 
 /** Which bonds hold, and which could. */
 export class HeroRelationCache extends CacheBase {

@@ -68,16 +68,23 @@ export class PlayerProxy {
     NetProxy.equip.async_equip(this, done, null, roleId, pieces);
   }
   /** The heroes given are consumed: this very hero's kind, its race, or any. */
-  starRole(role: TPlayerRole, same: number[], ofRace: number[], any: number[]): void {
+  starRole(
+    role: TPlayerRole,
+    same: number[],
+    ofRace: number[],
+    any: number[],
+    raceProps: Record<number, number>,
+    anyProps: Record<number, number>,
+  ): void {
     const before = record(TPlayerRole, role);
     const attributes = Cache.hero.attributesOf(role);
     const done = (): void => {
-      Cache.hero.starSelectedRoles.clear();
+      Cache.hero.forgetStarChoice();
       notices.roll(Lang.get('升星成功'));
       Dispatcher.event(LocalEventName.HeroStarSuccess);
       ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSucceedWindow, { before, attributes });
     };
-    NetProxy.player.async_starRole(this, done, null, role.roleId, same, ofRace, {}, any, {});
+    NetProxy.player.async_starRole(this, done, null, role.roleId, same, ofRace, raceProps, any, anyProps);
   }
   /** A hero of a star at its best: attributes by their codes, combat power, skills. */
   getTujianAttr(

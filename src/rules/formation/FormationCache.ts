@@ -1,8 +1,13 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SPlayerUpdateArrange } from '#protocol/player';
 import { TPlayerArrange, type TPlayerRole } from '#protocol/playerrows';
+
+import { CopyConfig } from '../copies/CopyConfig';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -69,6 +74,29 @@ export class FormationCache extends CacheBase {
   }
   getAllFormation(roleId: number): number {
     return this.getArrangeByRoleId(roleId)?.copyType ?? -1;
+  }
+  /** Asks whether a hero may leave its formations; then it does, and `free` runs. */
+  checkAndRecallInArrange(roleId: number, free?: () => void): void {
+    const types = [...new Set(this.arranges.filter((row) => row.roleId === roleId).map(({ copyType }) => copyType))];
+    const names = types.map((type) => CopyConfig.getCfgByCopyType(type)?.name ?? '').join('、');
+    if (!types.length) free?.();
+    else if (types.includes(MAIN_LINE) && this.getMainRoles().size === 1)
+      notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', CopyConfig.getCfgByCopyType(MAIN_LINE)?.name));
+    else
+      notices.ask(Lang.get('该英雄在{0}出战中，是否强制下阵并选中？', names), Lang.get('强制下阵'), () =>
+        this.recall(roleId, types, free),
+      );
+  }
+  private recall(roleId: number, [type, ...others]: number[], free?: () => void): void {
+    if (type === undefined) {
+      free?.();
+      return;
+    }
+    const teams: PositionMap = {};
+    for (const row of this.arranges)
+      if (row.copyType === type && row.roleId !== roleId) (teams[row.team] ??= {})[row.roleId] = row.pos;
+    const done = (): void => this.recall(roleId, others, free);
+    GameProxy.formation.updateFormation(type, this.getArrangeId(type), teams, done);
   }
   isShowHeroBar(copyType: number): boolean {
     return copyType === LIVES_COPY;

@@ -11,6 +11,8 @@ import { RewardUtil } from '../items/RewardUtil';
 import type { AttrInfo } from './AttrInfo';
 import { AttrUtil } from './AttrUtil';
 import { HeroConfig } from './HeroConfig';
+import { HeroMoNengUtil } from './HeroMoNengUtil';
+import { GOD_STAR, isWeaponOf, MONENG, RUNE_LEFT, RUNE_RIGHT } from './mayWear';
 import type { SkillInfo } from './SkillConfig';
 
 declare module '#core/cache/Cache' {
@@ -40,6 +42,13 @@ export class HeroCache extends CacheBase {
   roleMech?: SRoleMech;
   /** Heroes chosen as material, by the place of their slot. */
   readonly starSelectedRoles = new Map<number, Set<number>>();
+  /** Props that stand in for heroes, likewise. */
+  readonly starSelectedItems = new Map<number, Set<number>>();
+
+  forgetStarChoice(): void {
+    this.starSelectedRoles.clear();
+    this.starSelectedItems.clear();
+  }
 
   getMaxCfgUpLevel(level: number): number {
     return STEPS.find(([above]) => level > above)?.[1] ?? 10;
@@ -99,7 +108,8 @@ export class HeroCache extends CacheBase {
     const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every((need) => {
       const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.count, except });
       except.push(...chosen);
-      return chosen.length === need.count;
+      const props = need.heroId ? 0 : Cache.pack.itemPack.getHeroUpStarItems(need.phyle, need.star).length;
+      return chosen.length + props >= need.count;
     });
     return isManned && RewardUtil.isEnoughConsume(HeroConfig.getStarInfo(role.heroId, role.star)?.cost);
   };
@@ -115,19 +125,23 @@ export class HeroCache extends CacheBase {
   // ---- equipment
 
   /** Free pieces for a slot, the best first. */
-  equipsFor(slot: number): ItemData[] {
-    const worth = (item: ItemData): number => AttrUtil.getFight(item.attributes);
-    const fits = (item: ItemData): boolean => ItemUtil.isCommonEquip(item) && item.subtype === slot;
-    return Cache.pack.itemPack.getItemsByFun(fits).sort((a, b) => worth(b) - worth(a));
+  equipsFor(slot: number, heroId = 0): ItemData[] {
+    const fits = (item: ItemData): boolean =>
+      ItemUtil.isCommonEquip(item) && item.subtype === slot && (slot !== MONENG.slot || isWeaponOf(heroId, item));
+    return Cache.pack.itemPack
+      .getItemsByFun(fits)
+      .sort((a, b) => HeroMoNengUtil.worthOf(b) - HeroMoNengUtil.worthOf(a));
   }
   /** Free pieces that are better than what a hero wears, by slot. */
   getBestEquips(roleId: number): Map<number, ItemData> {
     const worn = Cache.pack.getPackRoleCache(roleId)?.getEquips();
     const best = new Map<number, ItemData>();
-    for (const slot of EQUIP_SLOTS) {
-      const [first] = this.equipsFor(slot);
-      const now = AttrUtil.getFight(worn?.get(slot)?.attributes);
-      if (first && AttrUtil.getFight(first.attributes) > now) best.set(slot, first);
+    const role = Cache.player.getRole(roleId);
+    const slots = role && role.star >= MONENG.star ? [...EQUIP_SLOTS, MONENG.slot] : EQUIP_SLOTS;
+    for (const slot of slots) {
+      const [first] = this.equipsFor(slot, role?.heroId);
+      const now = worn?.get(slot);
+      if (first && HeroMoNengUtil.worthOf(first) > (now ? HeroMoNengUtil.worthOf(now) : 0)) best.set(slot, first);
     }
     return best;
   }
@@ -135,8 +149,34 @@ export class HeroCache extends CacheBase {
   checkEquipRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canDress(role)) : this.anyMain(this.canDress);
   }
+  private readonly canWearMech: Check = ({ roleId, star }) => {
+    const worn = Cache.pack.getPackMechCache(roleId)?.getEquips();
+    return (
+      star >= GOD_STAR &&
+      Cache.pack.itemPack.getItemsByFun((item) => ItemUtil.isGodEquip(item) && !worn?.has(item.subtype)).length > 0
+    );
+  };
+  checkGodEquipRedTip(role?: TPlayerRole): number {
+    return role ? Number(this.canWearMech(role)) : this.anyMain(this.canWearMech);
+  }
+  private readonly lacksRune =
+    (isLeft: boolean): Check =>
+    ({ roleId, level, star }) => {
+      const { slot } = isLeft ? RUNE_LEFT : RUNE_RIGHT;
+      const isOpen = isLeft ? level >= RUNE_LEFT.level : star >= RUNE_RIGHT.star;
+      return (
+        isOpen &&
+        !Cache.pack.getPackRoleCache(roleId)?.getRunes().has(slot) &&
+        Cache.pack.itemPack.getItemCountByFun(ItemUtil.isRune) > 0
+      );
+    };
+  /** An open slot is empty and a rune is there. */
+  checkRuneRedTip(role?: TPlayerRole, isLeft = true): number {
+    const check = this.lacksRune(isLeft);
+    return role ? Number(check(role)) : this.anyMain(check);
+  }
   /** Anything that makes the hero stronger right away. */
   checkRedTip(role: TPlayerRole): boolean {
-    return this.checkUpgradeRedTip(role) || this.canDress(role) || this.canStar(role);
+    return this.checkUpgradeRedTip(role) || this.canDress(role) || this.canStar(role) || this.canWearMech(role);
   }
 }

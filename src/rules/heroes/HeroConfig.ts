@@ -5,6 +5,7 @@ import { type HeroStageRow, heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { SkillConfig, SkillInfo } from './SkillConfig';
 import { type HeroMaterial, starNeeds } from './starNeeds';
 
 /** What the tables say about heroes, their stars, levels and stages. */
@@ -62,6 +63,22 @@ export class HeroConfig {
     const limit = HeroConfig.getLevelLimit(star);
     const stages = HeroConfig.getAllStage();
     return (stages.find((row) => row.level >= limit) ?? stages.at(-1))?.stage ?? 0;
+  }
+  /** Skills whose level a star raises. */
+  static getRaisedSkills(heroId: number, star: number): SkillInfo[] {
+    const levelsAt = (at: number): Map<number, number> =>
+      new Map(
+        (HeroConfig.getStarInfo(heroId, at)?.skills ?? '')
+          .split('&')
+          .map((pair) => pair.split('#').map(Number) as [number, number]),
+      );
+    const before = levelsAt(star - 1);
+    const slots = SkillConfig.getSkillInfos(HeroConfig.getById(heroId)?.skills);
+    return [...levelsAt(star)]
+      .filter(([slot, level]) => level > (before.get(slot) ?? level))
+      .map(([slot, level]) => SkillConfig.getSkillByLevel(slots[slot - 1]?.skillCfg?.series ?? 0, level))
+      .filter((row) => !!row)
+      .map((row) => new SkillInfo(row));
   }
   /** Star and stage both bound the level; the last stage leaves it to the star. */
   static getMaxLevel(star: number, stage: number): number {

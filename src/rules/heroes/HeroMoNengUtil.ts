@@ -38,6 +38,11 @@ export const HeroMoNengUtil = {
     return levels.find((each) => each > level) ?? levels.at(-1) ?? 0;
   },
 
+  /** How good a piece is beside others; weapons that grow count by their level. */
+  worthOf(item: ItemData): number {
+    if (item.subtype !== 7) return AttrUtil.getFight(item.attributes);
+    return AttrUtil.getFight(moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(item) })[0]?.attributes);
+  },
   levelOf: (weapon: ItemData): number => weapon.getItemExtInfo().level || 1,
   starOf: (weapon: ItemData): number => weapon.getItemExtInfo().star ?? 0,
   /** A star is due before the weapon can level on. */

@@ -10,8 +10,11 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import type { ItemData } from '#rules/items/ItemData';
-import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
+import { MONENG, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type {
   HeroEquipItem as CellFields,
   HeroEquipPanel as Fields,
@@ -27,9 +30,6 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 
-const RUNE_LEFT = { slot: 5, level: 100 };
-const RUNE_RIGHT = { slot: 6, star: 7 };
-const MONENG = { slot: 7, star: 6 };
 const RUNE_LOOK = 5;
 const SHINE = { name: 'UI_tsdj_saoguang_01', time: 900 };
 
@@ -50,7 +50,10 @@ export class HeroEquipItem extends ListRenderer<ItemData, CellFields> {
     view.img_bg.visible = !item;
     view.c_type.selectedIndex = item ? 0 : this.defType;
     view.c_star.selectedIndex = item ? Math.min(10, item.itemLevel) : 0;
-    view.levelTxt.visible = false;
+    const isGrowing = ItemUtil.isMoNengEquip(item);
+    view.levelTxt.visible = isGrowing;
+    view.levelTxt.text = isGrowing ? `+${HeroMoNengUtil.levelOf(item!)}` : '';
+    if (isGrowing) view.c_star.selectedIndex = HeroMoNengUtil.starOf(item!);
   }
 }
 
@@ -79,7 +82,12 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
     });
     view.btn_dress.onClick(this, this.dress);
     view.btn_undress.onClick(this, this.undress);
-    view.btn_view.visible = false;
+    view.btn_view.onClick(this, () => {
+      const { role } = this;
+      const own = ItemConfig.getItemsByType(2, MONENG.slot).find(({ effect }) => effect === role.heroId);
+      const data = weapon.itemData ?? (own && new ItemData(own.id));
+      if (data) ToolTipManager.show({ type: ToolTipTypeEnum.MoNengEquip, data, extData: role });
+    });
     RedTipManager.instance.regComp(RedTip.HeroDressBtn, view.btn_dress);
   }
   private get runes(): [HeroEquipItem, { slot: number }][] {
@@ -128,10 +136,10 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
   private press(cell: HeroEquipItem, equipType: number): void {
     const { role } = this;
     const data = cell.itemData;
-    if (data) {
+    if (data && equipType !== MONENG.slot) {
       const showRed = Cache.hero.getBestEquips(role.roleId).has(equipType);
       ToolTipManager.show({ type: ToolTipTypeEnum.Equip, data, source: ToolTipSouceEnum.Role, extData: role, showRed });
-    } else ViewManager.showView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow, { role, equipType });
+    } else ViewManager.showView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow, { role, equipType, itemData: data });
   }
   private pressRune(pos: number): void {
     const { role } = this;
@@ -142,13 +150,13 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
   }
   private dress(): void {
     const better = [...Cache.hero.getBestEquips(this.role.roleId)];
-    if (!better.length) notices.roll(Lang.get('没有更好的装备'));
+    if (!better.length) notices.roll(Lang.get('没有合适的装备'));
     else GameProxy.player.equip(this.role.roleId, Object.fromEntries(better.map(([slot, item]) => [slot, item.uid])));
   }
   private undress(): void {
     const worn = [...(Cache.pack.getPackRoleCache(this.role.roleId)?.getEquips().keys() ?? [])];
     if (worn.length) GameProxy.player.equip(this.role.roleId, Object.fromEntries(worn.map((slot) => [slot, 0])));
-    else notices.roll(Lang.get('没有可卸下的装备'));
+    else notices.roll(Lang.get('没有可脱下的装备'));
   }
 }
 
@@ -178,7 +186,7 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     view.txt_level.text = String(item.itemLevel);
     const [first] = AttrUtil.parseByAttributes(item.attributes);
     view.txt_attr.text = first ? `${first.name} +${first.attrValue}` : '';
-    view.txt_fight.text = String(AttrUtil.getFight(item.attributes));
+    view.txt_fight.text = String(HeroMoNengUtil.worthOf(item));
     view.c_dressed.selectedIndex = item.uid === this.slot?.itemData?.uid ? 1 : 0;
   }
 }
@@ -193,7 +201,7 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
   }
   override updateAll(slot: Slot): void {
     const { view } = this;
-    const free = Cache.hero.equipsFor(slot.equipType);
+    const free = Cache.hero.equipsFor(slot.equipType, slot.role.heroId);
     view.list_equip.extData = slot;
     view.list_equip.data = slot.itemData ? [slot.itemData, ...free] : free;
     const isEmpty = !free.length && !slot.itemData;

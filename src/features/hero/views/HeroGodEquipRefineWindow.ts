@@ -36,7 +36,7 @@ export class HeroGodEquipRefineItem extends ListRenderer<Line, ItemFields> {
   override initOptUI(): void {
     const { btn_lock, progress } = this.view;
     progress.max = 100;
-    progress.titleType = 'none';
+    progress.getChild('title')!.visible = false;
     btn_lock.onClick(this, () => {
       const { kind, lock } = this.getData()!;
       lock?.({ first: kind!.first, second: btn_lock.selected ? kind!.second : -1 });

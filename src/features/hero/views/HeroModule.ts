@@ -53,7 +53,14 @@ const FROM_STAR: Partial<Record<PanelType, number>> = {
   [PanelType.HeroGodEquip]: 6,
 };
 /** Judged for the hero on the screen. */
-const DOTS = [RedTip.HeroUpLevelBtn, RedTip.HeroUpStageBtn, RedTip.HeroDressBtn, RedTip.HeroStarBtn];
+const DOTS = [
+  RedTip.HeroUpLevelBtn,
+  RedTip.HeroUpStageBtn,
+  RedTip.HeroDressBtn,
+  RedTip.HeroStarBtn,
+  RedTip.HeroGodEquipRise,
+  RedTip.HeroRuneLeft,
+];
 
 /** One hero with all that makes it grow. */
 export class HeroModule extends BaseTabModule<Main> {
@@ -239,6 +246,7 @@ export class HeroModule extends BaseTabModule<Main> {
     ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
   }
   override onHide(): void {
+    Cache.hero.forgetStarChoice();
     this.fallSilent();
     Dispatcher.event(LocalEventName.UpdateNvbMoneyType, MoneyId.diamond);
     super.onHide();

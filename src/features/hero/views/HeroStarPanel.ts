@@ -6,12 +6,15 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
 import type { HeroMaterial } from '#rules/heroes/starNeeds';
+import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   HeroStarPanel as Fields,
@@ -34,6 +37,12 @@ interface Slot extends HeroMaterial {
   role: TPlayerRole;
 }
 
+const chosenFor = (place: number): number =>
+  (Cache.hero.starSelectedRoles.get(place)?.size ?? 0) + (Cache.hero.starSelectedItems.get(place)?.size ?? 0);
+/** Props stand in for any hero of a star, not for a certain one. */
+const propsFor = ({ heroId, phyle, star }: Slot): ItemData[] =>
+  heroId ? [] : Cache.pack.itemPack.getHeroUpStarItems(phyle, star);
+
 /** Heroes that one slot of a raise consumes. */
 export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
   override setData(slot: Slot): void {
@@ -45,10 +54,11 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
     face.isShowLevel = false;
     view.txt_heroName.text = HeroConfig.getById(slot.heroId)?.name ?? Lang.get('{0}星英雄', slot.star);
     view.loader_requirementIcon.url = slot.phyle ? HeroUtil.getPhyleIconUrl(slot.phyle, true) : '';
-    const chosen = Cache.hero.starSelectedRoles.get(slot.place)?.size ?? 0;
+    if (!slot.heroId) face.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
+    const chosen = chosenFor(slot.place);
     view.txt_num.text = `${chosen}/${slot.count}`;
     const free = Cache.player.getMaterials(slot.role.roleId, slot, { free: true, most: slot.count });
-    RedTipUtil.setCompRedTip(this, chosen < slot.count && free.length === slot.count);
+    RedTipUtil.setCompRedTip(this, chosen < slot.count && free.length + propsFor(slot).length >= slot.count);
   }
 }
 
@@ -64,7 +74,10 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       }),
     );
     view.btn_upStar.onClick(this, this.upStar);
-    view.btn_goto.visible = false;
+    view.btn_goto.onClick(this, () => {
+      const hero = HeroConfig.getById(this.role.heroId);
+      ViewManager.showView(ModuleType.HeroPalaceModuleView, PanelType.HeroFsionPanel, { hero });
+    });
     RedTipManager.instance.regComp(RedTip.HeroStarBtn, view.btn_upStar);
   }
   override addListenerOnShow(): void {
@@ -87,7 +100,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
   }
 
   override updateAll({ role }: { role: TPlayerRole }): void {
-    if (this.role?.roleId !== role.roleId) Cache.hero.starSelectedRoles.clear();
+    if (this.role?.roleId !== role.roleId) Cache.hero.forgetStarChoice();
     this.role = role;
     const { view } = this;
     const [now, next] = [role.star, role.star + 1].map((star) => HeroConfig.getStarInfo(role.heroId, star));
@@ -103,8 +116,16 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     const costs = RewardUtil.parseConsumeToItemDatas(now?.cost);
     this.showSlots();
     view.list_cost.data = costs;
-    view.c_skill.selectedIndex = costs.length ? 2 : 0;
-    view.group_skillLevel.visible = false;
+    const raised = HeroConfig.getRaisedSkills(role.heroId, role.star + 1);
+    const [skill] = raised;
+    view.c_skill.selectedIndex = raised.length === 1 ? 1 : 2;
+    view.group_skillLevel.visible = raised.length > 1;
+    if (!skill) return;
+    const { series, level } = skill.skillCfg!;
+    view.skillItem_1.skillInfo = new SkillInfo(SkillConfig.getSkillByLevel(series, level - 1) ?? 0);
+    view.skillItem_2.skillInfo = skill;
+    view.txt_skillLevel.text = Lang.get('{0}级', level - 1);
+    view.txt_skillLevelNext.text = Lang.get('{0}级', level);
   }
 
   private upStar(): void {
@@ -115,78 +136,114 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       return;
     }
     const chosen = Cache.hero.starSelectedRoles;
-    if (slots.some(({ place, count }) => (chosen.get(place)?.size ?? 0) !== count)) {
+    if (slots.some(({ place, count }) => chosenFor(place) !== count)) {
       notices.roll(Lang.get('英雄数量不足'));
       return;
     }
     if (!RewardUtil.isEnoughConsume(row?.cost, true, true)) return;
     const idsOf = (fits: (slot: Slot) => boolean): number[] =>
       slots.filter(fits).flatMap(({ place }) => [...(chosen.get(place) ?? [])]);
+    const propsOf = (fits: (slot: Slot) => boolean): Record<number, number> => {
+      const uids = slots.filter(fits).flatMap(({ place }) => [...(Cache.hero.starSelectedItems.get(place) ?? [])]);
+      return Object.fromEntries(uids.map((uid) => [uid, 1]));
+    };
     GameProxy.player.starRole(
       role,
       idsOf(({ heroId }) => heroId !== 0),
       idsOf(({ heroId, phyle }) => !heroId && phyle !== 0),
       idsOf(({ heroId, phyle }) => !heroId && !phyle),
+      propsOf(({ phyle }) => phyle !== 0),
+      propsOf(({ phyle }) => !phyle),
     );
   }
 }
 
-/** Chooses the heroes that go. */
+/** Chooses the heroes that go, or props in their place. */
 export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   private slot!: Slot;
   private chosen = new Set<number>();
+  private props = new Set<number>();
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
   }
   override initOptUI(): void {
     const { list_role: list, btn_oneKey, btn_ok } = this.view;
-    list.on('clickItem', this, () => this.press(list.selectedData as TPlayerRole));
-    btn_oneKey.onClick(this, this.fill);
+    list.on('clickItem', this, () => this.press(list.selectedData as TPlayerRole | ItemData | null));
+    btn_oneKey.onClick(this, this.fillUp);
     btn_ok.onClick(this, () => {
       Cache.hero.starSelectedRoles.set(this.slot.place, this.chosen);
+      Cache.hero.starSelectedItems.set(this.slot.place, this.props);
       this.close();
       Cache.hero.selectionChanged();
     });
   }
-  /** A hero serves in one slot only; those in use come last. */
-  private get roles(): TPlayerRole[] {
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.showAll);
+  }
+  private usedElsewhere(by: ReadonlyMap<number, ReadonlySet<number>>): number[] {
+    return [...by].flatMap(([place, ids]) => (place === this.slot.place ? [] : [...ids]));
+  }
+  /** Whoever serves in another slot is left out; those in use come last. */
+  private get materials(): (TPlayerRole | ItemData)[] {
     const { player, hero } = Cache;
-    const except = [...hero.starSelectedRoles].flatMap(([place, ids]) => (place === this.slot.place ? [] : [...ids]));
-    return player
-      .getMaterials(this.slot.role.roleId, this.slot, { except })
+    const { slot } = this;
+    const used = this.usedElsewhere(hero.starSelectedItems);
+    const roles = player
+      .getMaterials(slot.role.roleId, slot, { except: this.usedElsewhere(hero.starSelectedRoles) })
       .map((id) => player.getRole(id)!)
       .sort(player.compareFunByLock);
+    return [...propsFor(slot).filter(({ uid }) => !used.includes(uid)), ...roles];
+  }
+  private get count(): number {
+    return this.chosen.size + this.props.size;
   }
   override updateAll({ slot }: { slot: Slot }): void {
     this.slot = slot;
     this.chosen = new Set(Cache.hero.starSelectedRoles.get(slot.place));
+    this.props = new Set(Cache.hero.starSelectedItems.get(slot.place));
     this.showAll();
   }
   private showAll(): void {
     const { list_role: list, txt_num } = this.view;
-    const { roles } = this;
-    list.data = roles;
-    roles.forEach((role, i) => {
-      const cell = list.getChildAt(i) as unknown as HeroItem1;
-      cell.lock = Cache.player.isLocked(role);
-      cell.select = this.chosen.has(role.roleId);
+    const { materials } = this;
+    list.extData = { isShowAdd: true };
+    list.data = [...materials, null];
+    materials.forEach((each, i) => {
+      const cell = list.getChildAt(i) as HeroItem1;
+      const isProp = each instanceof ItemData;
+      cell.lock = !isProp && Cache.player.isLocked(each);
+      cell.select = isProp ? this.props.has(each.uid) : this.chosen.has(each.roleId);
     });
-    txt_num.text = `${this.chosen.size}/${this.slot.count}`;
+    txt_num.text = `${this.count}/${this.slot.count}`;
   }
-  private press(role: TPlayerRole): void {
-    if (Cache.player.isLocked(role)) notices.roll(Lang.get('锁定英雄不会被升星、融合、分解、置换和回退'));
-    else if (this.chosen.delete(role.roleId)) this.showAll();
-    else if (this.chosen.size >= this.slot.count) notices.roll(Lang.get('已达到最大数量'));
-    else {
-      this.chosen.add(role.roleId);
-      this.showAll();
+  private press(each: TPlayerRole | ItemData | null): void {
+    if (!each) {
+      this.close();
+      HeroUtil.showHeroGet();
+      return;
     }
+    const isProp = each instanceof ItemData;
+    if (!isProp && each.isLock) notices.roll(Lang.get('锁定英雄不会被升星、融合、分解、置换和回退'));
+    else if (!isProp && Cache.player.isLocked(each))
+      Cache.formation.checkAndRecallInArrange(each.roleId, () => this.press(each));
+    else this.toggle(isProp ? this.props : this.chosen, isProp ? each.uid : each.roleId);
   }
-  private fill(): void {
-    for (const role of this.roles) {
-      if (this.chosen.size >= this.slot.count) break;
-      if (!Cache.player.isLocked(role)) this.chosen.add(role.roleId);
+  private toggle(among: Set<number>, id: number): void {
+    if (!among.delete(id)) {
+      if (this.count >= this.slot.count) {
+        notices.roll(Lang.get('已达到最大数量'));
+        return;
+      }
+      among.add(id);
+    }
+    this.showAll();
+  }
+  private fillUp(): void {
+    for (const each of this.materials) {
+      if (this.count >= this.slot.count) break;
+      if (each instanceof ItemData) this.props.add(each.uid);
+      else if (!Cache.player.isLocked(each)) this.chosen.add(each.roleId);
     }
     this.showAll();
   }
@@ -213,7 +270,13 @@ export class HeroStarSucceedWindow extends BaseWindow<SucceedFields> {
     if (!now) return;
     this.view.currItem.setData(before);
     this.view.nextItem.setData(now);
-    this.view.c_show.selectedIndex = 0;
+    const [skill] = HeroConfig.getRaisedSkills(now.heroId, now.star);
+    this.view.c_show.selectedIndex = skill ? 1 : 0;
+    if (skill) {
+      const { series, level } = skill.skillCfg!;
+      this.view.nextSkillItem.skillInfo = skill;
+      this.view.currSkillItem.skillInfo = new SkillInfo(SkillConfig.getSkillByLevel(series, level - 1) ?? 0);
+    }
     const after = Cache.hero.attributesOf(now);
     this.view.attrList.data = attributes.map((info, i) => {
       info.addValue = (after[i]?.value ?? info.value) - info.value;
