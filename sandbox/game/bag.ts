@@ -63,18 +63,12 @@ export const isSingle = ({ type, subtype }: ItemRow): boolean =>
 const START =
   '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&212001#2&213001#1&221001#2&222001#2&231001#2&232001#1&241001#2&242001#1&307001#2&303001#1';
 
-/** What those own besides who begin at a higher level, to raise their heroes with. */
-const VETERAN =
-  '110010001#20000&110030001#20000000&110020001#5000000&304201#3000&302001#300&302002#10&332001#500&308001#2000&271401#2&270001#2&205201#3&612051#2&622051#2&632051#1&642051#1&611052#1&621052#1&610013#1';
-const VETERAN_LEVEL = 20;
-
 /** What the player owns: stacks and balances. */
 export const bag: Family<State> = {
   name: 'bag',
   start: (session) => {
     const state: State = { stacks: [], next: 1, money: {} };
-    const more = session.player.level >= VETERAN_LEVEL ? VETERAN : '';
-    for (const { id, count } of [...readRewards(START), ...readRewards(more)]) {
+    for (const { id, count } of readRewards(START)) {
       const row = ItemConfig.getCfg(id);
       if (isMoney(id)) state.money[id] = (state.money[id] ?? 0) + count;
       else if (row && !isSingle(row)) state.stacks.push({ uid: state.next++, id, num: count });

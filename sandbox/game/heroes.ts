@@ -1,6 +1,5 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroLevelTable } from '#core/tables/t_hero_level';
-import { heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { skillTable } from '#core/tables/t_skill';
@@ -27,10 +26,8 @@ import {
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Bonus, type Family, Refusal, tell } from './family';
-import { dayOfLevel, paceAt } from './pace';
 import type { Session } from './Session';
 
 /** An owned hero as the server keeps it. */
@@ -193,23 +190,10 @@ function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ??
   return hero;
 }
 
-/** Who begins at a higher level has the heroes of somebody who has come so far. */
-const VETERANS = [10505, 10401, 10402, 50503, 10503];
-const VETERAN_LEVEL = 20;
-function addVeterans(state: State, playerLevel: number): void {
-  const { heroLevel, star } = paceAt(dayOfLevel(playerLevel));
-  for (const heroId of VETERANS.filter((id) => heroTable.get(id))) {
-    const most = Math.max(...heroStarTable.where({ heroId }).map((row) => row.star));
-    const hero = add(state, heroId, Math.min(star, most));
-    hero.level = Math.min(heroLevel, HeroConfig.getLevelLimit(hero.star));
-    hero.stage = heroStageTable.all().find((row) => !row.level || hero.level <= row.level)?.stage ?? 0;
-  }
-}
-
 /** Heroes and where they stand. */
 export const heroes: Family<State> & { power(session: Session): number } = {
   name: 'heroes',
-  start({ player }) {
+  start() {
     const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
     const known = heroTable.all().map((row) => row.id);
     const first = FIRST_HEROES.filter((id) => heroTable.get(id));
@@ -221,7 +205,6 @@ export const heroes: Family<State> & { power(session: Session): number } = {
       arrangeId: 1,
       pos: FIRST_PLACES[i]!,
     }));
-    if (player.level >= VETERAN_LEVEL) addVeterans(state, player.level);
     return state;
   },
   power: (session) => partyOf(session, MAIN_LINE).reduce((sum, hero) => sum + combatOf(hero), 0),

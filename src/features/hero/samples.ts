@@ -1,28 +1,28 @@
 import type { Samples } from '#ui/samples';
 
 /** A hero for whom every tab is open. */
-const role: Samples['Hero'] = ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505) ?? Cache.player.roles[0]! });
+const role: Samples['Hero'] = ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! });
 
 export default {
   Hero: role,
   HeroUpgradeWindow: ({ Cache }) => ({ role: Cache.player.roles[0]! }),
-  HeroAttrWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)! }),
-  HeroRebirthWindow: ({ Cache }) => Cache.player.getRoleByHeroId(10505)!,
-  HeroShareView: ({ Cache }) => Cache.player.getRoleByHeroId(10505)!,
-  HeroCommentWindow: ({ Cache }) => Cache.player.getRoleByHeroId(10505)!,
+  HeroAttrWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
+  HeroRebirthWindow: ({ Cache }) => Cache.player.getMaxFightRole()!,
+  HeroShareView: ({ Cache }) => Cache.player.getMaxFightRole()!,
+  HeroCommentWindow: ({ Cache }) => Cache.player.getMaxFightRole()!,
   HeroStrategyWindow: () => 10505,
-  HeroTalentStudyWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)!, index: 1 }),
-  HeroGodEquipReplaceWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)!, type: 1 }),
+  HeroTalentStudyWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, index: 1 }),
+  HeroGodEquipReplaceWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, type: 1 }),
   HeroGodEquipRefineWindow: ({ Cache }) => ({
-    role: Cache.player.getRoleByHeroId(10505)!,
+    role: Cache.player.getMaxFightRole()!,
     type: 1,
     itemData: Cache.pack.itemPack.getItemByItemId(612051),
   }),
-  HeroGodEquipSlotWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)! }),
-  HeroGodEquipAllAttrWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)! }),
-  HeroGodEquipChooseWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)! }),
-  HeroGodEquipSlotTipsWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)!, plan: 1 }),
-  HeroGodEquipSlotEditWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)!, plan: 1, type: 1 }),
+  HeroGodEquipSlotWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
+  HeroGodEquipAllAttrWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
+  HeroGodEquipChooseWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
+  HeroGodEquipSlotTipsWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, plan: 1 }),
+  HeroGodEquipSlotEditWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, plan: 1, type: 1 }),
   HeroGodEquipRenameWindow: () => 1,
-  HeroEquipReplaceWindow: ({ Cache }) => ({ role: Cache.player.getRoleByHeroId(10505)!, equipType: 1 }),
+  HeroEquipReplaceWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()!, equipType: 1 }),
 } satisfies Samples;
