@@ -6,6 +6,7 @@ const role: Samples['Hero'] = ({ Cache }) => ({ role: Cache.player.getMaxFightRo
 export default {
   Hero: role,
   HeroUpgradeWindow: ({ Cache }) => ({ role: Cache.player.roles[0]! }),
+  HeroUpStageSuccessWindow: ({ Cache }) => ({ role: Cache.player.roles[0]! }),
   HeroAttrWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
   HeroRebirthWindow: ({ Cache }) => Cache.player.getMaxFightRole()!,
   HeroShareView: ({ Cache }) => Cache.player.getMaxFightRole()!,
