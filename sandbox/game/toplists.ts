@@ -1,36 +1,67 @@
+import { record } from '#net/records';
 import { SToplist, TToplist } from '#protocol/toplist';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from './family';
 import { heroes } from './heroes';
+import { isNeighbour } from './neighbours';
+import { looks } from './people';
+import { identityOf } from './player';
+import { send } from './rules/mail';
 import type { Session } from './Session';
+import type { World } from './World';
 
-/** What each ranking compares; the families add theirs. */
-export const measures: Record<number, (session: Session) => number> = { 1: (session) => heroes.power(session) };
+type Row = Partial<TToplist>;
+const SHOWN = 100;
+const [AVATAR, FRAME] = [1, 2];
+const lists = new Map<number, (world: World, server: number) => Row[]>();
 
-export function ranked(session: Session, type: number): { player: Session; value: number }[] {
-  const measure = measures[type];
-  if (!measure) throw new Refusal(31);
-  return session.world
-    .everyone(session.player.server)
-    .map((player) => ({ player, value: measure(player) }))
-    .filter(({ value }) => value > 0)
-    .sort((a, b) => b.value - a.value);
+/** A ranking of whatever a family says, worked out when somebody asks. */
+export function rankRows(type: number, rows: (world: World, server: number) => Row[]): void {
+  lists.set(type, rows);
 }
-const listOf = (session: Session, toplistType: number): SToplist =>
-  Object.assign(new SToplist(), {
-    toplistType,
-    records: ranked(session, toplistType)
-      .slice(0, 100)
-      .map(({ player, value }, i) =>
-        Object.assign(new TToplist(), {
-          rank: i + 1,
-          value,
-          entityId: player.player.id,
-          property1: player.player.name,
-        }),
-      ),
-  });
+/** A ranking of a server's players by `value`, then `value2`; whoever has none isn't in it. */
+export function rankPlayers(type: number, of: (session: Session) => Row): void {
+  rankRows(type, (world, server) => world.everyone(server).map((each) => ({ ...cardOf(each), ...of(each) })));
+}
+function cardOf(session: Session): Row {
+  const { type, proxy, server, id } = identityOf(session);
+  const { [AVATAR]: head = 0, [FRAME]: frame = 0 } = looks.of(session);
+  return {
+    ...{ entityType: type, proxyId: proxy, serverId: server, entityId: id },
+    property1: session.player.name,
+    property2: String(session.player.level),
+    property3: String(head),
+    extend: String(frame),
+  };
+}
+
+export function ranked(world: World, server: number, toplistType: number): TToplist[] {
+  const rows = lists.get(toplistType);
+  if (!rows) throw new Refusal('RowMissing');
+  return rows(world, server)
+    .map((row) => record(TToplist, { toplistType, ...row }))
+    .filter(({ value }) => value > 0)
+    .sort((a, b) => b.value - a.value || b.value2 - a.value2)
+    .map((row, i) => Object.assign(row, { rank: i + 1 }));
+}
+/** Sends everybody in a ranking what `t_toplist_reward` has for the rank. */
+export function payRanks(world: World, server: number, list: number, letter: string, rewards = list): void {
+  for (const { entityId, rank } of ranked(world, server, list)) {
+    const band = ToplistConfig.getRewardCfg(rewards, rank);
+    const winner = band && world.players.get(entityId) && world.session(entityId);
+    if (winner && !isNeighbour(winner)) send(winner, letter, band.rewards, rank);
+  }
+}
+
+const COMBAT = 1;
+rankPlayers(COMBAT, (session) => ({ value: heroes.power(session) }));
+
 export const toplists: Family<object> = {
   name: 'toplists',
   start: () => ({}),
-  calls: { 'RPC_Toplist_Proxy.async_getToplist': (session, type) => [listOf(session, type)] },
+  calls: {
+    'RPC_Toplist_Proxy.async_getToplist': ({ world, player }, toplistType) => [
+      record(SToplist, { toplistType, records: ranked(world, player.server, toplistType).slice(0, SHOWN) }),
+    ],
+  },
 };
