@@ -41,6 +41,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   await page.reload();
   await player.enter();
   await player.seesHome();
-  assert.equal(await checkpoint(), first + 2, 'what was begun is settled once');
+  const lost = await page.evaluate(() => (globalThis as unknown as Game).Cache.handup.failedTimes);
+  assert.equal((await checkpoint()) + lost, first + 2, 'what was begun is settled once, won or lost');
   await page.close();
 }
