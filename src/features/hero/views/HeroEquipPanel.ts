@@ -143,9 +143,17 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
   }
   private pressRune(pos: number): void {
     const { role } = this;
+    const data = Cache.pack.getPackRoleCache(role.roleId)?.getRunes().get(pos);
     if (pos === RUNE_LEFT.slot && role.level < RUNE_LEFT.level) notices.roll(`${RUNE_LEFT.level}${Lang.get('级开放')}`);
     else if (pos === RUNE_RIGHT.slot && role.star < RUNE_RIGHT.star)
       notices.roll(Lang.get('英雄{0}星解锁', RUNE_RIGHT.star));
+    else if (data)
+      ToolTipManager.show({
+        type: ToolTipTypeEnum.Rune,
+        data,
+        source: ToolTipSouceEnum.Role,
+        extData: { role, pos },
+      });
     else ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [role, pos]);
   }
   private dress(): void {
