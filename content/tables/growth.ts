@@ -41,9 +41,9 @@ const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
 /** What heroes and their equipment reach at the pace of the voyage. Whatever else makes parties stronger raises it. */
 const ENEMY_POWER: Point[] = [
   [1, 1000],
-  [4, 2600],
-  [7, 4700],
-  [12, 5300],
+  [4, 1500],
+  [7, 2450],
+  [12, 4700],
   [18, 6700],
   [24, 8900],
   [45, 19000],
@@ -64,7 +64,7 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
 });
 
 /** Foes of a usual line-up: the first ones are met by a player with few heroes. */
-const teamSize = (at: number): number => (at < 2 ? 2 : at < 5 ? 3 : at < 11 ? 4 : 5);
+const teamSize = (at: number): number => (at < 5 ? 2 : at < 8 ? 3 : at < 11 ? 4 : 5);
 const FOE_STARS: Point[] = [
   [1, 1],
   [20, 3],

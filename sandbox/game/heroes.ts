@@ -78,9 +78,9 @@ const HERO_BAG = 1000;
 const MECH_BAG = 2000;
 const SHARE = 2;
 /** Who stands beside a new player. */
-const FIRST_HEROES = [1001, 1002, 1003];
-/** Two in front, one behind them: so they fill the screen on the march. */
-const FIRST_PLACES = [1, 2, 4];
+const FIRST_HEROES = [10201, 10101, 30101];
+/** The cook in front, the lamp-lighter behind. */
+const FIRST_PLACES = [1, 2, 5];
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
 /** What a star makes of a hero's levels. Foes may have one that their hero never has: then as others of the career. */
