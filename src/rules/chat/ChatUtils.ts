@@ -5,6 +5,7 @@ import { notices } from '#core/device/notices';
 import { ClockManager } from '#core/time/ClockManager';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
+import { VipConfig } from '#rules/recharge/VipConfig';
 
 /** Where a line is heard. The numbers travel. */
 export enum ChatChannel {
@@ -18,6 +19,28 @@ export enum ChatChannel {
 const PAUSED: readonly number[] = [ChatChannel.World, ChatChannel.CrossServer, ChatChannel.Province];
 const PAUSE = 3;
 
+const FEEDBACK = 6;
+const HORNS: readonly number[] = [4, 5];
+const MINUTE = 60_000;
+const FEEDBACK_PAUSE = 10 * MINUTE;
+
+function feedbackPause(): string {
+  const { feedbackDt } = Cache.chat.chatInfo;
+  const wait = feedbackDt && feedbackDt + FEEDBACK_PAUSE - ClockManager.inst.nowMillisecond;
+  return wait > 0 ? Lang.get('发送频繁，请{0}分钟后再发', Math.ceil(wait / MINUTE)) : '';
+}
+/** Horns are for patrons, some a day. */
+function hornRefusal(): string {
+  const { vipLevel } = Cache.role;
+  const least = VipConfig.getTrumpOpenLevel();
+  if (!vipLevel || vipLevel < least) return Lang.get('VIP{0}以上可以进行喇叭喊话', least);
+  return Cache.chat.chatInfo.hornNum >= VipConfig.getTrumpTimes(vipLevel) ? Lang.get('今日喊话次数不足') : '';
+}
+function hasHorn(): boolean {
+  const horn = ConstConfig.getValue('HornItem');
+  return !horn || Cache.role.enoughItem(horn, 1);
+}
+
 /** What every feature asks of the chat. */
 export class ChatUtils {
   private static readonly sent = new Map<number, number>();
@@ -28,6 +51,9 @@ export class ChatUtils {
     const least = ConstConfig.getValue('ChatLimit');
     if (Cache.role.level < least) return refuse(Lang.get('聊天系统{0}级开启，请努力升级', least));
     if (!content) return refuse(Lang.get('请点击输入信息'));
+    const why = channel === FEEDBACK ? feedbackPause() : HORNS.includes(channel) ? hornRefusal() : '';
+    if (why) return refuse(why);
+    if (HORNS.includes(channel) && !hasHorn()) return undefined;
     if (PAUSED.includes(channel)) {
       const now = ClockManager.inst.nowMillisecond;
       const wait = Math.floor(PAUSE + 1 - (now - (ChatUtils.sent.get(channel) ?? 0)) / 1000);
