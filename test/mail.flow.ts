@@ -30,7 +30,9 @@ export default async function mail(browser: Browser, address: string): Promise<v
   await player.page.reload();
   await player.enter();
   await player.seesHome();
-  await player.page.waitForTimeout(3000);
-  await player.page.screenshot({ path: 'build/day8.png' });
-  assert.equal((await box()).length, 1);
+  // whatever still holds a gift stays
+  assert.deepEqual(
+    (await box()).map(({ title }) => title),
+    ['停泊费退还', '旧航标', '每日补给', '每日补给'],
+  );
 }

@@ -47,7 +47,10 @@ const FIRST: [hoursAgo: number, letter: Letter][] = [
   ],
   [1.5, { sender: '小灯', title: '走廊的灯', content: '走廊的灯都修好了。\n你不在的时候我没有偷懒。', gifts: '' }],
   [30, { sender: '港务局', title: '停泊费退还', content: '多收的停泊费已退还，请查收。', gifts: '110030001#8000' }],
-  [6.99 * 24, { sender: '晨港', title: '旧航标', content: '这封信很快就会过期。', gifts: '501002#1' }],
+  [
+    6.99 * 24,
+    { sender: '晨港', title: '旧航标', content: '旧航标换下来了，灯还亮着，留给新来的船。', gifts: '501002#1' },
+  ],
 ];
 const SUPPLIES: Letter = {
   sender: '补给官',
