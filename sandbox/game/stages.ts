@@ -103,7 +103,7 @@ export function growTo(session: Session, level: number): void {
   const pace = paceAt(days);
   Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
   gather(session, pace);
-  Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 5 * HOUR });
+  Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 2 * HOUR });
   follow(session);
   for (const [from, items] of SUPPLIES.filter(([from]) => from <= level)) {
     const times = Math.ceil(level / from);

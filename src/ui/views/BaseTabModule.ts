@@ -32,7 +32,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   override initOptUI(): void {
     const holder = this.getGObject<LibraryComponent>('tab_module', false) ?? this.view;
     const buttons = holder.getChild<GList>('list_tab')!;
-    const ground = holder.getChild<GLoader>('loader_bg');
+    const ground = holder.getChild<GLoader>('loader_bg') ?? this.getGObject<GLoader>('loader_bg', false);
     if (ground) ground.url = URLManager.getImgUrl('moduleBg.jpg', PackNameEnum.Common);
     this.tabs = new TabPages(() => this.className, buttons, holder.getChild('tabContainer')!, this.packageName);
     this.tabs.types = this.getTabTypes();

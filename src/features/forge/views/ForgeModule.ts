@@ -17,6 +17,10 @@ export class ForgeModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.Forge, PackNameEnum.Forge);
   }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('moduleBg.jpg');
+  }
   override getTabItemUrls(): string[] {
     return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
   }
