@@ -1,30 +1,11 @@
 import type { SFightAttribute } from '#protocol/cards';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
 
-const FIELDS = [
-  'maxLife',
-  'attack',
-  'defence',
-  'attackSpeed',
-  'critDmg',
-  'critRate',
-  'critBreakRate',
-  'ctrlRate',
-  'ctrlBreakRate',
-  'hitRate',
-  'dodgeRate',
-  'decDmgRate',
-  'dmgInc',
-  'dmgDec',
-  'cuteRate',
-  'beCuteRate',
-  'wuliDmgDec',
-  'mofaDmgDec',
-  'wuliDmgInc',
-  'mofaDmgInc',
-] as const satisfies readonly (keyof SFightAttribute)[];
+/** Battles change only the first attributes. */
+const CHANGING = 20;
 
 /** Battles name attributes by number. */
 export function updateAttr(attributes: SFightAttribute | undefined, id: number, value: number): void {
-  const field = FIELDS[id];
+  const field = id < CHANGING ? AttrUtil.attrMap[id] : undefined;
   if (attributes && field) attributes[field] = value;
 }
