@@ -10,11 +10,10 @@ import { pay } from './bag';
 import { type Battle, type Challenger, type Foe, fight, helpers, type Terms } from './battle';
 import { dayOf } from './calendar';
 import { type Family, Refusal, tell } from './family';
-import { partyOf } from './heroes';
+import { lineUpOf } from './heroes';
 import { vipOf } from './player';
 import type { Session } from './Session';
 
-const MAIN_LINE = 2;
 const NOT_FOUGHT = 'FightInvalid';
 
 type Counts = Pick<
@@ -95,8 +94,7 @@ export function useEntry(session: Session, { group, freeEntries, costItem }: Cop
 /** Fights to the end at once; the page plays it back and then asks for the outcome. */
 export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>): Fought<Goal> {
   const row = copyTable.get(copyId)!;
-  const saved = partyOf(session, row.type);
-  const own = entry.own ?? (saved.length ? saved : partyOf(session, MAIN_LINE));
+  const own = entry.own ?? lineUpOf(session, row.type);
   if (!own.length) throw new Refusal('FormationEmpty');
   if (!entry.isFree) useEntry(session, row);
   for (const kind of ENTERED) session.report(kind, copyId);

@@ -114,11 +114,15 @@ export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: F
   return attribute;
 }
 /** A hero with all that its player adds. */
-export const grown = (
-  session: Session,
-  hero: Hero,
-  party: readonly Hero[] = [],
-): Hero & { bonuses: Bonus[]; extras: number[] } => {
+export interface Grown extends Hero {
+  bonuses: readonly Bonus[];
+  extras: readonly number[];
+}
+/** One of a line-up. */
+export interface Standing extends Grown {
+  place: number;
+}
+export const grown = (session: Session, hero: Hero, party: readonly Hero[] = []): Grown => {
   const { bonuses, extras } = session.world.gainsOf(session, hero, party);
   const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
   return { ...hero, bonuses: [...gear, ...bonuses], extras: [...Object.values(hero.talents ?? {}), ...extras] };
@@ -163,18 +167,18 @@ export const wornBags = (session: Session): SPlayerBagItemList[] =>
       }),
   );
 
-export function rowOf(session: Session, hero: Hero): TPlayerRole {
-  const whole = grown(session, hero);
+export const rowOf = (session: Session, hero: Hero): TPlayerRole => roleRow(session.player.id, grown(session, hero));
+export function roleRow(playerId: number, whole: Grown): TPlayerRole {
   const combat = combatOf(whole);
   const { maxLife, attack, defence, attackSpeed } = attributesOf(whole);
   return record(TPlayerRole, {
-    playerId: session.player.id,
-    roleId: hero.roleId,
-    heroId: hero.heroId,
-    level: hero.level,
-    star: hero.star,
-    stage: hero.stage,
-    isLock: hero.locked,
+    playerId,
+    roleId: whole.roleId,
+    heroId: whole.heroId,
+    level: whole.level,
+    star: whole.star,
+    stage: whole.stage,
+    isLock: whole.locked,
     combat,
     maxCombat: combat,
     totalAttrs: JSON.stringify({ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }),
@@ -344,9 +348,15 @@ export function tellPower(session: Session): void {
   session.push(CMD_PLAYER_COMBAT_CHANGE, record(SPlayerCombatChange, { combat }));
 }
 
-/** Who stands in a formation, and where. */
-export function partyOf(session: Session, copyType: number): (ReturnType<typeof grown> & { place: number })[] {
-  const places = session.of(heroes).arranges.filter((each) => each.copyType === copyType);
+/** Who stands in a formation, and where. Some battles are fought by several teams. */
+export function partyOf(session: Session, copyType: number, team = 0): Standing[] {
+  const places = session.of(heroes).arranges.filter((each) => each.copyType === copyType && each.team === team);
   const party = places.map(({ roleId }) => heroOf(session, roleId));
   return places.map(({ pos }, i) => ({ ...grown(session, party[i]!, party), place: pos }));
+}
+/** As whom somebody fights, and is fought, who may have saved no line-up for the occasion: then as in the campaign. */
+export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
+  const isSaved = session.of(heroes).arranges.some((each) => each.copyType === copyType);
+  if (isSaved) return partyOf(session, copyType, team);
+  return team ? [] : partyOf(session, MAIN_LINE);
 }

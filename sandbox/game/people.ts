@@ -1,15 +1,17 @@
 import { dressShowTable } from '#core/tables/t_dress_show';
-import type { Identity } from '#net/Identity';
+import { type Identity, Identity12 } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer, SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerItem } from '#protocol/playerrows';
+import { SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
 import { type Family, Refusal } from './family';
 import { guildOf } from './guilds';
-import { heroes, heroOf, partyOf, rowOf, skillsOf } from './heroes';
+import { combatOf, heroes, heroOf, lineUpOf, partyOf, rowOf, type Standing, skillsOf } from './heroes';
 import { isAround } from './neighbours';
 import { identityOf, vipOf } from './player';
 import type { Session } from './Session';
+import { isStranger, showStranger, stranger } from './strangers';
 import type { World } from './World';
 
 const AVATAR = 1;
@@ -51,6 +53,35 @@ export function publicOf(session: Session): SPublicPlayer {
     guildPos: guild?.members[session.player.id]?.position ?? 0,
   });
 }
+/** Somebody to be met in a list or a fight: a player, a neighbour, or a stranger. */
+export interface Person {
+  readonly card: SPublicPlayer;
+  /** A team's line-up, the first of team 0; that of the campaign where none was saved for the kind. */
+  team(copyType: number, team?: number): readonly Standing[];
+}
+export const personOf = (session: Session): Person => ({
+  card: publicOf(session),
+  team: (copyType, team) => lineUpOf(session, copyType, team),
+});
+/** Whom an identity names. Lists write it with other types, for mirrors and for those who hide. */
+export const find = (world: World, who: Identity): Person =>
+  isStranger(who) ? stranger(world, who.server, who.id) : personOf(playerOf(world, who));
+/** A foe's line-up with what their cards say, for screens that show a rival. */
+export function rivalOf(person: Person, copyType: number, extra = 0): SRivalPlayerInfo {
+  return record(SRivalPlayerInfo, { publicPlayer: person.card, extra, heros: rivalHeroes(person, copyType) });
+}
+export const rivalHeroes = ({ card, team }: Person, copyType: number, index = 0): SRivalHeroInfo[] =>
+  team(copyType, index).map((hero) => {
+    const { type, proxy, server, id } = card.entityId;
+    return record(SRivalHeroInfo, {
+      entityKey: new Identity12(type, proxy, server, id, hero.roleId),
+      combat: combatOf(hero),
+      heroId: hero.heroId,
+      level: hero.level,
+      star: hero.star,
+      pos: hero.place,
+    });
+  });
 /** The player whom an identity names, or a refusal. */
 export function playerOf(world: World, who: Identity): Session {
   if (!world.players.get(who.id)) throw new Refusal('PlayerNotExist');
@@ -74,12 +105,15 @@ export const people: Family<object> = {
   start: () => ({}),
   calls: {
     'RPC_Game_Proxy.async_showPlayerInfo': (session, who) => {
+      if (isStranger(who)) return [showStranger(session.world, who)];
       const other = playerOf(session.world, who);
       const roleMap = Object.fromEntries(
         partyOf(other, MAIN_LINE).map(({ roleId }) => [roleId, showOf(other, roleId)] as const),
       );
       return [record(SPlayerShowInfo, { publicPlayer: publicOf(other), roleMap })];
     },
-    'RPC_Game_Proxy.async_showPlayerRoleInfo': (session, who, roleId) => [showOf(playerOf(session.world, who), roleId)],
+    'RPC_Game_Proxy.async_showPlayerRoleInfo': ({ world }, who, roleId) => [
+      isStranger(who) ? showStranger(world, who).roleMap[roleId]! : showOf(playerOf(world, who), roleId),
+    ],
   },
 };
