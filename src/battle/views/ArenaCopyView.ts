@@ -1,0 +1,49 @@
+import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { timer } from '#engine/stage/Timer';
+import { ownLook } from '#rules/player/ownLook';
+import type { ArenaCopyPlayerItem, ArenaCopyView as Fields } from '#ui/fields/Arena';
+import { CopyBaseView } from './CopyBaseView';
+
+/** Who is met: an avatar or a hero, the name, and a word between the two such as the round. */
+export interface Rival {
+  icon: number;
+  name: string;
+  text?: string;
+}
+const AVATAR = 1;
+const STAYS = 3000;
+
+function showPlayer(item: ArenaCopyPlayerItem, { icon, name }: Rival): void {
+  item.playerAvatarItem.headOrHeroId = icon;
+  item.txt_name.text = name;
+}
+
+/** Who fights whom, told over the field before the first blow. The arena and all ladders across servers use it. */
+export class ArenaCopyView extends CopyBaseView<Fields> {
+  constructor() {
+    super(PackNameEnum.Arena, 'ArenaCopyView');
+  }
+  override initOptUI(): void {
+    // presses are meant for the battle beneath
+    this.touchable = false;
+  }
+  /** Without a rival, as in a battle that is seen again, nothing is announced. */
+  announce(rival?: Rival): void {
+    if (rival) this.show({ rival });
+  }
+  override updateAll({ rival }: { rival: Rival }): void {
+    const { view } = this;
+    showPlayer(view.item_my, { icon: ownLook()[AVATAR]!, name: Cache.role.playerInfo?.name ?? '' });
+    showPlayer(view.item_other, rival);
+    view.txt_desc.text = rival.text ?? '';
+    timer.clear(this, this.hide);
+    view.c_vs.selectedPage = 'versusBanner';
+    view.t0.play(() => timer.once(STAYS, this, this.hide));
+  }
+  override onHide(): void {
+    timer.clear(this, this.hide);
+    this.view.t0.stop();
+    super.onHide();
+  }
+}

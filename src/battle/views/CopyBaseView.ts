@@ -1,0 +1,30 @@
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import { root } from '#engine/interface/GRoot';
+import type { GButton } from '#ui/parts/GButton';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { LayerManager } from '#ui/views/LayerManager';
+
+/** What a feature lays over the battle screen while its battle is on it. */
+export class CopyBaseView<Fields extends object = object> extends BaseGUIView<Fields> {
+  constructor(pkg: PackNameEnum, component: string) {
+    super(LayerManager.UI_Copy);
+    this.packageName = pkg;
+    this.viewName = component;
+    this.isCenter = true;
+  }
+  override initUI(): void {
+    super.initUI();
+    this.view.setSize(root.width, root.height);
+    this.view.relate(root);
+    this.getGObject<GButton>('btn_exit', false)?.onClick(this, this.clickExit);
+    this.initOptUI();
+  }
+  /** Wires the content's parts, once. */
+  initOptUI(): void {}
+  clickExit(): void {}
+
+  override onShow(data?: unknown): void {
+    this.updateAll(data);
+    super.onShow(data);
+  }
+}
