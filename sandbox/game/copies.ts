@@ -78,8 +78,20 @@ const dataRecord = (session: Session, counts: Counts): TPlayerCopyData =>
 export function tellCopyData(session: Session, group: number): void {
   session.push(CMD_PLAYER_COPY_DATA_UPDATE, dataRecord(session, copyData(session, group)));
 }
+/** Missions that ask for visits to a certain copy, and to those of a kind; a sweep is a visit, too. */
+const VISITS = [4, 301, 309];
+const OF_KIND = 307;
+const DAILY_COPIES = 306;
+const DAILY_COPY = 3;
+function reportVisit(session: Session, { id, type }: CopyRow): void {
+  for (const kind of VISITS) session.report(kind, id);
+  session.report(OF_KIND, type);
+  if (type === DAILY_COPY) session.report(DAILY_COPIES);
+}
+
 /** Takes one of the day's entries: a free one, a bought one, or a ticket where the copy has one. */
-export function useEntry(session: Session, { group, freeEntries, costItem }: CopyRow): void {
+export function useEntry(session: Session, row: CopyRow): void {
+  const { group, freeEntries, costItem } = row;
   const data = copyData(session, group);
   if (freeEntries && data.enterNum >= freeEntries + data.payNum) {
     if (!costItem) throw new Refusal('TimesUsedUp');
@@ -88,6 +100,7 @@ export function useEntry(session: Session, { group, freeEntries, costItem }: Cop
   data.todayEnterCount++;
   data.totalEnterCount++;
   data.enterTime = session.now;
+  reportVisit(session, row);
   tellCopyData(session, group);
 }
 
@@ -96,8 +109,8 @@ export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>
   const row = copyTable.get(copyId)!;
   const own = entry.own ?? lineUpOf(session, row.type);
   if (!own.length) throw new Refusal('FormationEmpty');
-  if (!entry.isFree) useEntry(session, row);
-  for (const kind of ENTERED) session.report(kind, copyId);
+  if (entry.isFree) reportVisit(session, row);
+  else useEntry(session, row);
   const terms = { seconds: row.timeLimit, ...entry };
   const battle = fight(session, row.type, [...own, ...helpers(entry.foe, own)], entry.foe, terms);
   const fought = { ...battle, copyId, copyType: row.type, goal: entry.goal as Goal };
@@ -117,9 +130,6 @@ function finish(session: Session, fought: Fought): void {
     forceStatistics: statistics,
   });
 }
-
-/** Missions that ask for a visit to a certain copy. */
-const ENTERED = [4, 301, 309];
 
 interface State {
   groups: Record<number, Counts>;

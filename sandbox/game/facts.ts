@@ -2,11 +2,11 @@ import type { MissionRow } from '#core/tables/t_mission';
 import type { MissionCondition } from '#rules/missions/conditions';
 import { DAY, dayOf, weekOf } from './calendar';
 import type { Family } from './family';
+import { guildOf } from './guilds';
 import { heroes } from './heroes';
 import { period } from './periods';
 import { vipOf } from './player';
 import { Session } from './Session';
-import { server } from './server';
 
 /** How often a player did something, by kind and number; number 0 holds the sum. */
 export type Counters = Record<number, Record<number, number>>;
@@ -52,9 +52,9 @@ export const facts = new Map<number, (session: Session, condition: MissionCondit
   [18, (session) => Math.max(session.player.combat, heroes.power(session))],
   [19, withStars],
   [405, withStars],
-  [27, (session) => session.of(server).loginDays],
   [105, ({ now, world, player }) => Math.floor((dayOf(now) - dayOf(world.server(player.server).opened)) / DAY) + 1],
   [106, vipOf],
   [108, ({ now, player }) => Math.floor((dayOf(now) - dayOf(player.created)) / DAY) + 1],
+  [403, (session) => (guildOf(session) ? 1 : 0)],
   [429, (session, { num }) => session.of(heroes).best[num] ?? 0],
 ]);

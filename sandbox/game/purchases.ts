@@ -12,6 +12,7 @@ import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConf
 import { VipConfig } from '#rules/recharge/VipConfig';
 import { give } from './bag';
 import { dayOf, monthOf, weekOf } from './calendar';
+import { facts } from './facts';
 import { type Family, Refusal, tell } from './family';
 import { period } from './periods';
 import { setVip } from './player';
@@ -158,3 +159,7 @@ sell(
     session.push(CMD_PLAYER_RECHARGE_REWARD_INFO, firstOf(session));
   },
 );
+
+// missions count whole yuan
+facts.set(423, (session) => Math.floor(paid(session).total / 10));
+facts.set(430, (session) => Math.floor(paid(session).today / 10));

@@ -7,8 +7,9 @@ import type { Session } from './Session';
 
 interface State {
   loginDays: number;
-  lastDay: string;
 }
+/** Missions that ask for days on which the player came. */
+const CAME = 27;
 
 /** The clock and the opening of the player's server. */
 export function infoOf({ now, world, player }: Session): SServerInfo {
@@ -24,25 +25,23 @@ export function infoOf({ now, world, player }: Session): SServerInfo {
   });
 }
 
+function visitsOf(session: Session): SPlayerInfo {
+  const info = new SPlayerInfo();
+  info.loginDays = session.of(server).loginDays;
+  info.todayOnlineTime = playedToday(session.player, session.now);
+  return info;
+}
+
 /** Facts about the server itself and about the player's visits. */
 export const server: Family<State> = {
   name: 'server',
-  start: () => ({ loginDays: 0, lastDay: '' }),
-  data: [
-    tell(CMD_SERVER_INFO, infoOf),
-    tell(CMD_PLAYER_INFO, (session) => {
-      const state = session.of(server);
-      const today = new Date(session.now).toDateString();
-      if (state.lastDay !== today) {
-        state.lastDay = today;
-        state.loginDays++;
-      }
-      const info = new SPlayerInfo();
-      info.loginDays = state.loginDays;
-      info.todayOnlineTime = playedToday(session.player, session.now);
-      return info;
-    }),
-  ],
+  start: () => ({ loginDays: 0 }),
+  data: [tell(CMD_SERVER_INFO, infoOf), tell(CMD_PLAYER_INFO, visitsOf)],
+  day(session) {
+    session.of(server).loginDays++;
+    session.report(CAME);
+    session.push(CMD_PLAYER_INFO, visitsOf(session));
+  },
   calls: {
     // nobody counts a minor's income here
     'RPC_Login_Proxy.async_setIDCardStatus': () => {},

@@ -20,6 +20,7 @@ import {
 } from '#protocol/friend';
 import { give } from '../bag';
 import { dayOf } from '../calendar';
+import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
 import { isAround, isNeighbour, neighboursOf } from '../neighbours';
 import { miniOf, playerOf } from '../people';
@@ -111,7 +112,6 @@ function befriend(one: Session, other: Session): void {
     state.applies = without(state.applies, idOf(friend));
     if (!state.friends.includes(idOf(friend))) state.friends.push(idOf(friend));
     tellRelation(session, friend, Relation.Friend);
-    session.report(401);
   }
 }
 function part(one: Session, other: Session): void {
@@ -284,3 +284,5 @@ function tellOnline(session: Session, online: number): void {
   for (const id of of(session).friends)
     session.world.session(id).push(CMD_FRIEND_ONLINE, record(SFriendOnline, { fromId, online }));
 }
+
+facts.set(401, (session) => of(session).friends.length);

@@ -1,6 +1,7 @@
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import {
+  CMD_COMPLETE_PLAYER_MISSION,
   CMD_REMOVE_PLAYER_MISSIONS,
   CMD_SEND_PLAYER_MISSION_LIST,
   CMD_UPDATE_PLAYER_MISSION,
@@ -31,6 +32,11 @@ const FIRST = 10000;
 const DAILY = 2;
 const WEEKLY = 3;
 const DONE_BEFORE = 102;
+
+/** Missions that the page doesn't ask for: a family says which ones a player has now. */
+export const given: ((session: Session) => readonly MissionRow[])[] = [];
+/** What a claimed mission of a type brings besides its reward, such as points. */
+export const brings = new Map<number, (session: Session, row: MissionRow) => void>();
 
 /** The counter of a condition as the page reads it. */
 function counterOf(session: Session, row: MissionRow, condition: MissionCondition): Record<number, number> {
@@ -108,6 +114,7 @@ function commit(session: Session, id: number): void {
   if (task.status !== MissionStatus.Completed && !isDone(session, row)) throw new Refusal('ConditionNotMet');
   give(session, row.rewards);
   task.status = MissionStatus.Committed;
+  brings.get(row.type)?.(session, row);
   tellOf(session, task);
 }
 
@@ -141,6 +148,8 @@ export const mission: Family<State> = {
       told.set(session, new Map(missions.map(({ missionId, status, extend }) => [missionId, status + extend])));
       return record(SPlayerMissionList, { missions });
     }),
+    // it tells of a moment: whoever asks has missed none
+    tell(CMD_COMPLETE_PLAYER_MISSION, () => null),
   ],
   day(session) {
     const [today, monday] = [dayOf(session.now), weekOf(session.now)];
@@ -150,11 +159,14 @@ export const mission: Family<State> = {
     );
   },
   after(session) {
+    for (const row of given.flatMap((rows) => rows(session)))
+      if (!find(session, row.id) && isOpen(session, row)) take(session, row.id);
     for (const task of session.of(mission).missions) {
       const row = task.status === MissionStatus.Taken && missionTable.get(task.id);
       if (!row) continue;
       if (isDone(session, row)) task.status = MissionStatus.Completed;
       tellOf(session, task);
+      if (task.status === MissionStatus.Completed) session.push(CMD_COMPLETE_PLAYER_MISSION, rowOf(session, task));
     }
   },
   calls: {

@@ -53,7 +53,8 @@ export class MissionUtil {
     const record = MissionUtil.recordOf(given);
     const row = record && missionTable.get(record.missionId);
     if (record?.status === MissionStatus.Completed) return true;
-    if (!record || !row) return false;
+    // a claimed mission waits for nothing, whatever its conditions say
+    if (!record || !row || record.status === MissionStatus.Committed) return false;
     const met = readConditions(row.conditions).map((condition) => MissionUtil.isMet(condition, record));
     if (!met.length || (row.completeAnyOf && met.includes(true))) return true;
     return record.status === MissionStatus.Taken && met.every(Boolean);
