@@ -14,6 +14,8 @@ export interface Player {
   created: number;
   levelled: number;
   seen: number;
+  /** Since when a neighbour has not come back. */
+  gone?: number;
   /** Seconds played on the day of `seen`. */
   onlineToday: number;
   combat: number;

@@ -22,6 +22,8 @@ export interface Guild {
   founded: number;
   /** By player id. */
   members: Record<number, Member>;
+  /** A guild of strangers, always full: who leads it, and how strong they are. */
+  crowd?: { leader: string; combat: number };
 }
 interface Shared {
   next: number;
@@ -80,18 +82,19 @@ export function guildRecord(session: Session): SGuild {
   });
 }
 
-export function found(session: Session, name: string, purpose = ''): Guild {
+export function found(session: Session, name: string, settings: Partial<Guild> = {}): Guild {
   const state = session.shared(guilds);
   if (Object.values(state.guilds).some((guild) => guild.name === name)) throw new Refusal('GuildNameExists', name);
   const guild: Guild = {
     id: state.next++,
     name,
-    purpose,
+    purpose: '',
     agreeType: JoinAgreeType.Nobody,
     joinLevel: 1,
     level: 1,
     exp: 0,
     founded: session.now,
+    ...settings,
     members: {},
   };
   state.guilds[guild.id] = guild;

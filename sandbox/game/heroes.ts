@@ -327,6 +327,11 @@ export function heroChanged(session: Session, hero: Hero): void {
     }),
   );
 }
+/** For what strengthens all of them. */
+export function heroesChanged(session: Session): void {
+  if (session.isOnline) for (const hero of session.of(heroes).heroes) heroChanged(session, hero);
+  tellPower(session);
+}
 function tellCombat(session: Session, hero: Hero): void {
   const whole = grown(session, hero);
   session.push(

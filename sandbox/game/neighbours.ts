@@ -30,7 +30,18 @@ export const isNeighbour = ({ player }: Session): boolean => player.account === 
 export const neighboursOf = (world: World, server: number): Session[] => world.everyone(server).filter(isNeighbour);
 /** Neighbours come and go by the hour; players are there while their page is. */
 export const isAround = (session: Session): boolean =>
-  isNeighbour(session) ? (session.player.id * 7 + Math.floor(session.now / HOUR)) % 3 === 0 : session.isOnline;
+  isNeighbour(session)
+    ? !session.player.gone && (session.player.id * 7 + Math.floor(session.now / HOUR)) % 3 === 0
+    : session.isOnline;
+/** When somebody was there last; 0 while he is. */
+export function awaySince(session: Session): number {
+  if (isAround(session)) return 0;
+  const { player, now } = session;
+  if (!isNeighbour(session)) return player.seen;
+  const hour = Math.floor(now / HOUR);
+  const hours = [1, 2].find((ago) => (player.id * 7 + hour - ago) % 3 === 0) ?? 1;
+  return player.gone ?? (hour - hours + 1) * HOUR;
+}
 
 /** Some play with zeal, others now and then. */
 const zealOf = ({ player }: Session): number => 0.5 + ((player.id * 37) % 71) / 70;

@@ -105,6 +105,8 @@ export function forget(session: Session, isOver: (row: MissionRow, task: Mission
   for (const id of gone) told.get(session)?.delete(id);
   session.push(CMD_REMOVE_PLAYER_MISSIONS, record(SInts, { values: gone }));
 }
+/** Hear of each mission whose reward was taken. */
+export const committed: ((session: Session, row: MissionRow) => void)[] = [];
 /** Gives a mission's reward, once, to whoever has done it. */
 function commit(session: Session, id: number): void {
   const task = find(session, id);
@@ -116,6 +118,7 @@ function commit(session: Session, id: number): void {
   task.status = MissionStatus.Committed;
   brings.get(row.type)?.(session, row);
   tellOf(session, task);
+  for (const listener of committed) listener(session, row);
 }
 
 /** Brings missions further by command, whatever was done. */

@@ -1,0 +1,153 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import {
+  CMD_GUILD_HAVE_APPLY_JOIN,
+  CMD_GUILD_UPDATE,
+  CMD_GUILD_UPDATE_SIGN_ACTIVITY,
+  CMD_PLAYER_GUILD_SKILL_INFO,
+} from '#protocol/guild';
+import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { give, owned } from '../../bag';
+import { DAY } from '../../calendar';
+import { allGuilds, type Guild, guildOf, membersOf } from '../../guilds';
+import { heroes } from '../../heroes';
+import { isNeighbour } from '../../neighbours';
+import { share } from '../allianceparty';
+import { complete } from '../mission';
+import { addActivity, lifeOf } from './life';
+
+let place: TestWorld;
+const worlds: TestWorld[] = [];
+beforeEach(async () => {
+  place = await testWorld();
+  worlds.push(place);
+  place.world.live(1);
+});
+afterAll(() => {
+  for (const each of worlds) each.close();
+});
+
+const { getErrorId } = ErrorCodeConfig;
+function member(name: string, level = 30): Caller {
+  const caller = place.join(name);
+  caller.session.player.level = level;
+  place.world.act(() => give(caller.session, '110010001#2000&110120001#500&110030001#500000', true));
+  place.world.wake(caller.session);
+  return caller;
+}
+function founder(name = 'anna', agreeType = JoinAgreeType.President): [Caller, Guild] {
+  const anna = member(name);
+  anna.call('RPC_Guild_Proxy.async_createGuild', '望海', '一起看海', agreeType, 10, false);
+  return [anna, guildOf(anna.session)!];
+}
+function joined(name: string, guild: Guild, president: Caller): Caller {
+  const ben = member(name);
+  ben.call('RPC_Guild_Proxy.async_joinGuild', guild.id);
+  president.call('RPC_Guild_Proxy.async_joinGuildAgree', [ben.session.player.id], true);
+  return ben;
+}
+
+test('neighbours lead guilds: one is open, one asks, one is full, one has lost its president', () => {
+  const anna = member('anna');
+  const [list] = anna.call('RPC_Guild_Proxy.async_getGuildList');
+  expect(list.map(({ curMemberNum }) => curMemberNum).slice(0, 3).toSorted((a, b) => a - b)).toEqual([8, 10, 12]);
+  expect(list.at(-1)).toMatchObject({ curMemberNum: list.at(-1)!.maxMemberNum });
+  expect(anna.refusal('RPC_Guild_Proxy.async_joinGuild', list.at(-1)!.guildId)).toBe(getErrorId('GuildFull'));
+  const lost = allGuilds(place.world, 1).find((guild) => membersOf(place.world, guild).some(({ player }) => player.gone))!;
+  anna.call('RPC_Guild_Proxy.async_joinGuild', lost.id);
+  expect(anna.last(CMD_GUILD_UPDATE)).toMatchObject({ guildName: lost.name, position: GuildPosition.Member });
+  anna.call('RPC_Guild_Proxy.async_impeach');
+  expect(lost.members[anna.session.player.id]?.position).toBe(GuildPosition.President);
+});
+
+test('a founder never stays alone; applicants are accepted, appointed and removed by who may', () => {
+  const [anna, guild] = founder();
+  expect(anna.last(CMD_GUILD_HAVE_APPLY_JOIN)?.value).toBe(3);
+  const [[first]] = anna.call('RPC_Guild_Proxy.async_getGuildJoinList');
+  anna.call('RPC_Guild_Proxy.async_joinGuildAgree', [first!.playerId.id], true);
+  const ben = joined('ben', guild, anna);
+  const id = ben.session.player.id;
+  expect(ben.refusal('RPC_Guild_Proxy.async_kickGuild', first!.playerId.id)).toBe(getErrorId('GuildNoRight'));
+  anna.call('RPC_Guild_Proxy.async_changePosition', id, GuildPosition.Senator);
+  // a refused call takes its records back to what they were, with new objects
+  expect(guildOf(anna.session)!.members[id]?.position).toBe(GuildPosition.Senator);
+  anna.call('RPC_Guild_Proxy.async_kickGuild', id);
+  expect(guildOf(ben.session)).toBeUndefined();
+  expect(anna.refusal('RPC_Guild_Proxy.async_leaveGuild')).toBe(getErrorId('GuildLeaderLeave'));
+  place.conditions.clockAhead += DAY;
+  place.world.live(1);
+  anna.call('RPC_Guild_Proxy.async_changeSetting', '', JoinAgreeType.Nobody, 10);
+  expect(membersOf(place.world, guildOf(anna.session)!).filter(isNeighbour).length).toBeGreaterThan(5);
+});
+
+test('the guild changes, the day does not: one sign-in, each chest once', () => {
+  const [anna, guild] = founder();
+  const ben = joined('ben', guild, anna);
+  ben.call('RPC_Guild_Proxy.async_sign', 3);
+  expect(anna.last(CMD_GUILD_UPDATE_SIGN_ACTIVITY)?.data1).toBe(400);
+  expect(ben.refusal('RPC_Guild_Proxy.async_getGuildSignRewards', 1000)).toBe(getErrorId('ConditionNotMet'));
+  lifeOf(anna.session, guild).signs = 1000;
+  ben.call('RPC_Guild_Proxy.async_getGuildSignRewards', 1000);
+  anna.call('RPC_Guild_Proxy.async_kickGuild', ben.session.player.id);
+  ben.call('RPC_Guild_Proxy.async_joinGuild', guild.id);
+  anna.call('RPC_Guild_Proxy.async_joinGuildAgree', [ben.session.player.id], true);
+  expect(ben.refusal('RPC_Guild_Proxy.async_sign', 1)).toBe(getErrorId('GuildSigned'));
+  expect(ben.refusal('RPC_Guild_Proxy.async_getGuildSignRewards', 1000)).toBe(getErrorId('RewardTaken'));
+});
+
+test('skills and activity strengthen heroes as long as there is a guild; a reset gives back', () => {
+  const [anna, guild] = founder();
+  const ben = joined('ben', guild, anna);
+  const before = heroes.power(ben.session);
+  for (const career of [1, 2, 4, 8]) ben.call('RPC_Guild_Proxy.async_learnGuildSkill', career, 1);
+  const learned = heroes.power(ben.session);
+  place.world.act(() => addActivity(ben.session, 60));
+  const active = heroes.power(ben.session);
+  expect([learned > before, active > learned]).toEqual([true, true]);
+  expect(ben.refusal('RPC_Guild_Proxy.async_learnGuildSkill', 1, 3)).toBe(getErrorId('BadParameter'));
+  const money = owned(ben.session, 110120001);
+  ben.call('RPC_Guild_Proxy.async_resetGuildSkill', 1);
+  expect(owned(ben.session, 110120001)).toBe(money + 18);
+  expect(ben.last(CMD_PLAYER_GUILD_SKILL_INFO)).toMatchObject({ skillLevel: { 2: 1 }, resetTimes: { 1: 1 } });
+  ben.call('RPC_Guild_Proxy.async_leaveGuild');
+  expect(heroes.power(ben.session)).toBe(before);
+  expect(ben.refusal('RPC_Guild_Proxy.async_joinGuild', guild.id)).toBe(getErrorId('GuildJoinCooling'));
+});
+
+test('a batch of the warehouse is sold once, to whoever can pay', () => {
+  const [anna, guild] = founder();
+  const ben = joined('ben', guild, anna);
+  place.world.act(() => give(anna.session, '304201#35', true));
+  const [bag] = [anna.session.player.families.bag as { stacks: { uid: number; id: number }[] }];
+  const { uid } = bag.stacks.find(({ id }) => id === 304201)!;
+  expect(anna.refusal('RPC_Guild_Proxy.async_donateGuildItem', { [uid]: 5 })).toBe(getErrorId('BadParameter'));
+  anna.call('RPC_Guild_Proxy.async_donateGuildItem', { [uid]: 30 });
+  expect(owned(anna.session, 110130001)).toBe(60);
+  expect(anna.refusal('RPC_Guild_Proxy.async_donateGuildItem', { [uid]: 10 })).toBeGreaterThan(0);
+  const [batches] = ben.call('RPC_Guild_Proxy.async_getGuildWarehouse');
+  const batch = batches.find(({ playerId }) => playerId === anna.session.player.id)!;
+  expect(ben.refusal('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 30 }, 304201)).toBeGreaterThan(0);
+  place.world.act(() => give(ben.session, '110130001#500', true));
+  ben.call('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 30 }, 304201);
+  expect(ben.refusal('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 10 }, 304201)).toBe(getErrorId('SoldOut'));
+});
+
+test('the shares of a red packet add up, and each member has one', () => {
+  const [anna, guild] = founder();
+  const ben = joined('ben', guild, anna);
+  for (let i = 0; i < 200; i++) {
+    const shares = share(ben.session, 100, 10);
+    expect([shares.length, Math.min(...shares) > 0, shares.reduce((sum, each) => sum + each)]).toEqual([10, true, 100]);
+  }
+  place.world.act(() => complete(ben.session, [9005], 4));
+  const [own] = ben.call('RPC_Guild_Proxy.async_getMyRedBag');
+  const { id } = own.find(({ status }) => status === 2)!;
+  ben.call('RPC_Guild_Proxy.async_giveRedBag', id);
+  const before = owned(anna.session, 110010001);
+  const [, amount] = anna.call('RPC_Guild_Proxy.async_getRedBag', id);
+  expect(owned(anna.session, 110010001)).toBe(before + amount);
+  expect(anna.refusal('RPC_Guild_Proxy.async_getRedBag', id)).toBe(getErrorId('RedBagTaken'));
+  const [detail] = anna.call('RPC_Guild_Proxy.async_queryRedBag', id);
+  expect(detail.getter.reduce((sum, { getPropCount }) => sum + getPropCount, 0)).toBe(detail.hasGetPropCount);
+});

@@ -1,0 +1,65 @@
+import { guildActivityTable } from '#core/tables/t_guild_activity';
+import { record } from '#net/records';
+import {
+  CMD_GUILD_HAVE_APPLY_JOIN,
+  CMD_GUILD_UPDATE,
+  CMD_GUILD_UPDATE_VICE_LEADER_NUM,
+  CMD_PLAYER_GUILD_SELF_INFO,
+} from '#protocol/guild';
+import { SInt } from '#protocol/value';
+import { readRewards } from '#rules/items/rewardText';
+import { HOUR, lastOf } from '../../calendar';
+import { type Bonus, type Family, tell } from '../../family';
+import { allGuilds, guildOf, guildRecord } from '../../guilds';
+import { rankRows } from '../../toplists';
+import { committed } from '../mission';
+import { addActivity, contribute, life, lifeOf, roomOf, selfInfo, tellSelf } from './life';
+import { combatOf, leaderOf, memberCalls } from './members';
+import { liveAnHour, peopleGuilds } from './neighbourGuilds';
+import { workCalls } from './work';
+
+const RANKING = 6;
+const ACTIVITY = 9;
+const CONTRIBUTION = 110070001;
+
+/** What players do together: members and their ranks, the daily sign-in, activity. */
+export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
+  ...life,
+  data: [
+    tell(CMD_PLAYER_GUILD_SELF_INFO, selfInfo),
+    tell(CMD_GUILD_HAVE_APPLY_JOIN, (session) => {
+      const own = guildOf(session);
+      return own ? record(SInt, { value: Object.keys(lifeOf(session, own).applies).length }) : null;
+    }),
+    // the guild's own record tells it
+    tell(CMD_GUILD_UPDATE_VICE_LEADER_NUM, () => null),
+  ],
+  day(session) {
+    peopleGuilds(session);
+    tellSelf(session);
+    if (guildOf(session)) session.push(CMD_GUILD_UPDATE, guildRecord(session));
+  },
+  next: ({ now }) => lastOf(now, HOUR) + HOUR,
+  due: liveAnHour,
+  // without a guild the levels sleep
+  bonus: (session) =>
+    guildOf(session) ? ((guildActivityTable.get(session.of(life).level)?.attributes ?? []) as unknown as Bonus[]) : [],
+  calls: { ...memberCalls, ...workCalls },
+};
+
+committed.push((session, { type, extend, rewards }) => {
+  if (type !== ACTIVITY) return;
+  addActivity(session, extend);
+  contribute(session, readRewards(rewards).find(({ id }) => id === CONTRIBUTION)?.count ?? 0);
+});
+rankRows(RANKING, (world, server) => {
+  const [anybody] = world.everyone(server);
+  return allGuilds(world, server).map((each) => ({
+    entityId: each.id,
+    property1: each.name,
+    property2: leaderOf(anybody!, each),
+    property3: String(each.crowd ? roomOf(each) : Object.keys(each.members).length),
+    value: each.level,
+    value2: combatOf(anybody!, each),
+  }));
+});

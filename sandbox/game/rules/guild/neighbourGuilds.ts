@@ -1,0 +1,90 @@
+import { neighbourLineTable } from '#core/tables/t_neighbour_line';
+import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { DAY, dayOf, HOUR } from '../../calendar';
+import { allGuilds, enterGuild, found, type Guild, guildOf, guilds, presidentOf } from '../../guilds';
+import { heroes } from '../../heroes';
+import { isNeighbour, neighboursOf } from '../../neighbours';
+import type { Session } from '../../Session';
+import type { World } from '../../World';
+import { addActivity, gainGuildExp, life, lifeOf, roomOf } from './life';
+import { seekMembers } from './members';
+import { sign } from './work';
+
+interface Plan {
+  members: number;
+  agreeType: JoinAgreeType;
+  joinLevel: number;
+  /** Whether the president never came back. */
+  isLost?: boolean;
+}
+/** One takes everybody, one asks, one could do with a new president. The other neighbours wait for a founder. */
+const PLANS: Plan[] = [
+  { members: 12, agreeType: JoinAgreeType.Nobody, joinLevel: 10 },
+  { members: 10, agreeType: JoinAgreeType.Senators, joinLevel: 15 },
+  { members: 8, agreeType: JoinAgreeType.Nobody, joinLevel: 10, isLost: true },
+];
+/** What a member's sign-in brings a day, on average. */
+const DAILY_EXP = 90;
+const STAYED = 5 * HOUR;
+
+const linesOf = (place: string): string[] => neighbourLineTable.where({ place }).map(({ text }) => text);
+
+/** Guilds of neighbours, as old as the server. They are there before somebody looks for one. */
+export function peopleGuilds(session: Session): void {
+  const { world, player, now } = session;
+  const shared = session.shared(life);
+  const all = neighboursOf(world, player.server);
+  if (shared.isPeopled || !all.length) return;
+  shared.isPeopled = true;
+  const { opened } = world.server(player.server);
+  const names = linesOf('guildName');
+  const notices = linesOf('guildNotice');
+  const at = (list: string[], n: number): string => list[(player.server * 7 + n) % list.length] ?? '';
+  const days = (now - opened) / DAY;
+  let next = 0;
+  for (const [i, { members, isLost, ...terms }] of PLANS.entries()) {
+    const [founder, ...others] = all.slice(next, (next += members)) as [Session, ...Session[]];
+    const guild = found(founder, at(names, i), { ...terms, purpose: at(notices, i), founded: opened });
+    for (const [place, other] of others.entries())
+      enterGuild(other, guild, place ? GuildPosition.Member : GuildPosition.Senator);
+    for (const member of Object.values(guild.members)) member.joined = opened;
+    gainGuildExp(founder, guild, Math.floor(days * members * DAILY_EXP));
+    lifeOf(founder, guild).log = [];
+    if (isLost) founder.touch().gone = Math.min(opened + STAYED, now);
+  }
+  beFull(all.at(-1)!, at(names, PLANS.length), at(notices, PLANS.length), opened);
+}
+/** A guild of strangers: there are others, and they are better. */
+function beFull(session: Session, name: string, purpose: string, founded: number): void {
+  const shared = session.shared(guilds);
+  const best = Math.max(...allGuilds(session.world, session.player.server).map(({ level }) => level));
+  const guild: Guild = {
+    ...{ id: shared.next++, name, purpose, founded, exp: 0, members: {} },
+    ...{ agreeType: JoinAgreeType.President, joinLevel: 20, level: best + 1 },
+  };
+  guild.crowd = { leader: '灯塔老人', combat: Math.round(heroes.power(session) * 1.3) * roomOf(guild) };
+  shared.guilds[guild.id] = guild;
+}
+
+/** What a neighbour does in the guild once a day; other rules of the guild add theirs. */
+export const chores: ((session: Session, guild: Guild) => void)[] = [
+  (session, guild) => {
+    const day = dayOf(session.now) / DAY;
+    const { id } = session.player;
+    if (session.of(life).signed < dayOf(session.now)) sign(session, guild, (id + day) % 4 ? 1 : 2);
+    addActivity(session, 35 + Math.floor((id * 11 + day) % 46));
+  },
+];
+/** Each has an hour of his own. */
+export function liveAnHour(world: World, server: number, time: number): void {
+  const hour = Math.floor(time / HOUR);
+  for (const each of neighboursOf(world, server)) {
+    const guild = guildOf(each);
+    if (guild && !each.player.gone && (each.player.id * 5 + hour) % 24 === 0)
+      for (const chore of chores) chore(each, guild);
+  }
+  for (const guild of allGuilds(world, server)) {
+    const president = presidentOf(world, guild);
+    if (president && !isNeighbour(president)) seekMembers(president, guild, 1);
+  }
+}

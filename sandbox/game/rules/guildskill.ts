@@ -1,0 +1,64 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { heroTable } from '#core/tables/t_hero';
+import { record } from '#net/records';
+import { CMD_PLAYER_GUILD_SKILL_INFO, SGuildSkillInfo } from '#protocol/guild';
+import { refundOf, skillRow } from '#rules/guild/guildSkills';
+import { pay } from '../bag';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import { guildOf, needGuild } from '../guilds';
+import { heroesChanged } from '../heroes';
+import { earn } from '../letters';
+import type { Session } from '../Session';
+
+interface State {
+  /** By career. */
+  levels: Record<number, number>;
+  resets: Record<number, number>;
+}
+const DIAMOND = 110010001;
+
+const infoOf = (session: Session): SGuildSkillInfo => {
+  const { levels, resets } = session.of(guildskill);
+  return record(SGuildSkillInfo, { skillLevel: levels, resetTimes: resets });
+};
+/** The page shows what it learned when the answer comes: the levels go out before. */
+function changed(session: Session): void {
+  session.push(CMD_PLAYER_GUILD_SKILL_INFO, infoOf(session));
+  heroesChanged(session);
+}
+
+/** Skills that members learn for all their heroes of a career. Without a guild they sleep. */
+export const guildskill: Family<State> = {
+  name: 'guildskill',
+  start: () => ({ levels: {}, resets: {} }),
+  data: [tell(CMD_PLAYER_GUILD_SKILL_INFO, infoOf)],
+  bonus(session, { heroId }) {
+    const career = heroTable.get(heroId)?.career ?? 0;
+    const level = session.of(guildskill).levels[career];
+    return level && guildOf(session) ? ((skillRow(career, level)?.attributes ?? []) as unknown as Bonus[]) : [];
+  },
+  calls: {
+    'RPC_Guild_Proxy.async_learnGuildSkill': (session, career, level) => {
+      const { levels } = session.of(guildskill);
+      const guild = needGuild(session);
+      const row = skillRow(career, level);
+      if (!row || level !== (levels[career] ?? 0) + 1) throw new Refusal('BadParameter');
+      if (guild.level < row.guildLevel) throw new Refusal('GuildLevelLow', String(row.guildLevel));
+      pay(session, row.cost);
+      levels[career] = level;
+      changed(session);
+    },
+    'RPC_Guild_Proxy.async_resetGuildSkill': (session, career) => {
+      const { levels, resets } = session.of(guildskill);
+      const level = levels[career] ?? 0;
+      const row = skillRow(career, level);
+      needGuild(session);
+      if (!row) throw new Refusal('ConditionNotMet');
+      pay(session, [{ id: DIAMOND, count: resets[career] ? row.resetCost : ConstConfig.getValue2('GuildSkillInfo') }]);
+      earn(session, 'BagFull', refundOf(career, level));
+      delete levels[career];
+      resets[career] = (resets[career] ?? 0) + 1;
+      changed(session);
+    },
+  },
+};

@@ -1,0 +1,200 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { record } from '#net/records';
+import {
+  CMD_GUILD_WAREHOUSE_ADD,
+  CMD_GUILD_WAREHOUSE_DEL,
+  CMD_GUILD_WAREHOUSE_PLAYER_INFO,
+  SGuildItem,
+  SGuildItemRecord,
+  SGuildMiniRecord,
+  SGuildWarehousePlayer,
+} from '#protocol/guild';
+import { COURAGE, LimitKind, termsOf } from '#rules/guild/guildStore';
+import { give, pay, stackOf } from '../bag';
+import { DAY, dayOf, weekOf } from '../calendar';
+import { type Family, Refusal, tell } from '../family';
+import { type Guild, needGuild, tellGuild } from '../guilds';
+import { isNeighbour } from '../neighbours';
+import { period } from '../periods';
+import type { Session } from '../Session';
+import { chores } from './guild/neighbourGuilds';
+
+enum Oper {
+  Donation = 1,
+  Exchange,
+}
+interface Batch {
+  id: number;
+  playerId: number;
+  itemId: number;
+  num: number;
+  effectDt: number;
+}
+interface Store {
+  next: number;
+  batches: Batch[];
+  log: { playerId: number; oper: Oper; recordDt: number; items: { id: number; itemId: number; num: number }[] }[];
+}
+const LOG = 50;
+/** What neighbours can spare: item and pieces. */
+const SPARED = [
+  [304201, 10],
+  [301001, 1],
+  [354001, 5],
+  [214001, 1],
+  [404003, 5],
+  [308001, 20],
+  [801002, 1],
+  [234001, 1],
+  [302001, 5],
+  [404004, 5],
+  [801003, 1],
+  [304202, 5],
+] as const;
+/** Donations that lie there when somebody first looks. */
+const FIRST = 9;
+
+const counter = (): Record<number, number> => ({});
+const ofDay = period({
+  name: 'guild.store',
+  start: ({ now }) => dayOf(now),
+  first: () => ({ donated: 0, bought: counter() }),
+});
+const ofWeek = period({
+  name: 'guild.store.week',
+  start: ({ now }) => weekOf(now),
+  first: () => ({ bought: counter() }),
+});
+const infoOf = (session: Session): SGuildWarehousePlayer =>
+  record(SGuildWarehousePlayer, {
+    donateTimes: ofDay(session).donated,
+    limitSellsDay: ofDay(session).bought,
+    limitSellsWeek: ofWeek(session).bought,
+  });
+
+/** What is kept too long goes. */
+function storeOf(session: Session, guild: Guild): Store {
+  const stores = session.shared(secureareapack);
+  const store = (stores[guild.id] ??= { next: 1, batches: [], log: [] });
+  store.batches = store.batches.filter(({ effectDt }) => effectDt > session.now);
+  return store;
+}
+type Moved = Pick<Batch, 'id' | 'itemId' | 'num'>;
+const recordOf = (session: Session, guild: Guild, { playerId, oper, recordDt, items }: Store['log'][number]) =>
+  record(SGuildItemRecord, {
+    playerId,
+    playerName: session.players.get(playerId)?.name ?? '',
+    position: guild.members[playerId]?.position ?? 0,
+    oper,
+    recordDt,
+    records: items.map((item) => record(SGuildMiniRecord, item)),
+  });
+function tellMove(session: Session, guild: Guild, oper: Oper, items: Moved[]): void {
+  const { log } = storeOf(session, guild);
+  const entry = { playerId: session.player.id, oper, recordDt: session.now, items };
+  log.push(entry);
+  log.splice(0, log.length - LOG);
+  const command = oper === Oper.Donation ? CMD_GUILD_WAREHOUSE_ADD : CMD_GUILD_WAREHOUSE_DEL;
+  tellGuild(session, command, recordOf(session, guild, entry));
+}
+function put(session: Session, guild: Guild, itemId: number, num: number): Moved {
+  const store = storeOf(session, guild);
+  const effectDt = session.now + ConstConfig.getValue2('GuildItemNumLimit') * DAY;
+  const batch = { id: store.next++, playerId: session.player.id, itemId, num, effectDt };
+  store.batches.push(batch);
+  return { id: batch.id, itemId, num };
+}
+/** What battles bring for all goes here, whatever room there is. */
+export function storeLoot(session: Session, guild: Guild, loot: readonly { id: number; count: number }[]): void {
+  const items = loot.map(({ id, count }) => put(session, guild, id, count));
+  if (items.length) tellMove(session, guild, Oper.Donation, items);
+}
+
+const held = (store: Store, itemId: number): number =>
+  store.batches.reduce((sum, batch) => sum + (batch.itemId === itemId ? batch.num : 0), 0);
+
+function donate(session: Session, uids: Record<string, number>): void {
+  const guild = needGuild(session);
+  const today = ofDay(session);
+  const items: Moved[] = [];
+  let earned = 0;
+  for (const [uid, num] of Object.entries(uids)) {
+    const { stack } = stackOf(session, Number(uid));
+    const { donated, most, room } = termsOf(stack.id);
+    const groups = num / donated.size;
+    if (!Number.isInteger(groups) || groups < 1 || groups > most) throw new Refusal('BadParameter');
+    if (held(storeOf(session, guild), stack.id) >= room) throw new Refusal('BuyLimit', '仓库');
+    if (today.donated + groups > ConstConfig.getValue('GuildItemNumLimit')) throw new Refusal('DonateLimit');
+    pay(session, [{ id: stack.id, count: num }]);
+    today.donated += groups;
+    earned += groups * donated.worth;
+    items.push(put(session, guild, stack.id, num));
+  }
+  give(session, [{ id: COURAGE, count: earned }]);
+  tellMove(session, guild, Oper.Donation, items);
+  session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session));
+}
+/** Whoever comes first has it. */
+function exchange(session: Session, wanted: Record<number, number>, itemId: number): void {
+  const guild = needGuild(session);
+  const store = storeOf(session, guild);
+  const { sold, limitKind, limit } = termsOf(itemId);
+  const items = Object.entries(wanted).map(([id, num]) => ({ id: Number(id), itemId, num }));
+  const count = items.reduce((sum, { num }) => sum + num, 0);
+  const groups = count / sold.size;
+  if (!Number.isInteger(groups) || groups < 1 || items.some(({ num }) => num < 1)) throw new Refusal('BadParameter');
+  const { bought } = limitKind === LimitKind.Day ? ofDay(session) : ofWeek(session);
+  const before = bought[itemId] ?? 0;
+  if (limitKind && before + groups > limit) throw new Refusal('BuyLimit');
+  for (const { id, num } of items) {
+    const batch = store.batches.find((each) => each.id === id && each.itemId === itemId);
+    if (!batch || batch.num < num) throw new Refusal('SoldOut');
+    batch.num -= num;
+  }
+  store.batches = store.batches.filter(({ num }) => num > 0);
+  pay(session, [{ id: COURAGE, count: groups * sold.worth }]);
+  give(session, [{ id: itemId, count }]);
+  if (limitKind) bought[itemId] = before + groups;
+  tellMove(session, guild, Oper.Exchange, items);
+  session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session));
+}
+
+function spare(session: Session, guild: Guild, turn: number): void {
+  const [itemId, num] = SPARED[turn % SPARED.length]!;
+  if (held(storeOf(session, guild), itemId) < termsOf(itemId).room)
+    tellMove(session, guild, Oper.Donation, [put(session, guild, itemId, num)]);
+}
+// every third day a neighbour can do without something
+chores.push((session, guild) => {
+  const turn = session.player.id + dayOf(session.now) / DAY;
+  if (Math.floor(turn) % 3 === 0) spare(session, guild, Math.floor(turn / 3) + session.player.id);
+});
+
+/** The guild's warehouse: what one can do without, another can use. */
+export const secureareapack: Family<object, Record<number, Store>> = {
+  name: 'secureareapack',
+  start: () => ({}),
+  share: () => ({}),
+  data: [tell(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf)],
+  day: (session) => session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session)),
+  calls: {
+    'RPC_Guild_Proxy.async_getGuildWarehouse': (session) => {
+      const guild = needGuild(session);
+      const others = Object.keys(guild.members).map((id) => session.world.session(Number(id)));
+      const store = storeOf(session, guild);
+      const givers = others.filter(isNeighbour);
+      if (store.next === 1 && givers.length)
+        for (let i = 0; i < FIRST; i++) spare(givers[i % givers.length]!, guild, i);
+      const { batches, log } = storeOf(session, guild);
+      return [
+        batches.map((batch) => record(SGuildItem, batch)),
+        log.map((entry) => recordOf(session, guild, entry)),
+      ];
+    },
+    'RPC_Guild_Proxy.async_donateGuildItem': donate,
+    'RPC_Guild_Proxy.async_exchangeGuildItem': (session, ids, itemId) => {
+      exchange(session, ids, itemId);
+      return [infoOf(session)];
+    },
+  },
+};

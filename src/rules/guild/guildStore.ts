@@ -1,0 +1,38 @@
+import { ItemConfig } from '#rules/items/ItemConfig';
+
+/** How the guild's warehouse takes and gives an item. */
+export interface StoreTerms {
+  /** Pieces of a group, and what a group is worth. */
+  donated: { size: number; worth: number };
+  sold: { size: number; worth: number };
+  limitKind: LimitKind;
+  /** Groups in a period. */
+  limit: number;
+  /** Groups at a time; 0: it isn't taken. */
+  most: number;
+  /** Pieces that find room. */
+  room: number;
+}
+export enum LimitKind {
+  None,
+  Day,
+  Week,
+}
+/** The money of the warehouse. */
+export const COURAGE = 110130001;
+
+const groupOf = (text = ''): StoreTerms['sold'] => {
+  const [size = 1, worth = 0] = text ? text.split('#').map(Number) : [];
+  return { size, worth };
+};
+export function termsOf(itemId: number): StoreTerms {
+  const row = ItemConfig.getCfg(itemId);
+  return {
+    donated: groupOf(row?.guildDonate),
+    sold: groupOf(row?.guildExchange),
+    limitKind: row?.guildLimitKind ?? LimitKind.None,
+    limit: row?.guildLimit ?? 0,
+    most: row?.guildDonateMax ?? 0,
+    room: row?.guildStore ?? 0,
+  };
+}
