@@ -186,10 +186,7 @@ export const secureareapack: Family<object, Record<number, Store>> = {
       if (store.next === 1 && givers.length)
         for (let i = 0; i < FIRST; i++) spare(givers[i % givers.length]!, guild, i);
       const { batches, log } = storeOf(session, guild);
-      return [
-        batches.map((batch) => record(SGuildItem, batch)),
-        log.map((entry) => recordOf(session, guild, entry)),
-      ];
+      return [batches.map((batch) => record(SGuildItem, batch)), log.map((entry) => recordOf(session, guild, entry))];
     },
     'RPC_Guild_Proxy.async_donateGuildItem': donate,
     'RPC_Guild_Proxy.async_exchangeGuildItem': (session, ids, itemId) => {

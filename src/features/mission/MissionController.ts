@@ -17,7 +17,7 @@ import {
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { goToWhere, isNaming } from './goToWhere';
+import { goToWhere, isNaming } from '#widgets/goToWhere';
 
 const SHOW_DELAY = 300;
 const JUMP_DELAY = 1000;

@@ -9,14 +9,15 @@ export type Screens = Partial<Record<keyof typeof PackNameEnum, () => Promise<un
 
 /** The code of views. It comes with the first load of their package; what pushes need is there from the start. */
 export class PackageScreens {
-  private static readonly waiting = new Map<PackNameEnum, () => Promise<unknown>>();
+  private static readonly waiting = new Map<PackNameEnum, (() => Promise<unknown>)[]>();
   private static readonly failures = new Map<PackNameEnum, number>();
   private static readonly byModule = new Map<ModuleType, PackNameEnum[]>();
 
   static offer(modules: readonly string[], screens: Screens): void {
     const packages = Object.entries(screens).map(([name, load]) => {
       const pkg = PackNameEnum[name as keyof typeof PackNameEnum];
-      PackageScreens.waiting.set(pkg, load);
+      // families may share a package
+      PackageScreens.waiting.set(pkg, [...(PackageScreens.waiting.get(pkg) ?? []), load]);
       return pkg;
     });
     for (const name of modules) PackageScreens.byModule.set(ModuleType[name as keyof typeof ModuleType], packages);
@@ -27,14 +28,19 @@ export class PackageScreens {
   }
   /** Tells whether the code of a package is there now. */
   static async load(pkg: PackNameEnum): Promise<boolean> {
-    const load = PackageScreens.waiting.get(pkg);
-    if (!load) return true;
+    const loads = PackageScreens.waiting.get(pkg) ?? [];
+    const there = await Promise.all(loads.map((load) => PackageScreens.loadFile(pkg, load)));
+    return there.every(Boolean);
+  }
+  private static async loadFile(pkg: PackNameEnum, load: () => Promise<unknown>): Promise<boolean> {
     const file = fileOf(load);
     const tries = PackageScreens.failures.get(pkg) ?? 0;
     try {
       // browsers may remember that a script failed: a further try needs another address
       await (tries && file ? import(/* @vite-ignore */ `${file}?${tries}`) : load());
-      PackageScreens.waiting.delete(pkg);
+      const left = PackageScreens.waiting.get(pkg)?.filter((each) => each !== load) ?? [];
+      if (left.length) PackageScreens.waiting.set(pkg, left);
+      else PackageScreens.waiting.delete(pkg);
       return true;
     } catch {
       PackageScreens.failures.set(pkg, tries + 1);

@@ -51,10 +51,17 @@ function joined(name: string, guild: Guild, president: Caller): Caller {
 test('neighbours lead guilds: one is open, one asks, one is full, one has lost its president', () => {
   const anna = member('anna');
   const [list] = anna.call('RPC_Guild_Proxy.async_getGuildList');
-  expect(list.map(({ curMemberNum }) => curMemberNum).slice(0, 3).toSorted((a, b) => a - b)).toEqual([8, 10, 12]);
+  expect(
+    list
+      .map(({ curMemberNum }) => curMemberNum)
+      .slice(0, 3)
+      .toSorted((a, b) => a - b),
+  ).toEqual([8, 10, 12]);
   expect(list.at(-1)).toMatchObject({ curMemberNum: list.at(-1)!.maxMemberNum });
   expect(anna.refusal('RPC_Guild_Proxy.async_joinGuild', list.at(-1)!.guildId)).toBe(getErrorId('GuildFull'));
-  const lost = allGuilds(place.world, 1).find((guild) => membersOf(place.world, guild).some(({ player }) => player.gone))!;
+  const lost = allGuilds(place.world, 1).find((guild) =>
+    membersOf(place.world, guild).some(({ player }) => player.gone),
+  )!;
   anna.call('RPC_Guild_Proxy.async_joinGuild', lost.id);
   expect(anna.last(CMD_GUILD_UPDATE)).toMatchObject({ guildName: lost.name, position: GuildPosition.Member });
   anna.call('RPC_Guild_Proxy.async_impeach');
@@ -130,7 +137,9 @@ test('a batch of the warehouse is sold once, to whoever can pay', () => {
   expect(ben.refusal('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 30 }, 304201)).toBeGreaterThan(0);
   place.world.act(() => give(ben.session, '110130001#500', true));
   ben.call('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 30 }, 304201);
-  expect(ben.refusal('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 10 }, 304201)).toBe(getErrorId('SoldOut'));
+  expect(ben.refusal('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 10 }, 304201)).toBe(
+    getErrorId('SoldOut'),
+  );
 });
 
 test('the shares of a red packet add up, and each member has one', () => {

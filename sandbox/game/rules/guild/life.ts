@@ -1,3 +1,4 @@
+import { guildActivityTable } from '#core/tables/t_guild_activity';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { record } from '#net/records';
 import {
@@ -11,7 +12,6 @@ import {
   SPlayerGuildSelfInfo,
 } from '#protocol/guild';
 import { SInt } from '#protocol/value';
-import { guildActivityTable } from '#core/tables/t_guild_activity';
 import { announce } from '../../announce';
 import { dayOf, weekOf } from '../../calendar';
 import type { Family } from '../../family';

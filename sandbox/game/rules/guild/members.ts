@@ -167,7 +167,11 @@ function checkPause(session: Session): void {
   const age = Math.floor((dayOf(now) - dayOf(world.server(player.server).opened)) / DAY) + 1;
   const hours = age > getValue('GuildJoinCD') ? getValue3('GuildJoinCD') : getValue2('GuildJoinCD');
   const left = session.of(life).left + hours * HOUR - now;
-  if (left > 0) throw new Refusal('GuildJoinCooling', left > HOUR ? `${Math.ceil(left / HOUR)}小时` : `${Math.ceil(left / 60_000)}分钟`);
+  if (left > 0)
+    throw new Refusal(
+      'GuildJoinCooling',
+      left > HOUR ? `${Math.ceil(left / HOUR)}小时` : `${Math.ceil(left / 60_000)}分钟`,
+    );
 }
 /** Neighbours without a guild look for one that a player leads. */
 export function seekMembers(session: Session, guild: Guild, most: number): void {
@@ -313,7 +317,8 @@ export const memberCalls: Handlers = {
     const own = positionOf(session, guild);
     const isBelow = positionOf(other, guild) === GuildPosition.Member;
     const maySenator = own === GuildPosition.Senator && guild.agreeType === JoinAgreeType.Senators && isBelow;
-    if (other === session || !(own === GuildPosition.President || maySenator)) throw new Refusal('GuildNoRight', '会长');
+    if (other === session || !(own === GuildPosition.President || maySenator))
+      throw new Refusal('GuildNoRight', '会长');
     part(other, guild, '被移出了联盟');
     if (isNeighbour(other)) other.of(life).refused.push(guild.id);
     else send(other, 'GuildRemoved', '', guild.name);
@@ -361,8 +366,7 @@ export const memberCalls: Handlers = {
     const own = positionOf(session, guild);
     const days = ConstConfig.getMapValue('GuildImpeachLimits', own);
     const since = old ? awaySince(old) : 0;
-    if (!old || old === session || !since || session.now - since <= days * DAY)
-      throw new Refusal('ConditionNotMet');
+    if (!old || old === session || !since || session.now - since <= days * DAY) throw new Refusal('ConditionNotMet');
     promote(old, guild, GuildPosition.Member);
     promote(session, guild, GuildPosition.President);
     const told = record(SGuildUpdateData, { data1: session.player.id, data3: session.player.name });
