@@ -18,6 +18,8 @@ export interface Player {
   gone?: number;
   /** Seconds played on the day of `seen`. */
   onlineToday: number;
+  /** Seconds played ever. */
+  onlineTotal?: number;
   combat: number;
   /** The last day that began for the player. */
   day?: number;

@@ -39,13 +39,18 @@ export function runOf(session: Session, activeId: number): SActiveTemplateInfo |
   const row = activeTemplateTable.get(activeId);
   return row && runOfRow(session, row);
 }
-/** The running activity of a type, or a refusal. */
-export function runOfType(session: Session, type: number): SActiveTemplateInfo {
+export function findRun(session: Session, type: number): SActiveTemplateInfo | undefined {
   for (const row of activeTemplateTable.where({ type })) {
     const run = runOfRow(session, row);
     if (run) return run;
   }
-  throw new Refusal('ActivityEnded');
+  return undefined;
+}
+/** The running activity of a type, or a refusal. */
+export function runOfType(session: Session, type: number): SActiveTemplateInfo {
+  const run = findRun(session, type);
+  if (!run) throw new Refusal('ActivityEnded');
+  return run;
 }
 
 /**
@@ -58,21 +63,22 @@ export function during<State extends object>(
   first: (session: Session) => State,
   over?: (session: Session, state: State) => void,
 ): (session: Session) => State {
-  const start = (session: Session): number => {
-    for (const row of activeTemplateTable.where({ type })) {
-      const run = runOfRow(session, row);
-      if (run) return run.openDt;
-    }
-    return 0;
-  };
+  const start = (session: Session): number => findRun(session, type)?.openDt ?? 0;
   return period({ name, start, first, over });
 }
 
 /** Hands out one of an activity's rewards: once, and only when it was earned. */
-export function claim(session: Session, claimed: number[], id: number, isEarned: boolean, rewards: string): void {
+export function claim(
+  session: Session,
+  claimed: number[],
+  id: number,
+  isEarned: boolean,
+  rewards: string,
+  isSilent = false,
+): void {
   if (claimed.includes(id)) throw new Refusal('RewardTaken');
   if (!isEarned) throw new Refusal('ConditionNotMet');
-  give(session, rewards);
+  give(session, rewards, isSilent);
   claimed.push(id);
 }
 

@@ -1,4 +1,4 @@
-import { type Reward, readRewards } from '#rules/items/rewardText';
+import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { give, hasRoom } from './bag';
 import { send } from './rules/mail';
 import type { Session } from './Session';
@@ -8,5 +8,10 @@ export function earn(session: Session, letter: string, rewards: string | readonl
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
   if (!list.length) return;
   if (hasRoom(session, list)) give(session, list, isSilent);
-  else send(session, letter, list.map(({ id, count }) => `${id}#${count}`).join('&'));
+  else send(session, letter, writeRewards(list));
+}
+/** One letter for all that was reached and not claimed when its time is over; none for nothing. */
+export function sendLeft(session: Session, letter: string, rewards: readonly string[], ...words: string[]): void {
+  const sum = sumRewards(rewards);
+  if (sum.length) send(session, letter, writeRewards(sum), ...words);
 }

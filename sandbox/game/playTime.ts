@@ -15,8 +15,11 @@ export function countTime(session: Session): void {
   const { now } = session;
   const player = session.touch();
   const before = playedToday(player, now);
-  player.onlineToday = before + Math.floor((now - Math.max(player.seen, dayOf(now))) / 1000);
-  player.seen = now;
+  const passed = Math.floor((now - player.seen) / 1000);
+  player.onlineToday = before + Math.min(passed, Math.floor((now - dayOf(now)) / 1000));
+  player.onlineTotal = (player.onlineTotal ?? 0) + passed;
+  // what is less than a second counts with the next look
+  player.seen += passed * 1000;
   const { onlineToday } = player;
   if (Math.floor(onlineToday / HOUR) === Math.floor(before / HOUR)) return;
   session.push(CMD_ADDICTION_UPDATE, record(SAddictionUpdate, { totalSec: onlineToday }));

@@ -23,6 +23,7 @@ export function rankRows(type: number, rows: (world: World, server: number) => R
 export function rankPlayers(type: number, of: (session: Session) => Row): void {
   rankRows(type, (world, server) => world.everyone(server).map((each) => ({ ...cardOf(each), ...of(each) })));
 }
+export const isRanked = (type: number): boolean => lists.has(type);
 function cardOf(session: Session): Row {
   const { type, proxy, server, id } = identityOf(session);
   const { [AVATAR]: head = 0, [FRAME]: frame = 0 } = looks.of(session);

@@ -10,6 +10,7 @@ import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
 import type { Session } from '../Session';
+import { noteSummon } from './todaynotice';
 
 const NOT_POSSIBLE = 31;
 const DAY = 86_400_000;
@@ -58,7 +59,10 @@ export const evocation: Family<State> = {
           (each) => each.weight,
         );
         giveHero(session, row.heroId);
-        if (star >= TOLD_STAR) announce(session, 1001, heroTable.get(row.heroId)?.name ?? '');
+        if (star >= TOLD_STAR) {
+          announce(session, 1001, heroTable.get(row.heroId)?.name ?? '');
+          noteSummon(session, row.heroId);
+        }
         return row.id;
       });
       state.total[poolId] = (state.total[poolId] ?? 0) + count;

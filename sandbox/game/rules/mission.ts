@@ -15,6 +15,7 @@ import { give } from '../bag';
 import { dayOf, weekOf } from '../calendar';
 import { type Counters, countersOf, facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
+import { earn } from '../letters';
 import type { Session } from '../Session';
 
 interface Mission {
@@ -32,6 +33,8 @@ const FIRST = 10000;
 const DAILY = 2;
 const WEEKLY = 3;
 const DONE_BEFORE = 102;
+/** The only ones that lapse when nobody claims them. */
+const DAILY_TASK = 2;
 
 /** Missions that the page doesn't ask for: a family says which ones a player has now. */
 export const given: ((session: Session) => readonly MissionRow[])[] = [];
@@ -107,6 +110,18 @@ export function forget(session: Session, isOver: (row: MissionRow, task: Mission
 }
 /** Hear of each mission whose reward was taken. */
 export const committed: ((session: Session, row: MissionRow) => void)[] = [];
+/** Missions that were done and not claimed. They count as claimed from now on: whoever collects them pays. */
+export function collect(session: Session, fits: (row: MissionRow, task: Mission) => boolean): MissionRow[] {
+  const rows: MissionRow[] = [];
+  for (const task of session.of(mission).missions) {
+    const row = missionTable.get(task.id);
+    if (task.status !== MissionStatus.Completed || !row || !fits(row, task)) continue;
+    task.status = MissionStatus.Committed;
+    tellOf(session, task);
+    rows.push(row);
+  }
+  return rows;
+}
 /** Gives a mission's reward, once, to whoever has done it. */
 function commit(session: Session, id: number): void {
   const task = find(session, id);
@@ -156,10 +171,15 @@ export const mission: Family<State> = {
   ],
   day(session) {
     const [today, monday] = [dayOf(session.now), weekOf(session.now)];
-    forget(
-      session,
-      (row, { day = 0 }) => (row?.period === DAILY && day < today) || (row?.period === WEEKLY && day < monday),
-    );
+    const isOver = ({ period }: MissionRow, { day = 0 }: Mission): boolean =>
+      (period === DAILY && day < today) || (period === WEEKLY && day < monday);
+    // a run that has ended first counts what was done in it
+    for (const rows of given) rows(session);
+    for (const row of collect(session, (row, task) => row.type !== DAILY_TASK && isOver(row, task))) {
+      earn(session, 'BagFull', row.rewards, true);
+      brings.get(row.type)?.(session, row);
+    }
+    forget(session, (row, task) => !!row && isOver(row, task));
   },
   after(session) {
     for (const row of given.flatMap((rows) => rows(session)))

@@ -1,0 +1,113 @@
+import { activeAdventureDairyLevelTable } from '#core/tables/t_active_adventure_dairy_level';
+import { activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward';
+import { missionTable } from '#core/tables/t_mission';
+import { record } from '#net/records';
+import { CMD_ACTIVE_ADVENTRUE_DAIRY, SActiveAdventureDairy } from '#protocol/festival';
+import { claim, during, findRun, runOfType } from '../activities';
+import { DAY, dayOf } from '../calendar';
+import { type Family, Refusal, tell } from '../family';
+import { earn, sendLeft } from '../letters';
+import { afterPayment } from '../purchases';
+import type { Session } from '../Session';
+import { brings, collect, forget, given } from './mission';
+
+const TYPE = 209;
+const MISSIONS = 12;
+
+interface Diary {
+  activeId: number;
+  exp: number;
+  /** In tenths of a yuan. */
+  paid: number;
+  levels: number[];
+  payments: number[];
+}
+const levelRows = () => activeAdventureDairyLevelTable.all();
+/** The level that the experience is worth, and what is left towards the next. */
+function levelOf(total: number): { level: number; exp: number } {
+  let [level, exp] = [0, total];
+  for (const row of levelRows()) {
+    if (exp < row.expMax) break;
+    exp -= row.expMax;
+    level = row.level;
+  }
+  return { level, exp };
+}
+
+const diary = during<Diary>(
+  'adventurediary',
+  TYPE,
+  (session) => ({ activeId: findRun(session, TYPE)?.config_id ?? 0, exp: 0, paid: 0, levels: [], payments: [] }),
+  (session, state) => {
+    const late = collect(session, ({ type }) => type === MISSIONS);
+    const { level } = levelOf(late.reduce((sum, { points }) => sum + points, state.exp));
+    const levels = levelRows().filter((row) => row.level <= level && !state.levels.includes(row.id));
+    const payments = activeRechargeRewardTable
+      .where({ activeId: state.activeId })
+      .filter(({ amount, giftId }) => amount * 10 <= state.paid && !state.payments.includes(giftId));
+    sendLeft(
+      session,
+      'DiaryLeft',
+      [...late, ...levels, ...payments].map(({ rewards }) => rewards),
+    );
+  },
+);
+/** Each day of the run has missions of its own. */
+function dayNumber(session: Session): number {
+  const run = findRun(session, TYPE);
+  return run ? (dayOf(session.now) - run.openDt) / DAY + 1 : 0;
+}
+function infoOf(session: Session): SActiveAdventureDairy {
+  const { exp, paid, levels, payments } = diary(session);
+  return record(SActiveAdventureDairy, { ...levelOf(exp), recharge: paid, getReLevel: levels, getReRc: payments });
+}
+const tellDiary = (session: Session): void => session.push(CMD_ACTIVE_ADVENTRUE_DAIRY, infoOf(session));
+
+/** A diary of seven days: its missions bring experience, its levels and payments bring rewards. */
+export const adventurediary: Family<object> = {
+  name: 'adventurediary',
+  start: () => ({}),
+  data: [tell(CMD_ACTIVE_ADVENTRUE_DAIRY, infoOf)],
+  day(session) {
+    const state = diary(session);
+    const today = dayNumber(session);
+    const isPast = ({ type, extend }: { type: number; extend: number }): boolean =>
+      type === MISSIONS && extend !== today;
+    for (const { points, rewards } of collect(session, isPast)) {
+      state.exp += points;
+      earn(session, 'BagFull', rewards, true);
+    }
+    forget(session, (row) => !!row && isPast(row));
+    tellDiary(session);
+  },
+  calls: {
+    'RPC_Active_Proxy.async_getAdventureDairyLevelReward': (session, _activeId, id) => {
+      runOfType(session, TYPE);
+      const row = levelRows().find((each) => each.id === id);
+      if (!row) throw new Refusal('RowMissing');
+      const { exp, levels } = diary(session);
+      claim(session, levels, id, levelOf(exp).level >= row.level, row.rewards);
+      tellDiary(session);
+    },
+    'RPC_Active_Proxy.async_getAdventureDairyRechargeReward': (session, _activeId, id) => {
+      const { config_id: activeId } = runOfType(session, TYPE);
+      const row = activeRechargeRewardTable.where({ activeId }).find(({ giftId }) => giftId === id);
+      if (!row) throw new Refusal('RowMissing');
+      const { paid, payments } = diary(session);
+      claim(session, payments, id, paid >= row.amount * 10, row.rewards);
+      tellDiary(session);
+    },
+  },
+};
+
+brings.set(MISSIONS, (session, { points }) => {
+  runOfType(session, TYPE);
+  diary(session).exp += points;
+  tellDiary(session);
+});
+given.push((session) => missionTable.where({ type: MISSIONS, extend: dayNumber(session) }));
+afterPayment.push((session, price) => {
+  if (!findRun(session, TYPE)) return;
+  diary(session).paid += price;
+  tellDiary(session);
+});

@@ -1,0 +1,43 @@
+import { featurePreviewTable } from '#core/tables/t_feature_preview';
+import { openTable } from '#core/tables/t_open';
+import { record } from '#net/records';
+import { CMD_PLAYER_FEATURE_PREVIEW_INFO, SPlayerFeaturePreviewInfos } from '#protocol/daily';
+import { claim } from '../activities';
+import { facts } from '../facts';
+import { type Family, Refusal, tell } from '../family';
+import type { Session } from '../Session';
+
+const CLAIMED = 2;
+/** Missions know the same facts by other numbers: level, checkpoint, day of the server. */
+const FACTS: Record<number, number> = { 1: 101, 2: 103, 3: 105 };
+
+function isOpen(session: Session, openId: number): boolean {
+  const { condition = '' } = openTable.where({ id: openId })[0] ?? {};
+  return condition
+    .split('&')
+    .filter(Boolean)
+    .every((term) => {
+      const [type = 0, value = 0] = term.split('#').map(Number);
+      const fact = facts.get(FACTS[type] ?? 0);
+      return !fact || fact(session, { type, num: value, target: 0 }) >= value;
+    });
+}
+const infoOf = (session: Session): SPlayerFeaturePreviewInfos => {
+  const { claimed } = session.of(functionpreview);
+  return record(SPlayerFeaturePreviewInfos, { rewardInfo: Object.fromEntries(claimed.map((id) => [id, CLAIMED])) });
+};
+
+/** A present for each feature that has opened. */
+export const functionpreview: Family<{ claimed: number[] }> = {
+  name: 'functionpreview',
+  start: () => ({ claimed: [] }),
+  data: [tell(CMD_PLAYER_FEATURE_PREVIEW_INFO, infoOf)],
+  calls: {
+    'RPC_FeaturePreview_Proxy.async_getRewards': (session, id) => {
+      const row = featurePreviewTable.all().find((each) => each.id === id);
+      if (!row) throw new Refusal('RowMissing');
+      claim(session, session.of(functionpreview).claimed, id, isOpen(session, row.openId), row.rewards);
+      session.push(CMD_PLAYER_FEATURE_PREVIEW_INFO, infoOf(session));
+    },
+  },
+};

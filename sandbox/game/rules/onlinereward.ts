@@ -1,0 +1,72 @@
+import { constTable } from '#core/tables/t_const';
+import { onlineRewardTable } from '#core/tables/t_online_reward';
+import { record } from '#net/records';
+import { CMD_ACTIVE_ONLINE_DIAMOND, SOnlineDiamond } from '#protocol/fund';
+import { CMD_ONLINE_REWARD_LEVEL, SOnlineRewardMsg } from '#protocol/signin';
+import { findRun, runOfType } from '../activities';
+import { give } from '../bag';
+import { dayOf } from '../calendar';
+import { type Family, Refusal, tell } from '../family';
+import { sendLeft } from '../letters';
+import { period } from '../periods';
+import { countTime } from '../playTime';
+import type { Session } from '../Session';
+
+const DIAMONDS = 306;
+/** Both sides count whole seconds: the page may be one ahead. */
+const AHEAD = 1;
+
+function infoOf(session: Session): SOnlineRewardMsg {
+  if (session.isOnline) countTime(session);
+  const time = session.player.onlineTotal ?? 0;
+  return record(SOnlineRewardMsg, { time, level: session.of(onlinereward).level });
+}
+
+const diamonds = (): { seconds: number; reward: string } => {
+  const { value = 0, value2 = 0, value3 = 0 } = constTable.get('OnlineDiamond') ?? {};
+  return { seconds: value, reward: `${value3}#${value2}` };
+};
+const today = period({
+  name: 'onlinediamond',
+  start: (session) => (findRun(session, DIAMONDS) ? dayOf(session.now) : 0),
+  first: () => ({ isGet: false }),
+  over(session, { isGet }) {
+    // the count is still that of the day on which the player was there last
+    if (!isGet && session.player.onlineToday >= diamonds().seconds)
+      sendLeft(session, 'ActivityLeft', [diamonds().reward], '在线钻石');
+  },
+});
+const diamondInfo = (session: Session): SOnlineDiamond => record(SOnlineDiamond, { isGet: today(session).isGet });
+
+/** Rewards for time in the game: once in a life, and diamonds on each day of the first week. */
+export const onlinereward: Family<{ level: number }> = {
+  name: 'onlinereward',
+  start: () => ({ level: 0 }),
+  data: [tell(CMD_ONLINE_REWARD_LEVEL, infoOf), tell(CMD_ACTIVE_ONLINE_DIAMOND, diamondInfo)],
+  day: (session) => session.push(CMD_ACTIVE_ONLINE_DIAMOND, diamondInfo(session)),
+  calls: {
+    'RPC_OnlineReward_Proxy.async_getReward': (session, level) => {
+      const state = session.of(onlinereward);
+      // the page also asks with what it has: that is no claim
+      if (level > state.level) {
+        const row = onlineRewardTable.get(level);
+        if (!row || level !== state.level + 1) throw new Refusal('ConditionNotMet');
+        if (infoOf(session).time + AHEAD < row.seconds) throw new Refusal('ConditionNotMet');
+        give(session, row.rewards);
+        state.level = level;
+      }
+      session.push(CMD_ONLINE_REWARD_LEVEL, infoOf(session));
+    },
+    'RPC_Active_Proxy.async_getOnlineDiamond': (session) => {
+      runOfType(session, DIAMONDS);
+      countTime(session);
+      const state = today(session);
+      const { seconds, reward } = diamonds();
+      if (state.isGet) throw new Refusal('RewardTaken');
+      if (session.player.onlineToday + AHEAD < seconds) throw new Refusal('ConditionNotMet');
+      give(session, reward);
+      state.isGet = true;
+      session.push(CMD_ACTIVE_ONLINE_DIAMOND, diamondInfo(session));
+    },
+  },
+};

@@ -1,0 +1,86 @@
+import { heroTable } from '#core/tables/t_hero';
+import { record } from '#net/records';
+import { CMD_DAILYNEW_INFO, SDailyNewInfo, SDailyNewInfos } from '#protocol/daily';
+import { DAY, dayOf } from '../calendar';
+import type { Family } from '../family';
+import { heroes } from '../heroes';
+import { neighboursOf } from '../neighbours';
+import { miniOf } from '../people';
+import type { Session } from '../Session';
+import { isRanked, ranked } from '../toplists';
+import type { World } from '../World';
+
+interface News {
+  player: number;
+  numbers: number[];
+}
+interface Paper {
+  /** The day on which it came out. */
+  day: number;
+  news: Record<number, News>;
+  /** How far the first of each ranking had come. */
+  records: Record<number, number>;
+  /** Five-star heroes by the day on which they came, and by whom they were called. */
+  summons: Record<number, Record<number, number[]>>;
+}
+const SUMMONS = 3;
+const FIVE_STARS = 5;
+/** News of whoever leads a ranking and got further; of the strongest the place is told, of others how far they are. */
+const LEADERS = [
+  { type: 1, list: 1, tellsRank: true },
+  { type: 2, list: 39 },
+  { type: 4, list: 42 },
+  { type: 5, list: 8 },
+];
+
+/** Remembers who called a five-star hero. */
+export function noteSummon(session: Session, heroId: number): void {
+  const ofDay = (session.shared(todaynotice).summons[dayOf(session.now)] ??= {});
+  (ofDay[session.player.id] ??= []).push(heroId);
+}
+/** Neighbours call heroes, too. */
+function neighbourSummons(world: World, server: number): [player: number, heroes: number[]][] {
+  const all = neighboursOf(world, server);
+  const lucky = all[Math.floor(dayOf(world.now) / DAY) % (all.length || 1)];
+  if (!lucky) return [];
+  const able = heroTable.all().filter(({ star }) => star === FIVE_STARS);
+  const called = Array.from({ length: 1 + lucky.roll(3) }, () => able[lucky.roll(able.length)]!.id);
+  for (const id of called) lucky.of(heroes).best[id] ??= FIVE_STARS;
+  return [[lucky.player.id, called]];
+}
+
+function write(world: World, server: number, paper: Paper): void {
+  const today = dayOf(world.now);
+  const before = Object.entries(paper.summons[today - DAY] ?? {}).map(([id, called]) => [Number(id), called] as const);
+  const summons = [...before, ...neighbourSummons(world, server)].sort(([, a], [, b]) => b.length - a.length);
+  Object.assign(paper, { day: today, news: {}, summons: { [today]: paper.summons[today] ?? {} } });
+  if (summons[0]) paper.news[SUMMONS] = { player: summons[0][0], numbers: [summons[0][1].length, ...summons[0][1]] };
+  for (const { type, list, tellsRank } of LEADERS) {
+    const first = isRanked(list) ? ranked(world, server, list)[0] : undefined;
+    if (!first || first.value <= (paper.records[list] ?? 0) || !world.players.get(first.entityId)) continue;
+    paper.records[list] = first.value;
+    paper.news[type] = { player: first.entityId, numbers: [tellsRank ? first.rank : first.value] };
+  }
+}
+
+/** What happened yesterday, told at the first visit of a day. */
+export const todaynotice: Family<{ told: number }, Paper> = {
+  name: 'todaynotice',
+  start: () => ({ told: 0 }),
+  share: () => ({ day: 0, news: {}, records: {}, summons: {} }),
+  came(session) {
+    const { world, player } = session;
+    const today = dayOf(session.now);
+    const own = session.of(todaynotice);
+    // a server's first day has no yesterday
+    if (own.told === today || today <= dayOf(world.server(player.server).opened)) return;
+    own.told = today;
+    const paper = session.shared(todaynotice);
+    if (paper.day !== today) write(world, player.server, paper);
+    const info = Object.entries(paper.news).map(([type, { player: id, numbers }]) => [
+      type,
+      record(SDailyNewInfo, { player: miniOf(world.session(id)), extend: numbers }),
+    ]);
+    if (info.length) session.push(CMD_DAILYNEW_INFO, record(SDailyNewInfos, { info: Object.fromEntries(info) }));
+  },
+};
