@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { CMD_UPDATE_PLAYER_MISSION } from '#protocol/mission';
+import { CMD_COMPLETE_PLAYER_MISSION } from '#protocol/mission';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
@@ -28,7 +28,7 @@ test('only what was done can be claimed, once; deeds count from before a mission
   expect(code(SUMMON_ONCE)).toBe(1007);
   place.world.act(() => give(session, [{ id: TICKET, count: 20 }]));
   anna.call('RPC_Summon_Proxy.async_lottery', 100, 3);
-  expect(anna.last(CMD_UPDATE_PLAYER_MISSION)).toMatchObject({
+  expect(anna.last(CMD_COMPLETE_PLAYER_MISSION)).toMatchObject({
     missionId: SUMMON_ONCE,
     status: MissionStatus.Completed,
   });
