@@ -19,6 +19,7 @@ import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import type { Bonus } from './family';
 import { Fight, type Force } from './fight';
 import { attributesOf, learnedBy } from './heroes';
+import { type Person, personOf } from './people';
 import type { Session } from './Session';
 
 /** Who takes part: an owned hero, or a monster of a line-up. */
@@ -41,8 +42,16 @@ export interface Challenger {
   /** What a foe has in place of its hero's, such as the life of a boss that many fight. */
   attributes?: Partial<SFightAttribute>;
 }
+/** Whom a side belongs to, as others see them. */
+export interface Owner {
+  owner: Identity;
+  level: number;
+  combat: number;
+  /** Avatar and frame. */
+  dress: Record<number, number>;
+}
 /** One side of a battle: whoever takes part, and the name over them. */
-export interface Foe {
+export interface Foe extends Partial<Owner> {
   name: string;
   force: readonly Challenger[];
   /** What fights beside them. */
@@ -56,7 +65,31 @@ export interface Terms {
   byLife?: boolean;
   seed?: number;
 }
+/** A fighter with all that it was worth when it went into battle. */
+interface Veteran extends Recruit {
+  level: number;
+  star: number;
+  monsterId?: number;
+  roleId?: number;
+}
+interface Party extends Omit<Owner, 'owner'> {
+  /** Sign of the owner's identity. */
+  owner: string;
+  name: string;
+  fighters: Veteran[];
+  ship?: Force['ship'];
+  robots?: Force['robots'];
+}
+/** What it takes to fight the same battle once more, as a record of JSON. */
+export interface Film {
+  copyType: number;
+  seed: number;
+  seconds: number;
+  byLife?: boolean;
+  sides: [Party, Party];
+}
 export interface Battle {
+  film: Film;
   info: SFightInfo;
   actions: SFightAction[];
   won: boolean;
@@ -67,17 +100,7 @@ export interface Battle {
   /** Damage that the own side dealt. */
   dealt: number;
 }
-interface Side {
-  force: number;
-  owner: Identity;
-  key: Identity12;
-  name: string;
-  challengers: readonly Challenger[];
-  fighters: readonly Fighter[];
-  ship?: Force['ship'];
-  robots?: Force['robots'];
-}
-
+const PLAYER = 1;
 const SECONDS = 180;
 const PLACES = [4, 3, 5, 2, 1];
 /** The last blow is seen before the battle is over. */
@@ -95,67 +118,89 @@ export function skillsOf(one: Challenger, stage: number): number[] {
   return [heroTable.get(one.heroId)?.basicSkill ?? 0, ...learnedBy(one, stage), ...(one.extras ?? [])];
 }
 
-const totalOf = (one: Challenger, stage: number): SFightAttribute =>
-  Object.assign(attributesOf({ ...one, stage }), one.attributes);
+/** Only what is worth something: a film holds many fighters. */
+const worthOf = (one: Challenger, stage: number): Partial<SFightAttribute> =>
+  Object.fromEntries(
+    Object.entries({ ...attributesOf({ ...one, stage }), ...one.attributes }).filter(([, value]) => value),
+  );
+function veteranOf(one: Challenger): Veteran {
+  const { heroId, monsterId, level, star, place, roleId, life, joins } = one;
+  const stage = stageOf(one);
+  const attributes = worthOf(one, stage);
+  return { heroId, monsterId, level, star, place, roleId, life, joins, attributes, skills: skillsOf(one, stage) };
+}
+/** Another player as a foe. */
+export const foeOf = ({ card, team }: Person, copyType: number, index = 0): Foe => ({
+  owner: card.entityId,
+  name: card.name,
+  level: card.level,
+  combat: card.combat,
+  dress: card.dressShows,
+  force: team(copyType, index),
+});
 
 /** Fights to the end in one go. The client only plays it back. */
 export function fight(
   session: Session,
   copyType: number,
   own: readonly Challenger[],
-  { name: foeName, force: foes, arms }: Foe,
+  foe: Foe,
   { seconds = SECONDS, byLife, seed = session.roll(2 ** 31) }: Terms = {},
 ): Battle {
-  const { server, id, name } = session.player;
-  const cellId = new Identity(9, 1, server, ++battles);
-  const owners = [new Identity(1, 1, server, id), new Identity(2, 1, 1, battles)];
-  const keyOf = (side: number, tag: number): Identity12 => new Identity12(side + 1, 1, server, id, tag);
-  const recruits = [own, foes].map((challengers, side) =>
-    challengers.map((one, i): Recruit => {
-      const stage = stageOf(one);
-      const key = keyOf(side, one.roleId ?? i + 1);
-      return { ...one, key, attributes: totalOf(one, stage), skills: skillsOf(one, stage) };
-    }),
-  );
-  for (const [side, challengers] of [own, foes].entries())
-    for (const [i, one] of challengers.entries()) {
-      const recruit = recruits[side]![i]!;
-      if (one.joins) recruit.entity = entityOf(one, recruit, keyOf(side, 0), side + 1);
-    }
-  const forces: [Force, Force] = [{ fighters: recruits[0]! }, { fighters: recruits[1]!, ...arms }];
-  session.world.arm(session, copyType, forces[0]);
-  for (const [side, { ship, robots }] of forces.entries()) {
-    if (ship) ship.key = keyOf(side, SHIP);
-    if (robots) robots.key = keyOf(side, ROBOTS);
-  }
-  const fought = new Fight({ seed, forces, seconds, byLife, told: true });
+  const { world, player } = session;
+  const one: Foe = { ...foeOf(personOf(session), copyType), force: own };
+  const sides = [one, foe].map(({ name, force, arms, ...whose }): Party => {
+    const { owner = new Identity(2, 1, 1, ++battles), level = player.level, combat = 0, dress = {} } = whose;
+    const armed: Force = { fighters: force.map(veteranOf), ...arms };
+    if (owner.type === PLAYER && world.players.get(owner.id)) world.arm(world.session(owner.id), copyType, armed);
+    return { owner: owner.sign, name, level, combat, dress, ...armed, fighters: armed.fighters as Veteran[] };
+  });
+  return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] });
+}
+
+/** The same film gives the same battle, whatever has become of those who fought. */
+export function play(film: Film, told = true): Battle {
+  const { copyType, seed, seconds, byLife } = film;
+  const owners = film.sides.map(({ owner }) => Identity.parse(owner));
+  const cellId = new Identity(9, 1, owners[0]!.server, ++battles);
+  const keyOf = (side: number, tag: number): Identity12 => {
+    const { type, proxy, server, id } = owners[side]!;
+    return new Identity12(type, proxy, server, id, tag);
+  };
+  const forces = film.sides.map(({ fighters, ship, robots }, side): Force => {
+    const recruits = fighters.map((one, i) => {
+      const recruit = { ...one, key: keyOf(side, one.roleId ?? i + 1) };
+      return one.joins ? { ...recruit, entity: entityOf(recruit, keyOf(side, 0), side + 1) } : recruit;
+    });
+    return {
+      fighters: recruits,
+      ship: ship && { ...ship, key: keyOf(side, SHIP) },
+      robots: robots && { ...robots, key: keyOf(side, ROBOTS) },
+    };
+  }) as [Force, Force];
+  const fought = new Fight({ seed, forces, seconds, byLife, told });
   const { winner, clock, actions, tallies } = fought.run();
 
   const won = winner === 0;
   const [aliveEntityId, deadEntityId] = won ? owners : owners.toReversed();
   const end = record(SFightActionEnd, { clock: clock + AFTERMATH, aliveEntityId, deadEntityId });
-  const sides = [own, foes].map((challengers, i): Side => {
-    const fighters = fought.forces[i]!;
-    const { ship, robots } = forces[i]!;
-    const key = keyOf(i, 0);
-    return { force: i + 1, owner: owners[i]!, key, name: i ? foeName : name, challengers, fighters, ship, robots };
-  });
-  const statistics = sides.map(({ force, owner, name, challengers }, i) => {
-    const of = challengers.map(({ heroId, monsterId = 0, level, star }, place) => {
+  const statistics = film.sides.map(({ name, fighters }, i) => {
+    const of = fighters.map(({ heroId, monsterId = 0, level, star }, place) => {
       const { dealt, healed, taken } = tallies[i]![place]!;
       const sums = { hurtStatistics: dealt, cureStatistics: healed, beHurtStatistics: taken };
       // a foe with a figure of its own goes by its monster id
       const id = monsterTable.get(monsterId)?.model ? monsterId : heroId;
       return record(SHeroStatistics, { heroId: id, level, star, ...sums });
     });
-    const values = { playerId: owner, name, failed: i !== winner, statistics: of };
-    return [force, record(SForceStatistics, values)];
+    const values = { playerId: owners[i]!, name, failed: i !== winner, statistics: of };
+    return [i + 1, record(SForceStatistics, values)];
   });
   return {
+    film,
     info: record(SFightInfo, {
       copyType,
       cellId,
-      sides: sides.map((side) => describe(side, session.player.level)),
+      sides: film.sides.map((side, i) => describe(side, forces[i]!, fought.forces[i]!, i + 1, keyOf(i, 0))),
     }),
     actions: [...actions, end].map((action) => Object.assign(action, { cellId })),
     won,
@@ -166,17 +211,22 @@ export function fight(
   };
 }
 
-/** Both sides as they stand before the first blow, with the life that the formation's bonus and skills give them. */
-function describe(side: Side, level: number): SFightSide {
-  const { force, owner, key, name, challengers, fighters, ship, robots } = side;
-  const player = record(SMapFightPlayer, { entityId: owner, entityKey: key, name, level, force });
+/** A side as it stands before the first blow, with the life that the formation's bonus and skills give it. */
+function describe(
+  { owner, name, level, combat }: Party,
+  { ship, robots }: Force,
+  fighters: readonly Fighter[],
+  force: number,
+  key: Identity12,
+): SFightSide {
+  const entityId = Identity.parse(owner);
+  const player = record(SMapFightPlayer, { entityId, entityKey: key, name, level, combat, force });
   if (ship?.key) Object.assign(player, { zhanjianKey: ship.key, zhanjianSkills: [ship.skillId] });
   if (robots?.key) Object.assign(player, { machineKey: robots.key, machineSkills: robots.skills });
-  const entities = challengers.flatMap((one, i) => {
-    const fighter = fighters[i]!;
-    if (one.joins) return [];
+  const entities = fighters.flatMap((fighter) => {
+    if (fighter.recruit.joins) return [];
     fighter.goHome();
-    const entity = entityOf(one, fighter.recruit, key, force);
+    const entity = entityOf(fighter.recruit as Veteran, key, force);
     const { x, y, place, most } = fighter;
     const curLife = Math.min(fighter.recruit.life ?? most, most);
     return [Object.assign(entity, { pos: new Point(x, y), posIndex: place, maxLife: most, curLife })];
@@ -185,8 +235,7 @@ function describe(side: Side, level: number): SFightSide {
 }
 
 function entityOf(
-  { heroId, monsterId = 0, level, star }: Challenger,
-  { key, skills, attributes, place }: Recruit,
+  { heroId, monsterId = 0, level, star, key, skills, attributes, place }: Veteran,
   ownerEntityKey: Identity12,
   force: number,
 ): SMapFightEntity {

@@ -13,7 +13,10 @@ import { type Family, Refusal, tell } from './family';
 import { lineUpOf } from './heroes';
 import { vipOf } from './player';
 import type { Session } from './Session';
+import { keepVideo } from './videos';
 
+/** Fights between players, floors of the tower, Valhalla. */
+const FILMED = [5, 7, 11, 13, 15, 18, 19, 20, 21, 23, 24, 25];
 const NOT_FOUGHT = 'FightInvalid';
 
 type Counts = Pick<
@@ -26,6 +29,8 @@ export interface Fought<Goal = unknown> extends Battle {
   copyType: number;
   /** What the family wants to remember until the battle is settled. */
   goal: Goal;
+  /** Its replay, once it is settled; 0 where none is kept. */
+  videoId: number;
   /** The record of the outcome waits for a page that lost its line. */
   record?: SCompleteCopy;
 }
@@ -113,7 +118,7 @@ export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>
   else useEntry(session, row);
   const terms = { seconds: row.timeLimit, ...entry };
   const battle = fight(session, row.type, [...own, ...helpers(entry.foe, own)], entry.foe, terms);
-  const fought = { ...battle, copyId, copyType: row.type, goal: entry.goal as Goal };
+  const fought = { ...battle, copyId, copyType: row.type, goal: entry.goal as Goal, videoId: 0 };
   battlesOf(session).set(copyId, fought);
   session.push(CMD_FIGHT_INFO, fought.info);
   session.push(CMD_FIGHT_ACTION_LIST, record(SFightActionList, { actions: fought.actions }));
@@ -124,6 +129,7 @@ function finish(session: Session, fought: Fought): void {
   const settler = settlers.get(fought.copyType);
   if (!settler || fought.record) return;
   const { copyId, won, statistics } = fought;
+  if (FILMED.includes(fought.copyType)) fought.videoId = keepVideo(session.world, fought);
   fought.record = Object.assign(settler.bring(session, fought), {
     copyCode: copyId,
     failed: !won,

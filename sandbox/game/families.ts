@@ -15,6 +15,7 @@ import { rules } from './rules';
 import { server } from './server';
 import { shops } from './shops';
 import { toplists } from './toplists';
+import { videos } from './videos';
 
 /**
  * Every part of the rules, in the order in which a page that signs in hears of them: first what all others build on,
@@ -35,6 +36,7 @@ export const families: Family<any>[] = [
   people,
   purchases,
   shops,
+  videos,
   ...rules,
   periods,
   activities,

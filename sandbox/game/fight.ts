@@ -10,7 +10,7 @@ export interface Force {
   fighters: Recruit[];
   ship?: { skillId: number; damage: number; key?: Identity12 };
   /** Skills of the robots in casting order. */
-  robots?: { skills: number[]; key?: Identity12 };
+  robots?: { skills: number[]; key?: Identity12; level?: number; stage?: number };
 }
 export interface Terms {
   seed: number;

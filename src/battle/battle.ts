@@ -1,8 +1,13 @@
+import type { PanelType } from '#core/screens/PanelType';
+import type { SCompleteGradeMatch, SForceStatistics } from '#protocol/copyresult';
 import { contribute } from '#ui/contribute';
 import { CopyCache } from './copies/CopyCache';
 import { CopyController } from './copies/CopyController';
 import { CopyProxy } from './copies/CopyProxy';
-import { FightResultController } from './FightResultController';
+import { VideoCache } from './replays/VideoCache';
+import { VideoProxy } from './replays/VideoProxy';
+import { FightResultController } from './results/FightResultController';
+import type { ResultData } from './results/FightResultInfo';
 import {
   CopyBuffCellLeft,
   CopyBuffCellRight,
@@ -16,10 +21,26 @@ import { CopyHeroItem } from './views/CopyHeroItem';
 import { CopyHeroOpenView } from './views/CopyHeroOpenView';
 import { ZhanJianFightItem } from './views/ZhanJianFightItem';
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    /** Each side, the left one first. */
+    [PanelType.DamageAndCure]: readonly (SForceStatistics | undefined)[];
+    [PanelType.FightResultChampionWindow]: ResultData;
+    [PanelType.FightResultPkWindow]: ResultData;
+    [PanelType.FightResultSpiritGodTempleWindow]: ResultData;
+    [PanelType.TranscendencyFightResultWindow]: SCompleteGradeMatch;
+  }
+}
+
 contribute({
-  caches: { copy: CopyCache },
-  proxies: { copy: CopyProxy },
-  controllers: { Copy: CopyController, FightResult: FightResultController },
+  controllers: { FightResult: FightResultController },
+  manners: { FightResult: { staysOpen: true } },
+  screens: { FightResult: () => import('./results/screens') },
+});
+contribute({
+  caches: { copy: CopyCache, video: VideoCache },
+  proxies: { copy: CopyProxy, video: VideoProxy },
+  controllers: { Copy: CopyController },
   views: { CopyBuffView, CopyBufferTips, CopyBossTipsView, CopyHeroOpenView },
   components: {
     Copy: [CopyHeroItem, CopyBuffCellLeft, CopyBuffCellRight, CopyBuffItem, CopyBufferDetailItem, ZhanJianFightItem],

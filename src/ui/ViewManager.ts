@@ -112,8 +112,12 @@ export class ViewManager {
   static isOneIndexView(key: ViewKey): boolean {
     return ViewManager.indexOf(key) === ViewIndex.One;
   }
+  /** The full screen on which everything else lies. */
+  static get ground(): ViewKey | undefined {
+    return ViewManager.showed.findLast(ViewManager.isOneIndexView);
+  }
   static isOpenOneIndexView(): boolean {
-    return ViewManager.showed.some((key) => ViewManager.indexOf(key) === ViewIndex.One);
+    return ViewManager.ground !== undefined;
   }
   static closeAll(from = ViewIndex.One, to = ViewIndex.Two): void {
     for (const key of [...ViewManager.showed]) {

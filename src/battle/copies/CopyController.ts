@@ -70,6 +70,7 @@ export class CopyController extends BaseController {
   }
   override onHide(): void {
     Cache.copy.cancelCopy();
+    Cache.video.leaveVideo();
     Dispatcher.raise(LocalEventName.CopyViewHided);
   }
 }

@@ -3,6 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { Command } from '#net/records';
 import type { SCompleteCopy } from '#protocol/copyresult';
 import { BaseController } from '#ui/controllers/BaseController';
+import { FightLogic } from '../FightLogic';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -21,7 +22,8 @@ export abstract class CopyControllerBase extends BaseController {
     const own =
       (hook: (copyId: number, copyType: number) => void) =>
       (copyId: number, copyType: number): void => {
-        if (copyType === this.copyType) hook.call(this, copyId, copyType);
+        // a replay is nobody's fight
+        if (copyType === this.copyType && !FightLogic.ins.fight?.video) hook.call(this, copyId, copyType);
       };
     Dispatcher.on(LocalEventName.EnterCopy, this, own(this.onEnter));
     Dispatcher.on(LocalEventName.ExitCopy, this, own(this.onExit));

@@ -1,6 +1,6 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightLogic } from '#battle/FightLogic';
-import { FightResultInfo } from '#battle/FightResultInfo';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
@@ -98,11 +98,16 @@ export class HandupController extends CopyControllerBase {
     Dispatcher.event(NetEventName.HandupTimeUpdate);
   }
 
-  /** The boss is beaten, or not; then the march goes on. */
+  /** The boss is beaten, or not. */
   private onCompleteCheckpoint(record: SCompleteCheckpointCopy): void {
-    Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
-    const result = new FightResultInfo(record, () => this.onEnterHandup(true));
+    const result = new FightResultInfo().initBySCompleteCopy(record);
+    result.backHandler = () => this.onEnterHandup(true);
     ViewManager.showView(ModuleType.FightResult, null, { result });
+  }
+  /** The march goes on behind the result. */
+  override onExit(): void {
+    Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
+    if (ViewManager.isShow(ModuleType.Copy) && !Cache.video.isPlayingVideo) this.onEnterHandup(true);
   }
   /** To the march. Whoever is there already is told so. */
   private onEnterHandup(force = false, showTips = true, entered?: () => void): void {

@@ -4,6 +4,7 @@ import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { type CheckpointRow, checkpointTable } from '#core/tables/t_checkpoint';
+import { checkpointPlotTable } from '#core/tables/t_checkpoint_plot';
 import { dropTable } from '#core/tables/t_drop';
 import { vipTable } from '#core/tables/t_vip';
 import { ClockManager } from '#core/time/ClockManager';
@@ -24,6 +25,7 @@ declare module '#core/cache/Cache' {
 const LEAST = 60_000;
 const IDLE_HOURS = 117;
 const QUICK_FROM = 20;
+const CHAPTER_END = 2;
 
 /** How far the player has come in the campaign, and what the party gathers there meanwhile. */
 export class HandupCache extends CacheBase {
@@ -63,6 +65,10 @@ export class HandupCache extends CacheBase {
     this.handupRewards = RewardUtil.parseConsumeToItemDatas(dropTable.get(row.dropId)?.rewards);
   }
 
+  /** Whether a checkpoint, once it is passed, tells the end of its chapter. */
+  isPlayChapterPlot(id: number): boolean {
+    return checkpointPlotTable.get(checkpointTable.get(id)?.plotId ?? 0)?.kind === CHAPTER_END;
+  }
   /** A new chapter waits on another map. */
   get isOpenNextChapter(): boolean {
     const opened = checkpointTable.get(Cache.setting.getCheckpointDone() ?? 0);

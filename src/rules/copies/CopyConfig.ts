@@ -1,3 +1,4 @@
+import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type CheckpointBossRow, checkpointBossTable } from '#core/tables/t_checkpoint_boss';
 import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
@@ -18,6 +19,10 @@ export class CopyConfig {
   }
   static getMonsterCfg(monsterId: number): CopyMonsterRow | undefined {
     return copyMonsterTable.get(monsterId);
+  }
+  /** A checkpoint of the campaign goes by the name of its line-up. */
+  static getCheckpointName(id: number): string {
+    return copyMonsterTable.get(checkpointTable.get(id)?.copyMonsterId ?? 0)?.name ?? '';
   }
   static getMapId(monsterId: number): number | undefined {
     return copyMonsterTable.get(monsterId)?.mapId;

@@ -12,6 +12,7 @@ import type {
   HeroItem2 as Fields2,
 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { lookOf } from './lookOf';
 
 type Shown = TPlayerRole | HeroRow | number;
 interface AddOption {
@@ -68,6 +69,11 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
     }
     this.setGrayedIcon(false);
     this.setGrayedStarList(false);
+  }
+  /** A foe with a face of its own. */
+  set monster(id: number) {
+    this.view.loader_icon.url = lookOf(id).icon;
+    this.phyle = 0;
   }
   set star(star: number) {
     this.view.starList.star = star;

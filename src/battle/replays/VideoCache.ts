@@ -1,0 +1,113 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { EntityUtils } from '#core/values/EntityUtils';
+import { NetEventName } from '#net/NetEventName';
+import { type SFightAction, SFightActionEnd, type SFightInfo } from '#protocol/fight';
+import type { SPlayerVideoInfo } from '#protocol/video';
+import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
+import { G } from '#scene/G';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { FightLogic } from '../FightLogic';
+import { VideoData } from './VideoData';
+import type { VideoRecordInfo } from './VideoRecordInfo';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    video: VideoCache;
+  }
+}
+
+/** The replay that is watched, and what the player has liked and collected. */
+export class VideoCache extends CacheBase {
+  readonly maxLikeNum = LIKES_A_DAY;
+  readonly maxFavotiteNum = MOST_COLLECTED;
+  /** The browser was opened since the page began. */
+  isClicked = false;
+  videoData?: VideoData;
+  private info?: SPlayerVideoInfo;
+  /** The screen from which the player went to watch. */
+  private ground?: ModuleType;
+
+  get optInfo(): SPlayerVideoInfo | undefined {
+    return this.info;
+  }
+  set optInfo(info: SPlayerVideoInfo | undefined) {
+    this.info = info;
+    Dispatcher.event(NetEventName.VideoOptInfoUpdate);
+  }
+  get likeNum(): number {
+    return this.info?.thumbUp ?? 0;
+  }
+  get favoriteNum(): number {
+    return this.info?.collectNum ?? 0;
+  }
+  get isCanLike(): boolean {
+    return this.likeNum < this.maxLikeNum;
+  }
+  get isCanFavorite(): boolean {
+    return this.favoriteNum < this.maxFavotiteNum;
+  }
+  isLiked(id: number): boolean {
+    return !!this.info?.thumbUpLst.includes(id);
+  }
+  isFavorited(id: number): boolean {
+    return !!this.info?.collectLst.includes(id);
+  }
+  isMyRecord(video?: VideoRecordInfo): boolean {
+    return Object.values(video?.forcePlayers ?? {}).some(({ entityId }) => EntityUtils.isMySelf(entityId));
+  }
+  checkRedTip(): number {
+    return Number(ModuleUtil.isModuleOpen(ModuleType.Video, null, false) && !this.isClicked && this.isCanLike);
+  }
+
+  // ---- watching
+
+  get isPlayingVideo(): boolean {
+    return !!FightLogic.ins.fight?.video;
+  }
+  /** Plays a replay. Afterwards the named screen opens; without one, that from which the player came. */
+  startVideo(
+    fightInfo: SFightInfo,
+    actions: SFightAction[],
+    exitGotoModuleType?: ModuleType | null,
+    exitGotoPanelType?: PanelType | null,
+    exitGotoParam?: unknown,
+    exitHandler?: () => void,
+  ): void {
+    const exit = { exitGotoModuleType, exitGotoPanelType, exitGotoParam, exitHandler };
+    const video = Object.assign(new VideoData(fightInfo, actions), exit);
+    if (!this.isPlayingVideo) this.ground = ViewManager.ground as ModuleType | undefined;
+    this.videoData = video;
+    // a fight of the player's own goes on behind
+    Cache.copy.cancelCopy();
+    LoadingMgr.copyType = video.copyType;
+    G.sceneManager.loadSceneById(video.mapId, () => {
+      if (this.videoData !== video) return;
+      const end = actions.findLast((action) => action instanceof SFightActionEnd) as SFightActionEnd | undefined;
+      const over = (): void => this.stopVideo();
+      FightLogic.ins.show({ info: fightInfo, copyId: video.copyId, actions, end, begun: 0, video: over });
+    });
+  }
+  /** Ends the replay here and now, and leads back. */
+  stopVideo(): void {
+    const { videoData } = this;
+    if (!videoData || !this.isPlayingVideo) return;
+    this.leaveVideo();
+    ViewManager.hideView(ModuleType.Copy);
+    videoData.doExit();
+    if (ViewManager.isOpenOneIndexView()) return;
+    if (this.ground === ModuleType.Handup) Dispatcher.event(LocalEventName.EnterHandUp, true);
+    else ViewManager.showView(this.ground && this.ground !== ModuleType.Copy ? this.ground : ModuleType.Home);
+  }
+  /** The player went elsewhere meanwhile: nothing opens afterwards. */
+  leaveVideo(): void {
+    this.videoData = undefined;
+    if (this.isPlayingVideo) FightLogic.ins.stopCurFight();
+  }
+}

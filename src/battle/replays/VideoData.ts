@@ -1,0 +1,42 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { CopyRow } from '#core/tables/t_copy';
+import type { SFightAction, SFightInfo } from '#protocol/fight';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ViewManager } from '#ui/ViewManager';
+
+const USUAL_MAP = 101;
+
+/** The replay on the screen, and the way back to where it was started. */
+export class VideoData {
+  exitHandler?: () => void;
+  exitGotoModuleType?: ModuleType | null;
+  exitGotoPanelType?: PanelType | null;
+  exitGotoParam?: unknown;
+
+  constructor(
+    readonly fightInfo: SFightInfo,
+    readonly actions: SFightAction[],
+  ) {}
+  get copy(): CopyRow | undefined {
+    return CopyConfig.getCfgByCopyType(this.copyType);
+  }
+  get copyId(): number {
+    return this.copy?.id ?? 0;
+  }
+  get copyType(): number {
+    return this.fightInfo.copyType;
+  }
+  get mapId(): number {
+    return this.copy?.mapId || USUAL_MAP;
+  }
+
+  doExit(): void {
+    this.exitHandler?.();
+    const { exitGotoModuleType: module, exitGotoPanelType: panel, exitGotoParam: data } = this;
+    if (!module) return;
+    // a window that a link in the chat has opened doesn't come back
+    if (module === ModuleType.Video && panel === PanelType.VideoDetailWindow) ViewManager.showView(ModuleType.Home);
+    else ViewManager.showView(module, panel ?? null, data as never);
+  }
+}

@@ -1,0 +1,15 @@
+import { Cache } from '#core/cache/Cache';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SFightAction } from '#protocol/fight';
+
+/** Where a replay leads back to: the module, its panel, and what they are opened with, such as the tab. */
+export type WayBack = readonly [module?: ModuleType | null, panel?: PanelType | null, data?: unknown];
+
+/** Plays a recorded fight, and leads back to where it was started. */
+export function watch(videoId: number, copyType: number, back: WayBack = []): void {
+  GameProxy.video.getVideoData(videoId, copyType, (_video, { fightInfo, actionRecords }) =>
+    Cache.video.startVideo(fightInfo, actionRecords as SFightAction[], ...back),
+  );
+}

@@ -1,0 +1,38 @@
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import type { SCompleteCopy } from '#protocol/copyresult';
+import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
+import type { BaseWindow } from '#ui/views/BaseWindow';
+import { FightResultInfo } from './FightResultInfo';
+
+type WindowClass = new () => BaseWindow;
+/** Windows of victories by copy type, where they differ from the usual one. */
+export const successClasses = new Map<number, WindowClass>();
+export const usualClasses: { won?: WindowClass; lost?: WindowClass } = {};
+
+/** Shows how a battle ended, in the window that its kind asks for. */
+export class FightResultController extends BaseController {
+  private readonly windows = new Map<WindowClass, BaseWindow>();
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initView(): BaseWindow | null {
+    return this.windowOf(usualClasses.won);
+  }
+  /** Takes a result, or the record from which one is made. */
+  override show(data: ModuleData | null = null): void {
+    const given = data?.result as FightResultInfo | SCompleteCopy | undefined;
+    if (!given) return;
+    const result = given instanceof FightResultInfo ? given : new FightResultInfo().initBySCompleteCopy(given);
+    const won = successClasses.get(result.copyType) ?? usualClasses.won;
+    const next = this.windowOf(result.isSuccess ? won : usualClasses.lost);
+    if (next !== this.view) this.view?.hide();
+    this.view = next;
+    super.show({ ...data, result });
+  }
+  private windowOf(type?: WindowClass): BaseWindow | null {
+    if (type && !this.windows.has(type)) this.windows.set(type, new type());
+    return type ? this.windows.get(type)! : null;
+  }
+}

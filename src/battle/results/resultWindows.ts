@@ -1,0 +1,83 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { activeTemplateTable } from '#core/tables/t_active_template';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import type {
+  FightResultFailureWindow as LostFields,
+  FightResultSuccessWindow as WonFields,
+} from '#ui/fields/FightResult';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import type { ResultData } from './FightResultInfo';
+import { FightResultWindow, type ResultParts } from './FightResultWindow';
+
+const DAILY_GIFT = 218;
+const NEW_SERVER = 307;
+const USUAL_LEVEL = 15;
+
+export class FightResultSuccessWindow<Fields extends ResultParts = WonFields> extends FightResultWindow<Fields> {
+  constructor(component = 'FightResultSuccessWindow') {
+    super(PackNameEnum.FightResult, component);
+  }
+  override updateAll(data: ResultData): void {
+    super.updateAll(data);
+    AudioManager.playUISound('fight_result_success');
+  }
+}
+
+/** Besides the result, it shows what makes a player stronger. */
+export class FightResultFailureWindow extends FightResultWindow<LostFields> {
+  constructor() {
+    super(PackNameEnum.FightResult, 'FightResultFailureWindow');
+    this.isAnimateShow = false;
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    const { btn_heroUpdate, btn_heroZhaohuan, btn_superRecharge, btn_newServer } = this.view;
+    btn_heroUpdate.onClick(this, () => this.lead(ModuleType.Player, PanelType.PlayerHero, true));
+    btn_heroZhaohuan.onClick(this, () => this.lead(ModuleType.EvocationMainView, null, true));
+    btn_superRecharge.onClick(this, this.onGifts);
+    btn_newServer.onClick(this, () => {
+      if (ActiveTemplateUtil.isOpenActiveTemplate(NEW_SERVER)) this.lead(ModuleType.NewServerExclusive);
+      else this.lead(ModuleType.Recharge, PanelType.RechargeRechargeView);
+    });
+  }
+  override updateAll(data: ResultData): void {
+    super.updateAll(data);
+    const picture = this.hasRecharged ? 'DailyBag.png' : 'firstRecharge.png';
+    this.view.btn_superRecharge.icon = URLManager.getImgUrl(picture, PackNameEnum.FightResult);
+    AudioManager.playUISound('fight_result_fail');
+  }
+
+  private get hasRecharged(): boolean {
+    return (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) > 0;
+  }
+  private onGifts(): void {
+    if (!this.hasRecharged) this.lead(ModuleType.superFirstRecharge);
+    else if (ActiveTemplateUtil.isOpenActiveTemplate(DAILY_GIFT))
+      this.lead(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveDailyView);
+    else {
+      const level = activeTemplateTable.where({ type: DAILY_GIFT })[0]?.level ?? USUAL_LEVEL;
+      notices.roll(`${level}${Lang.get('级开启')}`);
+    }
+  }
+  /** Gifts lie over the home screen; what is still locked says so, and the window stays. */
+  private lead(module: ModuleType, panel: PanelType | null = null, isScreen = false): void {
+    if (isScreen && !ModuleUtil.isModuleOpen(module, panel)) return;
+    this.close();
+    if (!isScreen) ViewManager.showView(ModuleType.Home);
+    ViewManager.showView(module, panel);
+  }
+  override onHide(): void {
+    super.onHide();
+    const { failGift } = Cache as { failGift?: { checkHasOpen(copyCode: number): boolean } };
+    if (failGift?.checkHasOpen(this.resultInfo.copyCode) && ModuleUtil.isModuleOpen(ModuleType.FailGift, null, false))
+      ViewManager.showView(ModuleType.FailGift);
+  }
+}
