@@ -100,7 +100,9 @@ export interface Battle {
   /** Damage that the own side dealt. */
   dealt: number;
 }
+/** Types of owners' identities. */
 const PLAYER = 1;
+const MONSTERS = 2;
 const SECONDS = 180;
 const PLACES = [4, 3, 5, 2, 1];
 /** The last blow is seen before the battle is over. */
@@ -139,6 +141,10 @@ export const foeOf = ({ card, team }: Person, copyType: number, index = 0): Foe 
   force: team(copyType, index),
 });
 
+export function sideOf({ name, force, arms, ...whose }: Foe): Party {
+  const { owner = new Identity(MONSTERS, 1, 1, ++battles), level = 1, combat = 0, dress = {} } = whose;
+  return { owner: owner.sign, name, level, combat, dress, ...arms, fighters: force.map(veteranOf) };
+}
 /** Fights to the end in one go. The client only plays it back. */
 export function fight(
   session: Session,
@@ -148,13 +154,14 @@ export function fight(
   { seconds = SECONDS, byLife, seed = session.roll(2 ** 31) }: Terms = {},
 ): Battle {
   const { world, player } = session;
-  const one: Foe = { ...foeOf(personOf(session), copyType), force: own };
-  const sides = [one, foe].map(({ name, force, arms, ...whose }): Party => {
-    const { owner = new Identity(2, 1, 1, ++battles), level = player.level, combat = 0, dress = {} } = whose;
-    const armed: Force = { fighters: force.map(veteranOf), ...arms };
-    if (owner.type === PLAYER && world.players.get(owner.id)) world.arm(world.session(owner.id), copyType, armed);
-    return { owner: owner.sign, name, level, combat, dress, ...armed, fighters: armed.fighters as Veteran[] };
-  });
+  const sides = [
+    { ...foeOf(personOf(session), copyType), force: own },
+    { level: player.level, ...foe },
+  ].map(sideOf);
+  for (const side of sides) {
+    const { type, id } = Identity.parse(side.owner);
+    if (type === PLAYER && world.players.get(id)) world.arm(world.session(id), copyType, side);
+  }
   return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] });
 }
 

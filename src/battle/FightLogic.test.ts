@@ -12,10 +12,8 @@ import { FightTimer } from '#scene/FightTimer';
 import { G } from '#scene/G';
 import { PosUtil } from '#scene/PosUtil';
 import { SceneManager } from '#scene/SceneManager';
-import { type Battle, fight } from '../../sandbox/game/battle';
-import type { Force } from '../../sandbox/game/fight';
+import { type Battle, play, sideOf } from '../../sandbox/game/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
-import type { Session } from '../../sandbox/game/Session';
 import { FightLogic } from './FightLogic';
 import { Fights, type RunningFight } from './Fights';
 
@@ -27,16 +25,15 @@ const OWN = [10502, 10505, 10503, 30510, 40508];
 const FOES = [20501, 30501, 20508, 40501, 50507];
 const { ins } = FightLogic;
 /** A ship and two robots help, too. */
-const arm = (_session: Session, _copyType: number, force: Force): void => {
-  Object.assign(force, { ship: { skillId: 240101, damage: 900 }, robots: { skills: [280101, 280201] } });
-};
-const player = { id: 7, server: 1, name: '星海', level: 60 };
+const arms = { ship: { skillId: 240101, damage: 900 }, robots: { skills: [280101, 280201] } };
+const owner = new Identity(1, 1, 1, 7);
 const force = (ids: number[], level = 60) =>
   ids.map((heroId, i) => ({ heroId, star: 12, stage: 6, level, place: i + 1 }));
 
 function begin(seed: number, halves = false): { battle: Battle; running: RunningFight; rest: SFightAction[] } {
-  const foe = { name: '对手', force: force(FOES) };
-  const battle = fight({ player, world: { arm } } as unknown as Session, 5, force(OWN), foe, { seed });
+  const own = sideOf({ owner, name: '星海', force: force(OWN), arms });
+  const foe = sideOf({ name: '对手', force: force(FOES) });
+  const battle = play({ copyType: 5, seed, seconds: 180, sides: [own, foe] });
   const { info } = battle;
   const all = battle.actions;
   const middle = halves ? all.findIndex(({ clock }) => clock > 9000) : all.length;
@@ -71,7 +68,7 @@ beforeAll(async () => {
   const map = new Scene3D();
   map.addChild(new Sprite3D('obj')).addChild(new Sprite3D('move'));
   G.sceneManager.gameScene.scene3D = map;
-  const role = { entityId: new Identity(1, 1, player.server, player.id) };
+  const role = { entityId: owner };
   Object.assign(Cache, { role, setting: { getIsDone: () => false } });
   ins.finished = () => finished++;
 });

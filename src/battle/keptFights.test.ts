@@ -2,17 +2,16 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SFightActionEnd } from '#protocol/fight';
-import { fight } from '../../sandbox/game/battle';
+import { play, sideOf } from '../../sandbox/game/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
-import type { Session } from '../../sandbox/game/Session';
 import type { RunningFight } from './Fights';
 import { forgetFight, keepFight, takeKeptFights } from './keptFights';
 
 const GUILD_BOSS = 6;
 const force = [10502, 10505, 10503].map((heroId, i) => ({ heroId, star: 5, level: 30, place: i + 1 }));
 function begin(copyType: number, begun: number): RunningFight {
-  const session = { player: { id: 7, server: 1, name: '星海', level: 60 }, world: { arm() {} } } as unknown as Session;
-  const { info, actions } = fight(session, copyType, force, { name: '对手', force }, { seed: 1 });
+  const side = { name: '星海', force };
+  const { info, actions } = play({ copyType, seed: 1, seconds: 180, sides: [sideOf(side), sideOf(side)] });
   return { info, copyId: 501, actions, end: actions.at(-1) as SFightActionEnd, begun };
 }
 
