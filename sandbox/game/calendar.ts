@@ -1,3 +1,5 @@
+import type { Session } from './Session';
+
 export const MINUTE = 60_000;
 export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
@@ -11,8 +13,13 @@ export const lastOf = (now: number, every: number, first = -ZONE): number =>
   first + Math.floor((now - first) / every) * every;
 export const dayOf = (now: number): number => lastOf(now, DAY);
 export const weekOf = (now: number): number => lastOf(now, 7 * DAY, MONDAY);
+/** The number by which records name a day. */
+export const dayNumber = (time: number): number => Math.round((dayOf(time) - dayOf(Date.UTC(2000, 0, 1))) / DAY);
 /** When the month began. */
 export function monthOf(now: number): number {
   const date = new Date(now + ZONE);
   return Date.UTC(date.getUTCFullYear(), date.getUTCMonth()) - ZONE;
 }
+/** The days of the player's server; the one on which it opened is the first. */
+export const openDay = ({ world, player, now }: Session): number =>
+  Math.floor((now - dayOf(world.server(player.server).opened)) / DAY) + 1;

@@ -40,12 +40,19 @@ export const identityOf = (session: Session): Identity =>
   new Identity(PLAYER, 1, session.player.server, session.player.id);
 
 export const vipOf = (session: Session): number => session.of(player).vip;
-const vipInfoOf = (session: Session): SPlayerVipInfo => record(SPlayerVipInfo, { level: vipOf(session) });
+/** The levels whose gift was bought; the rules of recharging know them. */
+export const vipGifts = { of: (_session: Session): number[] => [] };
+const vipInfoOf = (session: Session): SPlayerVipInfo =>
+  record(SPlayerVipInfo, {
+    level: vipOf(session),
+    vipBuyGiftMap: Object.fromEntries(vipGifts.of(session).map((level) => [level, 1])),
+  });
+export const tellVip = (session: Session): void => session.push(CMD_PLAYER_VIP_INFO, vipInfoOf(session));
 export function setVip(session: Session, level: number): void {
   const state = session.of(player);
   if (state.vip === level) return;
   state.vip = level;
-  session.push(CMD_PLAYER_VIP_INFO, vipInfoOf(session));
+  tellVip(session);
 }
 
 /** The account itself: record, name, level, settings. */

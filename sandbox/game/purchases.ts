@@ -6,7 +6,8 @@ import {
   SRechargeInfo,
   SRechargeRewardInfo,
 } from '#protocol/recharge';
-import { readRewards } from '#rules/items/rewardText';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { type Reward, readRewards } from '#rules/items/rewardText';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { VipConfig } from '#rules/recharge/VipConfig';
@@ -14,6 +15,7 @@ import { give } from './bag';
 import { dayOf, monthOf, weekOf } from './calendar';
 import { facts } from './facts';
 import { type Family, Refusal, tell } from './family';
+import { earn } from './letters';
 import { period } from './periods';
 import { setVip } from './player';
 import type { Session } from './Session';
@@ -28,7 +30,10 @@ export interface Order {
   /** The row of `t_recharge_reward` that is paid, with its price in tenths of a yuan. */
   rowId: number;
   price: number;
+  /** What question, till and letter call it. */
   name: string;
+  /** Items that the player picked for it: later choices don't change what is paid. */
+  chosen?: number[];
   /** Which of those who sell under this kind it was ordered from. */
   seller: number;
 }
@@ -43,8 +48,9 @@ interface State {
   /** Diamond packages whose first purchase was doubled. */
   doubled: number[];
 }
-type Wanted = Pick<Order, 'payType' | 'activeId' | 'productId'>;
+type Wanted = Pick<Order, 'payType' | 'activeId' | 'productId' | 'chosen' | 'name'>;
 interface Offer {
+  /** May note in the order what the player has chosen, and a name that says more than the row's. */
   may(session: Session, order: Wanted): RechargeRewardRow | undefined;
   deliver(session: Session, order: Order): void;
 }
@@ -66,6 +72,22 @@ function offerOf(session: Session, order: Wanted): { seller: number; row: Rechar
 }
 const deliver = (session: Session, order: Order): void =>
   offers.get(order.payType)?.[order.seller]?.deliver(session, order);
+/** What is paid is never refused: what finds no room in the bag comes by letter. */
+export const handOver = (session: Session, { name }: Order, goods: string | readonly Reward[]): void =>
+  earn(session, 'Purchase', goods, false, name);
+
+const PERIODS: Record<number, (now: number) => number> = { 1: dayOf, 2: weekOf, 3: monthOf };
+/** How often each product was bought, and since when that counts. */
+export type Bought = Record<number, [count: number, since: number]>;
+/** Limits hold for a day (1), a week (2), a month (3), or for good. */
+const since = ({ now }: Session, limitPeriod: number): number => PERIODS[limitPeriod]?.(now) ?? 0;
+export function boughtOf(session: Session, bought: Bought, id: number, limitPeriod: number): number {
+  const [count, from] = bought[id] ?? [0, 0];
+  return from === since(session, limitPeriod) ? count : 0;
+}
+export function countBought(session: Session, bought: Bought, id: number, limitPeriod: number): void {
+  bought[id] = [boughtOf(session, bought, id, limitPeriod) + 1, since(session, limitPeriod)];
+}
 
 /** Called after each payment with its price in tenths of a yuan: what counts payments gets to know of them here. */
 export const afterPayment: ((session: Session, price: number, order: Order) => void)[] = [];
@@ -110,10 +132,11 @@ export const purchases: Family<State> = {
   calls: {
     'RPC_Recharge_Proxy.async_prepareRecharge': (session, payType, price, activeId, productId) => {
       const state = session.of(purchases);
-      const { seller, row } = offerOf(session, { payType, activeId, productId });
+      const wanted: Wanted = { payType, activeId, productId, name: '' };
+      const { seller, row } = offerOf(session, wanted);
       // the page shows a price of its own table: an older one must not be paid
       if (row.price !== price) throw new Refusal('GoodsChanged');
-      const order = { id: state.next++, payType, activeId, productId, rowId: row.id, price, name: row.name, seller };
+      const order = { ...wanted, id: state.next++, rowId: row.id, price, name: wanted.name || row.name, seller };
       if (price) state.open = order;
       else deliver(session, order);
     },
@@ -143,18 +166,23 @@ export function settlePayment(session: Session, orderId: number): boolean {
   return true;
 }
 
+/** The first purchase of a package brings twice as many. */
+function diamondsOf(session: Session, row: RechargeRewardRow): Reward[] {
+  const times = session.of(purchases).doubled.includes(row.id) ? 1 : 2;
+  return readRewards(row.reward).map(({ id, count }) => ({ id, count: count * times }));
+}
 sell(
   PayType.Diamonds,
-  (_session, { productId }) => RechargeConfig.getCfgByTypeAndId(RechargeRewardType.diamonds, productId),
+  (session, order) => {
+    const row = RechargeConfig.getCfgByTypeAndId(RechargeRewardType.diamonds, order.productId);
+    const [reward] = row ? diamondsOf(session, row) : [];
+    if (reward) order.name = `${reward.count}${ItemConfig.getCfg(reward.id)?.name ?? ''}`;
+    return row;
+  },
   (session, { rowId }) => {
     const { doubled } = session.of(purchases);
-    const isFirst = !doubled.includes(rowId);
-    const rewards = readRewards(RechargeConfig.getCfgById(rowId)?.reward);
-    give(
-      session,
-      rewards.map(({ id, count }) => ({ id, count: isFirst ? count * 2 : count })),
-    );
-    if (!isFirst) return;
+    give(session, diamondsOf(session, RechargeConfig.getCfgById(rowId)!));
+    if (doubled.includes(rowId)) return;
     doubled.push(rowId);
     session.push(CMD_PLAYER_RECHARGE_REWARD_INFO, firstOf(session));
   },

@@ -5,7 +5,7 @@ import { record } from '#net/records';
 import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO, SPlayerShop, SShopItem, SShopsInfo } from '#protocol/shop';
 import { isOffered, piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { give, pay } from './bag';
-import { DAY, dayOf, HOUR, monthOf, weekOf } from './calendar';
+import { DAY, dayOf, HOUR, monthOf, openDay, weekOf } from './calendar';
 import { type Family, Refusal, tell } from './family';
 import { vipOf } from './player';
 import type { Session } from './Session';
@@ -47,8 +47,6 @@ const refreshesOf = ({ refreshes }: ShopRow): [free: number, most: number] => {
   return [free, most];
 };
 const pause = (): number => (serverConstTable.get('ShopRefresh')?.value ?? 8) * HOUR;
-const openDay = ({ world, player, now }: Session): number =>
-  Math.floor((now - dayOf(world.server(player.server).opened)) / DAY) + 1;
 
 function shopOf(session: Session, row: ShopRow): Shop {
   const state = session.of(shops);

@@ -1,6 +1,5 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { constTable } from '#core/tables/t_const';
-import { vipTable } from '#core/tables/t_vip';
 import { record } from '#net/records';
 import {
   CMD_PLAYER_CHECKPOINT_INFO,
@@ -13,8 +12,9 @@ import {
   SPlayerQuickChallenge,
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
-import { quickBattlePrice } from '#rules/campaign/quickBattles';
+import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
 import { MoneyId } from '#rules/player/Money';
+import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { pay, uses } from '../bag';
 import { foes } from '../battle';
 import { enter, settle } from '../copies';
@@ -23,11 +23,12 @@ import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
 import { earn } from '../letters';
+import { vipOf } from '../player';
 import type { Session } from '../Session';
+import { hasPrivilege } from './recharge';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
-const IDLE_HOURS = 117;
 const TOO_EARLY = 31;
 const MAIN_LINE = 2;
 const IDLE_CARD = 56;
@@ -87,7 +88,7 @@ export const handup: Family<State> = {
   calls: {
     'RPC_Checkpoint_Proxy.async_getHangupAward': (session) => {
       const state = session.of(handup);
-      const hours = Number(vipTable.where({ type: IDLE_HOURS })[0]?.level0 ?? 8);
+      const hours = VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session));
       const minutes = Math.min(Math.floor((session.now - state.since) / MINUTE), hours * 60);
       if (minutes < 1) throw new Refusal(TOO_EARLY);
       state.since = session.now;
@@ -97,7 +98,7 @@ export const handup: Family<State> = {
       return [false, minutes, reward];
     },
     'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session) => {
-      const price = quickBattlePrice(quickOf(session));
+      const price = quickBattlePrice(quickOf(session), hasPrivilege(session, QUICK_PRIVILEGE));
       if (price === undefined) throw new Refusal(TOO_EARLY);
       if (price) pay(session, `${MoneyId.diamond}#${price}`);
       session.of(handup).quick++;

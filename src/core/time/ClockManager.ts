@@ -61,7 +61,6 @@ export class ClockManager {
   private openDay = 0;
   private dayChanged = false;
   private lastTick?: Date;
-  private origin?: number;
   private laterCalls: LaterCall[] = [];
 
   // ---- what the session tells
@@ -179,8 +178,7 @@ export class ClockManager {
   }
   /** Where the server's day counts begin. */
   get startClock(): number {
-    this.origin ??= new Date(Date.UTC(2000, 0, 1)).setHours(0, 0, 0, 0);
-    return this.origin;
+    return this.getDayStart(Date.UTC(2000, 0, 1));
   }
 
   /** The next opening of an activity, by weekday (0 Sunday) or by day since the server opened; -1 stands for absent. */

@@ -8,7 +8,6 @@ import { RandomName } from '#core/values/RandomName';
 import type { GTextInput } from '#engine/interface/GTextInput';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
-import { NetProxy } from '#protocol/NetProxy';
 import type { Main as Fields } from '#ui/fields/CreateRole';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -87,7 +86,7 @@ export class CreateRoleModule extends BaseModule<Fields> {
       this.startTime();
     });
     const code = (this.view.inputTextField.getChild('input') as GTextInput | null)?.text.trim();
-    if (this.view.c_show.selectedIndex === 0 && code) NetProxy.referral.async_inputReferrer(this, null, null, code);
+    if (this.view.c_show.selectedIndex === 0 && code) GameProxy.welfare.inputReferralCode(code);
   }
 
   override onHide(): void {

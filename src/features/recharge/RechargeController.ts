@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -18,9 +19,19 @@ import {
   CMD_RECHARGE_PRIVILEGE_SHOP_DATA,
 } from '#protocol/recharge';
 import { BaseController } from '#ui/controllers/BaseController';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Keeps what was paid and bought in step with the server. */
 export class RechargeController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.PrivilegeShopFreeGift]: [
+      { caller: Cache.recharge, judge: Cache.recharge.isPrivilegeShopFreeGiftRed },
+      [NetEventName.RechargePrivilegeShopInfo, NetEventName.PlayerLevelUpdate],
+    ],
+  };
+
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
@@ -63,6 +74,7 @@ export class RechargeController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
+    showIconWhile(IconResId.Recharge, () => OpenConfig.isOpen('Recharge', false));
     const { ActiveTemplateListSets, AddActivity, DelActivity } = NetEventName;
     for (const event of [ActiveTemplateListSets, AddActivity, DelActivity])
       this.addNetEvent(event, Cache.recharge, Cache.recharge.updateViewOpenState);

@@ -13,4 +13,5 @@ contribute({
   caches: { recharge: RechargeCache },
   proxies: { recharge: RechargeProxy },
   controllers: { Recharge: RechargeController },
+  screens: { Recharge: () => import('./screens') },
 });

@@ -13,7 +13,7 @@ import type { SPlayerCheckpointInfo } from '#protocol/campaign';
 import type { ItemData } from '../items/ItemData';
 import { RewardUtil } from '../items/RewardUtil';
 import { idleMonsters, type MonsterModel } from './CheckpointConfig';
-import { QuickKind, quickBattlePrice, quickBattles } from './quickBattles';
+import { QUICK_PRIVILEGE, QuickKind, quickBattlePrice, quickBattles } from './quickBattles';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -87,11 +87,14 @@ export class HandupCache extends CacheBase {
 
   // ---- quick battles
 
+  private get isPrivileged(): boolean {
+    return Cache.recharge.getPrivilege(QUICK_PRIVILEGE);
+  }
   get freeQuickHandupCount(): number {
-    return quickBattles(QuickKind.Free);
+    return quickBattles(QuickKind.Free, this.isPrivileged);
   }
   get totalQuickHandupCount(): number {
-    return this.freeQuickHandupCount + quickBattles(QuickKind.Bought);
+    return this.freeQuickHandupCount + quickBattles(QuickKind.Bought, this.isPrivileged);
   }
   get leftQuickHandupCount(): number {
     return this.totalQuickHandupCount - this.quickChallegeCout;
@@ -101,7 +104,7 @@ export class HandupCache extends CacheBase {
   }
   /** Diamonds for the next one; -1 when none is left. */
   get quickDiamond(): number {
-    return quickBattlePrice(this.quickChallegeCout) ?? -1;
+    return quickBattlePrice(this.quickChallegeCout, this.isPrivileged) ?? -1;
   }
   get quickHandupRed(): number {
     return this.id >= QUICK_FROM && this.isFreeQuickHandup ? 1 : 0;

@@ -4,16 +4,21 @@ export enum QuickKind {
   Free = 1,
   Bought,
 }
-const rows = () => quickHandupTable.all().filter(({ who }) => who === 0);
+/** The privilege of the shop that brings more of them. */
+export const QUICK_PRIVILEGE = 1;
+const rows = (isPrivileged: boolean) => {
+  const open = quickHandupTable.all().filter(({ who }) => !who || isPrivileged);
+  return [QuickKind.Free, QuickKind.Bought].flatMap((kind) => open.filter((row) => row.kind === kind));
+};
 
 /** Quick battles of a day. */
-export const quickBattles = (kind: QuickKind): number =>
-  rows().reduce((sum, row) => sum + (row.kind === kind ? row.count : 0), 0);
+export const quickBattles = (kind: QuickKind, isPrivileged: boolean): number =>
+  rows(isPrivileged).reduce((sum, row) => sum + (row.kind === kind ? row.count : 0), 0);
 
 /** Diamonds for the next one after so many of the day; nothing when there is none. */
-export function quickBattlePrice(used: number): number | undefined {
+export function quickBattlePrice(used: number, isPrivileged: boolean): number | undefined {
   let left = used;
-  for (const { count, price } of rows()) {
+  for (const { count, price } of rows(isPrivileged)) {
     if (left < count) return price;
     left -= count;
   }

@@ -1,4 +1,5 @@
 import { type VipRow, vipTable } from '#core/tables/t_vip';
+import type { Reward } from '../items/rewardText';
 
 /** Privileges that the client asks for by number. */
 export enum EPrivilege {
@@ -85,4 +86,13 @@ export class VipConfig {
     const [group, attrName = '', value] = text.split('#');
     return { attrGroup: Number(group), attrName, value: Number(value ?? 0) };
   }
+}
+
+/** The gift that a level may buy: its price in diamonds and what is in it. */
+export function vipGiftOf(level: number): { price: number; items: Reward[] } | undefined {
+  const text = VipConfig.getValueByTypeAndLv(EPrivilege.Gift, level);
+  if (text === '0') return undefined;
+  const [price = 0, ...fields] = text.split('#').map(Number);
+  const items = fields.flatMap((id, i) => (i % 2 ? [] : { id, count: fields[i + 1] ?? 1 }));
+  return { price, items };
 }

@@ -1,0 +1,97 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { stoneChangeGlodTable } from '#core/tables/t_stone_change_glod';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import { MathUitl } from '#core/values/MathUitl';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { coinsOf, EXCHANGES, RENEWALS } from '#rules/welfare/midasTouch';
+import type { MidasTouchCell as CellFields, Main } from '#ui/fields/MidasTouch';
+import { countDown, stopCount } from '#ui/parts/countDown';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { hasDiamonds } from '#widgets/toRecharge';
+
+const HOUR = 3_600_000;
+const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
+
+export class MidasTouchCell extends ListRenderer<number, CellFields> {
+  override initOptUI(): void {
+    this.view.fc_btn_get.onClick(this, this.take);
+  }
+  override setData(type: number): void {
+    super.setData(type);
+    const row = stoneChangeGlodTable.get(type);
+    if (!row) return;
+    const { view } = this;
+    const left = Math.max(0, Cache.midasTouch.getMidasTouchTimes(type) - Cache.midasTouch.getUsedTimes(type));
+    const chest = left ? 'baoXiang' : 'baoXiangOpen';
+    view.baoXiangImg.url = URLManager.getImgUrl(`${chest}${type}.png`, PackNameEnum.MidasTouch);
+    view.refreshTime.text = HtmlUtil.color(`${type}.0`, Color.LightGreen) + Lang.get('小时收益');
+    view.coinTxt.text = MathUitl.formatNum(coinsOf(type, Cache.handup.id, Cache.role.vipLevel));
+    view.haveTimes.text = Lang.get('剩余:') + left;
+    view.fc_btn_get.visible = left > 0;
+    view.getImg.visible = !left;
+    view.fc_btn_get.freeTxt.visible = !row.price;
+    view.fc_btn_get.costGrop.visible = !!row.price;
+    view.fc_btn_get.huoQuTxt.text = row.price + Lang.get('获取');
+  }
+  private take(): void {
+    const type = this.getData()!;
+    const leave = (): void => ViewManager.hideView(ModuleType.MidasTouch);
+    if (!hasDiamonds(stoneChangeGlodTable.get(type)!.price, leave)) return;
+    GameProxy.midasTouch.takeDianShiCoin(type, () =>
+      this.benloneList?.ui3dEffect.addEffect3d2(SHOWER.name, this.view.cnt, this, SHOWER.time, 0, SHOWER.y),
+    );
+  }
+}
+
+/** Some hours of the march's coins at once, for diamonds or for nothing. */
+export class MidasTouchModule extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.MidasTouch, 'Main', ModuleType.MidasTouch);
+  }
+  override initOptUI(): void {
+    const help = helpOf(ModuleType.MidasTouch);
+    this.view.btn_desc.onClick(this, () => {
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+  }
+  override addListenerOnShow(): void {
+    const redraw = (): void => this.view.typeList.redraw();
+    const { DianShiCoinData, HandupInfoUpdate, PlayerVipUpdate, ExclusivePrivilegeInfo } = NetEventName;
+    for (const event of [DianShiCoinData, HandupInfoUpdate, PlayerVipUpdate, ExclusivePrivilegeInfo])
+      this.addAutoNetEvent(event, this, redraw);
+  }
+  override updateAll(): void {
+    this.view.typeList.data = EXCHANGES;
+    this.countToRenewal();
+  }
+  private countToRenewal(): void {
+    const { timeTxt } = this.view;
+    const { inst } = ClockManager;
+    const now = inst.nowMillisecond;
+    const next = RENEWALS.map((hour) => inst.getDayStart(now) + hour * HOUR).find((time) => time > now)!;
+    countDown(
+      timeTxt,
+      next,
+      (left) => {
+        timeTxt.text = DateUtil.formatTime(left);
+      },
+      () => this.countToRenewal(),
+    );
+  }
+  override onHide(): void {
+    stopCount(this.view.timeTxt);
+    super.onHide();
+  }
+}

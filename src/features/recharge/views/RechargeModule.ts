@@ -1,0 +1,68 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { NetEventName } from '#net/NetEventName';
+import type { Main, RechargeTabItem as TabFields } from '#ui/fields/Recharge';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { LayerManager } from '#ui/views/LayerManager';
+import { RechargeGrowUpView } from './RechargeGrowUpView';
+import { RechargePrivilegeShopView } from './RechargePrivilegeShopView';
+import { RechargeRechargeView } from './RechargeRechargeView';
+import { RechargeVipView } from './RechargeVipView';
+
+export class RechargeTabItem extends ListRenderer<PanelType, TabFields> {
+  override setData(type: PanelType, index = 0): void {
+    super.setData(type);
+    this.title = PanelTypeName.getTabName(type);
+    this.view.textImg.url = URLManager.getImgUrl(`icon${index}.png`, PackNameEnum.Recharge);
+    this.view.itemIcon.url = URLManager.getImgUrl(`item${index}.png`, PackNameEnum.Recharge);
+  }
+}
+
+/** Everything that is sold at any time: diamonds, VIP, privileges, packs. */
+export class RechargeModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.RechargeRechargeView]: ['RechargeRechargeView', RechargeRechargeView],
+    [PanelType.RechargeVipView]: ['RechargeVipView', RechargeVipView],
+    [PanelType.RechargePrivilegeShopView]: ['RechargePrivilegeShopView', RechargePrivilegeShopView],
+    [PanelType.RechargeGrowUpView]: ['RechargeGrowUpView', RechargeGrowUpView],
+  } as BaseTabModule['className'];
+  private closed?: () => void;
+
+  constructor() {
+    super(ModuleType.Recharge, PackNameEnum.Recharge, 'Main', LayerManager.UI_Special2);
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.Recharge, 'RechargeTabItem');
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return !!Cache.recharge.viewOpenState[type];
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.AddActivity, this, this.setViewVisible);
+    this.addAutoNetEvent(NetEventName.DelActivity, this, this.setViewVisible);
+  }
+  override updateAll(data?: { backCB?: () => void } | null): void {
+    this.closed = data?.backCB;
+    Cache.recharge.updateViewOpenState();
+  }
+  private setViewVisible(): void {
+    Cache.recharge.updateViewOpenState();
+    this.updateTabVisible();
+    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
+    notices.roll(Lang.get('该活动已结束！'));
+    this.setIndex(this.tabs.types.find((type) => this.isOpenPanelType(type))!);
+  }
+  /** Whoever was short of diamonds goes on with what they were about to do. */
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    if (typeof this.closed === 'function') this.closed();
+  }
+}

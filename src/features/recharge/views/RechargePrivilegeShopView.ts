@@ -1,0 +1,89 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type RechargePrivilegeShopRow, rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
+import type { RechargePrivilegeShopView as Fields, RechargePrivilegeShopItem as ItemFields } from '#ui/fields/Recharge';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { hasDiamonds } from '#widgets/toRecharge';
+
+/** The settings remember that the page was looked at. */
+const LOOKED_AT = 5;
+const PAUSE = 700;
+const LIMITS = ['', '每日限购', '每周限购', '每月限购', '永久限购'];
+
+const isBought = (id: number): boolean => {
+  const { buyState } = Cache.recharge.sRechargePrivilegeShopInfo ?? {};
+  return !!buyState && id in buyState;
+};
+
+export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeShopRow, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn_buyPrice.onClick(this, this.onClickBtn);
+  }
+  override setData(row: RechargePrivilegeShopRow): void {
+    super.setData(row);
+    if (!row) return;
+    const { view } = this;
+    const { kind, amount } = priceOf(row);
+    const [title, pack] = row.pictures.split('#');
+    const privilege = row.privilegeItem ? [new ItemData(row.privilegeItem, 1)] : [];
+    view.btn_buyPrice.title = amount + Lang.get(kind === PriceKind.Money ? '元' : '钻石');
+    view.loader_title.url = URLManager.getImgUrl(`title${title}.png`, PackNameEnum.Recharge);
+    view.loader_pack.url = URLManager.getImgUrl(`gift${pack}.png`, PackNameEnum.Recharge);
+    view.txt_desc.text = row.desc;
+    view.txt_limitPeriod.text = Lang.get(LIMITS[row.limitPeriod] ?? '');
+    view.list_rewards.data = [...privilege, ...RewardUtil.parseConsumeToItemDatas(row.rewards)];
+    view.img_soldOutMark.visible = isBought(row.id);
+    view.btn_buyPrice.visible = !isBought(row.id);
+  }
+  private onClickBtn(): void {
+    const row = this.getData()!;
+    const { kind, amount } = priceOf(row);
+    if (kind === PriceKind.Money && amount) GameProxy.recharge.buyPrivilegeShopGift(row.id);
+    else if (kind === PriceKind.Money || hasDiamonds(amount)) GameProxy.recharge.buyPrivilegeShopGiftByDiamond(row.id);
+  }
+}
+
+/** Packs with privileges that last, and one for free each day. */
+export class RechargePrivilegeShopView extends BaseTabView<Fields> {
+  private readonly free = rechargePrivilegeShopTable.all().at(-1)!;
+  private lastTap = 0;
+
+  override initOptUI(): void {
+    const { list_packs, btn_freePack } = this.view;
+    list_packs.animateType = ListAnimation.FlyUp;
+    list_packs.setVirtualData(rechargePrivilegeShopTable.all().slice(0, -1));
+    btn_freePack.onClick(this, this.onClickFreeBtn);
+    RedTipManager.instance.regComp(RedTip.PrivilegeShopFreeGift, btn_freePack);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.RechargePrivilegeShopInfo, this, () => this.view.list_packs.redraw());
+  }
+  /** The voyage opens the page at its pack, the last one. */
+  override updateAll(data?: { index?: number } | null): void {
+    const { list_packs } = this.view;
+    list_packs.redraw();
+    list_packs.doAnimateShow();
+    if (data?.index === 0) list_packs.scrollToView(list_packs.numItems - 1);
+    if (!Cache.setting.getRedPointDone(LOOKED_AT)) Cache.setting.setRedPointDone(LOOKED_AT, true);
+  }
+  private onClickFreeBtn(): void {
+    const now = Date.now();
+    const isTooSoon = now - this.lastTap < PAUSE;
+    this.lastTap = now;
+    if (isTooSoon) return;
+    if (!Cache.recharge.sRechargePrivilegeShopInfo || isBought(this.free.id)) notices.roll(Lang.get('今日已领取'));
+    else GameProxy.recharge.buyPrivilegeShopGiftByDiamond(this.free.id);
+  }
+}

@@ -1,0 +1,158 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/Money';
+import { EPrivilege, VipConfig, type VipPrivilege, vipGiftOf } from '#rules/recharge/VipConfig';
+import { MonthCardStatus, SUPREME_CARD, vipRewardsOf } from '#rules/welfare/monthCards';
+import type {
+  RechargeVipView as Fields,
+  VipLevelItem as LevelFields,
+  VipPrivilegeTextItem as TextFields,
+} from '#ui/fields/Recharge';
+import { ListAnimation } from '#ui/parts/GList';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { showVip } from './RechargeRechargeView';
+
+const UNREACHED = '#9ca9c0';
+/** The settings remember that the page was looked at. */
+const LOOKED_AT = 8;
+enum Mark {
+  New = 1,
+  Seen,
+}
+
+export class VipLevelItem extends ListRenderer<{ up: number; down: string }, LevelFields> {
+  override setData(entry: { up: number; down: string }): void {
+    super.setData(entry);
+    if (!entry) return;
+    const { titleup, titledown } = this.view;
+    titleup.text = `VIP${entry.up}`;
+    titledown.text = entry.down === '0' ? '' : entry.down;
+    this.showMark();
+  }
+  showMark(): void {
+    const { up } = this.getData()!;
+    const isReached = Cache.role.vipLevel >= up;
+    const color = isReached || this.selected ? Color.White : UNREACHED;
+    this.view.titleup.color = color;
+    this.view.titledown.color = color;
+    RedTipUtil.setCompRedTip(this, isReached && Cache.recharge.vipLevelItemRed[up] === Mark.New);
+  }
+}
+export class VipPrivilegeTextItem extends ListRenderer<VipPrivilege, TextFields> {
+  override setData(entry: VipPrivilege): void {
+    super.setData(entry);
+    if (!entry) return;
+    const { vipData, showLv } = entry;
+    const [before = '', after] = vipData.desc.split('&');
+    const at = (level: number): number => VipConfig.getTimesByTypeLv(vipData.type, level);
+    const more = at(showLv) - (showLv ? at(0) : 0);
+    this.view.txt_privilege.text = after === undefined ? before : before + HtmlUtil.color(more, Color.Color_12) + after;
+    this.view.png_xin.visible = Cache.recharge.getIsNewPrivilegeDec(vipData.type, showLv);
+  }
+}
+
+/** What each VIP level brings, the gift that it may buy, and the daily reward of the supreme card. */
+export class RechargeVipView extends BaseTabView<Fields> {
+  private get level(): number {
+    return Math.max(0, this.view.list_vipLevel.selectedIndex);
+  }
+  private get cardStatus(): MonthCardStatus {
+    return Cache.welfare.getMonthCardStatus(SUPREME_CARD, true);
+  }
+
+  override initOptUI(): void {
+    const { view } = this;
+    view.list_vipLevel.animateType = ListAnimation.FadeIn;
+    view.list_vipLevel.on('clickItem', this, this.onClickItem);
+    view.btn_rechargeGiftBag.icon = new ItemData(MoneyId.diamond).getIconRes();
+    view.btn_rechargeGiftBag.onClick(this, this.onBuyVipGift);
+    view.btn_enable.onClick(this, this.onClickEnable);
+    RedTipManager.instance.regComp(RedTip.MonthCard, view.btn_enable);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, this.updateButton);
+  }
+  override updateAll(): void {
+    if (!Cache.setting.getRedPointDone(LOOKED_AT)) Cache.setting.setRedPointDone(LOOKED_AT, true);
+    const { list_vipLevel } = this.view;
+    const { vipLevel } = Cache.role;
+    this.updateButton();
+    this.markGifts();
+    list_vipLevel.data = Cache.recharge.vipLevelList;
+    list_vipLevel.doAnimateShow();
+    list_vipLevel.selectedIndex = vipLevel;
+    list_vipLevel.scrollToView(vipLevel);
+  }
+  /** Gifts of reached levels call until they are looked at. */
+  private markGifts(): void {
+    const { vipLevelItemRed } = Cache.recharge;
+    for (let level = 0; level <= Cache.role.vipLevel; level++)
+      if (!this.isBought(level)) vipLevelItemRed[level] ??= Mark.New;
+  }
+  private isBought(level: number): boolean {
+    return !!Cache.role.vipInfo?.vipBuyGiftMap[level];
+  }
+
+  private onClickItem(): void {
+    Cache.recharge.vipLevelItemRed[this.level] = Mark.Seen;
+    for (const item of this.view.list_vipLevel.children as VipLevelItem[]) item.showMark();
+    this.updateVipInfo();
+    this.view.list_privilegeText.scrollToView(0);
+  }
+  /** A payment may have reached a level while the page is on. */
+  private redraw(): void {
+    this.markGifts();
+    for (const item of this.view.list_vipLevel.children as VipLevelItem[]) item.showMark();
+    this.updateVipInfo();
+  }
+  private updateVipInfo(): void {
+    const { view, level } = this;
+    const gift = vipGiftOf(level);
+    const isBought = this.isBought(level);
+    showVip(view, view.bar_rechargeTotalTowards);
+    view.list_dayReward.data = RewardUtil.parseConsumeToItemDatas(vipRewardsOf(Cache.role.vipLevel));
+    view.list_privilegeText.data = Cache.recharge.getPrivilegText(level);
+    view.txt_RechargeCount.text = String(VipConfig.getVipComsumeMoneyByLevel(level - 1));
+    view.txt_vipLevelprivilege.text = `VIP${level}${Lang.get('特权')}`;
+    view.list_rechargeGiftbag.data = (gift?.items ?? []).map(({ id, count }) => new ItemData(id, count));
+    view.btn_rechargeGiftBag.title = String(gift?.price ?? 0);
+    view.txt_privilegeGiftPrice.text = VipConfig.getValueByTypeAndLv(EPrivilege.FormerPrice, level);
+    view.btn_rechargeGiftBag.visible = !isBought;
+    view.png_isSellOver.visible = isBought;
+  }
+  private onBuyVipGift(): void {
+    const { level } = this;
+    if (Cache.role.vipLevel < level) notices.roll(Lang.get('VIP等级不足'));
+    else if (Cache.role.money.diamond < (vipGiftOf(level)?.price ?? 0)) notices.roll(Lang.get('钻石不足'));
+    else GameProxy.recharge.buyVipGift(level);
+  }
+
+  private updateButton(): void {
+    const { btn_enable } = this.view;
+    btn_enable.title = Lang.get(['待激活', '领取', '已领取'][this.cardStatus]!);
+    btn_enable.enabled = this.cardStatus !== MonthCardStatus.Got;
+  }
+  private onClickEnable(): void {
+    if (this.cardStatus === MonthCardStatus.CanGet) GameProxy.welfare.getDayExtraReward();
+    if (this.cardStatus !== MonthCardStatus.Inactive) return;
+    notices.roll(Lang.get('请先激活至尊月卡'));
+    ViewManager.hideView(ModuleType.Recharge);
+    ViewManager.showView(ModuleType.Welfare, PanelType.WelfareMonthCardView);
+  }
+}

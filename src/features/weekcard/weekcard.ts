@@ -1,0 +1,87 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PanelType } from '#core/screens/PanelType';
+import { ClockManager } from '#core/time/ClockManager';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_WEEK_CARD_INFO, RPC_WeekCard_Proxy, type SWeekCardInfo } from '#protocol/misc';
+import { weekCardDay } from '#rules/welfare/weekCard';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    weekCard: WeekCardCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    weekCard: WeekCardProxy;
+  }
+}
+
+/** A card for a week: paid once, with a reward for each of its days. */
+class WeekCardCache extends CacheBase {
+  isBuyCard = false;
+  rewardState: Record<number, boolean> = {};
+  /** The page has not been looked at since the game started. */
+  isFirstOpen = true;
+
+  initData({ isActivate, rewardsInfo }: SWeekCardInfo): void {
+    this.isBuyCard = isActivate;
+    this.rewardState = rewardsInfo;
+  }
+  getCurDay(): number {
+    return weekCardDay(ClockManager.inst.serverOpenDateNum);
+  }
+  /** Earlier days come first. */
+  getRewardDay(): number {
+    const today = this.getCurDay();
+    for (let day = 1; day < today; day++) if (!this.getRewardStateBy(day)) return day;
+    return today;
+  }
+  getRewardStateBy(day: number): boolean {
+    return !!this.rewardState[day];
+  }
+  updateRed(): number {
+    if (!OpenConfig.isOpen('WeekCard', false) || !OpenConfig.isOpen('Festival', false)) return 0;
+    if (this.isBuyCard) return Number(!this.getRewardStateBy(this.getRewardDay()));
+    return Number(Cache.setting.isFirstLogin || this.isFirstOpen);
+  }
+}
+
+class WeekCardProxy {
+  getDailyReward(day: number): void {
+    RPC_WeekCard_Proxy.async_getWeekCardDailyReward(this, null, null, day);
+  }
+}
+
+class WeekCardController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.WeekCardWindow]: [
+      { caller: Cache.weekCard, judge: Cache.weekCard.updateRed },
+      [NetEventName.WeekCardInfo, NetEventName.PlayerLevelUpdate, LocalEventName.DateUpdate],
+    ],
+  };
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_WEEK_CARD_INFO, (info) => {
+      Cache.weekCard.initData(info);
+      Dispatcher.event(NetEventName.WeekCardInfo);
+    });
+  }
+  override addListenerOnInit(): void {
+    ModuleUtil.ownRules.set(PanelType.WeekCardWindow, () => OpenConfig.isOpen('WeekCard', false));
+  }
+}
+
+contribute({
+  caches: { weekCard: WeekCardCache },
+  proxies: { weekCard: WeekCardProxy },
+  screenless: [WeekCardController],
+  screens: { Festival: () => import('./screens') },
+  tabs: { WeekCardWindow: 'Festival' },
+});

@@ -1,0 +1,142 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleDef } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { monthCardTable } from '#core/tables/t_month_card';
+import { type ReferralRewardRow, referralRewardTable } from '#core/tables/t_referral_reward';
+import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SUpgradeFund, SWeekLimitBuy } from '#protocol/fund';
+import type { SDailySign } from '#protocol/signin';
+import type { SIntIntPair } from '#protocol/value';
+import type { SMonthCardInfo, SMonthCardSingle } from '#protocol/vip';
+import type { SReferralReward } from '#protocol/welfare';
+import { FUND_TARGETS } from '#rules/welfare/growthFund';
+import { MonthCardStatus } from '#rules/welfare/monthCards';
+import { SignDay } from '#rules/welfare/signIn';
+
+/** The day of the role from which holy feathers have a shop. */
+const FEATHER_DAY = 7;
+/** The settings remember that the fund was looked at. */
+export const FUND_LOOKED_AT = 4;
+
+/** What the server says about sign-in, cards, fund, subscription and friends who came along. */
+export class WelfareCache extends CacheBase {
+  readonly moduleType = ModuleType.Welfare;
+  /** Tabs with rules of their own; the others are always open. */
+  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {
+    [PanelType.GrowthFundView]: false,
+    [PanelType.WeekLimitBuyView]: false,
+    [PanelType.HolyFeatherShop]: false,
+    [PanelType.DailySignView]: false,
+  };
+  dailySign?: SDailySign;
+  monthCatdInfo?: SMonthCardInfo;
+  sGrowthFund?: SUpgradeFund;
+  referralCodeInfo?: SReferralReward;
+  weekLimitBuyInfo?: SWeekLimitBuy;
+  /** Whether the player subscribes, and the day on which that ends. */
+  exclusivePrivilegeInfo?: SIntIntPair;
+
+  updateViewOpenState(): void {
+    const { viewOpenState, sGrowthFund, growthFundData } = this;
+    viewOpenState[PanelType.DailySignView] = OpenConfig.isOpen('DailySignView', false);
+    viewOpenState[PanelType.HolyFeatherShop] = ClockManager.inst.roleCreateDayNum >= FEATHER_DAY;
+    viewOpenState[PanelType.GrowthFundView] = !!sGrowthFund && sGrowthFund.hasGot.length < growthFundData.length;
+  }
+  get isAllActiveClose(): boolean {
+    const tracked = Object.values(this.viewOpenState);
+    if (tracked.length < ModuleDef.moduleTabTypes[this.moduleType]!.length) return false;
+    this.updateViewOpenState();
+    return !Object.values(this.viewOpenState).some(Boolean);
+  }
+
+  // ---- sign-in
+
+  isCanGet(index: number): boolean {
+    const { signRewardState: days, todayRecharged } = this.dailySign ?? { signRewardState: [], todayRecharged: false };
+    if (!days.length || index !== days.length - 1) return false;
+    return days[index] === SignDay.Claimable || (days[index] === SignDay.Once && todayRecharged);
+  }
+  getSignByDay(index: number): SignDay {
+    const days = this.dailySign?.signRewardState;
+    if (!days?.length) return SignDay.Closed;
+    if (index >= days.length) return SignDay.Coming;
+    return days[index] === SignDay.Once && index < days.length - 1 ? SignDay.Done : days[index]!;
+  }
+  haveWelfareRedPoint(): number {
+    const isOpen = OpenConfig.isOpen('Welfare', false) && OpenConfig.isOpen('DailySignView', false);
+    return Number(isOpen && this.isCanGet((this.dailySign?.signRewardState.length ?? 0) - 1));
+  }
+
+  // ---- month cards
+
+  getMonthCard(type: number): SMonthCardSingle | undefined {
+    return this.monthCatdInfo?.cards[type];
+  }
+  get isSuperMonthCard(): boolean {
+    return !!this.getMonthCard(2);
+  }
+  /** Of the reward of a day, or of the second one that goes by VIP. */
+  getMonthCardStatus(type: number, isExtra = false): MonthCardStatus {
+    const card = this.getMonthCard(type);
+    if (!card) return MonthCardStatus.Inactive;
+    if (isExtra ? card.extraGot : card.dayGot) return MonthCardStatus.Got;
+    const paid = this.monthCatdInfo?.totalRecharge[type] ?? 0;
+    const needed = monthCardTable.get(type)?.recharge ?? 0;
+    return paid >= needed ? MonthCardStatus.CanGet : MonthCardStatus.Inactive;
+  }
+  isGetMonthCardReward(type: number, isExtra = false): boolean {
+    return this.getMonthCardStatus(type, isExtra) === MonthCardStatus.Got;
+  }
+  isRedMonthCard(): number {
+    const waits = (type: number): boolean => this.getMonthCardStatus(type) === MonthCardStatus.CanGet;
+    return Number(OpenConfig.isOpen('Welfare', false) && (waits(1) || waits(2)));
+  }
+  isRedExtraReward(): number {
+    return Number(this.getMonthCardStatus(2, true) === MonthCardStatus.CanGet);
+  }
+
+  // ---- growth fund
+
+  /** The rewards of both funds. */
+  get growthFundData(): readonly TargetRewardRow[] {
+    return targetRewardTable.where({ type: FUND_TARGETS });
+  }
+  isGetGrowFundReward(id: number): boolean {
+    return !!this.sGrowthFund?.hasGot.includes(id);
+  }
+  isRedGrowthFund(): number {
+    const fund = this.sGrowthFund;
+    if (!fund || fund.hasGot.length >= this.growthFundData.length) return 0;
+    if (!Cache.setting.getRedPointDone(FUND_LOOKED_AT)) return 1;
+    const group = fund.hasBrought2 ? 2 : Number(fund.hasBrought);
+    const waits = this.growthFundData.some(
+      (row) => row.group === group && row.level <= Cache.role.level && !fund.hasGot.includes(row.id),
+    );
+    return Number(waits);
+  }
+
+  // ---- friends who came along
+
+  isCanGetReferralCode(rewardId: number): number {
+    return Number((this.referralCodeInfo?.avail[rewardId] ?? 0) > 0);
+  }
+  /** Friends who have grown as far as a reward asks. */
+  getReferralCount(rewardId: number): number {
+    const { avail = {}, totalGet = {} } = this.referralCodeInfo ?? {};
+    return (avail[rewardId] ?? 0) + (totalGet[rewardId] ?? 0);
+  }
+  isHasGetReferralCode({ id, count }: ReferralRewardRow): number {
+    return Number(this.getReferralCount(id) >= count);
+  }
+  isRedReferralCode(): number {
+    return Number(referralRewardTable.all().some(({ id }) => this.isCanGetReferralCode(id)));
+  }
+
+  get isSubscribed(): boolean {
+    return !!this.exclusivePrivilegeInfo?.first;
+  }
+}

@@ -1,0 +1,83 @@
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_UPGRADE_FUND, CMD_ACTIVE_WEEK_LIMIT_BUY } from '#protocol/fund';
+import { CMD_DAILY_SIGN_DATA, CMD_EXCLUSIVE_PRIVILEGE_DATA } from '#protocol/signin';
+import { CMD_MONTH_CARD_INFO } from '#protocol/vip';
+import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
+
+const { DailySign, WelfareMonthCardInfo, GrowthFundUpadtaInfo, ReferralCodeRewardInfoUpdate } = NetEventName;
+const { PlayerLevelUpdate, WeekLimitBuyInfo, ExclusivePrivilegeInfo } = NetEventName;
+
+/** Keeps the benefits in step with the server. */
+export class WelfareController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.DailySignView]: [
+      { caller: Cache.welfare, judge: Cache.welfare.haveWelfareRedPoint },
+      [DailySign, PlayerLevelUpdate],
+    ],
+    [PanelType.ReferralCodeView]: [
+      { caller: Cache.welfare, judge: Cache.welfare.isRedReferralCode },
+      [ReferralCodeRewardInfoUpdate],
+    ],
+    [PanelType.GrowthFundView]: [
+      { caller: Cache.welfare, judge: Cache.welfare.isRedGrowthFund },
+      [GrowthFundUpadtaInfo, PlayerLevelUpdate, LocalEventName.SettingUpdate],
+    ],
+    [PanelType.WelfareMonthCardView]: [
+      { caller: Cache.welfare, judge: Cache.welfare.isRedMonthCard },
+      [WelfareMonthCardInfo, PlayerLevelUpdate],
+    ],
+    [RedTip.MonthCard]: [{ caller: Cache.welfare, judge: Cache.welfare.isRedExtraReward }, [WelfareMonthCardInfo]],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    const { welfare } = Cache;
+    this.addQueryMsg(CMD_DAILY_SIGN_DATA, (info) => {
+      welfare.dailySign = info;
+      Dispatcher.event(DailySign);
+    });
+    this.addQueryMsg(CMD_MONTH_CARD_INFO, (info) => {
+      welfare.monthCatdInfo = info;
+      Dispatcher.event(WelfareMonthCardInfo);
+    });
+    this.addQueryMsg(CMD_ACTIVE_UPGRADE_FUND, (info) => {
+      welfare.sGrowthFund = info;
+      Dispatcher.event(GrowthFundUpadtaInfo);
+    });
+    this.addQueryMsg(CMD_ACTIVE_REFERRAL_CODE, (info) => {
+      welfare.referralCodeInfo = info;
+      Dispatcher.event(ReferralCodeRewardInfoUpdate);
+    });
+    this.addQueryMsg(CMD_ACTIVE_WEEK_LIMIT_BUY, (info) => {
+      welfare.weekLimitBuyInfo = info;
+      Dispatcher.event(WeekLimitBuyInfo);
+    });
+    this.addQueryMsg(CMD_EXCLUSIVE_PRIVILEGE_DATA, (info) => {
+      welfare.exclusivePrivilegeInfo = info;
+      Dispatcher.event(ExclusivePrivilegeInfo);
+    });
+  }
+  override addListenerOnInit(): void {
+    showIconWhile(IconResId.Wefare, () => OpenConfig.isOpen('Welfare', false) && !Cache.welfare.isAllActiveClose);
+    // links ask it, too
+    for (const tab of [PanelType.GrowthFundView, PanelType.WeekLimitBuyView, PanelType.HolyFeatherShop])
+      ModuleUtil.ownRules.set(tab, () => {
+        Cache.welfare.updateViewOpenState();
+        return !!Cache.welfare.viewOpenState[tab];
+      });
+  }
+}

@@ -1,0 +1,82 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import type { DailySignRow } from '#core/tables/t_daily_sign';
+import { ClockManager } from '#core/time/ClockManager';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { SignDay, signDays } from '#rules/welfare/signIn';
+import type { DailySignCell as CellFields, DailySignView as Fields } from '#ui/fields/Welfare';
+import { ListAnimation } from '#ui/parts/GList';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { toRecharge } from '#widgets/toRecharge';
+
+const PAGES: Partial<Record<SignDay, string>> = {
+  [SignDay.Claimable]: 'claimable',
+  [SignDay.Once]: 'extra',
+  [SignDay.Done]: 'claimed',
+  [SignDay.Coming]: 'locked',
+};
+
+export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
+  override initOptUI(): void {
+    this.onClick(this, this.clickCell);
+  }
+  override setData(row: DailySignRow): void {
+    super.setData(row);
+    const state = Cache.welfare.getSignByDay(this.itemIndex);
+    if (!row || state === SignDay.Closed) return;
+    const { rewardBaseItem, c_state } = this.view;
+    const [item] = RewardUtil.parseConsumeToItemDatas(state === SignDay.Once ? row.extraReward : row.reward);
+    rewardBaseItem.enableToolTip = state >= SignDay.Done;
+    rewardBaseItem.itemData = item;
+    c_state.selectedPage = PAGES[state]!;
+  }
+  private clickCell(): void {
+    const state = Cache.welfare.getSignByDay(this.itemIndex);
+    if (Cache.welfare.isCanGet(this.itemIndex)) GameProxy.welfare.getDailySignReward();
+    else if (state === SignDay.Once) this.offerSecond();
+    else if (state === SignDay.Coming) notices.roll(Lang.get('未达到签到天数'));
+  }
+  private offerSecond(): void {
+    const mark = (text: string): string => HtmlUtil.color(Lang.get(text), Color.Green);
+    const text = `${Lang.get('当天充值')}${mark('任意金额')}${Lang.get('可')}${mark('额外')}${Lang.get('获得一次奖励')}`;
+    Alert.show(text, {
+      btnLabels: [Lang.get('取消'), Lang.get('确认')],
+      callBack: (answer) => answer === AlertType.YES && toRecharge(),
+    });
+  }
+}
+
+/** A gift for each day of play. */
+export class DailySignView extends BaseTabView<Fields> {
+  override initOptUI(): void {
+    this.view.list_signDays.animateType = ListAnimation.ScaleIn;
+    this.view.loader_sginAdImg.url = URLManager.getImgUrl('sginAdImg.png', PackNameEnum.Welfare);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.DailySign, this, this.updataPlane);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updataPlane);
+  }
+  override updateAll(): void {
+    this.updataPlane();
+    this.view.list_signDays.scrollToView(0);
+    this.view.list_signDays.doAnimateShow();
+  }
+  private updataPlane(): void {
+    const { serverOpenDate, nowMillisecond } = ClockManager.inst;
+    if (!Cache.welfare.dailySign) notices.roll(Lang.get('活动未开启'));
+    if (!serverOpenDate) return;
+    const [first, now] = [serverOpenDate.getTime(), nowMillisecond].map(ClockManager.newDateInServer);
+    const months = (now!.getFullYear() - first!.getFullYear()) * 12 + now!.getMonth() - first!.getMonth();
+    this.view.list_signDays.setVirtualData(signDays(months));
+  }
+}

@@ -1,0 +1,133 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { ShopSellRow } from '#core/tables/t_shop_sell';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import type {
+  HolyFeatherShopBuyWindow as BuyFields,
+  HolyFeatherShop as Fields,
+  HolyFeatherShopItem as ItemFields,
+} from '#ui/fields/Welfare';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const FEATHERS = 110420001;
+const HERO = 1;
+const SHOWN_HERO = 10101;
+const MOST = 99;
+
+export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
+  override initOptUI(): void {
+    this.onClick(this, this.open);
+  }
+  override setData(row: ShopSellRow): void {
+    super.setData(row);
+    if (!row) return;
+    const { view } = this;
+    const item = new ItemData(row.itemId, piecesOf(row));
+    const isHero = row.kind === HERO;
+    view.c_isGodEquip.selectedPage = isHero ? 'no' : 'yes';
+    if (isHero) view.baseItem.itemData = item;
+    else view.equipItem.itemData = item;
+    view.loader_moneyIcon.url = new ItemData(row.currency).getIconRes();
+    view.txt_price.text = String(row.price);
+  }
+  private open(): void {
+    const cfg = this.getData()!;
+    const { currency, price } = cfg;
+    if (!ItemUtil.isEnough(currency, price, true)) return;
+    const max = Math.floor(ItemUtil.getItemCount(currency) / price);
+    ViewManager.showView(ModuleType.Welfare, PanelType.HolyFeatherShopBuyWindow, { cfg, max });
+  }
+}
+
+/** Heroes' fragments and god equipment for holy feathers. */
+export class HolyFeatherShop extends BaseTabView<Fields> {
+  private readonly rows = ShopConfig.getSellsByCode(ShopCode.HolyFeather);
+
+  override initOptUI(): void {
+    const { heroModel, list_tab, list_goods } = this.view;
+    heroModel.heroId = SHOWN_HERO;
+    list_goods.animateType = ListAnimation.ScaleIn;
+    list_tab.data = ['英 雄', '机 甲'].map((text) => ({ text: Lang.get(text) }));
+    list_tab.on('clickItem', this, this.showGoods);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
+    this.addAutoLocalEvent(LocalEventName.updateShopMarkInfo, this, () => this.view.list_goods.redraw());
+  }
+  override updateAll(): void {
+    this.view.list_tab.setSelectedIndex(0);
+    this.showBalance();
+    this.showGoods();
+  }
+  private showBalance(): void {
+    this.view.moneyItem.setData({ id: FEATHERS, text: String(Cache.role.money.getMoney(FEATHERS)) });
+  }
+  private showGoods(): void {
+    const { list_tab, list_goods } = this.view;
+    // whose heroes can't wear it yet stays with the heroes
+    if (list_tab.selectedIndex && !OpenConfig.isOpen('HeroGodEquip')) list_tab.setSelectedIndex(0);
+    const isHero = !list_tab.selectedIndex;
+    list_goods.setVirtualData(this.rows.filter(({ kind }) => (kind === HERO) === isHero));
+    list_goods.scrollToView(0);
+    list_goods.doAnimateShow();
+  }
+}
+
+/** How many of them? */
+export class HolyFeatherShopBuyWindow extends BaseWindow<BuyFields> {
+  private row!: ShopSellRow;
+
+  constructor() {
+    super(PackNameEnum.Welfare, 'HolyFeatherShopBuyWindow');
+  }
+  override initOptUI(): void {
+    const { numberInput, btn_ok, btn_cancel, baseItem } = this.view;
+    baseItem.touchable = false;
+    numberInput.addStep = 1;
+    numberInput.setChangeFun(this, this.showTotal);
+    btn_ok.onClick(this, this.buy);
+    btn_cancel.onClick(this, () => this.close());
+  }
+  override updateAll({ cfg, max }: { cfg: ShopSellRow; max: number }): void {
+    const { view } = this;
+    const left = ShopMarketUtil.getLeft(cfg);
+    const item = new ItemData(cfg.itemId, piecesOf(cfg));
+    this.row = cfg;
+    view.baseItem.itemData = item;
+    view.txt_itemName.text = item.name;
+    view.txt_price.text = String(cfg.price);
+    view.loader_moneyIcon.url = new ItemData(cfg.currency).getIconRes();
+    view.txt_purchaseLimit.text = left === undefined ? Lang.get('不限购') : Lang.get('限购：{0}', left);
+    view.numberInput.max = Math.max(1, Math.min(max || MOST, left ?? MOST));
+    view.numberInput.value = 1;
+    this.showTotal();
+  }
+  private get total(): number {
+    return this.row.price * this.view.numberInput.value;
+  }
+  private showTotal(): void {
+    const { txt_total } = this.view;
+    txt_total.text = String(this.total);
+    txt_total.color = ItemUtil.getItemCount(this.row.currency) >= this.total ? Color.LightGreen : Color.Color_16;
+  }
+  private buy(): void {
+    const { sellId, itemId, price, currency } = this.row;
+    if (ItemUtil.isEnough(currency, this.total, true))
+      GameProxy.shopProxy.buy(sellId, itemId, price, this.view.numberInput.value, () => this.close());
+  }
+}

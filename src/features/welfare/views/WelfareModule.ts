@@ -1,0 +1,69 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { NetEventName } from '#net/NetEventName';
+import type { WelfareBtn as ButtonFields, WelfareModule as Fields } from '#ui/fields/Welfare';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { DailySignView } from './DailySignView';
+import { ExclusivePrivilege } from './ExclusivePrivilege';
+import { GrowthFundView } from './GrowthFundView';
+import { HolyFeatherShop } from './HolyFeatherShop';
+import { ReferralCodeView } from './ReferralCodeView';
+import { WeekLimitBuyView } from './WeekLimitBuyView';
+import { WelfareMonthCardView } from './WelfareMonthCardView';
+
+export class WelfareBtn extends ListRenderer<PanelType, ButtonFields> {
+  override setData(type: PanelType): void {
+    super.setData(type);
+    this.view.txt_tabName.text = PanelTypeName.getTabName(type);
+    this.view.loader_item.url = URLManager.getImgUrl(`item_${PanelType[type]}.png`, PackNameEnum.Welfare);
+  }
+}
+
+/** What the game gives to those who come back, and cards and funds that pay day after day. */
+export class WelfareModule extends BaseTabModule<Fields> {
+  protected override className = {
+    [PanelType.DailySignView]: ['DailySignView', DailySignView],
+    [PanelType.WelfareMonthCardView]: ['WelfareMonthCardView', WelfareMonthCardView],
+    [PanelType.HolyFeatherShop]: ['HolyFeatherShop', HolyFeatherShop],
+    [PanelType.GrowthFundView]: ['GrowthFundView', GrowthFundView],
+    [PanelType.ExclusivePrivilege]: ['ExclusivePrivilege', ExclusivePrivilege],
+    [PanelType.ReferralCodeView]: ['ReferralCodeView', ReferralCodeView],
+    [PanelType.WeekLimitBuyView]: ['WeekLimitBuyView', WeekLimitBuyView],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.Welfare, PackNameEnum.Welfare, 'WelfareModule');
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.Welfare, 'WelfareBtn');
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return Cache.welfare.viewOpenState[type] ?? true;
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.AddActivity, this, this.judgeTabs);
+    this.addAutoNetEvent(NetEventName.DelActivity, this, this.judgeTabs);
+    this.addAutoNetEvent(NetEventName.GrowthFundUpadtaInfo, this, this.judgeTabs);
+  }
+  override updateAll(): void {
+    Cache.welfare.updateViewOpenState();
+  }
+  /** The fund goes when its last reward was claimed. */
+  private judgeTabs(): void {
+    Cache.welfare.updateViewOpenState();
+    this.updateTabVisible();
+    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
+    notices.roll(Lang.get('该活动已结束！'));
+    const next = this.tabs.types.find((type) => this.isOpenPanelType(type));
+    if (next) this.setIndex(next);
+    else ViewManager.hideView(ModuleType.Welfare);
+  }
+}
