@@ -71,10 +71,11 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     return this.tabs.current;
   }
 
-  /** The tab that was asked for; else the first that the player may open, unless one has been chosen already. */
+  /** The tab that was asked for, if it is open; else the first that is, unless one has been chosen already. */
   openTab(data: TabData | null): void {
     const first = (): PanelType | undefined => this.tabs.types.find((type) => this.isOpenPanelType(type));
-    const type = data?.tabType ?? this.curType ?? first();
+    const asked = data?.tabType && this.isOpenPanelType(data.tabType, true) ? data.tabType : undefined;
+    const type = asked ?? this.curType ?? first();
     if (type) this.setIndex(type, data);
   }
   /** Chooses a tab; a closed one says why and leaves things as they are. */

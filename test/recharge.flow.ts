@@ -1,0 +1,86 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { DAY, dayOf, HOUR } from '../sandbox/game/calendar';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Kept {
+  purchases: { total: number; count: number };
+  player: { vip: number };
+  bag: { money: Record<number, number> };
+}
+const DIAMOND = 110010001;
+
+/** Buys diamonds, thinks better of it, pays while the line is cut, and claims day after day what the payment opened. */
+export default async function recharge(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const noon = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
+  await sandbox.pretend({ level: 12, clockAhead: noon });
+  const player = await Player.visit(browser, `${address}?account=payer`);
+  const { page } = player;
+  const kept = async (): Promise<Kept> => (await sandbox.roles('payer'))[0]!.families as unknown as Kept;
+  const total = async (wanted: number): Promise<void> => {
+    for (let looks = 0; (await kept()).purchases.total !== wanted; looks++) {
+      assert.ok(looks < 50, `${wanted} tenths of a yuan were not counted`);
+      await page.waitForTimeout(100);
+    }
+  };
+  const till = (button: string): Promise<void> => page.getByRole('button', { name: button }).click();
+  const open = (module: ModuleType, panel?: PanelType): Promise<void> =>
+    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel]);
+  await player.settleIn();
+  const before = (await kept()).bag.money[DIAMOND]!;
+
+  await player.pressText('充值');
+  await player.pressText('￥6');
+  await player.reads('是否支付6元获得120钻石');
+  await player.press('btn_2');
+  await page.getByText('120钻石').waitFor();
+  await page.screenshot({ path: 'build/show/till.png' });
+  await till('支付');
+  await total(60);
+  await player.reads('240');
+
+  await player.pressText('￥30');
+  await player.reads('是否支付30元获得600钻石');
+  await player.press('btn_2');
+  await till('取消');
+  await player.pressText('￥30');
+  await player.press('btn_2');
+  await page.getByText('600钻石').waitFor();
+  await sandbox.pretend({ cut: 1 });
+  await till('支付');
+  await total(360);
+  await sandbox.pretend({ cut: 0 });
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  const { purchases, player: role, bag } = await kept();
+  assert.deepEqual([purchases.count, role.vip, bag.money[DIAMOND]! - before], [2, 2, 720]);
+
+  for (const day of [1, 2]) {
+    await open(ModuleType.Welfare, PanelType.WelfareMonthCardView);
+    await player.pressText('可领取');
+    await player.reads('已领取');
+    assert.equal((await kept()).bag.money[DIAMOND]! - before, 720 + day * 100);
+    await sandbox.pretend({ clockAhead: noon + day * DAY });
+    await page.reload();
+    await player.enter();
+    await player.seesHome();
+  }
+
+  await sandbox.pretend({ realName: 4 });
+  await page.reload();
+  await player.sees('loginBtn');
+  await page.evaluate(() => {
+    (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;
+  });
+  await player.enter();
+  await player.seesHome();
+  await open(ModuleType.Recharge);
+  await player.pressText('￥68');
+  await player.press('btn_2');
+  await player.reads('您本次充值上限为50元');
+}
