@@ -28,8 +28,8 @@ export default async function recharge(browser: Browser, address: string): Promi
     }
   };
   const till = (button: string): Promise<void> => page.getByRole('button', { name: button }).click();
-  const open = (module: ModuleType, panel?: PanelType): Promise<void> =>
-    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel]);
+  const open = (module: ModuleType, panel: PanelType): Promise<void> =>
+    page.evaluate(({ module, panel }) => ViewManager.showView(module, panel), { module, panel });
   await player.settleIn();
   const before = (await kept()).bag.money[DIAMOND]!;
 
@@ -79,7 +79,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   });
   await player.enter();
   await player.seesHome();
-  await open(ModuleType.Recharge);
+  await open(ModuleType.Recharge, PanelType.RechargeRechargeView);
   await player.pressText('￥68');
   await player.press('btn_2');
   await player.reads('您本次充值上限为50元');

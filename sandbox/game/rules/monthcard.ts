@@ -1,15 +1,14 @@
 import { type MonthCardRow, monthCardTable } from '#core/tables/t_month_card';
 import { record } from '#net/records';
 import { CMD_MONTH_CARD_INFO, SMonthCardInfo, SMonthCardSingle } from '#protocol/vip';
-import { readRewards } from '#rules/items/rewardText';
 import { SUPREME_CARD, vipRewardsOf } from '#rules/welfare/monthCards';
 import { give } from '../bag';
 import { dayNumber } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
+import { sendLeft } from '../letters';
 import { vipOf } from '../player';
 import { afterPayment } from '../purchases';
 import type { Session } from '../Session';
-import { send } from './mail';
 
 interface Card {
   /** The first day of the present run; 0 while there is none. */
@@ -23,22 +22,16 @@ interface Card {
 type State = Record<number, Card>;
 const NAMES: Record<number, string> = { 1: '超值月卡', 2: '至尊月卡' };
 
-const times = (rewards: string, count: number): string =>
-  readRewards(count ? rewards : '')
-    .map((each) => `${each.id}#${each.count * count}`)
-    .join('&');
+const times = (rewards: string, count: number): string[] => Array<string>(count).fill(rewards);
 
 /** What is paid while a card runs counts for its next run, which begins when this one is over. */
 function cardOf(session: Session, row: MonthCardRow): Card {
   const card = (session.of(monthcard)[row.type] ??= { since: 0, paid: 0, got: [], extra: [] });
   const today = dayNumber(session.now);
   while (card.since && today >= card.since + row.days) {
-    const missed = [
-      times(row.dayRewards, row.days - card.got.length),
-      row.type === SUPREME_CARD ? times(vipRewardsOf(vipOf(session)), row.days - card.extra.length) : '',
-    ];
-    const left = missed.filter(Boolean).join('&');
-    if (left) send(session, 'CardDays', left, NAMES[row.type]!);
+    const missed = times(row.dayRewards, row.days - card.got.length);
+    if (row.type === SUPREME_CARD) missed.push(...times(vipRewardsOf(vipOf(session)), row.days - card.extra.length));
+    sendLeft(session, 'CardDays', missed, NAMES[row.type]!);
     const end = card.since + row.days;
     card.since = 0;
     begin(card, row, end);

@@ -1,17 +1,16 @@
 import { weekCardTable } from '#core/tables/t_week_card';
 import { record } from '#net/records';
 import { CMD_WEEK_CARD_INFO, SWeekCardInfo } from '#protocol/misc';
-import { readRewards } from '#rules/items/rewardText';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { weekCardDay, weekCardFirst } from '#rules/welfare/weekCard';
 import { give } from '../bag';
 import { DAY, dayOf, openDay } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
+import { sendLeft } from '../letters';
 import { period } from '../periods';
 import { sell } from '../purchases';
 import type { Session } from '../Session';
-import { send } from './mail';
 
 const card = () => weekCardTable.get(1)!;
 const today = (session: Session): number => weekCardDay(openDay(session));
@@ -20,9 +19,8 @@ const week = period({
   start: (session) => dayOf(session.now) - (today(session) - 1) * DAY,
   first: () => ({ isBought: false, got: [] as number[] }),
   over(session, { isBought, got }) {
-    const left = 7 - got.length;
-    const rewards = readRewards(card().rewardsBought).map(({ id, count }) => `${id}#${count * left}`);
-    if (isBought && left) send(session, 'CardDays', rewards.join('&'), '超值周卡');
+    if (!isBought) return;
+    sendLeft(session, 'CardDays', Array<string>(7 - got.length).fill(card().rewardsBought), '超值周卡');
   },
 });
 const infoOf = (session: Session): SWeekCardInfo => {
