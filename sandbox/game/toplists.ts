@@ -1,11 +1,11 @@
 import { record } from '#net/records';
+import type { SMiniPlayer, SPublicPlayer } from '#protocol/cards';
 import { SToplist, TToplist } from '#protocol/toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from './family';
 import { heroes } from './heroes';
 import { isNeighbour } from './neighbours';
-import { looks } from './people';
-import { identityOf } from './player';
+import { miniOf } from './people';
 import { send } from './rules/mail';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -15,7 +15,7 @@ const SHOWN = 100;
 const [AVATAR, FRAME] = [1, 2];
 const lists = new Map<number, (world: World, server: number) => Row[]>();
 
-/** A ranking of whatever a family says, worked out when somebody asks. */
+/** A ranking of whatever a family says, worked out when somebody asks. Some places may be free: then rows name theirs. */
 export function rankRows(type: number, rows: (world: World, server: number) => Row[]): void {
   lists.set(type, rows);
 }
@@ -24,13 +24,15 @@ export function rankPlayers(type: number, of: (session: Session) => Row): void {
   rankRows(type, (world, server) => world.everyone(server).map((each) => ({ ...cardOf(each), ...of(each) })));
 }
 export const isRanked = (type: number): boolean => lists.has(type);
-function cardOf(session: Session): Row {
-  const { type, proxy, server, id } = identityOf(session);
-  const { [AVATAR]: head = 0, [FRAME]: frame = 0 } = looks.of(session);
+const cardOf = (session: Session): Row => rowOfCard(miniOf(session));
+/** What a row says about a person. */
+export function rowOfCard({ entityId, name, level, dressShows }: SMiniPlayer | SPublicPlayer): Row {
+  const { type, proxy, server, id } = entityId;
+  const { [AVATAR]: head = 0, [FRAME]: frame = 0 } = dressShows;
   return {
     ...{ entityType: type, proxyId: proxy, serverId: server, entityId: id },
-    property1: session.player.name,
-    property2: String(session.player.level),
+    property1: name,
+    property2: String(level),
     property3: String(head),
     extend: String(frame),
   };
@@ -43,7 +45,7 @@ export function ranked(world: World, server: number, toplistType: number): TTopl
     .map((row) => record(TToplist, { toplistType, ...row }))
     .filter(({ value }) => value > 0)
     .sort((a, b) => b.value - a.value || b.value2 - a.value2)
-    .map((row, i) => Object.assign(row, { rank: i + 1 }));
+    .map((row, i) => Object.assign(row, { rank: row.rank || i + 1 }));
 }
 /** Sends everybody in a ranking what `t_toplist_reward` has for the rank. */
 export function payRanks(world: World, server: number, list: number, letter: string, rewards = list): void {

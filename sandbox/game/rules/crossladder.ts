@@ -1,0 +1,292 @@
+import { constTable } from '#core/tables/t_const';
+import { skyLadderTable } from '#core/tables/t_sky_ladder';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SPublicPlayer } from '#protocol/cards';
+import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult';
+import { SSkyLadderInfo, SSkyLadderPlayer, SSkyLadderRefresh } from '#protocol/ladder';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/Money';
+import { announce } from '../announce';
+import { pay } from '../bag';
+import { DAY, dayOf, HOUR, weekOf } from '../calendar';
+import { enter, type Fought, settle } from '../copies';
+import { type Family, Refusal } from '../family';
+import { earn } from '../letters';
+import { isNeighbour } from '../neighbours';
+import { find, foeOf, type Person, personOf, rivalOf } from '../people';
+import { period } from '../periods';
+import { vipOf } from '../player';
+import type { Session } from '../Session';
+import { foreigner } from '../strangers';
+import { payRanks, rankRows, rowOfCard } from '../toplists';
+import type { World } from '../World';
+
+const COPY = 18;
+const TOPLIST = 10;
+/** Lists of the ladder show people as mirrors of themselves; who hides keeps the type that says so. */
+const MIRROR = 5;
+const PLAYER = 1;
+
+/** The words that tell of the opening. */
+const OPENED = 2007;
+const PLACES = 500;
+/** Every so many places is free when the ladder opens. */
+const FREE = 10;
+const SHOWN = 50;
+const WORSHIPPED = 3;
+/** Where the five positions on offer lie, as shares of the own rank, and how far a refresh moves them. */
+const OFFERS = [0.4, 0.55, 0.7, 0.85, 0.95];
+const SPREAD = 0.05;
+/** How often others try to take the players' places while the ladder is open. */
+const ATTACKS = 4 * HOUR;
+const ATTACKERS = 12;
+
+interface Shared {
+  /** The weekend of the places below. */
+  start: number;
+  /** Who holds a place in place of those who stood there at the opening; 0: nobody. */
+  holders: Record<number, number>;
+  worships: Record<number, number>;
+}
+interface Own {
+  best: number;
+  /** The positions on offer, and who held each when the player last saw them. */
+  offers: Record<number, number>;
+  start: number;
+}
+
+const openingOf = (now: number): number => weekOf(now) + 5 * DAY;
+const closingOf = (now: number): number => weekOf(now) + 7 * DAY - HOUR;
+const isOpen = (now: number): boolean => now >= openingOf(now) && now < closingOf(now);
+
+const today = period({
+  name: 'crossladder',
+  start: ({ now }) => dayOf(now),
+  first: () => ({ used: 0, bought: 0, worshipped: [] as string[] }),
+});
+
+let strongest: number[] | undefined;
+/** Who stands where at the opening: the strongest on top. */
+function atOpening(world: World, rank: number): number {
+  strongest ??= Array.from({ length: PLACES }, (_, i) => i + 1).sort(
+    (a, b) => foreigner(world, b).card.combat - foreigner(world, a).card.combat,
+  );
+  return rank % FREE && rank <= PLACES ? strongest[rank - 1]! : 0;
+}
+/** The weekend's places; those of the last one stay on show until the next. */
+function ladderOf(world: World, server: number): Shared {
+  const shared = world.shared(crossladder, server);
+  const start = openingOf(world.now);
+  if (world.now >= start && shared.start !== start) Object.assign(shared, { start, holders: {}, worships: {} });
+  return shared;
+}
+const holderOf = (session: Session, rank: number): number =>
+  ladderOf(session.world, session.player.server).holders[rank] ?? atOpening(session.world, rank);
+const personAt = ({ world }: Session, holder: number): Person =>
+  world.players.get(holder) ? personOf(world.session(holder)) : foreigner(world, holder);
+function rankOf(session: Session, holder = session.player.id): number {
+  const { holders } = ladderOf(session.world, session.player.server);
+  const own = Object.keys(holders).find((rank) => holders[Number(rank)] === holder);
+  if (own || session.world.players.get(holder)) return Number(own ?? 0);
+  const first = Array.from({ length: PLACES }, (_, i) => i + 1).find((rank) => atOpening(session.world, rank) === holder);
+  return first && !(first in holders) ? first : 0;
+}
+/** Takes a place; who had it gets the one that was left. */
+function climb(session: Session, rank: number, climber = session.player.id): void {
+  const { holders } = ladderOf(session.world, session.player.server);
+  const before = rankOf(session, climber);
+  const loser = holderOf(session, rank);
+  if (before && before < rank) return;
+  if (before) holders[before] = loser;
+  holders[rank] = climber;
+  if (!session.world.players.get(climber)) return;
+  const own = session.world.session(climber).of(crossladder);
+  own.best = Math.min(own.best || rank, rank);
+}
+
+const mirrored = ({ type, proxy, server, id }: Identity): Identity =>
+  new Identity(type === PLAYER ? MIRROR : type, proxy, server, id);
+function rivalAt(session: Session, rank: number): SRivalPlayerInfo {
+  const rival = rivalOf(personAt(session, holderOf(session, rank)), COPY);
+  const { publicPlayer } = rival;
+  const entityId = mirrored(publicPlayer.entityId);
+  return Object.assign(rival, { publicPlayer: record(SPublicPlayer, { ...publicPlayer, entityId, careerLevel: rank }) });
+}
+function positionAt(session: Session, rank: number): SSkyLadderPlayer {
+  const holder = holderOf(session, rank);
+  if (!holder) return record(SSkyLadderPlayer, { rank });
+  const { entityId, name, combat, dressShows } = personAt(session, holder).card;
+  return record(SSkyLadderPlayer, { rank, playerId: mirrored(entityId), name, combat, dressShow: dressShows });
+}
+
+/** Five better places; who has none begins at the foot, and on top one sees the top. */
+function drawOffers(session: Session): void {
+  const own = session.of(crossladder);
+  const rank = rankOf(session);
+  const ranks = new Set<number>();
+  if (!rank) for (let i = 0; i < OFFERS.length; i++) ranks.add(PLACES - i);
+  else if (rank <= OFFERS.length) for (let i = 1; i <= OFFERS.length; i++) ranks.add(i);
+  else
+    for (const share of OFFERS) {
+      let place = Math.max(1, Math.min(rank - 1, Math.round(rank * (share + (session.random() - 0.5) * SPREAD))));
+      while (ranks.has(place)) place = place > 1 ? place - 1 : rank - 1;
+      ranks.add(place);
+    }
+  own.offers = Object.fromEntries([...ranks].map((place) => [place, holderOf(session, place)]));
+  own.start = ladderOf(session.world, session.player.server).start;
+}
+function offersOf(session: Session): SSkyLadderPlayer[] {
+  if (!isOpen(session.now)) return [];
+  const own = session.of(crossladder);
+  if (own.start !== openingOf(session.now) || !Object.keys(own.offers).length) drawOffers(session);
+  // whoever looks sees who stands there now
+  for (const rank of Object.keys(own.offers).map(Number)) own.offers[rank] = holderOf(session, rank);
+  return Object.keys(own.offers).map((rank) => positionAt(session, Number(rank)));
+}
+
+function needOpen(session: Session): void {
+  if (!isOpen(session.now)) throw new Refusal('FeatureClosed');
+}
+function useChallenge(session: Session): void {
+  const day = today(session);
+  if (day.used >= (constTable.get('SkyLadder')?.value2 ?? 0) + day.bought) throw new Refusal('TimesUsedUp');
+  day.used++;
+}
+function reward(session: Session, won: boolean, isSilent: boolean): void {
+  earn(session, 'BagFull', constTable.get(won ? 'SkyLadderWin' : 'SkyLadderLose')?.map ?? '', isSilent);
+}
+
+interface Goal {
+  rank: number;
+  holder: number;
+}
+settle(COPY, CMD_COMPLETE_SKYLADDER, (session, { goal, won }: Fought<Goal>) => {
+  const { entityId, name, dressShows, level } = personAt(session, goal.holder).card;
+  const myRank = rankOf(session);
+  // a rival who has moved meanwhile is beaten where he stands now
+  const enemyRank = rankOf(session, goal.holder) || goal.rank;
+  if (won) climb(session, enemyRank);
+  reward(session, won, true);
+  return record(SCompleteSkyLadder, {
+    playerId: entityId,
+    enemyName: name,
+    enemyIcon: dressShows[1] ?? 0,
+    enemyLevel: level,
+    enemyRank,
+    myRank,
+  });
+});
+
+rankRows(TOPLIST, (world, server) => {
+  const [session] = world.everyone(server);
+  if (!session) return [];
+  return Array.from({ length: PLACES }, (_, i) => i + 1).flatMap((rank) => {
+    const holder = holderOf(session, rank);
+    if (!holder) return [];
+    const { card } = personAt(session, holder);
+    return [{ ...rowOfCard(card), rank, value: PLACES + 1 - rank, value2: card.combat }];
+  });
+});
+
+/** Others climb, too: whoever stands a little below a player now and then fights for the place. */
+function attackPlayers(world: World, server: number): void {
+  for (const session of world.everyone(server)) {
+    const rank = isNeighbour(session) ? 0 : rankOf(session);
+    if (!rank) continue;
+    const from = Math.min(PLACES, rank + 1 + session.roll(ATTACKERS));
+    const attacker = holderOf(session, from);
+    if (!attacker || world.players.get(attacker)) continue;
+    const strength = personAt(session, attacker).card.combat / Math.max(1, personOf(session).card.combat);
+    if (session.random() < strength / 3) climb(session, rank, attacker);
+  }
+}
+
+/** The weekend's ladder: places to be taken from others, in a fight or while they are free. */
+export const crossladder: Family<Own, Shared> = {
+  name: 'crossladder',
+  start: () => ({ best: 0, offers: {}, start: 0 }),
+  share: () => ({ start: 0, holders: {}, worships: {} }),
+  next({ now }) {
+    if (!isOpen(now)) return now < closingOf(now) ? openingOf(now) : openingOf(now) + 7 * DAY;
+    return Math.min(closingOf(now), now - ((now - openingOf(now)) % ATTACKS) + ATTACKS);
+  },
+  due(world, server, time) {
+    if (time === closingOf(time)) payRanks(world, server, TOPLIST, 'LadderRank');
+    else if (time > openingOf(time)) attackPlayers(world, server);
+    else for (const each of world.everyone(server).slice(0, 1)) announce(each, OPENED);
+  },
+  calls: {
+    'RPC_SkyLadder_Proxy.async_getSkyLadderInfo': (session) => {
+      const { used, bought } = today(session);
+      const counts = { challengeCount: used, buyCount: bought, totalBuyCount: bought };
+      return [record(SSkyLadderInfo, { rank: rankOf(session), ...counts, players: offersOf(session) })];
+    },
+    'RPC_SkyLadder_Proxy.async_refresh': (session) => {
+      needOpen(session);
+      drawOffers(session);
+      return [record(SSkyLadderRefresh, { players: offersOf(session) })];
+    },
+    'RPC_SkyLadder_Proxy.async_getRivalInfo': (session, rank) => {
+      if (!holderOf(session, rank)) throw new Refusal('RankChanged');
+      return [rivalAt(session, rank)];
+    },
+    'RPC_SkyLadder_Proxy.async_challenge': (session, _copyCode, rank) => {
+      needOpen(session);
+      const { offers } = session.of(crossladder);
+      const holder = holderOf(session, rank);
+      // nobody fights, or pays, for somebody else than was shown
+      if (offers[rank] !== holder || holder === session.player.id) throw new Refusal('RankChanged');
+      useChallenge(session);
+      if (!holder) {
+        climb(session, rank);
+        reward(session, true, true);
+        return [rank];
+      }
+      const foe = foeOf(personAt(session, holder), COPY);
+      const copyId = CopyConfig.getCfgByCopyType(COPY)!.id;
+      enter<Goal>(session, copyId, { foe, goal: { rank, holder }, isFree: true, byLife: true });
+      return [0];
+    },
+    'RPC_SkyLadder_Proxy.async_oneKeychallenge': (session) => {
+      needOpen(session);
+      useChallenge(session);
+      reward(session, true, false);
+    },
+    'RPC_SkyLadder_Proxy.async_buyChallengeCount': (session) => {
+      needOpen(session);
+      const day = today(session);
+      const most = skyLadderTable.where({ vip: vipOf(session) }).at(-1)?.buyMax ?? 0;
+      const price = skyLadderTable.where({ ordinal: day.bought + 1 })[0]?.price;
+      if (day.bought >= most || !price) throw new Refusal('TimesUsedUp');
+      pay(session, [{ id: MoneyId.diamond, count: price }]);
+      return [++day.bought];
+    },
+    'RPC_SkyLadder_Proxy.async_getRanks': (session) => {
+      const held = Array.from({ length: PLACES }, (_, i) => i + 1).filter((rank) => holderOf(session, rank));
+      return [held.slice(0, SHOWN).map((rank) => rivalAt(session, rank)), session.of(crossladder).best];
+    },
+    'RPC_SkyLadder_Proxy.async_getWorkShip': (session) => {
+      const { worships } = ladderOf(session.world, session.player.server);
+      const best = Array.from({ length: WORSHIPPED }, (_, i) => {
+        const rival = rivalAt(session, i + 1);
+        // those who stand there have been seen by other servers, too
+        return Object.assign(rival, { extra: 60 - 17 * i + (worships[rival.publicPlayer.entityId.id] ?? 0) });
+      });
+      return [best, Object.fromEntries(today(session).worshipped.map((sign) => [sign, 1]))];
+    },
+    'RPC_SkyLadder_Proxy.async_workShip': (session, who) => {
+      const day = today(session);
+      if (day.worshipped.includes(who.sign)) throw new Refusal('LikedToday');
+      find(session.world, who);
+      const isThere = [1, 2, 3].some((rank) => rivalAt(session, rank).publicPlayer.entityId.sign === who.sign);
+      if (!isThere) throw new Refusal('RankChanged');
+      day.worshipped.push(who.sign);
+      const { worships } = ladderOf(session.world, session.player.server);
+      worships[who.id] = (worships[who.id] ?? 0) + 1;
+      earn(session, 'BagFull', readRewards(constTable.get('SkyLadderWorkship')?.map), true);
+    },
+  },
+};
