@@ -25,6 +25,7 @@ import {
 } from '#protocol/player';
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
+import { usualTeams } from '#rules/formation/usualTeams';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Bonus, type Family, Refusal, tell } from './family';
@@ -359,9 +360,18 @@ export function partyOf(session: Session, copyType: number, team = 0): Standing[
   const party = places.map(({ roleId }) => heroOf(session, roleId));
   return places.map(({ pos }, i) => ({ ...grown(session, party[i]!, party), place: pos }));
 }
-/** As whom somebody fights, and is fought, who may have saved no line-up for the occasion: then as in the campaign. */
+/**
+ * As whom somebody fights, and is fought, who may have saved no line-up for the occasion: then as in the campaign, and
+ * with the best of the others where several teams go.
+ */
 export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
-  const isSaved = session.of(heroes).arranges.some((each) => each.copyType === copyType);
-  if (isSaved) return partyOf(session, copyType, team);
-  return team ? [] : partyOf(session, MAIN_LINE);
+  const state = session.of(heroes);
+  if (state.arranges.some((each) => each.copyType === copyType)) return partyOf(session, copyType, team);
+  const first = partyOf(session, MAIN_LINE);
+  if (!team) return first;
+  const all = state.heroes.map((hero) => ({ ...hero, combat: combatOf(grown(session, hero)) }));
+  const main = new Map(first.map(({ place, roleId }) => [place, all.find((hero) => hero.roleId === roleId)!]));
+  const cells = [...(usualTeams(main, all)[team] ?? [])];
+  const party = cells.map(([, { roleId }]) => heroOf(session, roleId));
+  return cells.map(([place], i) => ({ ...grown(session, party[i]!, party), place }));
 }

@@ -91,7 +91,9 @@ function rankOf(session: Session, holder = session.player.id): number {
   const { holders } = ladderOf(session.world, session.player.server);
   const own = Object.keys(holders).find((rank) => holders[Number(rank)] === holder);
   if (own || session.world.players.get(holder)) return Number(own ?? 0);
-  const first = Array.from({ length: PLACES }, (_, i) => i + 1).find((rank) => atOpening(session.world, rank) === holder);
+  const first = Array.from({ length: PLACES }, (_, i) => i + 1).find(
+    (rank) => atOpening(session.world, rank) === holder,
+  );
   return first && !(first in holders) ? first : 0;
 }
 /** Takes a place; who had it gets the one that was left. */
@@ -113,7 +115,9 @@ function rivalAt(session: Session, rank: number): SRivalPlayerInfo {
   const rival = rivalOf(personAt(session, holderOf(session, rank)), COPY);
   const { publicPlayer } = rival;
   const entityId = mirrored(publicPlayer.entityId);
-  return Object.assign(rival, { publicPlayer: record(SPublicPlayer, { ...publicPlayer, entityId, careerLevel: rank }) });
+  return Object.assign(rival, {
+    publicPlayer: record(SPublicPlayer, { ...publicPlayer, entityId, careerLevel: rank }),
+  });
 }
 function positionAt(session: Session, rank: number): SSkyLadderPlayer {
   const holder = holderOf(session, rank);

@@ -1,0 +1,89 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { CMD_COMPLETE_CROSS_ARENA } from '#protocol/copyresult';
+import { CMD_CROSS_ARENA_COPY_ROUND } from '#protocol/crossarena';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { owned } from '../bag';
+import { DAY, HOUR, weekOf } from '../calendar';
+import { families } from '../families';
+import { growTo } from '../stages';
+
+const ARENA = 2201;
+const TICKET = 314002;
+const COIN = 110030001;
+let place: TestWorld;
+let anna: Caller;
+const at = (moment: number): void => {
+  place.conditions.clockAhead += weekOf(place.world.now) + 7 * DAY + moment - place.world.now;
+  place.world.live(1);
+  place.world.wake(anna.session);
+};
+const state = () => anna.call('RPC_CrossArena_Proxy.async_getCrossArenaInfo');
+const leave = (): void => place.world.act(() => families.forEach((family) => family.left?.(anna.session)));
+const come = (): void => place.world.act(() => families.forEach((family) => family.came?.(anna.session)));
+const choose = (card: number) => anna.call('RPC_CrossArena_Proxy.async_chooseChallengeReward', card)[0];
+const letters = () => anna.call('RPC_Mail_Proxy.async_getMailList')[0].map(({ title }) => title);
+
+beforeAll(async () => {
+  place = await testWorld();
+}, 60_000);
+afterAll(() => place.close());
+beforeEach(() => {
+  anna = place.join(`anna${place.world.players.everyone.length}`);
+  place.world.act(() => growTo(anna.session, 60));
+  at(DAY + HOUR);
+});
+
+test('a match goes over rounds, each asked for anew, and costs one ticket', () => {
+  const [{ integral }, rivals] = state();
+  const tickets = owned(anna.session, TICKET);
+  expect([rivals.length, tickets >= 5]).toEqual([3, true]);
+  let rounds = 0;
+  do {
+    anna.call('RPC_CrossArena_Proxy.async_challenge', rivals[0]!.entityId, false);
+    expect(anna.last(CMD_CROSS_ARENA_COPY_ROUND)!.value).toBe(++rounds);
+    anna.call('RPC_Copy_Proxy.async_finishCopy', ARENA);
+  } while (!anna.last(CMD_COMPLETE_CROSS_ARENA)!.settle);
+  const told = anna.last(CMD_COMPLETE_CROSS_ARENA)!;
+  expect([rounds >= 2, owned(anna.session, TICKET)]).toEqual([true, tickets - 1]);
+  const [info] = state();
+  expect([info.integral, info.dayChall, info.rank > 0]).toEqual([integral + told.myIntegralChange, 1, true]);
+  expect(told.myIntegralChange > 0).toBe(!told.failed);
+});
+
+test('a match left in the middle is fought out, and its end told to whoever comes back for it', () => {
+  const [, [rival]] = state();
+  anna.call('RPC_CrossArena_Proxy.async_challenge', rival!.entityId, false);
+  leave();
+  const score = state()[0].integral;
+  expect(score).not.toBe(1000);
+  anna.call('RPC_CrossArena_Proxy.async_challenge', rival!.entityId, false);
+  expect([anna.last(CMD_COMPLETE_CROSS_ARENA)!.myIntegral, state()[0].dayChall]).toEqual([score, 1]);
+});
+
+test('a card that a page takes for its free one never costs anything', () => {
+  anna.call('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, true);
+  const cards = anna.last(CMD_COMPLETE_CROSS_ARENA)!.reward;
+  const diamonds = () => owned(anna.session, 110010001);
+  const before = diamonds();
+  expect(choose(2)).toEqual({ 2: cards[2] });
+  come();
+  expect(choose(0)).toEqual({ 2: cards[2] });
+  expect(diamonds()).toBe(before);
+  expect(choose(0)).toEqual({ 0: cards[0] });
+  expect(diamonds()).toBeLessThan(before);
+});
+
+test('boxes and cards that were left lying come by letter, and so does the rank of the season', () => {
+  anna.call('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, true);
+  const coins = owned(anna.session, COIN);
+  anna.call('RPC_CrossArena_Proxy.async_getDailyBox', 1);
+  expect([owned(anna.session, COIN) > coins, anna.refusal('RPC_CrossArena_Proxy.async_getDailyBox', 1)]).toEqual([
+    true,
+    expect.any(Number),
+  ]);
+  at(2 * DAY - 7 * DAY);
+  expect([letters().includes('没领走的奖励'), state()[0].dayChall]).toEqual([true, 0]);
+  expect(anna.refusal('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, true)).toBe(1204);
+  at(6 * DAY - 7 * DAY);
+  expect(letters().includes('排名奖励')).toBe(true);
+});

@@ -1,0 +1,464 @@
+import { constTable } from '#core/tables/t_const';
+import { copyTable } from '#core/tables/t_copy';
+import {
+  type CrossArenaChallengeRewardRow,
+  crossArenaChallengeRewardTable,
+} from '#core/tables/t_cross_arena_challenge_reward';
+import { crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { CMD_COMPLETE_CROSS_ARENA, SCompleteCrossArenaCopy } from '#protocol/copyresult';
+import {
+  CMD_CROSS_ARENA_COPY_ROUND,
+  CMD_CROSS_ARENA_DATA,
+  CMD_STATUS_UPDATE,
+  CMD_WEEK_SETTEL,
+  SArrangeData,
+  SCrossArenaRivalArrangeInfo,
+  SPlayerCrossArena,
+  SPlayerCrossArenaInfo,
+  SPlayerCrossArenaRank,
+  SRivalInfo,
+} from '#protocol/crossarena';
+import { SRivalHeroInfo } from '#protocol/pvp';
+import { SInt } from '#protocol/value';
+import { TEAMS } from '#rules/formation/usualTeams';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { give, owned, pay } from '../bag';
+import { DAY, dayOf, HOUR, weekOf } from '../calendar';
+import { settle } from '../copies';
+import { type Family, Refusal, tell } from '../family';
+import { earn } from '../letters';
+import { isNeighbour } from '../neighbours';
+import { find, type Person, personOf, rivalHeroes } from '../people';
+import { period } from '../periods';
+import type { Session } from '../Session';
+import { countRound, fightOut, hasWon, isDecided, newSeries, nextRound, roundOf, type Series } from '../series';
+import { foreigner } from '../strangers';
+import { payRanks, rankRows, rowOfCard } from '../toplists';
+import type { World } from '../World';
+import { send } from './mail';
+
+const COPY_ID = 2201;
+const COPY = 23;
+const TOPLIST = 12;
+const OPEN_LEVEL = 35;
+
+const OTHERS = 500;
+const SHOWN = 100;
+const FIRST_SCORE = 1000;
+/** What lies between the strongest and the weakest when a season begins. */
+const SCORE_SPAN = 500;
+const CARDS = 3;
+/** A lost match brings less. */
+const LOSS = 0.6;
+/** Three rivals of about the own score, none of whom is hopeless. */
+const RIVALS = 3;
+const REACH = [0.75, 1.3] as const;
+const FOUGHT_FOR = 6 * HOUR;
+
+interface Cards {
+  ids: number[];
+  won: boolean;
+  /** Place of the card that was free; -1 while it waits. */
+  free: number;
+  bought: number[];
+  /** The present page knows which one was free. */
+  isTold: boolean;
+}
+interface Outcome {
+  rival: string;
+  won: boolean;
+  scores: [own: number, change: number, rival: number, rivalChange: number];
+  isTold: boolean;
+}
+interface Own {
+  score: number;
+  best: number;
+  /** Only who has fought stands in the ranking. */
+  hasFought: boolean;
+  hidden: number[];
+  rivals: string[];
+  series?: Series;
+  outcome?: Outcome;
+}
+interface Shared {
+  /** Points that others have won from people of other servers, or lost to them. */
+  changes: Record<number, number>;
+  likes: Record<number, number>;
+}
+
+// ---- when
+
+const TUESDAY = 1;
+const THURSDAY = 3;
+const SATURDAY = 5;
+const weekday = (now: number): number => (dayOf(now) - weekOf(now)) / DAY;
+const closingOf = (now: number): number => weekOf(now) + 6 * DAY - HOUR;
+const isOpen = (now: number): boolean =>
+  [TUESDAY, THURSDAY, SATURDAY].includes(weekday(now)) && (weekday(now) !== SATURDAY || now < closingOf(now));
+
+const constants = () => constTable.get('CrossArena')!;
+const ticketOf = (): Reward => readRewards(constants().map)[0]!;
+
+const today = period({
+  name: 'crossarena',
+  start: ({ now }) => dayOf(now),
+  first: () => ({
+    fights: 0,
+    boxes: [] as number[],
+    liked: [] as string[],
+    hasTickets: false,
+    cards: undefined as Cards | undefined,
+  }),
+  over(session, { fights, boxes, cards }) {
+    const left = crossArenaDailyBoxTable.all().filter(({ id, count }) => count <= fights && !boxes.includes(id));
+    const gifts = [...left.map(({ reward }) => reward), ...(cards ? freeCard(cards) : [])];
+    if (gifts.length) send(session, 'CrossArenaLeft', gifts.join('&'));
+  },
+});
+/** The free card that nobody has turned: the second, as the page would take it. */
+function freeCard(cards: Cards): string[] {
+  if (cards.free >= 0) return [];
+  return [
+    cardReward(cards, 1)
+      .map(({ id, count }) => `${id}#${count}`)
+      .join('&'),
+  ];
+}
+function cardReward({ ids, won }: Cards, place: number, isFree = true): Reward[] {
+  const [{ id, count } = { id: 0, count: 0 }] = readRewards(crossArenaChallengeRewardTable.get(ids[place]!)?.reward);
+  return [{ id, count: isFree && !won ? Math.ceil(count * LOSS) : count }];
+}
+function tellToday(session: Session): void {
+  session.push(CMD_CROSS_ARENA_DATA, todayRecord(session));
+}
+function todayRecord(session: Session): SPlayerCrossArena {
+  const { fights, boxes, liked } = today(session);
+  return record(SPlayerCrossArena, { dayChall: fights, getBox: [...boxes], dayUpvote: liked.map(Identity.parse) });
+}
+
+// ---- who stands where
+
+interface Place {
+  person: Person;
+  score: number;
+}
+let strongest: number[] | undefined;
+function scoreOfStranger(world: World, server: number, number: number): number {
+  strongest ??= Array.from({ length: OTHERS }, (_, i) => i + 1).sort(
+    (a, b) => foreigner(world, b).card.combat - foreigner(world, a).card.combat,
+  );
+  const share = 1 - strongest.indexOf(number) / OTHERS;
+  return Math.round(FIRST_SCORE + (share - 0.4) * SCORE_SPAN) + (world.shared(crossarena, server).changes[number] ?? 0);
+}
+function ranking(world: World, server: number): Place[] {
+  const others = Array.from({ length: OTHERS }, (_, i) => ({
+    person: foreigner(world, i + 1),
+    score: scoreOfStranger(world, server, i + 1),
+  }));
+  const players = world.everyone(server).flatMap((each) => {
+    const { hasFought, score } = each.of(crossarena);
+    return hasFought ? [{ person: personOf(each), score }] : [];
+  });
+  return [...players, ...others].sort((a, b) => b.score - a.score);
+}
+const ownRank = (session: Session): number =>
+  session.of(crossarena).hasFought
+    ? ranking(session.world, session.player.server).findIndex(({ person }) => isSelf(session, person)) + 1
+    : 0;
+const isSelf = ({ player }: Session, { card }: Person): boolean => card.entityId.id === player.id;
+const scoreOf = (session: Session, { card: { entityId } }: Person): number =>
+  session.world.players.get(entityId.id)
+    ? session.world.session(entityId.id).of(crossarena).score
+    : scoreOfStranger(session.world, session.player.server, entityId.id);
+function addScore(session: Session, { card: { entityId } }: Person, change: number): void {
+  if (session.world.players.get(entityId.id)) session.world.session(entityId.id).of(crossarena).score += change;
+  else {
+    const { changes } = session.shared(crossarena);
+    changes[entityId.id] = (changes[entityId.id] ?? 0) + change;
+  }
+}
+
+/** Three of about the own score: the nearest in power, one above and one below. */
+function drawRivals(session: Session): void {
+  const { server } = session.player;
+  const own = personOf(session).card.combat;
+  const { score } = session.of(crossarena);
+  const able = ranking(session.world, server).filter(({ person }) => !isSelf(session, person));
+  const fair = able.filter(({ person: { card } }) => card.combat > own * REACH[0] && card.combat < own * REACH[1]);
+  const from = (fair.length > RIVALS ? fair : able.toSorted((a, b) => near(a, own) - near(b, own)).slice(0, 3 * RIVALS))
+    .toSorted((a, b) => Math.abs(a.score - score) - Math.abs(b.score - score))
+    .slice(0, 4 * RIVALS);
+  const chosen: string[] = [];
+  while (chosen.length < RIVALS && from.length)
+    chosen.push(from.splice(session.roll(from.length), 1)[0]!.person.card.entityId.sign);
+  session.of(crossarena).rivals = chosen;
+}
+const near = ({ person }: Place, combat: number): number => Math.abs(person.card.combat - combat);
+function rivalsOf(session: Session): SRivalInfo[] {
+  const own = session.of(crossarena);
+  if (!own.rivals.length) drawRivals(session);
+  return own.rivals.map((sign) => {
+    const person = find(session.world, Identity.parse(sign));
+    const { entityId, name, level, combat, dressShows } = person.card;
+    const look = { icon: dressShows[1] ?? 0, headBox: dressShows[2] ?? 0 };
+    return record(SRivalInfo, { entityId, name, level, combat, ...look, integral: scoreOf(session, person) });
+  });
+}
+const hiddenOf = (world: World, { card: { entityId } }: Person): number[] =>
+  world.players.get(entityId.id) ? world.session(entityId.id).of(crossarena).hidden : entityId.id % 3 ? [] : [2];
+
+function rankRecord(session: Session, { person, score }: Place, index: number): SPlayerCrossArenaRank {
+  const { entityId, name, sex, level, vipLevel, combat, online, dressShows, guildName } = person.card;
+  return record(SPlayerCrossArenaRank, {
+    rank: index + 1,
+    // others like them, too
+    upvote: Math.max(0, 90 - 7 * index) + (session.shared(crossarena).likes[entityId.id] ?? 0),
+    miniPlayer: record(SMiniPlayer, { entityId, name, sex, level, vipLevel, combat, online, dressShows }),
+    integral: score,
+    guildName,
+  });
+}
+rankRows(TOPLIST, (world, server) =>
+  ranking(world, server).map(({ person: { card }, score }) => ({
+    ...rowOfCard(card),
+    value: score,
+    value2: card.combat,
+  })),
+);
+
+// ---- a match
+
+/** What the winner takes, and half of it the loser gives. */
+export function stake(winner: number, loser: number): number {
+  return Math.round(Math.min(40, Math.max(5, 20 + (loser - winner) / 20)));
+}
+function draw(session: Session): number[] {
+  const rows: CrossArenaChallengeRewardRow[] = [...crossArenaChallengeRewardTable.all()];
+  return Array.from({ length: CARDS }, () => rows.splice(session.roll(rows.length), 1)[0]!.id);
+}
+/** The last round is over: points move, and cards lie on the table. */
+function conclude(session: Session, series: Series): Outcome {
+  const own = session.of(crossarena);
+  const rival = find(session.world, Identity.parse(series.rival));
+  const won = hasWon(series);
+  const [mine, theirs] = [own.score, scoreOf(session, rival)];
+  const prize = won ? stake(mine, theirs) : stake(theirs, mine);
+  const loss = Math.round(prize / 2);
+  own.hasFought = true;
+  own.score += won ? prize : -loss;
+  addScore(session, rival, won ? -loss : prize);
+  const rank = ownRank(session);
+  own.best = Math.min(own.best || rank, rank);
+  own.series = undefined;
+  own.outcome = {
+    rival: series.rival,
+    won,
+    scores: [own.score, own.score - mine, scoreOf(session, rival), won ? -loss : prize],
+    isTold: false,
+  };
+  const day = today(session);
+  const left = day.cards ? freeCard(day.cards) : [];
+  if (left.length) send(session, 'CrossArenaLeft', left.join('&'));
+  day.cards = { ids: draw(session), won, free: -1, bought: [], isTold: true };
+  tellToday(session);
+  return own.outcome;
+}
+function outcomeRecord(session: Session, outcome: Outcome): SCompleteCrossArenaCopy {
+  const { entityId, name, level, dressShows } = find(session.world, Identity.parse(outcome.rival)).card;
+  const [myIntegral, myIntegralChange, enemyIntegral, enemyIntegralChange] = outcome.scores;
+  outcome.isTold = session.isOnline;
+  return record(SCompleteCrossArenaCopy, {
+    copyCode: COPY_ID,
+    failed: !outcome.won,
+    round: TEAMS,
+    settle: true,
+    reward: { ...today(session).cards?.ids },
+    ...{ enemyEntity: entityId, enemyName: name, enemyIcon: dressShows[1] ?? 0, enemyLevel: level },
+    ...{ myIntegral, myIntegralChange, enemyIntegral, enemyIntegralChange },
+  });
+}
+settle(COPY, CMD_COMPLETE_CROSS_ARENA, (session, { won }) => {
+  const { series } = session.of(crossarena);
+  if (!series) return record(SCompleteCrossArenaCopy, { settle: true });
+  const round = roundOf(series);
+  countRound(series, won);
+  if (!isDecided(series)) return record(SCompleteCrossArenaCopy, { round, settle: false });
+  return outcomeRecord(session, conclude(session, series));
+});
+const tellOutcome = (session: Session, outcome: Outcome): void =>
+  session.push(CMD_COMPLETE_CROSS_ARENA, outcomeRecord(session, outcome));
+
+function begin(session: Session, who: Identity): void {
+  if (!isOpen(session.now)) throw new Refusal('CopyClosed');
+  const own = session.of(crossarena);
+  if (!own.rivals.includes(who.sign)) throw new Refusal('RankChanged');
+  pay(session, [ticketOf()]);
+  own.series = newSeries(find(session.world, who), COPY_ID, [0, 1, 2]);
+  today(session).fights++;
+  tellToday(session);
+}
+/** Asked for each round anew: only the first begins a match, and costs a ticket. */
+function challenge(session: Session, who: Identity, isSkipped: boolean): void {
+  const own = session.of(crossarena);
+  // the end of a match whose page had lost its line
+  if (own.outcome && !own.outcome.isTold && own.outcome.rival === who.sign) {
+    tellOutcome(session, own.outcome);
+    return;
+  }
+  if (!own.series) begin(session, who);
+  const series = own.series!;
+  const rival = find(session.world, Identity.parse(series.rival));
+  if (isSkipped) fightOut(session, rival, series);
+  else if (nextRound(session, rival, series))
+    session.push(CMD_CROSS_ARENA_COPY_ROUND, record(SInt, { value: roundOf(series) }));
+  if (isDecided(series)) tellOutcome(session, conclude(session, series));
+}
+
+function choose(session: Session, place: number): Record<number, number> {
+  const { cards } = today(session);
+  if (!cards || !(place in cards.ids)) throw new Refusal('BadParameter');
+  // a page that lost its line may not know that its free card is turned: that must not cost anything
+  if (cards.free >= 0 && !cards.isTold) place = cards.free;
+  else if (cards.free < 0) {
+    cards.free = place;
+    earn(session, 'BagFull', cardReward(cards, place), true);
+  } else if (place !== cards.free && !cards.bought.includes(place)) {
+    const gain = cardReward(cards, place, false);
+    pay(session, readRewards(crossArenaChallengeRewardTable.get(cards.ids[place]!)!.price));
+    cards.bought.push(place);
+    give(session, gain);
+  }
+  cards.isTold = true;
+  return { [place]: cards.ids[place]! };
+}
+
+/** On a day of play everybody has tickets for five matches. */
+function fillTickets(session: Session): void {
+  const day = today(session);
+  if (day.hasTickets || !isOpen(session.now) || session.player.level < OPEN_LEVEL) return;
+  day.hasTickets = true;
+  const { id } = ticketOf();
+  const missing = copyTable.get(COPY_ID)!.freeEntries - owned(session, id);
+  if (missing > 0) earn(session, 'BagFull', [{ id, count: missing }], true);
+}
+/** Others challenge the players, too. */
+function attackPlayers(world: World, server: number): void {
+  for (const session of world.everyone(server)) {
+    if (isNeighbour(session) || !session.of(crossarena).hasFought || session.random() < 0.5) continue;
+    const own = session.of(crossarena);
+    const all = ranking(world, server).filter(({ person }) => !world.players.get(person.card.entityId.id));
+    const close = all.toSorted((a, b) => Math.abs(a.score - own.score) - Math.abs(b.score - own.score)).slice(0, 20);
+    const { person } = close[session.roll(close.length)]!;
+    const series = newSeries(person, COPY_ID, [0, 1, 2]);
+    fightOut(session, person, series);
+    const [mine, theirs] = [own.score, scoreOf(session, person)];
+    const prize = hasWon(series) ? stake(mine, theirs) : stake(theirs, mine);
+    own.score += hasWon(series) ? prize : -Math.round(prize / 2);
+    addScore(session, person, hasWon(series) ? -Math.round(prize / 2) : prize);
+  }
+}
+function endSeason(world: World, server: number): void {
+  payRanks(world, server, TOPLIST, 'CrossArenaRank');
+  world.shared(crossarena, server).changes = {};
+  for (const session of world.everyone(server)) {
+    const own = session.of(crossarena);
+    if (own.score > FIRST_SCORE) own.score = Math.round((own.score + FIRST_SCORE) / 2);
+    session.push(CMD_WEEK_SETTEL, null);
+  }
+}
+
+/** Three teams against three, across servers. */
+export const crossarena: Family<Own, Shared> = {
+  name: 'crossarena',
+  start: () => ({ score: FIRST_SCORE, best: 0, hasFought: false, hidden: [], rivals: [] }),
+  share: () => ({ changes: {}, likes: {} }),
+  data: [
+    tell(CMD_CROSS_ARENA_DATA, todayRecord),
+    tell(CMD_WEEK_SETTEL, () => null),
+    tell(CMD_STATUS_UPDATE, () => null),
+  ],
+  came(session) {
+    const { cards } = today(session);
+    if (cards) cards.isTold = false;
+  },
+  left(session) {
+    const { series } = session.of(crossarena);
+    if (!series) return;
+    fightOut(session, find(session.world, Identity.parse(series.rival)), series);
+    conclude(session, series);
+  },
+  next({ now }) {
+    const closing = now < closingOf(now) ? closingOf(now) : closingOf(now) + 7 * DAY;
+    return Math.min(closing, now - ((now - dayOf(now)) % FOUGHT_FOR) + FOUGHT_FOR);
+  },
+  due(world, server, time) {
+    if (time === closingOf(time)) endSeason(world, server);
+    else if (isOpen(time)) attackPlayers(world, server);
+  },
+  calls: {
+    'RPC_CrossArena_Proxy.async_getCrossArenaInfo': (session) => {
+      fillTickets(session);
+      const { score, best, hidden } = session.of(crossarena);
+      const { dayChall, dayUpvote, getBox } = todayRecord(session);
+      const standing = { rank: ownRank(session), maxRank: best, integral: score, hideTeam: [...hidden] };
+      return [record(SPlayerCrossArenaInfo, { dayChall, dayUpvote, getBox, ...standing }), rivalsOf(session)];
+    },
+    'RPC_CrossArena_Proxy.async_refreshRival': (session) => {
+      drawRivals(session);
+      return [rivalsOf(session)];
+    },
+    'RPC_CrossArena_Proxy.async_challenge': challenge,
+    'RPC_CrossArena_Proxy.async_getDailyBox': (session, id) => {
+      const day = today(session);
+      const row = crossArenaDailyBoxTable.all().find((each) => each.id === id);
+      if (!row || day.boxes.includes(id) || day.fights < row.count) throw new Refusal('BadParameter');
+      give(session, row.reward);
+      day.boxes.push(id);
+      tellToday(session);
+    },
+    'RPC_CrossArena_Proxy.async_getTopList': (session) => {
+      const rows = ranking(session.world, session.player.server).slice(0, SHOWN);
+      const list = rows.map((place, i) => rankRecord(session, place, i));
+      return [list, list.slice(0, 3)];
+    },
+    'RPC_CrossArena_Proxy.async_upvote': (session, who) => {
+      const day = today(session);
+      const rows = ranking(session.world, session.player.server);
+      const index = rows.findIndex(({ person }) => person.card.entityId.sign === who.sign);
+      if (index < 0 || who.id === session.player.id) throw new Refusal('BadParameter');
+      if (day.liked.includes(who.sign)) throw new Refusal('LikedToday');
+      if (day.liked.length >= constants().value2) throw new Refusal('TimesUsedUp');
+      day.liked.push(who.sign);
+      const { likes } = session.shared(crossarena);
+      likes[who.id] = (likes[who.id] ?? 0) + 1;
+      tellToday(session);
+      return [rankRecord(session, rows[index]!, index)];
+    },
+    'RPC_CrossArena_Proxy.async_getRivalArrange': ({ world }, who) => {
+      const person = find(world, who);
+      const hidden = hiddenOf(world, person);
+      const teams = Array.from({ length: TEAMS }, (_, team) => rivalHeroes(person, COPY, team));
+      const arranges = teams.map((heros, team) =>
+        hidden.includes(team)
+          ? record(SArrangeData, { heros: heros.map(() => new SRivalHeroInfo()) })
+          : record(SArrangeData, { heros, combat: heros.reduce((sum, { combat }) => sum + combat, 0) }),
+      );
+      return [
+        record(SCrossArenaRivalArrangeInfo, { entity: who, hideTeam: [...hidden], arrangeData: { ...arranges } }),
+      ];
+    },
+    'RPC_CrossArena_Proxy.async_setHideTeam': (session, teams) => {
+      const { value, value3 } = constants();
+      const rank = ownRank(session);
+      const most = rank > 0 && rank <= value ? value3 : 1;
+      const wanted = [...new Set(teams)].filter((team) => team >= 0 && team < TEAMS);
+      if (wanted.length > most) throw new Refusal('RankTooLow');
+      session.of(crossarena).hidden = wanted;
+      return [[...wanted]];
+    },
+    'RPC_CrossArena_Proxy.async_chooseChallengeReward': (session, place) => [choose(session, place)],
+  },
+};

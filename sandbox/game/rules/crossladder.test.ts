@@ -1,0 +1,80 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { CMD_COMPLETE_SKYLADDER } from '#protocol/copyresult';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { owned } from '../bag';
+import { DAY, HOUR, weekOf } from '../calendar';
+import { growTo } from '../stages';
+
+const LADDER = 1701;
+const COIN = 110250001;
+let place: TestWorld;
+let anna: Caller;
+const at = (moment: number): void => {
+  place.conditions.clockAhead += weekOf(place.world.now) + 7 * DAY + moment - place.world.now;
+  place.world.live(1);
+};
+const info = () => anna.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo')[0];
+const finish = (): void => void anna.call('RPC_Copy_Proxy.async_finishCopy', LADDER);
+
+beforeAll(async () => {
+  place = await testWorld();
+}, 60_000);
+afterAll(() => place.close());
+beforeEach(() => {
+  anna = place.join(`anna${place.world.players.everyone.length}`);
+  place.world.act(() => growTo(anna.session, 60));
+  at(5 * DAY + HOUR);
+});
+
+test('a free place is taken at once, a held one in a fight, and both are better than before', () => {
+  const free = info().players.find(({ name }) => !name)!;
+  expect(anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, free.rank)).toEqual([free.rank]);
+  anna.call('RPC_SkyLadder_Proxy.async_refresh');
+  const weakest = info()
+    .players.toSorted((a, b) => b.rank - a.rank)
+    .find(({ name }) => name)!;
+  expect(anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, weakest.rank)).toEqual([0]);
+  expect(info().rank).toBe(free.rank);
+  finish();
+  const told = anna.last(CMD_COMPLETE_SKYLADDER)!;
+  expect([told.failed, told.myRank, told.enemyRank]).toEqual([false, free.rank, weakest.rank]);
+  expect([info().rank, info().challengeCount]).toEqual([weakest.rank, 2]);
+  finishIsRefused();
+});
+const finishIsRefused = (): void => expect(anna.refusal('RPC_Copy_Proxy.async_finishCopy', LADDER)).toBeGreaterThan(0);
+
+test('a place that has changed hands is refused and costs nothing', () => {
+  const { players } = info();
+  const bert = place.join(`bert${place.world.players.everyone.length}`);
+  place.world.act(() => growTo(bert.session, 60));
+  const free = players.find(({ name }) => !name)!;
+  bert.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo');
+  bert.call('RPC_SkyLadder_Proxy.async_challenge', 1701, free.rank);
+  expect(anna.refusal('RPC_SkyLadder_Proxy.async_challenge', 1701, free.rank)).toBe(1301);
+  expect([info().challengeCount, anna.refusal('RPC_SkyLadder_Proxy.async_challenge', 1701, 1)]).toEqual([0, 1301]);
+});
+
+test('five challenges a day, then bought ones; each of the strongest is worshipped once', () => {
+  for (let i = 0; i < 5; i++) anna.call('RPC_SkyLadder_Proxy.async_oneKeychallenge');
+  expect(anna.refusal('RPC_SkyLadder_Proxy.async_oneKeychallenge')).toBe(1008);
+  expect(anna.call('RPC_SkyLadder_Proxy.async_buyChallengeCount')).toEqual([1]);
+  anna.call('RPC_SkyLadder_Proxy.async_oneKeychallenge');
+  const [best] = anna.call('RPC_SkyLadder_Proxy.async_getWorkShip');
+  const { entityId } = best[0]!.publicPlayer;
+  anna.call('RPC_SkyLadder_Proxy.async_workShip', entityId);
+  expect(anna.refusal('RPC_SkyLadder_Proxy.async_workShip', entityId)).toBe(1305);
+  expect(anna.call('RPC_SkyLadder_Proxy.async_getWorkShip')[1]).toEqual({ [entityId.sign]: 1 });
+  expect(owned(anna.session, COIN)).toBeGreaterThan(6 * 30);
+});
+
+test('on Sunday at 23:00 it closes and pays each place once', () => {
+  const free = info().players.find(({ name }) => !name)!;
+  anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, free.rank);
+  const letters = () =>
+    anna.call('RPC_Mail_Proxy.async_getMailList')[0].filter(({ title }) => title === '本周排名奖励');
+  at(-HOUR);
+  expect([info().players.length, letters().length]).toEqual([0, 1]);
+  expect(anna.refusal('RPC_SkyLadder_Proxy.async_refresh')).toBe(1005);
+  at(5 * DAY);
+  expect([info().rank, letters().length]).toEqual([0, 1]);
+});

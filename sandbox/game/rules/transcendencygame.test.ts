@@ -1,0 +1,100 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { CMD_COMPLETE_GRADEMATCH } from '#protocol/copyresult';
+import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
+import { SRivalPlayerInfo } from '#protocol/pvp';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { DAY, HOUR } from '../calendar';
+import { identityOf } from '../player';
+import { growTo } from '../stages';
+
+const COPY = 2301;
+let place: TestWorld;
+let anna: Caller;
+const info = () => place.current(CMD_UPDATE_GRADEMATCH_INFO, anna.session);
+const wait = (time: number): void => {
+  place.conditions.clockAhead += time;
+  place.world.live(1);
+  place.world.wake(anna.session);
+};
+/** To one o'clock in the morning of a day of the season. */
+const toDay = (day: number): void => {
+  const days = (day - info().fewDay + 21) % 21;
+  wait(days * DAY);
+};
+function play(): boolean {
+  if (!info().challenge) wait(DAY);
+  anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
+  anna.call('RPC_GradeMatch_Proxy.async_enterCopy', COPY, new SRivalPlayerInfo());
+  anna.call('RPC_Copy_Proxy.async_finishCopy', COPY);
+  return !anna.last(CMD_COMPLETE_GRADEMATCH)!.failed;
+}
+const letters = (title: string) =>
+  anna.call('RPC_Mail_Proxy.async_getMailList')[0].filter((letter) => letter.title === title).length;
+
+beforeAll(async () => {
+  place = await testWorld();
+}, 60_000);
+afterAll(() => place.close());
+beforeEach(() => {
+  const hour = (place.world.now + 8 * HOUR) % DAY;
+  place.conditions.clockAhead += DAY - hour + HOUR;
+  anna = place.join(`anna${place.world.players.everyone.length}`);
+  place.world.act(() => growTo(anna.session, 60));
+  wait(0);
+});
+
+test('victories fill the grades; into a new tier leads a fight of its own, which brings no experience', () => {
+  toDay(1);
+  while (!play());
+  const first = info().playerInfo;
+  expect([first.grade, first.experience, first.regularMatch_win]).toEqual([3, 120, 1]);
+  while (!anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeUpMatchInfo')[0].isGradeUpMatch) play();
+  const { grade, experience } = info().playerInfo;
+  expect([grade, experience]).toEqual([3, 180]);
+  if (play()) expect(info().playerInfo).toMatchObject({ grade: 4, experience: 180 });
+  else expect(info().playerInfo).toMatchObject({ grade: 3, experience: 165 });
+});
+
+test('who was found stays the rival, and each fight takes one of the attempts', () => {
+  toDay(2);
+  const found = () => anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY)[0].publicPlayer.entityId.sign;
+  const rival = found();
+  expect([found(), info().challenge]).toEqual([rival, 3]);
+  for (let i = 0; i < 3; i++) play();
+  expect([info().challenge, anna.refusal('RPC_GradeMatch_Proxy.async_challenge', COPY)]).toEqual([0, 1008]);
+  anna.call('RPC_GradeMatch_Proxy.async_buyChallenge', 1);
+  expect([info().challenge, info().challengeBuy]).toEqual([1, 9]);
+});
+
+test('kings fight in rounds; halves of a season are paid, and what was not claimed comes by letter', () => {
+  toDay(1);
+  while (info().playerInfo.grade < 18 && info().fewDay < 17) play();
+  place.world.act(() => {
+    const kept = anna.session.player.families.periods as Record<string, { state: { grade: number } }>;
+    kept.transcendencygame!.state.grade = 18;
+  });
+  toDay(18);
+  expect([info().matchType, letters('段位奖励')]).toEqual([2, 1]);
+  anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
+  let rounds = 0;
+  do {
+    anna.call('RPC_GradeMatch_Proxy.async_readyNextRound');
+    anna.call('RPC_Copy_Proxy.async_finishCopy', COPY);
+    rounds++;
+  } while (!anna.last(CMD_COMPLETE_GRADEMATCH)!.settle);
+  expect([rounds >= 2, info().challenge, info().playerInfo.kingMatch_number]).toEqual([true, 2, 1]);
+  const { season } = info();
+  toDay(1);
+  expect([info().season, info().playerInfo.grade, letters('段位奖励'), letters('没领完的奖励')]).toEqual([
+    season + 1,
+    1,
+    2,
+    1,
+  ]);
+  const [legends] = anna.call('RPC_GradeMatch_Proxy.async_getLegendRankInfo', season);
+  expect(Object.keys(legends)).toHaveLength(6);
+  expect(
+    anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeMatchInfo', identityOf(anna.session), season)[0]
+      .kingMatch_number,
+  ).toBe(1);
+});

@@ -1,0 +1,57 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PanelType } from '#core/screens/PanelType';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import type { SSkyLadderInfo } from '#protocol/ladder';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+
+const SATURDAY = 6;
+const HOUR = 3600;
+
+/** Where the player stands on the ladder, and whom he has worshipped. */
+export class CrossLadderCache extends CacheBase {
+  /** It runs, and the player may take part. */
+  isOpen = false;
+  ladderInfo?: SSkyLadderInfo;
+  rivalInfos?: readonly SRivalPlayerInfo[];
+  /** Worships by the sign of the player; there once the server has answered. */
+  myWorkShip?: Readonly<Record<string, number>>;
+  /** Who is about to be fought. */
+  enemyFightInfo?: SRivalPlayerInfo;
+  private secondsLeft = 0;
+
+  /** Seconds until the positions may be drawn anew. */
+  get coolTime(): number {
+    return this.secondsLeft;
+  }
+  set coolTime(seconds: number) {
+    this.secondsLeft = seconds;
+    timer.clear(this, this.cool);
+    if (seconds > 0) timer.loop(1000, this, this.cool);
+  }
+  private cool(): void {
+    if (--this.secondsLeft <= 0) timer.clear(this, this.cool);
+  }
+
+  /** Seconds until the weekend's ladder closes; 0 while it isn't open. */
+  get lefttime(): number {
+    const clock = ClockManager.inst;
+    if (clock.getTodayWhichWeekDay() < SATURDAY) return 0;
+    return Math.max(0, Math.ceil(clock.mondayZeroMillisecond / 1000) - HOUR);
+  }
+  get challengesLeft(): number {
+    const { totalBuyCount = 0, challengeCount = 0 } = this.ladderInfo ?? {};
+    return ConstConfig.getValue2('SkyLadder') + totalBuyCount - challengeCount;
+  }
+  setWorships(rivalInfos: readonly SRivalPlayerInfo[], myWorkShip: Readonly<Record<string, number>>): void {
+    Object.assign(this, { rivalInfos, myWorkShip });
+    Dispatcher.event(LocalEventName.RedTipRefresh, PanelType.CrossLadderTempleWindow);
+  }
+  isRedGiveLike(): number {
+    const { rivalInfos = [], myWorkShip } = this;
+    return Number(!!myWorkShip && rivalInfos.some(({ publicPlayer }) => !(myWorkShip[publicPlayer.entityId.sign]! > 0)));
+  }
+}

@@ -1,0 +1,72 @@
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { ArenaCopyView } from '#battle/views/ArenaCopyView';
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ViewManager } from '#ui/ViewManager';
+import type { CrossLadderResultWindow } from './views/CrossLadderResultWindow';
+
+/** Its place among the plays that the home screen lists. */
+const PLAY = 4;
+const AVATAR = 1;
+
+/** Fights for places on the ladder: who is met, and how it ends. */
+export class CrossLadderController extends CopyControllerBase {
+  readonly copyType = 18;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [PanelType.CrossLadderTempleWindow]: [{ caller: Cache.crossLadder, judge: Cache.crossLadder.isRedGiveLike }, []],
+  };
+  private readonly banner = new ArenaCopyView();
+  private result?: CrossLadderResultWindow;
+
+  override initServer(): void {
+    this.addCopyCompleteMsg(CMD_COMPLETE_SKYLADDER, this.onComplete);
+    Dispatcher.on(LocalEventName.CrossLadderChallengeSucceed, this, this.onTaken);
+  }
+  override onHomeInitComplete(): void {
+    GameProxy.crossLadder.getWorkShip((players, worships) => Cache.crossLadder.setWorships(players, worships));
+    Cache.home.timeLeft[PLAY] = () => Cache.crossLadder.lefttime;
+    Cache.home.optLimitGamePlay(PLAY, Cache.crossLadder.lefttime > 0);
+  }
+
+  override onEnter(): void {
+    const { enemyFightInfo } = Cache.crossLadder;
+    Cache.crossLadder.enemyFightInfo = undefined;
+    if (!enemyFightInfo) return;
+    const { name, dressShows } = enemyFightInfo.publicPlayer;
+    this.banner.announce({ name, icon: dressShows[AVATAR] ?? 0 });
+  }
+  override onExit(): void {
+    this.banner.hide();
+  }
+
+  /** A free place is taken without a fight. */
+  private onTaken(myRank: number): void {
+    if (myRank <= 0) return;
+    const copyCode = CopyConfig.getCfgByCopyType(this.copyType)?.id;
+    void this.showResult(record(SCompleteSkyLadder, { myRank, copyCode }));
+    ViewManager.showView(ModuleType.CrossLadder);
+  }
+  private onComplete(outcome: SCompleteSkyLadder): void {
+    // one that was left behind comes to its end wherever the player is
+    if (ViewManager.isShow(ModuleType.Copy) || this.isShow)
+      ViewManager.showView(ModuleType.CrossLadder, null, { isRedrawn: !outcome.failed });
+    void this.showResult(outcome);
+  }
+  private async showResult(outcome: SCompleteSkyLadder): Promise<void> {
+    const result = new FightResultInfo().initBySCompleteCopy(outcome);
+    result.rewards = RewardUtil.parseConsumeToItemDatas(ConstConfig.getMap(outcome.failed ? 'SkyLadderLose' : 'SkyLadderWin'));
+    const { CrossLadderResultWindow } = await import('./views/CrossLadderResultWindow');
+    this.result ??= new CrossLadderResultWindow();
+    this.result.show({ result });
+  }
+}

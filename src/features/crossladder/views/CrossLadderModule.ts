@@ -1,0 +1,204 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { heroTable } from '#core/tables/t_hero';
+import { shopTable } from '#core/tables/t_shop';
+import { type SkyLadderRow, skyLadderTable } from '#core/tables/t_sky_ladder';
+import { Color } from '#core/values/Color';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { type SSkyLadderInfo, SSkyLadderPlayer } from '#protocol/ladder';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyId } from '#rules/player/Money';
+import { ShopCode } from '#rules/shops/ShopConfig';
+import type { Main as Fields, CrossLadderItem as ItemFields } from '#ui/fields/CrossLadder';
+import { redDots } from '#ui/hooks/redDots';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { lockWhile } from '#ui/parts/lockWhile';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseModule } from '#ui/views/BaseModule';
+import { heroOfFace } from '#widgets/cells/showRank';
+
+const COPY = 18;
+const COIN = 110250001;
+const POSITIONS = [1, 2, 3, 4, 5];
+const REFRESH_WAIT = 5;
+const DIAMOND = "<img src='ui://Common/money_1'/>";
+
+const isOpen = (): boolean => {
+  if (!Cache.crossLadder.isOpen) notices.roll(Lang.get('每周六00:00开启跨服排位赛'));
+  return Cache.crossLadder.isOpen;
+};
+const hasChallenge = (): boolean => {
+  const isLeft = Cache.crossLadder.challengesLeft > 0;
+  if (!isLeft) notices.roll(Lang.get('无挑战次数'));
+  return isLeft;
+};
+const rankText = (rank: number, none: string): string => (rank > 0 ? Lang.get('第{0}名', rank) : Lang.get(none));
+
+/** One of the positions on offer: somebody holds it, or it is free. */
+export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> {
+  override initOptUI(): void {
+    this.on('click', this, () => lockWhile(this, () => this.challenge()));
+  }
+  override setData(position: SSkyLadderPlayer, _index?: number, _length?: number, heroId?: unknown): void {
+    super.setData(position);
+    const { view } = this;
+    const { rank, name, combat, dressShow } = position;
+    const isHeld = Cache.crossLadder.isOpen && !!name;
+    view.c_show.selectedPage = !Cache.crossLadder.isOpen ? 'closed' : isHeld ? 'held' : 'free';
+    view.c_has.selectedPage = isHeld ? 'hero' : 'none';
+    view.heroModel.heroId = isHeld ? Number(heroId) || heroOfFace(dressShow) : 0;
+    view.txt_combat.text = String(combat);
+    view.txt_rank.text = rankText(rank, '未上榜');
+    view.txt_name.text = name;
+  }
+
+  private challenge(): void {
+    const position = this.getData();
+    if (!position || !isOpen()) return;
+    const { rank, name, playerId } = position;
+    const own = Cache.role.entityId;
+    if (playerId.id === own?.id && playerId.server === own.server) notices.roll(Lang.get('不能挑战自己'));
+    else if (!hasChallenge()) return;
+    else if (!name) GameProxy.crossLadder.challenge(CopyConfig.getCfgByCopyType(COPY)!.group, rank);
+    else
+      GameProxy.crossLadder.getRivalInfo(rank, (data) => {
+        Cache.crossLadder.enemyFightInfo = data;
+        ViewManager.showView(ModuleType.CrossLadder, PanelType.CrossLadderChallengeWindow, { rank, data });
+      });
+  }
+}
+
+/** The weekend's ladder: the own place, five positions to climb to, and the ways to all that belongs to it. */
+export class CrossLadderModule extends BaseModule<Fields> {
+  constructor() {
+    super(ModuleType.CrossLadder, PackNameEnum.CrossLadder);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('crossLadderBg.jpg', 'load_bg', PackNameEnum.CrossLadder);
+    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.CrossLadder, panel);
+    redDots.attach(PanelType.CrossLadderTempleWindow, view.btn_temple);
+    view.btn_refresh.onClick(this, this.redraw);
+    view.btn_onkey.onClick(this, this.settleAtOnce);
+    view.btn_add.onClick(this, this.buyChallenge);
+    view.btn_camp.onClick(this, this.openFormation);
+    view.btn_temple.onClick(this, open(PanelType.CrossLadderTempleWindow));
+    view.btn_grand.onClick(this, () =>
+      ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordView, { copyType: COPY }),
+    );
+    view.btn_reward.onClick(this, open(PanelType.CrossLadderRewardWindow));
+    view.btn_shop.onClick(this, this.openShop);
+    view.btn_rank.onClick(this, () =>
+      GameProxy.crossLadder.getRanks((rankList, rank) =>
+        ViewManager.showView(ModuleType.CrossLadder, PanelType.CrossLadderRankWindow, { rankList, rank }),
+      ),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.CrossLadderFormation, this, this.openFormation);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
+  }
+  override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.CrossBattle);
+  }
+
+  override updateAll(data?: unknown): void {
+    this.showCooldown();
+    this.reload();
+    // a won fight has changed who stands above the player
+    if ((data as { isRedrawn?: boolean } | null)?.isRedrawn) this.refresh();
+    this.showBalance();
+  }
+  private reload(): void {
+    GameProxy.crossLadder.getSkyLadderInfo((info) => this.showInfo(info));
+  }
+  private get tier(): SkyLadderRow | undefined {
+    return skyLadderTable.where({ vip: Cache.role.vipLevel }).at(-1);
+  }
+  private showInfo(info: SSkyLadderInfo): void {
+    const { view, tier } = this;
+    Cache.crossLadder.ladderInfo = info;
+    if (!tier) return;
+    const green = (text: string | number): string => HtmlUtil.color(text, Color.Color_12);
+    view.txt_count.text = `${Cache.crossLadder.challengesLeft}/${ConstConfig.getValue2('SkyLadder')}`;
+    view.txt_buy.text = Lang.get('(剩余购买次数：{0})', green(tier.buyMax - info.buyCount));
+    view.txt_rank.text = Lang.get('排名：{0}', green(rankText(info.rank, '暂无')));
+    view.txt_condition.text = Lang.get('参赛条件：竞技场排名前{0}名', green(ConstConfig.getValue('SkyLadder')));
+    Cache.crossLadder.isOpen = info.players.length > 0;
+    this.showPositions(info.players);
+  }
+  private showPositions(players: readonly SSkyLadderPlayer[]): void {
+    const nobody = (): SSkyLadderPlayer => record(SSkyLadderPlayer, { name: Lang.get('虚位以待') });
+    for (const place of POSITIONS) {
+      const position = players.length ? players[place - 1] : nobody();
+      const item = this.getGObject<CrossLadderItem>(`item${place}`)!;
+      if (position) item.setData(position, place - 1, POSITIONS.length, players.length ? 0 : heroTable.all()[place - 1]?.id);
+    }
+  }
+  private showBalance(): void {
+    this.view.moneyIcon.url = new ItemData(COIN).getIconRes();
+    this.view.txt_money.text = String(ItemUtil.getItemCount(COIN));
+  }
+
+  private redraw(): void {
+    if (!isOpen()) return;
+    if (Cache.crossLadder.coolTime > 0) notices.roll(Lang.get('冷却中'));
+    else this.refresh();
+  }
+  private refresh(): void {
+    GameProxy.crossLadder.refresh(({ players }) => {
+      Cache.crossLadder.coolTime = REFRESH_WAIT;
+      this.showCooldown();
+      this.showPositions(players);
+    });
+  }
+  private showCooldown(): void {
+    const { view } = this;
+    const left = Cache.crossLadder.coolTime;
+    view.img_cooldownBacking.visible = view.txt_cooldown.visible = left > 0;
+    view.btn_refresh.grayed = left > 0;
+    view.txt_cooldown.text = `00:00:0${left}`;
+    timer.clear(this, this.showCooldown);
+    if (left > 0) timer.once(1000, this, this.showCooldown);
+  }
+
+  private settleAtOnce(): void {
+    if (!isOpen() || !hasChallenge()) return;
+    const question = `一键挑战将直接获得奖励，是否继续？<br>${'&nbsp;'.repeat(9)}(消耗一次挑战次数)`;
+    Alert.show(Lang.get(question), {
+      callBack: (answer) => answer === AlertType.YES && GameProxy.crossLadder.onKeyChallenge(() => this.reload()),
+    });
+  }
+  private buyChallenge(): void {
+    const info = Cache.crossLadder.ladderInfo;
+    if (!isOpen() || !info) return;
+    const price = skyLadderTable.where({ ordinal: info.buyCount + 1 })[0]?.price;
+    if (info.buyCount >= (this.tier?.buyMax ?? 0)) notices.roll(Lang.get('已达到最大购买次数'));
+    else if (price && ItemUtil.isEnough(MoneyId.diamond, price, true))
+      Alert.show(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, {
+        callBack: (answer) => answer === AlertType.YES && GameProxy.crossLadder.buyChallengeCount(() => this.reload()),
+      });
+  }
+  private openFormation(): void {
+    ViewManager.showView(ModuleType.Formation, null, { copyCfg: CopyConfig.getCfgByCopyType(COPY), isSave: true });
+  }
+  private openShop(): void {
+    const level = shopTable.get(ShopCode.Ladder)?.openLevel ?? 0;
+    if (Cache.role.level < level) notices.roll(Lang.get('{0}级开启', level));
+    else ViewManager.showView(ModuleType.CrossLadder, PanelType.CrossLadderShopWindow);
+  }
+}

@@ -1,0 +1,82 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { StringUtil } from '#core/values/StringUtil';
+import { record } from '#net/records';
+import { SPublicPlayer } from '#protocol/cards';
+import { SRivalPlayerInfo } from '#protocol/pvp';
+import { ownLook } from '#rules/player/ownLook';
+import type { CrossLadderRankWindow as Fields, CrossLadderRankItem as RowFields } from '#ui/fields/CrossLadder';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+import { guildText } from './guildText';
+
+/** One of the leaders, or the player beneath them. */
+export class CrossLadderRankItem extends ListRenderer<SRivalPlayerInfo, RowFields> {
+  override initOptUI(): void {
+    this.view.herohead.onClick(this, () =>
+      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.publicPlayer.entityId),
+    );
+  }
+  override setData(rival: SRivalPlayerInfo, index = 0): void {
+    super.setData(rival);
+    showRank(this, index + 1);
+    const { view } = this;
+    const { entityId, name, guildName, combat } = rival.publicPlayer;
+    view.c_has.selectedPage = entityId.id > 0 ? 'player' : 'empty';
+    view.txt_name.text = name;
+    view.txt_guild.text = guildText(guildName);
+    view.txt_combat.text = StringUtil.formatNumber(combat);
+    view.herohead.miniPlayer = rival.publicPlayer;
+  }
+  showOwn(rival: SRivalPlayerInfo, index: number, best: number): void {
+    this.setData(rival, index);
+    showRank(this, index + 1, true);
+    this.view.txt_highest.text = `${Lang.get('历史最高：')}${best > 0 ? Lang.get('第{0}名', best) : Lang.get('暂无')}`;
+  }
+}
+
+/** Those on top of the ladder. */
+export class CrossLadderRankWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.CrossLadder, 'CrossLadderRankWindow');
+  }
+  override initOptUI(): void {
+    this.view.list_leaders.setVirtual();
+    this.view.list_leaders.animateType = ListAnimation.FadeIn;
+  }
+  override updateAll({ rankList, rank }: { rankList: SRivalPlayerInfo[]; rank: number }): void {
+    const { list_leaders } = this.view;
+    list_leaders.data = rankList;
+    list_leaders.scrollToView(0);
+    list_leaders.doAnimateShow();
+    const best = rankList.slice(0, 3).map(({ publicPlayer: { name, dressShows } }) => ({
+      name,
+      heroId: heroOfFace(dressShows),
+    }));
+    showPodium(this.view, best);
+    const own = Cache.role.entityId;
+    const index = rankList.findIndex(
+      ({ publicPlayer: { entityId } }) => entityId.id === own?.id && entityId.server === own.server,
+    );
+    this.getGObject<CrossLadderRankItem>('myRankItem')!.showOwn(rankList[index] ?? ownCard(), index, rank);
+  }
+}
+
+/** The player as others would see him who isn't among the leaders. */
+function ownCard(): SRivalPlayerInfo {
+  const { entityId, playerInfo, level } = Cache.role;
+  const publicPlayer = record(SPublicPlayer, {
+    entityId: entityId!,
+    name: playerInfo?.name ?? '',
+    guildName: Cache.guild.myGuildInfo?.name ?? '',
+    combat: Cache.role.combat,
+    level,
+    dressShows: ownLook(),
+  });
+  return record(SRivalPlayerInfo, { publicPlayer });
+}

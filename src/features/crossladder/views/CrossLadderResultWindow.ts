@@ -1,0 +1,57 @@
+import { FightResultWindow, type ResultParts } from '#battle/results/FightResultWindow';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { Color } from '#core/values/Color';
+import type { SCompleteCopy, SCompleteSkyLadder } from '#protocol/copyresult';
+import { ownLook } from '#rules/player/ownLook';
+import type { CrossLadderResultWindow as Fields, CrossLadderResultPlayerItem as RowFields } from '#ui/fields/CrossLadder';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+
+const AVATAR = 1;
+type Move = 'same' | 'up' | 'down';
+
+/** Where one of the two stands now. */
+export class CrossLadderResultPlayerItem extends BaseComponent<RowFields> {
+  update(icon: number, name: string, rank: number, move: Move): void {
+    const { view } = this;
+    view.playerAvatarItem2.headOrHeroId = icon;
+    view.txt_name.text = name;
+    view.txt_rank.text = `${Lang.get('排名:')}${rank || Lang.get('暂无')}`;
+    view.c_up.selectedPage = move;
+    this.isMy = false;
+  }
+  set isMy(isOwn: boolean) {
+    const { c_my, txt_name, txt_rank } = this.view;
+    c_my.selectedPage = isOwn ? 'own' : 'other';
+    txt_name.color = txt_rank.color = isOwn ? Color.Color_17 : Color.White;
+  }
+}
+
+/** A fight on the ladder is over: who has which place now. */
+export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultParts> {
+  constructor() {
+    super(PackNameEnum.CrossLadder, 'CrossLadderResultWindow');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.btn_get.title = Lang.get('回到玩法');
+  }
+  /** It stands beside the module of results, not in it. */
+  override onCloseHandler(): void {
+    this.hide();
+  }
+  override updateSpecial(outcome: SCompleteCopy): void {
+    const { enemyIcon, enemyName, enemyRank, myRank } = outcome as SCompleteSkyLadder;
+    const { isSuccess } = this.resultInfo;
+    // the record tells the places before the fight; the winner has the better one now
+    const isSwapped = isSuccess && ((myRank > enemyRank && enemyRank > 0) || !myRank);
+    const [own, rival] = isSwapped ? [enemyRank, myRank] : [myRank, enemyRank];
+    const myRow = this.getGObject<CrossLadderResultPlayerItem>('myRow')!;
+    const rivalRow = this.getGObject<CrossLadderResultPlayerItem>('rivalRow')!;
+    myRow.update(ownLook()[AVATAR]!, Cache.role.playerInfo?.name ?? '', own, isSuccess ? 'up' : 'same');
+    myRow.isMy = true;
+    rivalRow.visible = enemyRank !== 0;
+    rivalRow.update(enemyIcon, enemyName, rival, isSuccess ? 'down' : 'same');
+  }
+}

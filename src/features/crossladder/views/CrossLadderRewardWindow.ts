@@ -1,0 +1,42 @@
+import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { GameProxy } from '#net/GameProxy';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type { CrossLadderRewardWindow as Fields, CrossLadderRewardItem as RowFields } from '#ui/fields/CrossLadder';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { showRank } from '#widgets/cells/showRank';
+
+const TOPLIST = 10;
+
+/** What a band of ranks brings. */
+export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFields> {
+  override setData(row: ToplistRewardRow): void {
+    super.setData(row);
+    const { firstRank, lastRank, rewards } = row;
+    const isBand = firstRank < lastRank;
+    showRank(this, isBand ? 4 : firstRank, false, isBand ? `${firstRank}-${lastRank}` : undefined);
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(rewards);
+  }
+  showOwn(rank: number): void {
+    showRank(this, rank, true);
+    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(TOPLIST, rank)?.rewards : '';
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(rewards);
+  }
+}
+
+/** What the weekend's places bring, and what the own one would. */
+export class CrossLadderRewardWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.CrossLadder, 'CrossLadderRewardWindow');
+  }
+  override updateAll(): void {
+    this.view.reworldList.data = ToplistConfig.getRewardCfgs(TOPLIST);
+    const own = this.getGObject<CrossLadderRewardItem>('myRankItem')!;
+    own.showOwn(Math.max(0, Cache.crossLadder.ladderInfo?.rank ?? 0));
+    // the place may have been lost while the player looked elsewhere
+    GameProxy.crossLadder.getSkyLadderInfo(({ rank }) => own.showOwn(Math.max(0, rank)));
+  }
+}

@@ -1,0 +1,72 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { readRewards } from '#rules/items/rewardText';
+import type { CrossLadderTempleItem as ItemFields, CrossLadderTempleWindow as Fields } from '#ui/fields/CrossLadder';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { heroOfFace } from '#widgets/cells/showRank';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { guildText } from './guildText';
+
+const COIN = 110250001;
+const PLACES = [1, 2, 3] as const;
+const PAGES = ['first', 'second', 'third'];
+
+/** One of the three strongest. */
+export class CrossLadderTempleItem extends ListRenderer<SRivalPlayerInfo, ItemFields> {
+  override initOptUI(): void {
+    const who = () => this.getData()?.publicPlayer.entityId;
+    this.view.btn_like.onClick(this, () => {
+      const id = who();
+      if (id) GameProxy.crossLadder.workShip(id);
+    });
+    this.view.btn_look.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who()));
+  }
+  override setData(rival: SRivalPlayerInfo | undefined, index = 0): void {
+    super.setData(rival);
+    const { view } = this;
+    view.c_show.selectedPage = rival ? 'player' : 'empty';
+    view.c_rank.selectedPage = PAGES[index]!;
+    view.c_pos.selectedPage = index ? 'other' : 'first';
+    const isWorshipped = !rival || Cache.crossLadder.myWorkShip![rival.publicPlayer.entityId.sign]! > 0;
+    view.btn_like.enabled = !isWorshipped;
+    RedTipUtil.setCompRedTip(view.btn_like, Number(!isWorshipped));
+    if (!rival) return;
+    const { name, guildName, dressShows } = rival.publicPlayer;
+    view.txt_name.text = name;
+    view.txt_guild.text = guildText(guildName);
+    view.btn_like.title = `${Lang.get('膜拜')} ${rival.extra}`;
+    view.heroModel.heroId = heroOfFace(dressShows);
+  }
+}
+
+/** The three strongest of the ladder, each to be worshipped once a day. */
+export class CrossLadderTempleWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.CrossLadder, 'CrossLadderTempleWindow');
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.CrossLadderGiveLikeSucceed, this, this.onWorshipped);
+  }
+  override updateAll(): void {
+    GameProxy.crossLadder.getWorkShip((rivalInfos, myWorkShip) => {
+      Cache.crossLadder.setWorships(rivalInfos, myWorkShip);
+      const best = rivalInfos.toSorted((a, b) => a.publicPlayer.careerLevel - b.publicPlayer.careerLevel);
+      for (const place of PLACES)
+        this.getGObject<CrossLadderTempleItem>(`rankItem${place}`)!.setData(best[place - 1], place - 1);
+    });
+  }
+  private onWorshipped(): void {
+    this.updateAll();
+    const [gain] = readRewards(ConstConfig.getMap('SkyLadderWorkship'));
+    if (gain) notices.roll(`${Lang.get('膜拜成功， 获得')}${HtmlUtil.addItemImg(COIN)}${gain.count}`);
+  }
+}

@@ -1,0 +1,35 @@
+import { heroTable } from '#core/tables/t_hero';
+import { cellsOf, GRID_SIZE } from './grid';
+
+interface Member {
+  roleId: number;
+  heroId: number;
+  combat: number;
+}
+/** Modes of several teams have three. */
+export const TEAMS = 3;
+
+/**
+ * The teams of somebody who has set none: the campaign's line-up, then the strongest of those who are left. Each is a
+ * map from cell to hero.
+ */
+export function usualTeams<M extends Member>(
+  first: ReadonlyMap<number, M>,
+  all: readonly M[],
+): ReadonlyMap<number, M>[] {
+  const busy = new Set([...first.values()].map(({ roleId }) => roleId));
+  const left = all.filter(({ roleId }) => !busy.has(roleId)).toSorted((a, b) => b.combat - a.combat);
+  const teams = [first];
+  while (teams.length < TEAMS) {
+    const team = new Map<number, M>();
+    for (const hero of [...left]) {
+      const isThere = [...team.values()].some(({ heroId }) => heroId === hero.heroId);
+      const cell = cellsOf(heroTable.get(hero.heroId)?.career).find((each) => !team.has(each));
+      if (isThere || !cell || team.size === GRID_SIZE) continue;
+      team.set(cell, hero);
+      left.splice(left.indexOf(hero), 1);
+    }
+    teams.push(team);
+  }
+  return teams;
+}
