@@ -52,6 +52,8 @@ export class CrossLadderCache extends CacheBase {
   }
   isRedGiveLike(): number {
     const { rivalInfos = [], myWorkShip } = this;
-    return Number(!!myWorkShip && rivalInfos.some(({ publicPlayer }) => !(myWorkShip[publicPlayer.entityId.sign]! > 0)));
+    return Number(
+      !!myWorkShip && rivalInfos.some(({ publicPlayer }) => !(myWorkShip[publicPlayer.entityId.sign]! > 0)),
+    );
   }
 }

@@ -1,5 +1,5 @@
-import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { ArenaCopyView } from '#battle/views/ArenaCopyView';
 import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
@@ -64,7 +64,9 @@ export class CrossLadderController extends CopyControllerBase {
   }
   private async showResult(outcome: SCompleteSkyLadder): Promise<void> {
     const result = new FightResultInfo().initBySCompleteCopy(outcome);
-    result.rewards = RewardUtil.parseConsumeToItemDatas(ConstConfig.getMap(outcome.failed ? 'SkyLadderLose' : 'SkyLadderWin'));
+    result.rewards = RewardUtil.parseConsumeToItemDatas(
+      ConstConfig.getMap(outcome.failed ? 'SkyLadderLose' : 'SkyLadderWin'),
+    );
     const { CrossLadderResultWindow } = await import('./views/CrossLadderResultWindow');
     this.result ??= new CrossLadderResultWindow();
     this.result.show({ result });

@@ -1,9 +1,9 @@
+import { enterBy } from '#battle/copies/entries';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { contribute } from '#ui/contribute';
-import { enterBy } from '#battle/copies/entries';
 import { CrossLadderCache } from './CrossLadderCache';
 import { CrossLadderController } from './CrossLadderController';
 import { CrossLadderProxy } from './CrossLadderProxy';

@@ -8,6 +8,7 @@ import type { SPlayerUpdateArrange } from '#protocol/player';
 import { TPlayerArrange, type TPlayerRole } from '#protocol/playerrows';
 
 import { CopyConfig } from '../copies/CopyConfig';
+import { usualTeams } from './usualTeams';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -97,6 +98,14 @@ export class FormationCache extends CacheBase {
       if (row.copyType === type && row.roleId !== roleId) (teams[row.team] ??= {})[row.roleId] = row.pos;
     const done = (): void => this.recall(roleId, others, free);
     GameProxy.formation.updateFormation(type, this.getArrangeId(type), teams, done);
+  }
+  /** Teams of a copy that several fight, cell to hero; without any saved, those in which the player would go. */
+  teamsOf(copyType: number): ReadonlyMap<number, TPlayerRole>[] {
+    const rows = this.rowsOf(copyType);
+    if (!rows.length) return usualTeams(this.getMainRoles(), Cache.player.roles);
+    return this.teamList.map(
+      (number) => new Map(rows.flatMap(({ row, role }) => (row.team === number - 1 ? [[row.pos, role]] : []))),
+    );
   }
   isShowHeroBar(copyType: number): boolean {
     return copyType === LIVES_COPY;

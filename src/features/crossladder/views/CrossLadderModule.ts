@@ -146,7 +146,8 @@ export class CrossLadderModule extends BaseModule<Fields> {
     for (const place of POSITIONS) {
       const position = players.length ? players[place - 1] : nobody();
       const item = this.getGObject<CrossLadderItem>(`item${place}`)!;
-      if (position) item.setData(position, place - 1, POSITIONS.length, players.length ? 0 : heroTable.all()[place - 1]?.id);
+      if (position)
+        item.setData(position, place - 1, POSITIONS.length, players.length ? 0 : heroTable.all()[place - 1]?.id);
     }
   }
   private showBalance(): void {
@@ -197,7 +198,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     ViewManager.showView(ModuleType.Formation, null, { copyCfg: CopyConfig.getCfgByCopyType(COPY), isSave: true });
   }
   private openShop(): void {
-    const level = shopTable.get(ShopCode.Ladder)?.openLevel ?? 0;
+    const level = shopTable.get(ShopCode.Ladder)?.level ?? 0;
     if (Cache.role.level < level) notices.roll(Lang.get('{0}级开启', level));
     else ViewManager.showView(ModuleType.CrossLadder, PanelType.CrossLadderShopWindow);
   }

@@ -46,12 +46,11 @@ export class CrossLadderRankWindow extends BaseWindow<Fields> {
     super(PackNameEnum.CrossLadder, 'CrossLadderRankWindow');
   }
   override initOptUI(): void {
-    this.view.list_leaders.setVirtual();
     this.view.list_leaders.animateType = ListAnimation.FadeIn;
   }
   override updateAll({ rankList, rank }: { rankList: SRivalPlayerInfo[]; rank: number }): void {
     const { list_leaders } = this.view;
-    list_leaders.data = rankList;
+    list_leaders.setVirtualData(rankList);
     list_leaders.scrollToView(0);
     list_leaders.doAnimateShow();
     const best = rankList.slice(0, 3).map(({ publicPlayer: { name, dressShows } }) => ({
@@ -73,8 +72,8 @@ function ownCard(): SRivalPlayerInfo {
   const publicPlayer = record(SPublicPlayer, {
     entityId: entityId!,
     name: playerInfo?.name ?? '',
-    guildName: Cache.guild.myGuildInfo?.name ?? '',
-    combat: Cache.role.combat,
+    guildName: Cache.guild.myGuildInfo?.guildName ?? '',
+    combat: playerInfo?.combat ?? 0,
     level,
     dressShows: ownLook(),
   });

@@ -5,7 +5,10 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import type { SCompleteCopy, SCompleteSkyLadder } from '#protocol/copyresult';
 import { ownLook } from '#rules/player/ownLook';
-import type { CrossLadderResultWindow as Fields, CrossLadderResultPlayerItem as RowFields } from '#ui/fields/CrossLadder';
+import type {
+  CrossLadderResultWindow as Fields,
+  CrossLadderResultPlayerItem as RowFields,
+} from '#ui/fields/CrossLadder';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
 const AVATAR = 1;

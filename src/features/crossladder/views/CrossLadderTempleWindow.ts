@@ -8,7 +8,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { readRewards } from '#rules/items/rewardText';
-import type { CrossLadderTempleItem as ItemFields, CrossLadderTempleWindow as Fields } from '#ui/fields/CrossLadder';
+import type { CrossLadderTempleWindow as Fields, CrossLadderTempleItem as ItemFields } from '#ui/fields/CrossLadder';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';

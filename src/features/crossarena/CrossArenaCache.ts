@@ -1,0 +1,125 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { type CrossArenaDailyBoxRow, crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import type { Identity } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
+import type {
+  SCrossArenaRivalArrangeInfo,
+  SPlayerCrossArena,
+  SPlayerCrossArenaInfo,
+  SPlayerCrossArenaRank,
+  SRivalInfo,
+} from '#protocol/crossarena';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const PLAYED = [2, 4, 6];
+const SATURDAY = 6;
+const HOUR = 3600;
+
+/** Standing, rivals and the course of the present match. */
+export class CrossArenaCache extends CacheBase {
+  crossArenaInfo?: SPlayerCrossArenaInfo;
+  crossArenaRivals: readonly SRivalInfo[] = [];
+  topThreeList: readonly SPlayerCrossArenaRank[] = [];
+  /** Hidden teams, by index from 0, as they are being chosen, and as the server knows them. */
+  hideTeamList?: number[];
+  cloneHideTeamList?: number[];
+  /** The teams are changed on the way into a match. */
+  isAdjustTeam = false;
+  /** Matches are settled without being watched. */
+  checkBoxSelected = false;
+  enemyFightInfo?: SRivalInfo;
+  enemyRivalArrange?: SCrossArenaRivalArrangeInfo;
+  /** The cards of the last match, and which one was free; -1 while all lie face down. */
+  chooseCardMap: Readonly<Record<number, number>> = {};
+  chooseCardPos = -1;
+  /** Rounds that were announced and finished last; -1 between two matches. */
+  crsssAreanRound = -1;
+  crsssAreanCompleteRound = -1;
+  private secondsLeft = 0;
+
+  /** Seconds until new rivals may be asked for. */
+  get coolTime(): number {
+    return this.secondsLeft;
+  }
+  set coolTime(seconds: number) {
+    this.secondsLeft = seconds;
+    timer.clear(this, this.cool);
+    if (seconds > 0) timer.loop(1000, this, this.cool);
+  }
+  private cool(): void {
+    if (--this.secondsLeft <= 0) timer.clear(this, this.cool);
+  }
+
+  setInfo(info: SPlayerCrossArenaInfo, rivals: readonly SRivalInfo[]): void {
+    this.crossArenaInfo = info;
+    this.crossArenaRivals = rivals;
+    Dispatcher.event(NetEventName.CrossArenaDataUpdate);
+  }
+  setDay({ dayChall, dayUpvote, getBox }: SPlayerCrossArena): void {
+    if (!this.crossArenaInfo) return;
+    Object.assign(this.crossArenaInfo, { dayChall, dayUpvote, getBox });
+    Dispatcher.event(NetEventName.CrossArenaDataUpdate);
+  }
+  setHidden(teams: readonly number[]): void {
+    this.hideTeamList = [...teams];
+    this.cloneHideTeamList = [...teams];
+  }
+
+  /** What a match costs. */
+  get ticket(): Reward | undefined {
+    return readRewards(ConstConfig.getMap('CrossArena'))[0];
+  }
+  /** Whether one more team may be hidden: one by everybody, more by the best. */
+  get isHideTeam(): boolean {
+    const { hideTeamList, crossArenaInfo } = this;
+    if (!hideTeamList?.length) return !!hideTeamList;
+    const rank = crossArenaInfo?.rank ?? 0;
+    const isHigh = rank > 0 && rank <= ConstConfig.getValue('CrossArena');
+    return isHigh && hideTeamList.length < ConstConfig.getValue3('CrossArena');
+  }
+  isHasGetBox({ id }: CrossArenaDailyBoxRow): boolean {
+    return !!this.crossArenaInfo?.getBox.includes(id);
+  }
+  isCanGetBox(row: CrossArenaDailyBoxRow): boolean {
+    return !!this.crossArenaInfo && !this.isHasGetBox(row) && this.crossArenaInfo.dayChall >= row.count;
+  }
+  isRedBox(): boolean {
+    return crossArenaDailyBoxTable.all().some((row) => this.isCanGetBox(row));
+  }
+  isCanLike({ id, server, sign }: Identity): boolean {
+    const own = Cache.role.entityId;
+    const liked = this.crossArenaInfo?.dayUpvote ?? [];
+    const isSelf = id === own?.id && server === own.server;
+    return !isSelf && liked.length < ConstConfig.getValue2('CrossArena') && !liked.some((each) => each.sign === sign);
+  }
+  isRedLike(): boolean {
+    return this.topThreeList.some(({ miniPlayer }) => this.isCanLike(miniPlayer.entityId));
+  }
+  isRedCrossArena(): number {
+    return Number(ModuleUtil.isModuleOpen(ModuleType.CrossArena, null, false) && (this.isRedBox() || this.isRedLike()));
+  }
+
+  /** The season is being settled: from the last hour of Saturday on. */
+  get isSettling(): boolean {
+    return ClockManager.inst.getTodayWhichWeekDay() === SATURDAY && this.secondsToday <= HOUR;
+  }
+  get isPlayDay(): boolean {
+    return PLAYED.includes(ClockManager.inst.getTodayWhichWeekDay());
+  }
+  /** Seconds for which matches are still fought today. */
+  get lefttime(): number {
+    if (!this.isPlayDay) return 0;
+    const isSaturday = ClockManager.inst.getTodayWhichWeekDay() === SATURDAY;
+    return Math.max(0, this.secondsToday - (isSaturday ? HOUR : 0));
+  }
+  private get secondsToday(): number {
+    return Math.ceil(ClockManager.inst.todayRemainMillisecond / 1000);
+  }
+}

@@ -1,0 +1,85 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { ArenaCopyView } from '#battle/views/ArenaCopyView';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_CROSS_ARENA, type SCompleteCrossArenaCopy } from '#protocol/copyresult';
+import {
+  CMD_CROSS_ARENA_COPY_ROUND,
+  CMD_CROSS_ARENA_DATA,
+  CMD_STATUS_UPDATE,
+  CMD_WEEK_SETTEL,
+} from '#protocol/crossarena';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+
+/** Its place among the plays that the home screen lists. */
+const PLAY = 6;
+
+/** Leads a match from round to round, and tells how it ended. */
+export class CrossArenaController extends CopyControllerBase {
+  readonly copyType = 23;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [RedTip.CrossArenaRed]: [
+      { caller: Cache.crossArena, judge: Cache.crossArena.isRedCrossArena },
+      [NetEventName.CrossArenaDataUpdate],
+    ],
+  };
+  private readonly banner = new ArenaCopyView();
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_CROSS_ARENA_DATA, (day) => Cache.crossArena.setDay(day));
+    this.addQueryMsg(CMD_WEEK_SETTEL, () => Dispatcher.event(NetEventName.CrossArenaWeekSettle));
+    this.addMsg(CMD_STATUS_UPDATE, () => this.isShow && ViewManager.showView(ModuleType.CrossArena));
+    this.addMsg(CMD_CROSS_ARENA_COPY_ROUND, ({ value }) => this.onRound(value));
+    this.addCopyCompleteMsg(CMD_COMPLETE_CROSS_ARENA, this.onComplete);
+  }
+  override onHomeInitComplete(): void {
+    GameProxy.crossArena.getCrossArenaInfo();
+    GameProxy.crossArena.getTopList(() => Dispatcher.event(NetEventName.CrossArenaDataUpdate));
+    Cache.home.timeLeft[PLAY] = () => Cache.crossArena.lefttime;
+    Cache.home.optLimitGamePlay(PLAY, Cache.crossArena.lefttime > 0);
+  }
+  override onExit(): void {
+    this.banner.hide();
+  }
+
+  private onRound(round: number): void {
+    const arena = Cache.crossArena;
+    if (round === arena.crsssAreanRound) return;
+    arena.crsssAreanRound = round;
+    const rival = arena.enemyFightInfo;
+    if (!rival || Cache.copy.background) return;
+    const { icon, name } = rival;
+    this.banner.announce({ icon, name, text: Lang.get('第{0}回合对战', round) });
+  }
+  private onComplete(outcome: SCompleteCrossArenaCopy): void {
+    if (outcome.settle) this.settle(outcome);
+    else this.goOn(outcome.round);
+  }
+  private goOn(round: number): void {
+    const arena = Cache.crossArena;
+    if (round === arena.crsssAreanCompleteRound) return;
+    arena.crsssAreanCompleteRound = round;
+    const copy = CopyConfig.getCfgByCopyType(this.copyType);
+    const entityId = arena.enemyFightInfo?.entityId;
+    if (copy && entityId) Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip: false }, false);
+  }
+  private settle(outcome: SCompleteCrossArenaCopy): void {
+    const arena = Cache.crossArena;
+    this.banner.hide();
+    Cache.copy.removeCopyIdByType(this.copyType);
+    arena.crsssAreanRound = arena.crsssAreanCompleteRound = -1;
+    arena.chooseCardMap = outcome.reward;
+    ViewManager.showView(ModuleType.CrossArena);
+    if (!outcome.failed) Dispatcher.event(NetEventName.CrossArenaRefreshPlayer);
+    const result = new FightResultInfo().initBySCompleteCopy(outcome, '', false);
+    ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaResultWindow, result);
+  }
+}

@@ -1,0 +1,55 @@
+import { Cache } from '#core/cache/Cache';
+import type { Identity } from '#net/Identity';
+import type { SCrossArenaRivalArrangeInfo, SPlayerCrossArenaRank, SRivalInfo } from '#protocol/crossarena';
+import { NetProxy } from '#protocol/NetProxy';
+
+export class CrossArenaProxy {
+  getCrossArenaInfo(done: () => void = () => {}): void {
+    NetProxy.crossArena.async_getCrossArenaInfo(
+      this,
+      (info, rivals) => {
+        Cache.crossArena.setHidden(info.hideTeam);
+        Cache.crossArena.setInfo(info, rivals);
+        done();
+      },
+      null,
+    );
+  }
+  refreshRival(done: (rivals: SRivalInfo[]) => void): void {
+    NetProxy.crossArena.async_refreshRival(this, done, null);
+  }
+  challenge(who: Identity, isSkip = false): void {
+    NetProxy.crossArena.async_challenge(this, null, null, who, isSkip);
+  }
+  getDailyBox(id: number): void {
+    NetProxy.crossArena.async_getDailyBox(this, null, null, id);
+  }
+  getTopList(done: (ranking: SPlayerCrossArenaRank[]) => void = () => {}): void {
+    NetProxy.crossArena.async_getTopList(
+      this,
+      (ranking, best) => {
+        Cache.crossArena.topThreeList = best;
+        done(ranking);
+      },
+      null,
+    );
+  }
+  upvote(who: Identity): void {
+    NetProxy.crossArena.async_upvote(this, null, null, who);
+  }
+  getRivalArrange(who: Identity, done: (arrange: SCrossArenaRivalArrangeInfo) => void): void {
+    NetProxy.crossArena.async_getRivalArrange(this, done, null, who);
+  }
+  setHideTeam(teams: number[]): void {
+    NetProxy.crossArena.async_setHideTeam(this, (hidden) => Cache.crossArena.setHidden(hidden), null, teams);
+  }
+  /** The first card of a match is free; the answer names the one that was turned. */
+  chooseChallengeReward(place: number, done: (turned: number) => void): void {
+    NetProxy.crossArena.async_chooseChallengeReward(
+      this,
+      (cards) => done(Number(Object.keys(cards)[0] ?? place)),
+      null,
+      place,
+    );
+  }
+}

@@ -1,0 +1,68 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { shopTable } from '#core/tables/t_shop';
+import { NetEventName } from '#net/NetEventName';
+import { ShopCode } from '#rules/shops/ShopConfig';
+import type { Main as Fields } from '#ui/fields/CrossArena';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { CrossArenaPanel } from './CrossArenaPanel';
+import { CrossHonourPanel } from './CrossHonourPanel';
+
+const COPY = 23;
+
+/** Three teams against three: rivals on the first tab, the best on the second. */
+export class CrossArenaModule extends BaseTabModule<Fields> {
+  protected override className: BaseTabModule['className'] = {
+    [PanelType.CrossArenaPanel]: ['CrossArenaPanel', CrossArenaPanel],
+    [PanelType.CrossHonourPanel]: ['CrossHonourPanel', CrossHonourPanel],
+  };
+
+  constructor() {
+    super(ModuleType.CrossArena, PackNameEnum.CrossArena);
+  }
+  override getTabItemUrls(): string[] {
+    return ['ui://CrossArena/TabCrossArenaItem', 'ui://CrossArena/TabCrossHonourItem'];
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    const { view } = this;
+    const open = (module: ModuleType, panel: PanelType) => (): void =>
+      ViewManager.showView(module, panel, { copyType: COPY });
+    view.btn_lineup.onClick(this, open(ModuleType.Formation, PanelType.FormationTeamView));
+    view.btn_fightRecords.onClick(this, open(ModuleType.FightRecord, PanelType.FightRecordView));
+    view.btn_rewards.onClick(this, open(ModuleType.CrossArena, PanelType.CrossArenaRewardWindow));
+    view.btn_ranking.onClick(this, open(ModuleType.CrossArena, PanelType.CrossArenaRankWindow));
+    view.btn_shop.onClick(this, () => {
+      const level = shopTable.get(ShopCode.CrossArena)?.level ?? 0;
+      if (Cache.role.level < level) notices.roll(Lang.get('{0}级开启', level));
+      else ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaShopWindow);
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CrossArenaDataUpdate, this, this.showRedDots);
+  }
+  override updateAll(): void {
+    this.setIndex(PanelType.CrossArenaPanel, { isForceTab: true });
+    this.showRedDots();
+  }
+  override updateSubView(): void {
+    const isArena = this.curType === PanelType.CrossArenaPanel;
+    this.view.c_show.selectedPage = isArena ? 'arenaTab' : 'honourTab';
+    this.loadBg(isArena ? 'crossArenaBg.jpg' : 'crossHonourBg.jpg');
+  }
+  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.CrossBattle);
+  }
+  private showRedDots(): void {
+    const { crossArena } = Cache;
+    RedTipUtil.setCompRedTip(this.tabs.button(PanelType.CrossArenaPanel)!, Number(crossArena.isRedBox()));
+    RedTipUtil.setCompRedTip(this.tabs.button(PanelType.CrossHonourPanel)!, Number(crossArena.isRedLike()));
+  }
+}

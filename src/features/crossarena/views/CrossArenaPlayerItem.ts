@@ -1,0 +1,122 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { Color } from '#core/values/Color';
+import { StringUtil } from '#core/values/StringUtil';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import { SPlayerCrossArenaRank, SRivalInfo } from '#protocol/crossarena';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import type { CrossArenaPlayerItem as Fields } from '#ui/fields/CrossArena';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { heroOfFace } from '#widgets/cells/showRank';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+const COPY = 23;
+const AVATAR = 1;
+/** Titles of the first three. */
+const TITLES = [30025, 30024, 30026];
+/** From this multiple of the own power on a rival is a risk. */
+const DANGEROUS = 1.3;
+
+/** A rival to be challenged, or one of the best to be liked. */
+export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCrossArenaRank, Fields> {
+  override initOptUI(): void {
+    // the card itself can be pressed, too
+    const alone =
+      (run: () => void) =>
+      (event: PointerEvent2D): void => {
+        event.stopped = true;
+        run();
+      };
+    this.view.btn_like.onClick(
+      this,
+      alone(() => this.like()),
+    );
+    this.view.btn_challenge.onClick(
+      this,
+      alone(() => this.meet()),
+    );
+    this.on('click', this, this.meet);
+  }
+  override setData(who: SRivalInfo | SPlayerCrossArenaRank | undefined, index = 0): void {
+    super.setData(who);
+    const { view } = this;
+    view.c_has.selectedPage = who ? 'player' : 'empty';
+    view.c_rank.selectedPage = index ? 'other' : 'first';
+    RedTipUtil.setCompRedTip(view.btn_like, 0);
+    if (!who) view.heroModel.destroy();
+    else if (who instanceof SRivalInfo) this.showRival(who);
+    else this.showRanked(who, index);
+  }
+  private showRival({ name, integral, icon, combat }: SRivalInfo): void {
+    const { view } = this;
+    const { ticket } = Cache.crossArena;
+    view.c_show.selectedPage = 'rival';
+    if (ticket) {
+      view.btn_challenge.icon = new ItemData(ticket.id).getIconRes();
+      view.btn_challenge.title = `${ticket.count}${Lang.get('挑战')}`;
+    }
+    view.txt_score.text = `${Lang.get('积分:')}${integral}`;
+    view.txt_rivalName.text = name;
+    const own = Cache.role.playerInfo?.combat ?? 0;
+    this.showFigure({ [AVATAR]: icon }, combat, combat > own * DANGEROUS);
+  }
+  private showRanked({ miniPlayer, upvote, integral }: SPlayerCrossArenaRank, index: number): void {
+    const { view } = this;
+    const title = dressShowTable.get(TITLES[index]!);
+    const isLikable = Cache.crossArena.isCanLike(miniPlayer.entityId);
+    view.c_show.selectedPage = 'rankedPlayer';
+    view.loader_topThreeTitle.url = title ? URLManager.getDressIconUrl(title.type, `${title.icon}.png`) : '';
+    view.btn_like.enabled = isLikable;
+    view.btn_like.title = String(upvote);
+    RedTipUtil.setCompRedTip(view.btn_like, Number(isLikable));
+    view.txt_rankedPlayerName.text = miniPlayer.name;
+    view.txt_score.text = `${Lang.get('积分:')}${integral}`;
+    this.showFigure(miniPlayer.dressShows, miniPlayer.combat, false);
+  }
+  private showFigure(dressShows: Record<number, number>, combat: number, isDangerous: boolean): void {
+    const { txt_combat, heroModel } = this.view;
+    txt_combat.color = isDangerous ? Color.Color_16 : Color.White;
+    txt_combat.text = StringUtil.formatNumber3(combat);
+    heroModel.heroId = heroOfFace(dressShows);
+  }
+
+  private like(): void {
+    const who = this.getData();
+    if (who instanceof SPlayerCrossArenaRank) GameProxy.crossArena.upvote(who.miniPlayer.entityId);
+  }
+  private meet(): void {
+    const who = this.getData();
+    if (who instanceof SRivalInfo) this.challenge(who);
+    else if (who) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who.miniPlayer);
+  }
+  private challenge(rival: SRivalInfo): void {
+    const { isPlayDay, isSettling, ticket } = Cache.crossArena;
+    if (!isPlayDay || isSettling) {
+      notices.roll(Lang.get(isSettling ? '季赛结算中' : '每周二、四、六开启玩法'));
+      return;
+    }
+    if (ticket && !ItemUtil.isEnough(ticket.id, ticket.count, true)) return;
+    const teams = Cache.formation.teamsOf(COPY).filter(({ size }) => size > 0);
+    const goOn = (): void => {
+      Cache.crossArena.enemyFightInfo = rival;
+      ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaChallengeWindow, rival);
+    };
+    if (!teams.length) notices.roll(Lang.get('请先上阵英雄'));
+    else if (teams.length === Cache.formation.teamList.length) goOn();
+    else
+      Alert.show(Lang.get('当前未设置满三支队伍，是否确认出战？'), {
+        callBack: (answer) => answer === AlertType.YES && goOn(),
+      });
+  }
+}

@@ -1,0 +1,87 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { StringUtil } from '#core/values/StringUtil';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SPlayerCrossArenaRank } from '#protocol/crossarena';
+import { ownLook } from '#rules/player/ownLook';
+import type { CrossArenaRankWindow as Fields, CrossArenaRankItem as RowFields } from '#ui/fields/CrossArena';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+
+const FIRST_SCORE = 1000;
+
+/** One of the ranking, or the player beneath it. */
+export class CrossArenaRankItem extends ListRenderer<SPlayerCrossArenaRank, RowFields> {
+  override initOptUI(): void {
+    this.view.avatar.onClick(this, () =>
+      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer),
+    );
+  }
+  override setData(row: SPlayerCrossArenaRank, index = 0): void {
+    super.setData(row);
+    this.showAt(row, index + 1, false);
+  }
+  showOwn(row: SPlayerCrossArenaRank, rank: number): void {
+    super.setData(row);
+    this.showAt(row, rank, true);
+  }
+  private showAt({ miniPlayer, integral, guildName }: SPlayerCrossArenaRank, rank: number, isOwn: boolean): void {
+    showRank(this, rank, isOwn);
+    const { view } = this;
+    view.c_has.selectedPage = miniPlayer.entityId.id > 0 ? 'player' : 'empty';
+    view.txt_name.text = miniPlayer.name;
+    view.txt_combat.text = StringUtil.formatNumber3(miniPlayer.combat);
+    view.txt_score.text = `${Lang.get('积分：')}${integral}`;
+    view.txt_guild.text = guildName ? `${Lang.get('联盟:')}${guildName}` : Lang.get('暂未加入联盟');
+    view.avatar.miniPlayer = miniPlayer;
+  }
+}
+
+/** Everybody across the servers, by points. */
+export class CrossArenaRankWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.CrossArena, 'CrossArenaRankWindow');
+  }
+  override initOptUI(): void {
+    this.view.list_ranking.animateType = ListAnimation.FadeIn;
+  }
+  override updateAll(): void {
+    GameProxy.crossArena.getTopList((ranking) => this.showRanking(ranking));
+  }
+  private showRanking(ranking: readonly SPlayerCrossArenaRank[]): void {
+    const { view } = this;
+    view.c_data.selectedPage = ranking.length ? 'entries' : 'empty';
+    view.list_ranking.setVirtualData(ranking);
+    view.list_ranking.scrollToView(0);
+    view.list_ranking.doAnimateShow();
+    const best = ranking.slice(0, 3).map(({ miniPlayer: { name, dressShows } }) => ({
+      name,
+      heroId: heroOfFace(dressShows),
+    }));
+    showPodium(view, best);
+    const own = Cache.role.entityId;
+    const listed = ranking.find(({ miniPlayer }) => miniPlayer.entityId.sign === own?.sign);
+    const row = this.getGObject<CrossArenaRankItem>('myRow')!;
+    // the list ends before the last ranks
+    row.showOwn(listed ?? ownRow(), listed?.rank ?? Cache.crossArena.crossArenaInfo?.rank ?? 0);
+  }
+}
+function ownRow(): SPlayerCrossArenaRank {
+  const { entityId, playerInfo, level } = Cache.role;
+  const miniPlayer = record(SMiniPlayer, {
+    entityId: entityId!,
+    name: playerInfo?.name ?? '',
+    combat: playerInfo?.combat ?? 0,
+    level,
+    dressShows: ownLook(),
+  });
+  const integral = Cache.crossArena.crossArenaInfo?.integral ?? FIRST_SCORE;
+  return record(SPlayerCrossArenaRank, { miniPlayer, integral, guildName: Cache.guild.myGuildInfo?.guildName ?? '' });
+}

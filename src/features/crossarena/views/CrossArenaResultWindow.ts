@@ -1,0 +1,163 @@
+import type { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { crossArenaChallengeRewardTable } from '#core/tables/t_cross_arena_challenge_reward';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { SCompleteCrossArenaCopy } from '#protocol/copyresult';
+import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { ownLook } from '#rules/player/ownLook';
+import type {
+  CrossArenaResultRewardItem as CardFields,
+  CrossArenaResultWindow as Fields,
+  CrossArenaResultPlayerItem as PlayerFields,
+} from '#ui/fields/CrossArena';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { lockWhile } from '#ui/parts/lockWhile';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const AVATAR = 1;
+/** A lost match brings less. */
+const LOSS = 0.6;
+/** The card that is turned for whoever doesn't choose. */
+const USUAL_CARD = 1;
+
+/** The points of one of the two, and how they changed. */
+export class CrossArenaResultPlayerItem extends BaseComponent<PlayerFields> {
+  update(icon: number, name: string, score: number, change: number): void {
+    const { view } = this;
+    view.avatar.headOrHeroId = icon;
+    view.txt_name.text = name;
+    view.txt_score.text = String(score);
+    view.txt_change.text = change > 0 ? `+${change}` : String(change);
+    view.c_up.selectedPage = change > 0 ? 'up' : change < 0 ? 'down' : 'same';
+  }
+  set isMy(isOwn: boolean) {
+    this.view.c_my.selectedPage = isOwn ? 'own' : 'other';
+  }
+}
+
+interface Cards {
+  isSucceed: boolean;
+  isOpen: boolean;
+}
+/** The first card is free, the others have a price; nobody pays for one that lies face down. */
+function choose(place: number, done: (turned: number) => void): void {
+  GameProxy.crossArena.chooseChallengeReward(place, (turned) => {
+    if (Cache.crossArena.chooseCardPos < 0) Cache.crossArena.chooseCardPos = turned;
+    done(turned);
+  });
+}
+const turnAll = (): void => Dispatcher.event(NetEventName.CrossArenaCardUpdate);
+
+export class CrossArenaResultRewardItem extends ListRenderer<number, CardFields> {
+  private isOpen = false;
+  private isOwned = false;
+
+  override initOptUI(): void {
+    this.on('click', this, () => {
+      if (!this.isOpen) lockWhile(this, () => choose(this.itemIndex, turnAll));
+    });
+    this.view.btn_buy.onClick(this, this.buy);
+  }
+  override setData(id: number, index = 0, _length?: number, cards?: unknown): void {
+    super.setData(id);
+    const { isOpen, isSucceed } = cards as Cards;
+    const { view } = this;
+    this.isOpen = isOpen;
+    view.c_open.selectedPage = isOpen ? 'faceUp' : 'faceDown';
+    if (!isOpen) return;
+    const row = crossArenaChallengeRewardTable.get(id);
+    const [gain] = readRewards(row?.reward);
+    const [price] = readRewards(row?.price);
+    if (!gain || !price) return;
+    const isFree = index === Cache.crossArena.chooseCardPos;
+    const count = isFree && !isSucceed ? Math.ceil(gain.count * LOSS) : gain.count;
+    view.baseItem.itemData = new ItemData(gain.id, count);
+    view.btn_buy.icon = new ItemData(price.id).getIconRes();
+    view.btn_buy.title = String(price.count);
+    this.showOwned(isFree);
+  }
+  private showOwned(isOwned: boolean): void {
+    this.isOwned = isOwned;
+    this.view.btn_buy.visible = !isOwned;
+    this.view.txt_owned.visible = isOwned;
+  }
+  private buy(): void {
+    const [price] = readRewards(crossArenaChallengeRewardTable.get(this.getData() ?? 0)?.price);
+    if (!price || this.isOwned || !MoneyUtil.checkEnough(price.id, price.count)) return;
+    const question = `${Lang.get('是否消耗')}${HtmlUtil.addItemImg(price.id)}${price.count}${Lang.get('购买？')}`;
+    Alert.show(question, {
+      callBack: (answer) =>
+        answer === AlertType.YES && choose(this.itemIndex, (turned) => turned === this.itemIndex && this.showOwned(true)),
+    });
+  }
+}
+
+/** The end of a match: points, and cards of which one is free. */
+export class CrossArenaResultWindow extends BaseWindow<Fields> {
+  private result!: FightResultInfo;
+
+  constructor() {
+    super(PackNameEnum.CrossArena, 'CrossArenaResultWindow');
+    // a press beside it would leave the free card lying
+    this.isPopup = false;
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('failedBg.png');
+    this.loadBg('succeedBg.png', 'loader_bg2', PackNameEnum.Common);
+    view.btn_goModule.onClick(this, () => this.leave(true));
+    view.btn_ok.onClick(this, () => this.leave(false));
+    view.btn_damageStatistics.onClick(this, () =>
+      ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.result.forceStatistics),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CrossArenaCardUpdate, this, () => this.showCards(true));
+  }
+  override updateAll(result: FightResultInfo): void {
+    if (!result) return;
+    this.result = result;
+    const { view } = this;
+    Cache.crossArena.chooseCardPos = -1;
+    view.c_success.selectedPage = result.isSuccess ? 'won' : 'lost';
+    view.btn_damageStatistics.visible = result.forceStatistics.length > 0;
+    if (result.sCompleteCopy) this.showPoints(result.sCompleteCopy as SCompleteCrossArenaCopy);
+    this.showCards(false);
+  }
+  private showPoints(outcome: SCompleteCrossArenaCopy): void {
+    const mine = this.getGObject<CrossArenaResultPlayerItem>('myResult')!;
+    const theirs = this.getGObject<CrossArenaResultPlayerItem>('rivalResult')!;
+    const { myIntegral, myIntegralChange, enemyIcon, enemyName, enemyIntegral, enemyIntegralChange } = outcome;
+    mine.isMy = true;
+    mine.update(ownLook()[AVATAR]!, Cache.role.playerInfo?.name ?? '', myIntegral, myIntegralChange);
+    theirs.update(enemyIcon, enemyName, enemyIntegral, enemyIntegralChange);
+  }
+  private showCards(isOpen: boolean): void {
+    const { list_rewardCards, txt_freeOpeningsLeft } = this.view;
+    txt_freeOpeningsLeft.text = `${Lang.get('免费开启次数：')}${HtmlUtil.color(isOpen ? 0 : 1, Color.Color_12)}`;
+    list_rewardCards.extData = { isSucceed: this.result.isSuccess, isOpen } satisfies Cards;
+    list_rewardCards.data = Object.values(Cache.crossArena.chooseCardMap);
+  }
+  /** Nobody leaves before the free card is turned. */
+  private leave(toModule: boolean): void {
+    if (Cache.crossArena.chooseCardPos < 0 && Object.keys(Cache.crossArena.chooseCardMap).length) {
+      choose(USUAL_CARD, turnAll);
+      return;
+    }
+    if (toModule && !ViewManager.isShow(ModuleType.CrossArena)) ViewManager.showView(ModuleType.CrossArena);
+    this.close();
+  }
+}

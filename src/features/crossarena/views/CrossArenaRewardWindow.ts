@@ -1,0 +1,39 @@
+import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type { CrossArenaRewardWindow as Fields, CrossArenaRewardItem as RowFields } from '#ui/fields/CrossArena';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { showRank } from '#widgets/cells/showRank';
+
+const TOPLIST = 12;
+
+/** What a band of ranks brings. */
+export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFields> {
+  override setData(row: ToplistRewardRow): void {
+    super.setData(row);
+    const { firstRank, lastRank, rewards } = row;
+    const isBand = firstRank < lastRank;
+    showRank(this, isBand ? 4 : firstRank, false, isBand ? `${firstRank}-${lastRank}` : undefined);
+    this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(rewards);
+  }
+  showOwn(rank: number): void {
+    showRank(this, rank, true);
+    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(TOPLIST, rank)?.rewards : '';
+    this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(rewards);
+  }
+}
+
+/** What the season's ranks bring, and what the own one would. */
+export class CrossArenaRewardWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.CrossArena, 'CrossArenaRewardWindow');
+  }
+  override updateAll(): void {
+    this.view.list_bands.data = ToplistConfig.getRewardCfgs(TOPLIST);
+    this.view.list_bands.scrollToView(0);
+    this.getGObject<CrossArenaRewardItem>('myBand')!.showOwn(Cache.crossArena.crossArenaInfo?.rank ?? 0);
+  }
+}

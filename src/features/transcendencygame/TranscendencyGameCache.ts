@@ -1,0 +1,159 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type GradematchGradeRow, gradematchGradeTable } from '#core/tables/t_gradematch_grade';
+import { gradematchKingproveTable } from '#core/tables/t_gradematch_kingprove';
+import { ClockManager } from '#core/time/ClockManager';
+import { StringUtil } from '#core/values/StringUtil';
+import { NetEventName } from '#net/NetEventName';
+import type { SGradeMatchDetailInfo, SGradeMatchPlayerInfo, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+export enum MatchType {
+  Regular = 1,
+  King,
+}
+/** What both sides show over a fight. */
+export interface Declaration {
+  before: number;
+  win: number;
+  failure: number;
+}
+const EMOTICONS =
+  '比心,必胜,闭嘴,打脸,大笑,愤怒,含笑,花心,机智,惊慌,流泪,满足,迷人,捏脸,怄气,认输,伤心,晕晕,赞许'.split(',');
+const PURCHASES = 10;
+const USUAL_PRICE = 50;
+/** From this tier on the way into the next one is a series of three. */
+const LONG_SERIES = 4;
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+
+export const pictureOf = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.TranscendencyGame);
+export const gradePicture = ({ tier }: GradematchGradeRow): string => pictureOf(`level${tier}`);
+
+/** The season, the own grade, and the match that is under way. */
+export class TranscendencyGameCache extends CacheBase {
+  sGradeMatchPlayerInfo?: SGradeMatchPlayerInfo;
+  isGradeUpMatchUp = false;
+  curBeforeFight: Declaration = { before: 1, win: 1, failure: 1 };
+  readonly enemyBeforeFight: Declaration = { before: 5, win: 2, failure: 9 };
+  /** The rival who was found; nobody once the match is over. */
+  matchAI?: SRivalPlayerInfo;
+  /** A fight of this kind is on the screen. */
+  isIncopy = false;
+  /** No match of several rounds is under way. */
+  isKingDone = true;
+
+  setInfo(info: SGradeMatchPlayerInfo): void {
+    this.sGradeMatchPlayerInfo = info;
+    Dispatcher.event(NetEventName.TranscendencyInfo);
+  }
+  get playerInfo(): SGradeMatchDetailInfo | undefined {
+    return this.sGradeMatchPlayerInfo?.playerInfo;
+  }
+  get season(): number {
+    return this.sGradeMatchPlayerInfo?.season ?? 1;
+  }
+  get matchType(): MatchType {
+    return this.sGradeMatchPlayerInfo?.matchType ?? MatchType.Regular;
+  }
+  get isBuyKing(): boolean {
+    return !!this.sGradeMatchPlayerInfo?.isBuyKingProof;
+  }
+  get winNum(): number {
+    return (this.playerInfo?.regularMatch_win ?? 0) + (this.playerInfo?.kingMatch_win ?? 0);
+  }
+  get gradeCfg(): GradematchGradeRow | undefined {
+    return gradematchGradeTable.get(this.playerInfo?.grade || 1);
+  }
+
+  // ---- the season
+
+  /** Days of the season that follow today. */
+  private get daysLeft(): number {
+    return (ConstConfig.getValue('GradeMatch3') || 21) - (this.sGradeMatchPlayerInfo?.fewDay ?? 1);
+  }
+  private get kingDays(): number {
+    return ConstConfig.getValue2('GradeMatch3') || 3;
+  }
+  get isInKingGameTime(): boolean {
+    return this.daysLeft <= this.kingDays;
+  }
+  get dates(): [first: number, last: number] {
+    const now = ClockManager.inst.nowMillisecond;
+    return [now - ((this.sGradeMatchPlayerInfo?.fewDay ?? 1) - 1) * DAY, now + this.daysLeft * DAY];
+  }
+  /** When the kings begin, and when the proofs begin anew. */
+  get halfTime(): number {
+    return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft - this.kingDays);
+  }
+  get endTime(): number {
+    return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft);
+  }
+  /** The last hour of each day belongs to the reckoning. */
+  get isSettling(): boolean {
+    return ClockManager.inst.todayRemainMillisecond <= HOUR;
+  }
+
+  // ---- grades
+
+  /** Experience within the grade, and what fills it; on top both are the row's number. */
+  get progress(): { value: number; max: number; buffer: number; next?: GradematchGradeRow } {
+    const row = this.gradeCfg;
+    const next = gradematchGradeTable.get((this.playerInfo?.grade ?? 1) + 1);
+    if (!row || !next) return { value: row?.topNumber ?? 0, max: row?.topNumber ?? 0, buffer: 1 };
+    const { experience = 0, buffer_experience = 0 } = this.playerInfo ?? {};
+    const [low = 0, high = 0] = row.expRange.split('#').map(Number);
+    const value = low && experience !== high ? experience - low : low ? row.expMax : experience;
+    return { value, max: row.expMax, buffer: buffer_experience / (row.bufferMax || 10), next };
+  }
+  /** What a series of fights for the next tier still asks for. */
+  seriesText({ gradeUpMatchInfo: { 1: won = 0, 2: lost = 0 } }: SPlayerGradeUpMatchInfo): string {
+    if ((this.gradeCfg?.tier ?? 0) < LONG_SERIES) return Lang.get('1局1胜后升段');
+    return Lang.get('{0}局{1}胜后升段', 3 - won - lost, 2 - won);
+  }
+  isFirstReward(): number {
+    return this.isModuleOpen ? (this.sGradeMatchPlayerInfo?.firstReward.length ?? 0) : 0;
+  }
+
+  // ---- proofs of kings
+
+  isGetKingReward(id: number): number {
+    return this.sGradeMatchPlayerInfo?.kingProof[id] ?? 0;
+  }
+  kingProveRed(): number {
+    if (!this.isModuleOpen || !this.sGradeMatchPlayerInfo) return 0;
+    const most = this.isBuyKing ? 2 : 1;
+    const reached = gradematchKingproveTable.all().filter(({ wins }) => wins <= this.winNum);
+    return Number(reached.some(({ id }) => this.isGetKingReward(id) < most));
+  }
+
+  // ---- attempts
+
+  chanlengeRed(): number {
+    return this.isModuleOpen ? (this.sGradeMatchPlayerInfo?.challenge ?? 0) : 0;
+  }
+  /** What the next attempt of the day costs, and from which VIP level on it is sold. */
+  get nextPurchase(): { vip: number; price: number } {
+    const bought = PURCHASES - (this.sGradeMatchPlayerInfo?.challengeBuy ?? 0);
+    const [, vip, price] = StringUtil.split(ConstConfig.getMap('GradeMatch'))[bought] ?? [];
+    return { vip: Number(vip || 0), price: Number(price || USUAL_PRICE) };
+  }
+  private get isModuleOpen(): boolean {
+    return ModuleUtil.isModuleOpen(ModuleType.TranscendencyGame, null, false);
+  }
+
+  // ---- emoticons
+
+  get beforeFightAnnounce(): string[] {
+    return ConstConfig.getList('GradeMatch').split('#').filter(Boolean);
+  }
+  getAnounceIconName(id: number | string): string {
+    return Lang.get(EMOTICONS[Number(id) - 1] ?? '');
+  }
+}

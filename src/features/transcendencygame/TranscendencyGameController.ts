@@ -1,0 +1,92 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { ArenaCopyView } from '#battle/views/ArenaCopyView';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_GRADEMATCH, type SCompleteGradeMatch } from '#protocol/copyresult';
+import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import type { RedDotJudge } from '#ui/hooks/redDots';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { MatchType } from './TranscendencyGameCache';
+
+const AVATAR = 1;
+const EMOTICON_TIME = 2000;
+
+const judged = (judge: RedDotJudge['judge']): [RedDotJudge, number[]] => [
+  { caller: Cache.transcendencyGame, judge },
+  [NetEventName.TranscendencyInfo],
+];
+
+/** Leads the matches of a season: emoticons, rounds of the kings, and the end. */
+export class TranscendencyGameController extends CopyControllerBase {
+  readonly copyType = 24;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [RedTip.TranscendencyFirstReward]: judged(Cache.transcendencyGame.isFirstReward),
+    [RedTip.TranscendencyKingProve]: judged(Cache.transcendencyGame.kingProveRed),
+    [RedTip.TranscendencyChanlenge]: judged(Cache.transcendencyGame.chanlengeRed),
+  };
+  private readonly banner = new ArenaCopyView();
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_UPDATE_GRADEMATCH_INFO, (info) => Cache.transcendencyGame.setInfo(info));
+    this.addCopyCompleteMsg(CMD_COMPLETE_GRADEMATCH, this.onCompletCopy);
+  }
+
+  override onEnter(): void {
+    const { transcendencyGame: game, copy } = Cache;
+    game.isIncopy = true;
+    if (!copy.background) this.showEmoticons(game.curBeforeFight.before, game.enemyBeforeFight.before);
+  }
+  override onExit(): void {
+    Cache.transcendencyGame.isIncopy = false;
+    this.banner.hide();
+  }
+  override onCopyViewHided(): void {
+    ViewManager.hideView(ModuleType.TranscendencyGame, PanelType.EmotionWIndow);
+  }
+  private showEmoticons(my: number, his: number): void {
+    ViewManager.showView(ModuleType.TranscendencyGame, PanelType.EmotionWIndow, { my, his });
+  }
+
+  onCompletCopy(outcome: SCompleteGradeMatch): void {
+    const game = Cache.transcendencyGame;
+    if (outcome.matchType === MatchType.King && !outcome.settle) {
+      game.isKingDone = false;
+      if (!Cache.copy.background) this.announce(outcome.round);
+      this.enterCopy();
+      return;
+    }
+    const { curBeforeFight: own, enemyBeforeFight: rival, isIncopy } = game;
+    if (isIncopy && outcome.failed) this.showEmoticons(own.failure, rival.win);
+    else if (isIncopy) this.showEmoticons(own.win, rival.failure);
+    if (isIncopy) timer.once(EMOTICON_TIME, this, () => this.conclude(outcome, true));
+    else this.conclude(outcome, false);
+  }
+  private announce(round: number): void {
+    const rival = Cache.transcendencyGame.matchAI?.publicPlayer;
+    const text = Lang.get('第{0}回合对战', round);
+    if (rival) this.banner.announce({ name: rival.name, icon: rival.dressShows[AVATAR] ?? 0, text });
+  }
+  /** The next round of the kings, or the fight that was matched. */
+  enterCopy(): void {
+    const copy = CopyConfig.getCfgByCopyType(this.copyType);
+    const isBehind = !this.isShow && Cache.transcendencyGame.isKingDone;
+    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, false, isBehind);
+  }
+  private conclude(outcome: SCompleteGradeMatch, wasSeen: boolean): void {
+    const game = Cache.transcendencyGame;
+    game.isKingDone = true;
+    game.matchAI = undefined;
+    Cache.copy.removeCopyIdByType(this.copyType);
+    if (wasSeen) {
+      ViewManager.showView(ModuleType.TranscendencyGame);
+      ViewManager.showView(ModuleType.TranscendencyGame, PanelType.RegularGameMatchWindow);
+    }
+    ViewManager.showView(ModuleType.FightResult, PanelType.TranscendencyFightResultWindow, outcome);
+  }
+}

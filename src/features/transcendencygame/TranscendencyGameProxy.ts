@@ -1,0 +1,52 @@
+import { Cache } from '#core/cache/Cache';
+import type { Identity } from '#net/Identity';
+import type { SGradeMatchDetailInfo, SGradeMatchShow, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
+import { NetProxy } from '#protocol/NetProxy';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import type { Declaration } from './TranscendencyGameCache';
+
+export class TranscendencyGameProxy {
+  enterCopy(copyCode: number, rival: SRivalPlayerInfo): void {
+    NetProxy.transcendency.async_enterCopy(this, null, null, copyCode, rival);
+  }
+  readyNextRound(): void {
+    NetProxy.transcendency.async_readyNextRound(this, null, null);
+  }
+  challenge(copyCode: number, found: (rival: SRivalPlayerInfo) => void, failed: (code: number) => void): void {
+    NetProxy.transcendency.async_challenge(this, found, failed, copyCode);
+  }
+  buyChallenge(done: () => void): void {
+    NetProxy.transcendency.async_buyChallenge(this, done, null, 1);
+  }
+  getFirstReward(grade: number): void {
+    NetProxy.transcendency.async_getFirstReward(this, null, null, grade);
+  }
+  getkingProofReward(id: number): void {
+    NetProxy.transcendency.async_getkingProofReward(this, null, null, id);
+  }
+  setDeclaration({ before, win, failure }: Declaration, done: () => void): void {
+    NetProxy.transcendency.async_setDeclaration(this, done, null, before, win, failure);
+  }
+  /** The player's own emoticons. */
+  getPlayerDeclaration(done: () => void = () => {}): void {
+    const told = (text: string): void => {
+      Cache.transcendencyGame.curBeforeFight = JSON.parse(text) as Declaration;
+      done();
+    };
+    NetProxy.transcendency.async_getPlayerDeclaration(this, told, null, Cache.role.entityId!);
+  }
+  getPlayerGradeUpMatchInfo(done: (series: SPlayerGradeUpMatchInfo) => void): void {
+    const told = (series: SPlayerGradeUpMatchInfo): void => {
+      Cache.transcendencyGame.isGradeUpMatchUp = series.isGradeUpMatch;
+      done(series);
+    };
+    NetProxy.transcendency.async_getPlayerGradeUpMatchInfo(this, told, null);
+  }
+  /** Figures of a season, or of all for 0. */
+  getPlayerGradeMatchInfo(who: Identity, season: number, done: (info: SGradeMatchDetailInfo) => void): void {
+    NetProxy.transcendency.async_getPlayerGradeMatchInfo(this, done, null, who, season);
+  }
+  getLegendRankInfo(season: number, done: (legends: Record<number, SGradeMatchShow>) => void): void {
+    NetProxy.transcendency.async_getLegendRankInfo(this, done, null, season);
+  }
+}

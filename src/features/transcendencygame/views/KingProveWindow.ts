@@ -1,0 +1,113 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { type GradematchKingproveRow, gradematchKingproveTable } from '#core/tables/t_gradematch_kingprove';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type {
+  KingProveBaseItem as CellFields,
+  KingProveWindow as Fields,
+  KingProveItem as RowFields,
+} from '#ui/fields/TranscendencyGame';
+import { countDown } from '#ui/parts/countDown';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const KING_PROOF = 305;
+const BOTH = 2;
+const buyProof = (): void => ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, KING_PROOF as never);
+
+interface Reward {
+  item: ItemData;
+  id: number;
+  isAdvanced: boolean;
+}
+export class KingProveBaseItem extends ListRenderer<Reward, CellFields> {
+  override setData(reward: Reward): void {
+    super.setData(reward);
+    const { isBuyKing } = Cache.transcendencyGame;
+    const claimed = Cache.transcendencyGame.isGetKingReward(reward.id);
+    const isTaken = reward.isAdvanced ? claimed === BOTH : claimed > 0;
+    const isLocked = reward.isAdvanced && !isBuyKing;
+    this.view.baseItem.itemData = reward.item;
+    this.view.c1_show.selectedPage = isTaken ? 'claimed' : isLocked ? 'locked' : 'claimable';
+  }
+}
+
+/** So many victories, and what they bring: something to all, more to holders of the proof. */
+export class KingProveItem extends ListRenderer<GradematchKingproveRow, RowFields> {
+  override initOptUI(): void {
+    this.view.btn_get.onClick(this, this.claim);
+  }
+  private get isReached(): boolean {
+    return Cache.transcendencyGame.winNum >= (this.getData()?.wins ?? 0);
+  }
+  override setData(row: GradematchKingproveRow, index = 0, length = 0): void {
+    super.setData(row);
+    const { view } = this;
+    const game = Cache.transcendencyGame;
+    const cells = (rewards: string, isAdvanced: boolean): Reward[] =>
+      RewardUtil.parseConsumeToItemDatas(rewards).map((item) => ({ item, id: row.id, isAdvanced }));
+    view.txt_progress.text = String(row.wins);
+    view.basic_reward_list.data = cells(row.basic, false);
+    view.advance_reward_list.data = cells(row.advanced, true);
+    const claimed = game.isGetKingReward(row.id);
+    const isDone = this.isReached && claimed === BOTH;
+    view.btn_get.title = Lang.get(isDone ? '已领取' : this.isReached && claimed ? '继续领取' : '领取');
+    view.btn_get.enabled = this.isReached && !isDone;
+    this.showLine(row.wins, index, length);
+  }
+  /** Each row carries its part of the line that runs through the list. */
+  private showLine(wins: number, index: number, length: number): void {
+    const { bar } = this.view;
+    const step = gradematchKingproveTable.all()[1]?.wins ?? 1;
+    const past = Cache.transcendencyGame.winNum - wins + (index ? step / 2 : step);
+    bar.max = step;
+    bar.value = Math.max(0, Math.min(step, past));
+    bar.visible = length > 1;
+  }
+  private claim(): void {
+    const row = this.getData();
+    if (!row || !this.isReached) return;
+    const { transcendencyGame: game } = Cache;
+    if (game.isGetKingReward(row.id) && !game.isBuyKing) buyProof();
+    else GameProxy.transcendencyGame.getkingProofReward(row.id);
+  }
+}
+
+/** What the season's victories bring. */
+export class KingProveWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.TranscendencyGame, 'KingProveWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.btn_buyKingProve.onClick(this, buyProof);
+    view.btn_desc.onClick(this, () => {
+      const desc = helpOf(ModuleType.TranscendencyGame, PanelType.KingProveWindow)?.text;
+      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.showRows);
+  }
+  override updateAll(): void {
+    const { txt_resetTime } = this.view;
+    this.showRows();
+    countDown(txt_resetTime, Cache.transcendencyGame.endTime, (left) => {
+      txt_resetTime.text = `${Lang.get('重置时间：')}${DateUtil.formatTime3(left)}`;
+    });
+  }
+  private showRows(): void {
+    this.view.list_reward.data = gradematchKingproveTable.all();
+    this.view.txt_winsSeason.text = `${Lang.get('当前胜场：')}${Cache.transcendencyGame.winNum}`;
+    this.view.btn_buyKingProve.visible = !Cache.transcendencyGame.isBuyKing;
+  }
+}

@@ -1,0 +1,187 @@
+import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { gradematchGradeTable } from '#core/tables/t_gradematch_grade';
+import { StringUtil } from '#core/values/StringUtil';
+import type { GTextField } from '#engine/interface/GTextField';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import type {
+  RegularGameMatchWindow as Fields,
+  TranscendencyGameFormationGrid as GridFields,
+} from '#ui/fields/TranscendencyGame';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import type { GLoader } from '#ui/parts/GLoader';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { HeroItem } from '#widgets/cells/HeroItem';
+import { gradePicture, MatchType, pictureOf } from '../TranscendencyGameCache';
+import { buyAttempt } from './buyAttempt';
+
+const COPY = 24;
+const CELLS = [1, 2, 3, 4, 5];
+const REVEAL = 3000;
+/** Seconds until the fight begins by itself. */
+const QUICK = 5;
+const SLOW = 120;
+
+/** A line-up in small. */
+export class TranscendencyGameFormationGrid extends BaseComponent<GridFields> {
+  set roles(roles: ReadonlyMap<number, TPlayerRole>) {
+    for (const cell of CELLS) {
+      const item = this.getChild<HeroItem>(`item_${cell}`)!;
+      const role = roles.get(cell);
+      item.visible = !!role;
+      if (role) item.role = role;
+    }
+  }
+}
+
+/** Seeks a rival, shows both sides, and leads into the fight. */
+export class RegularGameMatchWindow extends BaseWindow<Fields> {
+  private search?: UIMovieClip;
+  private countLeft = 0;
+
+  constructor() {
+    super(PackNameEnum.TranscendencyGame, 'RegularGameMatchWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('macthMy.png');
+    this.loadBg('macthEnemy.png', 'loader_bg2');
+    view.myArrange.c_dir.selectedPage = 'ownSide';
+    view.hisArrange.c_dir.selectedPage = 'rivalSide';
+    view.btn_match.onClick(this, this.press);
+    view.btn_cancel.onClick(this, () =>
+      ViewManager.showView(ModuleType.Formation, PanelType.FormationTeamView, { copyType: COPY }),
+    );
+    view.checkBox.on('changed', this, () => this.isFound && this.startCount());
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.showOwn);
+  }
+  /** A rival was found, and the fight hasn't begun. */
+  private get isFound(): boolean {
+    return this.view.c_matching.selectedPage === 'rivalRevealed';
+  }
+
+  override updateAll(): void {
+    const game = Cache.transcendencyGame;
+    const name = game.matchType === MatchType.King ? '王者赛匹配' : '常规赛匹配';
+    this.view.txt_title.text = Lang.get(name);
+    GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo(({ isGradeUpMatch }) => {
+      this.view.txt_title.text = Lang.get(name) + (isGradeUpMatch ? Lang.get('(升段赛)') : '');
+    });
+    if (!game.matchAI) this.showIdle();
+    this.showOwn();
+    this.showRival();
+  }
+  private showIdle(): void {
+    this.search?.removeFromParent();
+    this.view.c_matching.selectedPage = 'idle';
+    this.view.btn_match.title = Lang.get('匹配对手');
+  }
+  private showGrade(icon: GLoader, text: GTextField, grade: number): void {
+    const row = gradematchGradeTable.get(grade);
+    if (!row) return;
+    icon.url = gradePicture(row);
+    text.text = row.name;
+  }
+  private showOwn(): void {
+    const { view } = this;
+    const { playerInfo } = Cache.role;
+    const team = Cache.formation.teamsOf(COPY)[0]!;
+    const roles = team.size ? team : Cache.formation.getMainRoles();
+    view.txt_myServerName.text = Lang.get('[{0}区]{1}', playerInfo?.oldServer ?? 0, playerInfo?.name ?? '');
+    view.loader_mySexIcon.url = pictureOf(`sex${playerInfo?.sex ?? 1}`);
+    this.showGrade(view.loader_myGradeIcon, view.txt_myGradeName, Cache.transcendencyGame.playerInfo?.grade ?? 1);
+    view.txt_myCombat.text = StringUtil.formatNumber([...roles.values()].reduce((sum, { combat }) => sum + combat, 0));
+    this.getGObject<TranscendencyGameFormationGrid>('myArrange')!.roles = roles;
+    view.heroModel.heroId = CELLS.map((cell) => roles.get(cell)).find(Boolean)?.heroId ?? 0;
+  }
+  private showRival(): void {
+    const rival = Cache.transcendencyGame.matchAI;
+    if (!rival) return;
+    const { view } = this;
+    const { name, sex, combat, entityId } = rival.publicPlayer;
+    view.txt_rivalServerName.text = Lang.get('[{0}区]{1}', entityId.server, name);
+    view.loader_rivalSexIcon.url = pictureOf(`sex${sex}`);
+    this.showGrade(view.loader_rivalGradeIcon, view.txt_rivalGradeName, rival.extra);
+    view.txt_rivalCombat.text = StringUtil.formatNumber(combat);
+    const roles = rival.heros.map(
+      ({ pos, heroId, star, level }) => [pos, record(TPlayerRole, { heroId, star, level })] as const,
+    );
+    this.getGObject<TranscendencyGameFormationGrid>('hisArrange')!.roles = new Map(roles);
+    view.heroModel1.heroId = rival.heros[0]?.heroId ?? 0;
+  }
+
+  // ---- from the search to the fight
+
+  private press(): void {
+    const game = Cache.transcendencyGame;
+    if (game.isSettling) notices.roll(Lang.get('结算中...'));
+    else if (this.isFound) this.enter();
+    else if (this.view.c_matching.selectedPage === 'matching') notices.roll('匹配中...');
+    else if ((game.sGradeMatchPlayerInfo?.challenge ?? 0) > 0) this.seek();
+    else buyAttempt('已达到购买上限', () => this.seek());
+  }
+  private seek(): void {
+    const { view } = this;
+    const code = CopyConfig.getCfgByCopyType(COPY)?.code ?? 0;
+    view.c_matching.selectedPage = 'matching';
+    this.search ??= UIMovieClip.take(PackNameEnum.MCTrancescencyMatch);
+    this.search.setScale(4, 2.5);
+    this.search.play();
+    view.cnt.addChild(this.search);
+    GameProxy.transcendencyGame.challenge(
+      code,
+      (rival) => this.onFound(rival),
+      (error) => {
+        notices.roll(ErrorCodeConfig.getString(error) || Lang.get('匹配失败'));
+        this.showIdle();
+      },
+    );
+  }
+  private onFound(rival: SRivalPlayerInfo): void {
+    Cache.transcendencyGame.matchAI = rival;
+    this.showRival();
+    timer.once(REVEAL, this, this.reveal);
+  }
+  private reveal(): void {
+    this.search?.removeFromParent();
+    this.view.c_matching.selectedPage = 'rivalRevealed';
+    this.view.btn_match.title = Lang.get('进入挑战');
+    this.startCount();
+  }
+  /** Goes on when the window is closed: whoever was found is fought. */
+  private startCount(): void {
+    this.countLeft = this.view.checkBox.selected ? QUICK : SLOW;
+    timer.loop(1000, this, this.countOn);
+    this.showCount();
+  }
+  private showCount(): void {
+    this.view.txt_enterTip.text = Lang.get('{0}秒后自动进入战斗', this.countLeft);
+  }
+  private countOn(): void {
+    if (--this.countLeft > 0) this.showCount();
+    else this.enter();
+  }
+  private enter(): void {
+    timer.clear(this, this.countOn);
+    const copy = CopyConfig.getCfgByCopyType(COPY);
+    this.view.c_matching.selectedPage = 'matching';
+    if (this.isShow) this.close();
+    const isBehind = !ViewManager.isShow(ModuleType.TranscendencyGame);
+    if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, undefined, false, isBehind);
+  }
+}

@@ -1,0 +1,131 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { copyTable } from '#core/tables/t_copy';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { Main as Fields } from '#ui/fields/TranscendencyGame';
+import { redDots } from '#ui/hooks/redDots';
+import { countDown } from '#ui/parts/countDown';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { MatchType } from '../TranscendencyGameCache';
+import { buyAttempt } from './buyAttempt';
+import { TranscendencyKingGameView, TranscendencyRegularGameView } from './gameViews';
+
+const COPY = 24;
+const COPY_ID = 2301;
+const SHOP_PAGE = 3;
+const BAR = 105;
+const BUFFER_BAR = 30;
+
+const green = (text: string | number): string => HtmlUtil.color(text, Color.Color_12);
+const dayText = (time: number): string => {
+  const date = new Date(time);
+  return Lang.get('{0}月{1}日', date.getMonth() + 1, date.getDate());
+};
+
+/** The season: the own grade and the way to the next, attempts, and all that belongs to it. */
+export class TranscendencyGameModule extends BaseTabModule<Fields> {
+  protected override className: BaseTabModule['className'] = {
+    [PanelType.TranscendencyRegularGameView]: ['TranscendencyRegularGameView', TranscendencyRegularGameView],
+    [PanelType.TranscendencyKingGameView]: ['TranscendencyKingGameView', TranscendencyKingGameView],
+  };
+
+  constructor() {
+    super(ModuleType.TranscendencyGame, PackNameEnum.TranscendencyGame);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    const { view } = this;
+    this.loadBg('bg.jpg');
+    const open =
+      (panel: PanelType, module = ModuleType.TranscendencyGame, data: object | null = null) =>
+      (): void =>
+        ViewManager.showView(module, panel, data as never);
+    const help = (panel: PanelType) => (): void => {
+      const desc = helpOf(ModuleType.TranscendencyGame, panel)?.text;
+      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
+    };
+    view.btn_anounce.onClick(this, open(PanelType.BeforeFightAnnounceWindow));
+    view.btn_changeArrange.onClick(this, open(PanelType.FormationTeamView, ModuleType.Formation, { copyType: COPY }));
+    view.btn_chuanqi.onClick(this, open(PanelType.GameChuanqiWindow));
+    view.btn_levelDesc.onClick(this, help(PanelType.TranscendencyKingGameView));
+    view.btn_kingProve.onClick(this, open(PanelType.KingProveWindow));
+    view.btn_personScore.onClick(this, open(PanelType.PersonalFightWindow));
+    view.btn_record.onClick(this, open(PanelType.FightRecordView, ModuleType.FightRecord, { copyType: COPY }));
+    view.btn_reward.onClick(this, open(PanelType.RewardPreViewWindow));
+    view.btn_shop.onClick(this, open(PanelType.IntegrationShopPanel, ModuleType.ShopMarket, { index: SHOP_PAGE }));
+    view.btn_goFight.onClick(this, open(PanelType.RegularGameMatchWindow));
+    view.btn_addTimes.onClick(this, () =>
+      buyAttempt('今日购买次数已达到上限', () => notices.roll(Lang.get('购买成功'))),
+    );
+    redDots.attach(RedTip.TranscendencyKingProve, view.btn_kingProve);
+    redDots.attach(RedTip.TranscendencyChanlenge, view.btn_goFight);
+  }
+  override getTabItemUrls(): string[] {
+    return ['ui://Common/TabButtonItem3', 'ui://Common/TabButtonItem4'];
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.gradeInfo);
+  }
+  override updateAll(data?: unknown): void {
+    GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo((series) => {
+      this.view.c_up.selectedPage = series.isGradeUpMatch ? 'promotionSeries' : 'normal';
+      this.view.txt_promotionCondition.text = Cache.transcendencyGame.seriesText(series);
+    });
+    GameProxy.transcendencyGame.getPlayerDeclaration();
+    const usual =
+      Cache.transcendencyGame.matchType === MatchType.King
+        ? PanelType.TranscendencyKingGameView
+        : PanelType.TranscendencyRegularGameView;
+    this.setIndex((data as TabData | null)?.tabType ?? usual, { isForceTab: true });
+    this.gradeInfo();
+    this.showHalf();
+  }
+  /** One can only fight on the page of the match that one is in. */
+  override updateSubView(): void {
+    const isKingTab = this.curType === PanelType.TranscendencyKingGameView;
+    this.view.btn_goFight.visible = isKingTab === (Cache.transcendencyGame.matchType === MatchType.King);
+  }
+  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.CrossBattle);
+  }
+
+  private gradeInfo(): void {
+    const { view } = this;
+    const game = Cache.transcendencyGame;
+    const { value, max, buffer, next } = game.progress;
+    view.txt_nextGrade.text = `${Lang.get('下一段位：')}${next ? next.name : Lang.get('已达到最高段位')}`;
+    view.bar_rank.bar1.width = max ? (BAR * value) / max : 0;
+    view.bar_rank.bar0.width = BUFFER_BAR * buffer;
+    view.txt_progress.text = `${value}/${max}`;
+    const [first, last] = game.dates;
+    const span = green(`${dayText(first)}-${dayText(last)}`);
+    view.txt_seasonDates.text = Lang.get('s{0}赛季(Maelvor赛区)时间:{1}', game.season, span);
+    this.updateSubView();
+    const info = game.sGradeMatchPlayerInfo;
+    if (!info) return;
+    view.txt_purchasesLeft.text = `${Lang.get('剩余购买次数：')}${green(info.challengeBuy)}`;
+    view.txt_attempts.text = `${info.challenge}/${copyTable.get(COPY_ID)?.freeEntries ?? 0}`;
+    const { rank } = info.playerInfo;
+    view.txt_rank.text = `${Lang.get('我的排名：')}${rank > 0 ? rank : Lang.get('未上榜')}`;
+  }
+  private showHalf(): void {
+    const text = this.view.txt_countdown;
+    countDown(text, Cache.transcendencyGame.halfTime, (left) => {
+      text.text = left
+        ? Lang.get('当前为上半赛季：{0}后开启下半赛季', green(DateUtil.formatTime3(left)))
+        : Lang.get('当前为下半赛季');
+    });
+  }
+}
