@@ -5,7 +5,6 @@ import { SMiniPlayer, SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerItem } from '#protocol/playerrows';
 import { SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
-import type { Foe } from './battle';
 import { type Family, Refusal } from './family';
 import { guildOf } from './guilds';
 import { combatOf, heroes, heroOf, lineUpOf, partyOf, rowOf, type Standing, skillsOf } from './heroes';
@@ -83,11 +82,6 @@ export const rivalHeroes = ({ card, team }: Person, copyType: number, index = 0)
       pos: hero.place,
     });
   });
-/** A team as the other side of a battle. */
-export const foeOf = (person: Person, copyType: number, index = 0): Foe => ({
-  name: person.card.name,
-  force: person.team(copyType, index),
-});
 /** The player whom an identity names, or a refusal. */
 export function playerOf(world: World, who: Identity): Session {
   if (!world.players.get(who.id)) throw new Refusal('PlayerNotExist');

@@ -1,9 +1,10 @@
 import { copyTable } from '#core/tables/t_copy';
-import { fight } from './battle';
+import { fight, foeOf } from './battle';
 import { enter, type Fought } from './copies';
 import { lineUpOf } from './heroes';
-import { foeOf, type Person } from './people';
+import type { Person } from './people';
 import type { Session } from './Session';
+import { keepMatch, keepVideo } from './videos';
 
 /** A match of several rounds against one rival, team against team. Two victories decide it. */
 export interface Series {
@@ -14,6 +15,8 @@ export interface Series {
   teams: readonly number[];
   won: number;
   lost: number;
+  /** Replays of the rounds that were fought. */
+  videos: number[];
 }
 const NEEDED = 2;
 
@@ -23,15 +26,23 @@ export const newSeries = (rival: Person, copyId: number, teams: readonly number[
   teams,
   won: 0,
   lost: 0,
+  videos: [],
 });
 export const isDecided = ({ won, lost, teams }: Series): boolean =>
   won === NEEDED || lost === NEEDED || won + lost === teams.length;
 export const hasWon = ({ won, lost }: Series): boolean => won > lost;
 /** The round that is fought next, from 1. */
 export const roundOf = ({ won, lost }: Series): number => won + lost + 1;
-export function countRound(series: Series, won: boolean): void {
+export function countRound(series: Series, won: boolean, videoId = 0): void {
   if (won) series.won++;
   else series.lost++;
+  if (videoId) series.videos.push(videoId);
+}
+/** Once it is over, it can be watched again, with a number for each side such as the rank. */
+export function keepSeries(session: Session, series: Series, own: number, rival: number): void {
+  const { type } = copyTable.get(series.copyId)!;
+  if (series.videos.length)
+    keepMatch(session, type, series.videos, { won: hasWon(series), value: { 1: own, 2: rival } });
 }
 
 /** Sends the next team into battle. Rounds in which one side has nobody are decided by that; nothing when all are. */
@@ -53,8 +64,9 @@ export function fightOut(session: Session, rival: Person, series: Series): void 
     const team = series.teams[roundOf(series) - 1]!;
     const own = lineUpOf(session, type, team);
     const foe = foeOf(rival, type, team);
-    const isFought = own.length > 0 && foe.force.length > 0;
-    const won = isFought ? fight(session, type, own, foe, { byLife: true, seconds: timeLimit }).won : own.length > 0;
-    countRound(series, won);
+    if (own.length && foe.force.length) {
+      const battle = fight(session, type, own, foe, { byLife: true, seconds: timeLimit });
+      countRound(series, battle.won, keepVideo(session.world, battle));
+    } else countRound(series, own.length > 0);
   }
 }

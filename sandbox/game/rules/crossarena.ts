@@ -34,7 +34,17 @@ import { isNeighbour } from '../neighbours';
 import { find, type Person, personOf, rivalHeroes } from '../people';
 import { period } from '../periods';
 import type { Session } from '../Session';
-import { countRound, fightOut, hasWon, isDecided, newSeries, nextRound, roundOf, type Series } from '../series';
+import {
+  countRound,
+  fightOut,
+  hasWon,
+  isDecided,
+  keepSeries,
+  newSeries,
+  nextRound,
+  roundOf,
+  type Series,
+} from '../series';
 import { foreigner } from '../strangers';
 import { payRanks, rankRows, rowOfCard } from '../toplists';
 import type { World } from '../World';
@@ -159,15 +169,16 @@ function ranking(world: World, server: number): Place[] {
     score: scoreOfStranger(world, server, i + 1),
   }));
   const players = world.everyone(server).flatMap((each) => {
+    if (isNeighbour(each)) return [];
     const { hasFought, score } = each.of(crossarena);
     return hasFought ? [{ person: personOf(each), score }] : [];
   });
   return [...players, ...others].sort((a, b) => b.score - a.score);
 }
+const rankAt = (session: Session, { card: { entityId } }: Person): number =>
+  ranking(session.world, session.player.server).findIndex(({ person }) => person.card.entityId.id === entityId.id) + 1;
 const ownRank = (session: Session): number =>
-  session.of(crossarena).hasFought
-    ? ranking(session.world, session.player.server).findIndex(({ person }) => isSelf(session, person)) + 1
-    : 0;
+  session.of(crossarena).hasFought ? rankAt(session, personOf(session)) : 0;
 const isSelf = ({ player }: Session, { card }: Person): boolean => card.entityId.id === player.id;
 const scoreOf = (session: Session, { card: { entityId } }: Person): number =>
   session.world.players.get(entityId.id)
@@ -253,6 +264,7 @@ function conclude(session: Session, series: Series): Outcome {
   const rank = ownRank(session);
   own.best = Math.min(own.best || rank, rank);
   own.series = undefined;
+  keepSeries(session, series, rank, rankAt(session, rival));
   own.outcome = {
     rival: series.rival,
     won,
@@ -280,11 +292,11 @@ function outcomeRecord(session: Session, outcome: Outcome): SCompleteCrossArenaC
     ...{ myIntegral, myIntegralChange, enemyIntegral, enemyIntegralChange },
   });
 }
-settle(COPY, CMD_COMPLETE_CROSS_ARENA, (session, { won }) => {
+settle(COPY, CMD_COMPLETE_CROSS_ARENA, (session, { won, videoId }) => {
   const { series } = session.of(crossarena);
   if (!series) return record(SCompleteCrossArenaCopy, { settle: true });
   const round = roundOf(series);
-  countRound(series, won);
+  countRound(series, won, videoId);
   if (!isDecided(series)) return record(SCompleteCrossArenaCopy, { round, settle: false });
   return outcomeRecord(session, conclude(session, series));
 });
@@ -358,12 +370,14 @@ function attackPlayers(world: World, server: number): void {
     const prize = hasWon(series) ? stake(mine, theirs) : stake(theirs, mine);
     own.score += hasWon(series) ? prize : -Math.round(prize / 2);
     addScore(session, person, hasWon(series) ? -Math.round(prize / 2) : prize);
+    keepSeries(session, series, ownRank(session), rankAt(session, person));
   }
 }
 function endSeason(world: World, server: number): void {
   payRanks(world, server, TOPLIST, 'CrossArenaRank');
   world.shared(crossarena, server).changes = {};
   for (const session of world.everyone(server)) {
+    if (isNeighbour(session)) continue;
     const own = session.of(crossarena);
     if (own.score > FIRST_SCORE) own.score = Math.round((own.score + FIRST_SCORE) / 2);
     session.push(CMD_WEEK_SETTEL, null);

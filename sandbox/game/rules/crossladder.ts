@@ -11,17 +11,20 @@ import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { announce } from '../announce';
 import { pay } from '../bag';
+import { fight, foeOf } from '../battle';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
 import { enter, type Fought, settle } from '../copies';
 import { type Family, Refusal } from '../family';
+import { lineUpOf } from '../heroes';
 import { earn } from '../letters';
 import { isNeighbour } from '../neighbours';
-import { find, foeOf, type Person, personOf, rivalOf } from '../people';
+import { find, type Person, personOf, rivalOf } from '../people';
 import { period } from '../periods';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
 import { foreigner } from '../strangers';
 import { payRanks, rankRows, rowOfCard } from '../toplists';
+import { keepVideo, noteVideo } from '../videos';
 import type { World } from '../World';
 
 const COPY = 18;
@@ -43,6 +46,7 @@ const SPREAD = 0.05;
 /** How often others try to take the players' places while the ladder is open. */
 const ATTACKS = 4 * HOUR;
 const ATTACKERS = 12;
+const PEACE = 0.5;
 
 interface Shared {
   /** The weekend of the places below. */
@@ -167,13 +171,14 @@ interface Goal {
   rank: number;
   holder: number;
 }
-settle(COPY, CMD_COMPLETE_SKYLADDER, (session, { goal, won }: Fought<Goal>) => {
+settle(COPY, CMD_COMPLETE_SKYLADDER, (session, { goal, won, videoId }: Fought<Goal>) => {
   const { entityId, name, dressShows, level } = personAt(session, goal.holder).card;
   const myRank = rankOf(session);
   // a rival who has moved meanwhile is beaten where he stands now
   const enemyRank = rankOf(session, goal.holder) || goal.rank;
   if (won) climb(session, enemyRank);
   reward(session, won, true);
+  noteVideo(session.world, videoId, { value: { 1: myRank, 2: enemyRank } });
   return record(SCompleteSkyLadder, {
     playerId: entityId,
     enemyName: name,
@@ -202,9 +207,12 @@ function attackPlayers(world: World, server: number): void {
     if (!rank) continue;
     const from = Math.min(PLACES, rank + 1 + session.roll(ATTACKERS));
     const attacker = holderOf(session, from);
-    if (!attacker || world.players.get(attacker)) continue;
-    const strength = personAt(session, attacker).card.combat / Math.max(1, personOf(session).card.combat);
-    if (session.random() < strength / 3) climb(session, rank, attacker);
+    if (!attacker || world.players.get(attacker) || session.random() < PEACE) continue;
+    const battle = fight(session, COPY, lineUpOf(session, COPY), foeOf(personAt(session, attacker), COPY), {
+      byLife: true,
+    });
+    keepVideo(world, battle, { value: { 1: rank, 2: from } });
+    if (!battle.won) climb(session, rank, attacker);
   }
 }
 

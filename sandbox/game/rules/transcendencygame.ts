@@ -19,19 +19,31 @@ import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { PayType } from '#rules/recharge/PayType';
 import { give, pay } from '../bag';
+import { foeOf } from '../battle';
 import { DAY, dayOf, HOUR, lastOf, weekOf } from '../calendar';
 import { enter, type Fought, settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
 import { combatOf } from '../heroes';
 import { earn } from '../letters';
 import { isNeighbour } from '../neighbours';
-import { find, foeOf, type Person, personOf, rivalOf } from '../people';
+import { find, type Person, personOf, rivalOf } from '../people';
 import { period } from '../periods';
 import { vipOf } from '../player';
 import { sell } from '../purchases';
 import type { Session } from '../Session';
-import { countRound, fightOut, hasWon, isDecided, newSeries, nextRound, roundOf, type Series } from '../series';
+import {
+  countRound,
+  fightOut,
+  hasWon,
+  isDecided,
+  keepSeries,
+  newSeries,
+  nextRound,
+  roundOf,
+  type Series,
+} from '../series';
 import { foreigner, isStranger } from '../strangers';
+import { keepMatch } from '../videos';
 import type { World } from '../World';
 import { send } from './mail';
 
@@ -348,7 +360,7 @@ settle(COPY, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
   const own = session.of(transcendencygame);
   const { match } = own;
   if (match) {
-    countRound(match, fought.won);
+    countRound(match, fought.won, fought.videoId);
     if (!isDecided(match))
       return record(SCompleteGradeMatch, { matchType: KING, round: roundOf(match), settle: false });
     return concludeMatch(session, match);
@@ -356,6 +368,7 @@ settle(COPY, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
   const rival = rivalOfMatch(session, fought.goal as string);
   own.rival = undefined;
   const { experience, points } = count(session, REGULAR, fought.won, rival);
+  keepMatch(session, COPY, [fought.videoId], { won: fought.won, value: { 1: rankOf(session) } });
   tellInfo(session);
   return record(SCompleteGradeMatch, {
     ...{ matchType: REGULAR, settle: true, experience, integral: points },
@@ -368,6 +381,7 @@ function concludeMatch(session: Session, match: Series): SCompleteGradeMatch {
   const won = hasWon(match);
   const { points } = count(session, KING, won, rivalOfMatch(session, match.rival));
   prize(session, won);
+  keepSeries(session, match, rankOf(session), 0);
   own.match = own.rival = undefined;
   own.untold = { won, rival: match.rival, points };
   tellInfo(session);

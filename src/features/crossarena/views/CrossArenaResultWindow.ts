@@ -100,7 +100,8 @@ export class CrossArenaResultRewardItem extends ListRenderer<number, CardFields>
     const question = `${Lang.get('是否消耗')}${HtmlUtil.addItemImg(price.id)}${price.count}${Lang.get('购买？')}`;
     Alert.show(question, {
       callBack: (answer) =>
-        answer === AlertType.YES && choose(this.itemIndex, (turned) => turned === this.itemIndex && this.showOwned(true)),
+        answer === AlertType.YES &&
+        choose(this.itemIndex, (turned) => turned === this.itemIndex && this.showOwned(true)),
     });
   }
 }
