@@ -22,7 +22,9 @@ const FOREIGN_SERVERS = 40;
 /** How long people of other servers have played: some leave, others come, so all stages are always there. */
 const DAYS = [4, 160] as const;
 const STAGES = 997;
-const TEAMS = [1, 0.6, 0.4];
+const TEAMS = [0, 1, 2];
+/** Some have grown all their heroes, most only those of the first team: as a share of the days played. */
+const RESERVES = [0.8, 0.001] as const;
 /** Every so many foreigners one shows nobody who they are. */
 const HIDES = 17;
 /** What they wear, as a share of life, attack and defence. */
@@ -54,7 +56,8 @@ function daysOf(world: World, server: number, number: number): number {
   return DAYS[0] * (DAYS[1] / DAYS[0]) ** share;
 }
 function invent(server: number, number: number, days: number): Person {
-  const teams = TEAMS.map((share, team) => lineUp(number, days * share, team));
+  const reserve = RESERVES[0] * (RESERVES[1] / RESERVES[0]) ** (((number * 337) % STAGES) / STAGES);
+  const teams = TEAMS.map((team) => lineUp(number, team ? (days * reserve) / team : days, team));
   const isHidden = server >= FOREIGN && number % HIDES === 0;
   const best = teams[0]!.toSorted((a, b) => b.star - a.star || b.level - a.level)[0]!;
   const avatar = dressShowTable.where({ heroId: best.heroId }).find(({ type }) => type === 1);
@@ -102,7 +105,7 @@ function lineUp(number: number, days: number, team: number): Standing[] {
 /** What opens when somebody looks at one of them. */
 export function showStranger(world: World, who: Identity): SPlayerShowInfo {
   const { card, team } = stranger(world, who.server, who.id);
-  const heroes = TEAMS.flatMap((_, index) => team(MAIN_LINE, index));
+  const heroes = TEAMS.flatMap((index) => team(MAIN_LINE, index));
   const shown = heroes.map((hero) => {
     const info = roleRow(who.id, hero);
     return [hero.roleId, record(SRoleShowInfo, { info, skills: learnedBy(hero, hero.stage) })] as const;

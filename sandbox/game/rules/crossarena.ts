@@ -29,6 +29,7 @@ import { give, owned, pay } from '../bag';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
 import { settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
+import { combatOf } from '../heroes';
 import { earn } from '../letters';
 import { isNeighbour } from '../neighbours';
 import { find, type Person, personOf, rivalHeroes } from '../people';
@@ -63,9 +64,10 @@ const SCORE_SPAN = 500;
 const CARDS = 3;
 /** A lost match brings less. */
 const LOSS = 0.6;
-/** Three rivals of about the own score, none of whom is hopeless. */
-const RIVALS = 3;
-const REACH = [0.75, 1.3] as const;
+/** How strong the three rivals are beside the player: a weaker one, an equal, a stronger one. */
+const CHANCES = [0.85, 1, 1.15];
+/** So many of the nearest in strength are looked at; who has about the own points is taken. */
+const CHOICE = 12;
 const FOUGHT_FOR = 6 * HOUR;
 
 interface Cards {
@@ -179,7 +181,6 @@ const rankAt = (session: Session, { card: { entityId } }: Person): number =>
   ranking(session.world, session.player.server).findIndex(({ person }) => person.card.entityId.id === entityId.id) + 1;
 const ownRank = (session: Session): number =>
   session.of(crossarena).hasFought ? rankAt(session, personOf(session)) : 0;
-const isSelf = ({ player }: Session, { card }: Person): boolean => card.entityId.id === player.id;
 const scoreOf = (session: Session, { card: { entityId } }: Person): number =>
   session.world.players.get(entityId.id)
     ? session.world.session(entityId.id).of(crossarena).score
@@ -192,22 +193,40 @@ function addScore(session: Session, { card: { entityId } }: Person, change: numb
   }
 }
 
-/** Three of about the own score: the nearest in power, one above and one below. */
+const powers = new WeakMap<Person, number[]>();
+function powerOf(person: Person): number[] {
+  let known = powers.get(person);
+  if (!known) {
+    const teams = Array.from({ length: TEAMS }, (_, team) => person.team(COPY, team));
+    known = teams.map((team) => team.reduce((sum, hero) => sum + combatOf(hero), 0));
+    powers.set(person, known);
+  }
+  return known;
+}
+/** Two of three rounds decide: so does the middle one of the three proportions. */
+function strengthBeside(own: readonly number[], rival: Person): number {
+  const shares = powerOf(rival).map((power, team) => power / Math.max(1, own[team]!));
+  return shares.toSorted((a, b) => a - b)[1]!;
+}
 function drawRivals(session: Session): void {
-  const { server } = session.player;
-  const own = personOf(session).card.combat;
+  const self = personOf(session);
+  const own = powerOf(self);
   const { score } = session.of(crossarena);
-  const able = ranking(session.world, server).filter(({ person }) => !isSelf(session, person));
-  const fair = able.filter(({ person: { card } }) => card.combat > own * REACH[0] && card.combat < own * REACH[1]);
-  const from = (fair.length > RIVALS ? fair : able.toSorted((a, b) => near(a, own) - near(b, own)).slice(0, 3 * RIVALS))
-    .toSorted((a, b) => Math.abs(a.score - score) - Math.abs(b.score - score))
-    .slice(0, 4 * RIVALS);
+  const able = ranking(session.world, session.player.server)
+    .filter(({ person }) => person.card.entityId.id !== session.player.id)
+    .map((place) => ({ ...place, strength: strengthBeside(own, place.person) }));
   const chosen: string[] = [];
-  while (chosen.length < RIVALS && from.length)
-    chosen.push(from.splice(session.roll(from.length), 1)[0]!.person.card.entityId.sign);
+  for (const chance of CHANCES) {
+    const near = able
+      .filter(({ person }) => !chosen.includes(person.card.entityId.sign))
+      .toSorted((a, b) => Math.abs(a.strength - chance) - Math.abs(b.strength - chance))
+      .slice(0, CHOICE)
+      .toSorted((a, b) => Math.abs(a.score - score) - Math.abs(b.score - score));
+    const rival = near[session.roll(Math.min(near.length, CHOICE / 2))];
+    if (rival) chosen.push(rival.person.card.entityId.sign);
+  }
   session.of(crossarena).rivals = chosen;
 }
-const near = ({ person }: Place, combat: number): number => Math.abs(person.card.combat - combat);
 function rivalsOf(session: Session): SRivalInfo[] {
   const own = session.of(crossarena);
   if (!own.rivals.length) drawRivals(session);

@@ -1,4 +1,5 @@
 import { contribute } from '#ui/contribute';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { GoodsCell } from '#widgets/shops/GoodsCell';
 import {
   CrossArenaChallengeWindow,
@@ -18,6 +19,8 @@ import { CrossArenaRewardItem, CrossArenaRewardWindow } from './views/CrossArena
 import { CrossArenaShopWindow } from './views/CrossArenaShopWindow';
 
 class CrossArenaShopItem extends GoodsCell {}
+class TabCrossArenaItem extends ListRenderer {}
+class TabCrossHonourItem extends ListRenderer {}
 
 contribute({
   modules: { CrossArena: CrossArenaModule },
@@ -39,6 +42,8 @@ contribute({
       CrossArenaShopItem,
       CrossArenaTeamGridItem,
       CrossArenaTeamItem,
+      TabCrossArenaItem,
+      TabCrossHonourItem,
     ],
   },
 });

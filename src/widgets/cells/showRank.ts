@@ -8,6 +8,11 @@ import type { HeroModel } from './HeroModel';
 const PAGES = ['none', 'first', 'second', 'third', 'number'];
 const AVATAR = 1;
 
+/** The last band of rewards has no end. */
+const NO_END = 99_999;
+export const bandText = ({ firstRank, lastRank }: { firstRank: number; lastRank: number }): string =>
+  lastRank < NO_END ? `${firstRank}-${lastRank}` : `${firstRank}+`;
+
 /** Place of a row in a ranking, 0 for none, and whether it is the player's own. */
 export function showRank(row: GComponent, rank: number, isOwn = false, text = String(rank)): void {
   const pages = row.getController('c_rank');

@@ -6,7 +6,7 @@ import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { CrossArenaRewardWindow as Fields, CrossArenaRewardItem as RowFields } from '#ui/fields/CrossArena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { showRank } from '#widgets/cells/showRank';
+import { bandText, showRank } from '#widgets/cells/showRank';
 
 const TOPLIST = 12;
 
@@ -16,7 +16,7 @@ export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFiel
     super.setData(row);
     const { firstRank, lastRank, rewards } = row;
     const isBand = firstRank < lastRank;
-    showRank(this, isBand ? 4 : firstRank, false, isBand ? `${firstRank}-${lastRank}` : undefined);
+    showRank(this, isBand ? 4 : firstRank, false, isBand ? bandText(row) : undefined);
     this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
   showOwn(rank: number): void {

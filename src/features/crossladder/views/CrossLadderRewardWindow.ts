@@ -7,7 +7,7 @@ import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { CrossLadderRewardWindow as Fields, CrossLadderRewardItem as RowFields } from '#ui/fields/CrossLadder';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { showRank } from '#widgets/cells/showRank';
+import { bandText, showRank } from '#widgets/cells/showRank';
 
 const TOPLIST = 10;
 
@@ -17,7 +17,7 @@ export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFie
     super.setData(row);
     const { firstRank, lastRank, rewards } = row;
     const isBand = firstRank < lastRank;
-    showRank(this, isBand ? 4 : firstRank, false, isBand ? `${firstRank}-${lastRank}` : undefined);
+    showRank(this, isBand ? 4 : firstRank, false, isBand ? bandText(row) : undefined);
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
   showOwn(rank: number): void {

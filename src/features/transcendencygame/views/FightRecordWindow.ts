@@ -85,10 +85,12 @@ export class FightRecordWindow extends BaseWindow<Fields> {
     this.view.txt_myGrade.text = `${Lang.get('当前段位：')}${Cache.transcendencyGame.gradeCfg?.name ?? Lang.get('暂无')}`;
   }
   private showTab(): void {
-    const { list_tab, list_fights } = this.view;
+    const { list_tab, list_fights, txt_none } = this.view;
     const tab = list_tab.selectedIndex;
     const show = (fights: readonly unknown[]): void => {
-      if (tab === list_tab.selectedIndex) list_fights.setVirtualData(fights);
+      if (tab !== list_tab.selectedIndex) return;
+      list_fights.setVirtualData(fights);
+      txt_none.visible = !fights.length;
     };
     if (tab) GameProxy.video.getVideoPlaybackList(MASTERS, show);
     else GameProxy.video.getPersonalCopySpecialVideoList(COPY, show);
