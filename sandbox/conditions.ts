@@ -9,6 +9,8 @@ export interface Conditions {
   seed: number;
   /** Level with which new players start. */
   level: number;
+  /** New players have the opening of the story behind them and only miss a name. */
+  settled: boolean;
   /** How the operator's server list answers. A full server takes no new roles. */
   serverList: 'open' | 'full' | 'maintenance' | 'empty' | 'unreachable';
   /** Real-name status that the operator reports: 0 unknown, 1 adult, 3 under 8, 4 under 16, 5 under 18. */
@@ -36,6 +38,7 @@ export function usualConditions(): Conditions {
     clockAhead: 0,
     seed: 1,
     level: 1,
+    settled: false,
     serverList: 'open',
     realName: 1,
     refuseTickets: false,

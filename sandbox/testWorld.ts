@@ -55,7 +55,7 @@ export interface TestWorld {
 export async function testWorld(): Promise<TestWorld> {
   await loadTables();
   const folder = mkdtempSync(join(tmpdir(), 'world-'));
-  const conditions = usualConditions();
+  const conditions: Conditions = { ...usualConditions(), settled: true };
   const players = new Players(folder);
   const world = new World(players, conditions);
   world.act(() => world.server(1));

@@ -62,6 +62,9 @@ export function settle<R extends SCompleteCopy, Goal>(
   settlers.set(copyType, { command, bring } as unknown as Settler);
 }
 
+/** Whether somebody brings battles of a kind. */
+export const canSettle = (copyType: number): boolean => settlers.has(copyType);
+
 /** How often a copy was entered today and ever. */
 export function copyData(session: Session, group: number): Counts {
   const { groups } = session.of(copies);

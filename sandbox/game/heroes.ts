@@ -78,10 +78,14 @@ type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonus
 const HERO_BAG = 1000;
 const MECH_BAG = 2000;
 const SHARE = 2;
-/** Who stands beside a new player. */
-const FIRST_HEROES = [10201, 10101, 30101];
-/** The cook in front, the lamp-lighter behind. */
-const FIRST_PLACES = [1, 2, 5];
+/** Who is aboard when the ship wakes, and where they stand: the cook in front, the lamp-lighter behind. */
+const FIRST_HEROES: [heroId: number, pos: number][] = [
+  [10201, 1],
+  [30101, 5],
+  [10101, 2],
+];
+/** The first whom the player places. */
+const NEWCOMER = 10101;
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
 /** What a star makes of a hero's levels. Foes may have one that their hero never has: then as others of the career. */
@@ -198,18 +202,14 @@ function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ??
 /** Heroes and where they stand. */
 export const heroes: Family<State> & { power(session: Session): number } = {
   name: 'heroes',
-  start() {
+  start({ conditions }) {
     const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
-    const known = heroTable.all().map((row) => row.id);
-    const first = FIRST_HEROES.filter((id) => heroTable.get(id));
-    for (const id of first.length ? first : known.slice(0, 3)) add(state, id);
-    state.arranges = state.heroes.map(({ roleId }, i) => ({
-      roleId,
-      copyType: MAIN_LINE,
-      team: 0,
-      arrangeId: 1,
-      pos: FIRST_PLACES[i]!,
-    }));
+    for (const [heroId, pos] of FIRST_HEROES) {
+      if (!heroTable.get(heroId)) throw new Error(`no hero ${heroId}`);
+      const { roleId } = add(state, heroId);
+      if (heroId === NEWCOMER && !conditions.settled) continue;
+      state.arranges.push({ roleId, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos });
+    }
     return state;
   },
   power: (session) => partyOf(session, MAIN_LINE).reduce((sum, hero) => sum + combatOf(hero), 0),

@@ -4,7 +4,6 @@ import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
-import { missionTable } from '#core/tables/t_mission';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { bag, give } from './bag';
@@ -14,7 +13,7 @@ import { MAIN_LINE, PARTY } from './neighbours';
 import { dayOfLevel, type Pace, paceAt } from './pace';
 import { player, setVip } from './player';
 import { handup } from './rules/handup';
-import { complete, mission } from './rules/mission';
+import { complete, mission, NAMING, settledMissions } from './rules/mission';
 import type { Session } from './Session';
 import type { World } from './World';
 
@@ -35,10 +34,6 @@ const SUPPLIES: [level: number, items: string][] = [
   [35, '314002#2&110260001#100&110150001#30&404004#10&270001#1&612051#1&622051#1'],
 ];
 const PROP = 3;
-/** The mission by which a player gets a name. */
-const NAMING = 10000;
-/** Missions that take the player by the hand. */
-const MAIN_LINES = [1, 101];
 
 /** The best pieces that fit the level, as a sensible player wears them. */
 function dress(session: Session, hero: Hero): void {
@@ -88,15 +83,6 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
       if (row) join(row.id, 1, each);
     }
 }
-/** The main line lies behind them: it would lead away from whatever is to be looked at, at every visit. */
-function follow(session: Session): void {
-  const done = missionTable.all().filter(({ id, type }) => id !== NAMING && MAIN_LINES.includes(type));
-  session.of(mission).missions = [
-    ...done.map(({ id }) => ({ id, status: MissionStatus.Committed })),
-    { id: NAMING, status: MissionStatus.Taken },
-  ];
-}
-
 /** Makes a new player one who has reached that level, with all that usually goes with it. */
 export function growTo(session: Session, level: number): void {
   const days = dayOfLevel(level);
@@ -104,7 +90,8 @@ export function growTo(session: Session, level: number): void {
   Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
   gather(session, pace);
   Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 2 * HOUR });
-  follow(session);
+  // the main line would lead away from whatever is to be looked at, at every visit
+  session.of(mission).missions = settledMissions();
   for (const [from, items] of SUPPLIES.filter(([from]) => from <= level)) {
     const times = Math.ceil(level / from);
     give(

@@ -14,8 +14,6 @@ const NAMING = 7;
 const conditionOf = (missionId: number): MissionCondition | undefined =>
   readConditions(missionTable.get(missionId)?.conditions)[0];
 
-export const isNaming = (missionId: number): boolean => conditionOf(missionId)?.type === NAMING;
-
 /** Takes the player to the screen where a mission is done. */
 export function goToWhere(missionId: number): void {
   const condition = conditionOf(missionId);

@@ -45,7 +45,7 @@ let looker: Looker | undefined;
 const sandbox = await startSandbox({
   port: 0,
   players,
-  conditions: { level: Number(options.level) },
+  conditions: { level: Number(options.level), settled: true },
   hears: (news) => looker?.hear(news),
 });
 const address = `${sandbox.address}?account=viewer`;

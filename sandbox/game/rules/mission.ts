@@ -1,3 +1,4 @@
+import { copyTable } from '#core/tables/t_copy';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import {
@@ -13,6 +14,7 @@ import { countIn, goalOf, isAboutNumber, type MissionCondition, readConditions }
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { give } from '../bag';
 import { dayOf, weekOf } from '../calendar';
+import { canSettle } from '../copies';
 import { type Counters, countersOf, facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
 import { earn } from '../letters';
@@ -27,12 +29,18 @@ interface Mission {
 interface State {
   missions: Mission[];
 }
-/** The opening is told in battles; until they can be played a new player stands behind it. */
-const OPENING = [10001, 10002, 10003, 10004, 10005];
-const FIRST = 10000;
+/** The mission by which a player gets a name. */
+export const NAMING = 10000;
+/** Missions that take the player by the hand. */
+const MAIN_LINES = [1, 101];
 const DAILY = 2;
 const WEEKLY = 3;
 const DONE_BEFORE = 102;
+/** Kinds about a copy that is named by its number, and those about all copies of a type. */
+const OF_COPY = [4, 301, 309];
+const OF_COPY_TYPE: Record<number, number> = { 304: 4, 306: 3, 312: 13 };
+/** Voyages and warships: nobody counts them yet. Whoever does takes the kind out. */
+const UNCOUNTED = [13, 316];
 /** The only ones that lapse when nobody claims them. */
 const DAILY_TASK = 2;
 
@@ -66,6 +74,14 @@ function isOpen(session: Session, row: MissionRow): boolean {
   });
   return !met.length || row.ignore === 1 || (row.requestAnyOf === 1 ? met.includes(true) : met.every(Boolean));
 }
+/** A feature that isn't there would end the main line: its missions count as done. */
+function isPossible({ type: kind, conditions }: MissionRow): boolean {
+  if (!MAIN_LINES.includes(kind)) return true;
+  return readConditions(conditions).every(({ type, num }) => {
+    const copyType = OF_COPY.includes(type) ? copyTable.get(num)?.type : OF_COPY_TYPE[type];
+    return copyType ? canSettle(copyType) : !UNCOUNTED.includes(type);
+  });
+}
 const find = (session: Session, id: number): Mission | undefined =>
   session.of(mission).missions.find((each) => each.id === id);
 export const statusOf = (session: Session, id: number): MissionStatus =>
@@ -96,7 +112,13 @@ function tellOf(session: Session, task: Mission): void {
 export function take(session: Session, id: number): void {
   const { missions } = session.of(mission);
   let task = find(session, id);
-  if (!task) missions.push((task = { id, status: MissionStatus.Taken, day: dayOf(session.now) }));
+  if (!task) {
+    // what was done before needs nobody to lead there
+    const row = missionTable.get(id);
+    const isReady = !!row && (isDone(session, row) || !isPossible(row));
+    const status = isReady ? MissionStatus.Completed : MissionStatus.Taken;
+    missions.push((task = { id, status, day: dayOf(session.now) }));
+  }
   tellOf(session, task);
 }
 /** Takes missions back: they can be taken anew. */
@@ -149,15 +171,18 @@ export function complete(session: Session, ids: readonly number[], status: Missi
   }
 }
 
+/** The main line lies behind; only the name is missing. */
+export const settledMissions = (): Mission[] =>
+  missionTable
+    .all()
+    .filter(({ type }) => MAIN_LINES.includes(type))
+    .map(({ id }) => ({ id, status: id === NAMING ? MissionStatus.Taken : MissionStatus.Committed }));
+
 /** What the player is asked to do, and what it brings. */
 export const mission: Family<State> = {
   name: 'missions',
-  start: () => ({
-    missions: [
-      ...OPENING.map((id) => ({ id, status: MissionStatus.Committed })),
-      { id: FIRST, status: MissionStatus.Taken },
-    ],
-  }),
+  // the page asks for the first mission of the story
+  start: ({ conditions }) => ({ missions: conditions.settled ? settledMissions() : [] }),
   data: [
     tell(CMD_SEND_PLAYER_MISSION_LIST, (session) => {
       const state = session.of(mission);

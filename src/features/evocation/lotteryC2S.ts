@@ -22,7 +22,7 @@ export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
 /** One whole draw: the server draws, the heroes present themselves, then all stand together. */
 export function lotteryC2S(poolId: number, draw: Draw): void {
-  const { evocation, player } = Cache;
+  const { evocation, player, story } = Cache;
   evocation.knownBefore = { ...player.activeHeros };
   GameProxy.evocation.lottery(poolId, draw, (gain) => {
     evocation.evocationGainInfo = gain;
@@ -42,6 +42,12 @@ export function lotteryC2S(poolId: number, draw: Draw): void {
     // what comes after the film is there when it ends
     for (const name of Object.values(GROUNDS))
       void loader.load(URLManager.getImgUrl(name, PackNameEnum.Evocation), 'image');
-    void summonFilm(heroes.map(({ star }) => star)).then(show);
+    story.isPlayStory = false;
+    const over = (): void => {
+      story.isPlayStory = true;
+    };
+    void summonFilm(heroes.map(({ star }) => star))
+      .finally(over)
+      .then(show);
   });
 }

@@ -11,6 +11,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import {
   CMD_PLAYER_CHECKPOINT_INFO,
@@ -33,6 +34,8 @@ import { HandupModule } from './views/HandupModule';
 const NEARLY_FULL = 0.8;
 const MAIN_LINE = 2;
 const BOSS_WAIT = 3000;
+/** Milliseconds to wait where the server has yet to say how far the party is. */
+const UNKNOWN = 200;
 /** Screens through which the map is seen. */
 const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
 
@@ -112,7 +115,10 @@ export class HandupController extends CopyControllerBase {
   /** To the march. Whoever is there already is told so. */
   private onEnterHandup(force = false, showTips = true, entered?: () => void): void {
     const { handup } = Cache;
-    if (!handup.isInit) return;
+    if (!handup.isInit) {
+      timer.once(UNKNOWN, this, this.onEnterHandup, [force, showTips, entered]);
+      return;
+    }
     if (FightLogic.ins.fight && !force) {
       if (showTips) notices.roll(Lang.get('正在战斗中'));
       return;

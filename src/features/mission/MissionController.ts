@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { page } from '#core/run/globals';
+import { ModuleType } from '#core/screens/ModuleType';
 import { missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
@@ -17,15 +18,17 @@ import {
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { goToWhere, isNaming } from '#widgets/goToWhere';
+import { goToWhere } from '#widgets/goToWhere';
 
 const SHOW_DELAY = 300;
-const JUMP_DELAY = 1000;
-/** A guide that begins on the screen itself. */
-const AT_ONCE = 102;
+/** Milliseconds between looks whether the player can be led on. */
+const LOOK = 300;
 
 /** Keeps the missions in step with the server. Their first list is what lets the game show its screens. */
 export class MissionController extends BaseController {
+  /** Missions to which the player is still to be led. */
+  private ways: number[] = [];
+
   override initServer(): void {
     this.addQueryMsg(CMD_SEND_PLAYER_MISSION_LIST, this.missionListHandler);
     this.addMsg(CMD_UPDATE_PLAYER_MISSION, (record) => Cache.mission.updateStatus(record));
@@ -59,10 +62,16 @@ export class MissionController extends BaseController {
     });
   }
   private onTaken(id: number): void {
-    const isNow = missionTable.get(id)?.guideId === AT_ONCE;
-    if (isNow) goToWhere(id);
-    // newcomers don't see the home screen before they have a name
-    else timer.once(isNaming(id) ? SHOW_DELAY : JUMP_DELAY, {}, () => goToWhere(id));
+    this.ways.push(id);
+    timer.loop(LOOK, this, this.lead);
+  }
+  /** To where a new mission is done, as soon as nothing else is going on. */
+  private lead(): void {
+    const { handup, mission, story } = Cache;
+    if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
+    const id = this.ways.shift();
+    if (!id) timer.clear(this, this.lead);
+    else if (mission.getMissionById(id)?.status === MissionStatus.Taken) goToWhere(id);
   }
   private requestMission(id: number): void {
     if ((Cache.mission.getMissionById(id)?.status ?? MissionStatus.None) === MissionStatus.None)

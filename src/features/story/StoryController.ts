@@ -1,13 +1,12 @@
+import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseGUIView } from '#ui/views/BaseGUIView';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -17,15 +16,6 @@ declare module '#core/events/Dispatcher' {
 
 /** Milliseconds between looks whether the player has time for a plot. */
 const LOOK = 500;
-/** Screens that a plot must not cover: a fight, a summons, a purchase, the naming. */
-const BUSY = [
-  ModuleType.Copy,
-  ModuleType.Recharge,
-  ModuleType.NewServerExclusive,
-  ModuleType.CreateRole,
-  ModuleType.ReConnect,
-  PanelType.EvocationNewHeroShowView,
-];
 
 /** Plays the plots that missions ask for, one after another, and tells the server of each. */
 export class StoryController extends BaseController {
@@ -47,8 +37,7 @@ export class StoryController extends BaseController {
     if (this.waiting.length) timer.loop(LOOK, this, this.openStory);
   }
   private openStory(): void {
-    if (this.isShow || this.isLoading || BaseGUIView.popups.length || BUSY.some((screen) => ViewManager.isShow(screen)))
-      return;
+    if (this.isLoading || !Cache.story.isFree) return;
     const [plot] = this.waiting;
     if (plot) ViewManager.showView(ModuleType.Story, null, { plot });
     else timer.clear(this, this.openStory);

@@ -118,7 +118,6 @@ export class MissionUtil {
     for (const rows of Cache.mission.requestAllMission.values()) {
       for (const row of [...rows]) {
         const verdict = MissionUtil.judge(row);
-        if (verdict === 'stop') break;
         if (verdict === 'gone') rows.splice(rows.indexOf(row), 1);
         else if (verdict === 'take') {
           Cache.mission.takeMissionDic.add(row.id);
@@ -129,7 +128,7 @@ export class MissionUtil {
     }
     return found;
   }
-  private static judge(row: MissionRow): 'skip' | 'gone' | 'stop' | 'take' {
+  private static judge(row: MissionRow): 'skip' | 'gone' | 'take' {
     const { mission } = Cache;
     const status = mission.getMissionById(row.id)?.status;
     if (status) return status === MissionStatus.Committed ? 'gone' : 'skip';
@@ -144,8 +143,7 @@ export class MissionUtil {
         series.seriesNum++;
         return 'gone';
       }
-      if (isDone && !isNext) return 'stop';
-      if (series.status === MissionStatus.Taken) return 'skip';
+      if (series.status === MissionStatus.Taken || (isDone && !isNext)) return 'skip';
     }
     const isNew = row.autoTake === 0 && !mission.takeMissionDic.has(row.id);
     return isNew && MissionUtil.canTake(row.id) ? 'take' : 'skip';

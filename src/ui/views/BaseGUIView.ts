@@ -6,6 +6,7 @@ import { contain } from '#core/run/contain';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import type { GuideRow } from '#core/tables/t_guide';
 import type { Controller } from '#engine/interface/Controller';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import { GGraph } from '#engine/interface/GGraph';
@@ -122,6 +123,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   addListenerOnShow(): void {}
   updateAll(_data?: unknown): void {}
   addGuide(): void {}
+  /** What the tutorial lights in place of the part that it names; null when there is nothing left to do with it. */
+  guideTarget(_step: GuideRow): GObject | null | undefined {
+    return undefined;
+  }
   /** The box outside which a press closes the pop-up, in stage coordinates; by default the content. */
   getViewBound(): { x: number; y: number; width: number; height: number } | null {
     return null;

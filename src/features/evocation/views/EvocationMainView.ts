@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import type { GuideRow } from '#core/tables/t_guide';
 import { heroTable } from '#core/tables/t_hero';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { MathUitl } from '#core/values/MathUitl';
@@ -135,6 +136,11 @@ export class EvocationMainView extends BaseModule<Main> {
     list.scrollToView(place);
     const card = list.itemAt(place);
     if (card) list.scrollPane?.setPos(card.x + (card.width - list.width) / 2, 0, true);
+  }
+  override guideTarget({ target }: GuideRow): null | undefined {
+    if (target !== 'once_btn' || !this.pool || Cache.evocation.hasFree(this.pool)) return undefined;
+    const cost = Cache.evocation.costOf(this.pool, Draw.Once);
+    return cost && ItemUtil.getItemCount(cost.id) >= cost.itemAmount ? undefined : null;
   }
   private updateBtnData(): void {
     const { view, pool } = this;

@@ -4,6 +4,8 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
+import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { freeCell, GRID_SIZE, move, type Placement, refusal } from '#rules/formation/grid';
@@ -124,6 +126,13 @@ export class FormationModule extends BaseModule<Main> {
         if (!refusal(this.placed, hero)) this.placed.set(freeCell(this.placed, hero)!, hero);
       }
     });
+  }
+
+  /** Whoever could still join. */
+  override guideTarget({ target, child }: GuideRow): GObject | null | undefined {
+    if (target !== 'list_hero' || child >= 0) return undefined;
+    const place = this.cards.findIndex((hero) => !this.cellOf(hero) && !refusal(this.placed, hero));
+    return place < 0 ? null : (this.view.list_hero.itemAt(place) ?? undefined);
   }
 
   private get races(): number[] {

@@ -72,6 +72,9 @@ export class FastFightView extends BaseWindow<Fields> {
     view.list_rates.doAnimateShow();
   }
 
+  override guideTarget(): null | undefined {
+    return Cache.handup.isFreeQuickHandup ? undefined : null;
+  }
   private fight(): void {
     const { isFreeQuickHandup, leftQuickHandupCount, quickDiamond } = Cache.handup;
     if (leftQuickHandupCount <= 0) {

@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
@@ -119,6 +120,12 @@ export class HandupModule extends BaseModule<Main> {
     Tween.to<BaseItem>(cell, { scaleX: 0.5, scaleY: 0.5 }, 200, 'linear', fly);
   }
 
+  /** After a defeat the player decides what comes next. */
+  override guideTarget({ target }: GuideRow): null | undefined {
+    const { failedTimes, isCanGetHandupReward } = Cache.handup;
+    if (target === 'fightBossBtn' && failedTimes) return null;
+    return target === 'rewardBtn' && !isCanGetHandupReward ? null : undefined;
+  }
   private getReward(): void {
     if (Cache.handup.isCanGetHandupReward) ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {});
     else notices.roll(Lang.get('没有奖励可领取'));

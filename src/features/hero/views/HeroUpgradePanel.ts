@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
@@ -124,6 +125,12 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
     Tween.to<GObject>(tip, { x: this.width / 2 }, 200, 'quadOut', rise);
   }
 
+  /** Nobody is led to what they can't pay. */
+  override guideTarget({ target }: GuideRow): null | undefined {
+    const cost = [...HeroConfig.getLevelConsume(this.role.level)];
+    const isPaid = cost.every(([id, amount]) => Cache.role.money.getMoney(id) >= amount);
+    return target === 'btn_upLevel' && (!isPaid || Cache.hero.getIsStarMaxLevel(this.role)) ? null : undefined;
+  }
   private upLevel(count: number): void {
     const { role } = this;
     if (Cache.hero.getIsStarMaxLevel(role)) {

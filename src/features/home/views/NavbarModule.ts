@@ -62,8 +62,9 @@ export class NavbarModule extends BaseModule<Fields> {
 
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.LoadHomeView, this, () => {
-      // the opening of the story comes before the home screen
+      // the opening of the story takes place on the march
       if (Cache.mission.isCompleteGuide) ViewManager.showView(ModuleType.Home);
+      else Dispatcher.event(LocalEventName.EnterHandUp, [false, false]);
     });
     this.addAutoLocalEvent(LocalEventName.NarBarTopVisible, this, (visible: boolean) => {
       this.topPanel.visible = visible;

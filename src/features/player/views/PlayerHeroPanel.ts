@@ -4,7 +4,9 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
 import { type HeroBagRow, heroBagTable } from '#core/tables/t_hero_bag';
+import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
@@ -63,6 +65,13 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     this.view.list_hero.setVirtualData(cards);
     this.view.txt_none.visible = !cards.length;
     this.updateCount();
+  }
+  /** The hero who needs it most. */
+  override guideTarget({ target, child }: GuideRow): GObject | undefined {
+    const { list_hero: list } = this.view;
+    if (target !== 'list_hero' || child >= 0) return undefined;
+    const levels = ((list.data ?? []) as Card[]).map(({ level }) => level);
+    return list.itemAt(levels.indexOf(Math.min(...levels))) ?? undefined;
   }
   private updateCount(): void {
     const { heroBag, roles } = Cache.player;

@@ -1,0 +1,164 @@
+import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { type GuideRow, guideTable } from '#core/tables/t_guide';
+import { missionTable } from '#core/tables/t_mission';
+import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { readConditions } from '#rules/missions/conditions';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { targets } from './targets';
+import type { GuideView } from './views/GuideView';
+
+interface Guide {
+  missionId: number;
+  guideId: number;
+  /** Those still to do. */
+  steps: GuideRow[];
+  /** It has been shown before: nobody says the same twice. */
+  isAgain: boolean;
+}
+interface Lit {
+  guide: Guide;
+  step: GuideRow;
+  object: GObject;
+}
+const LOOK = 100;
+/** All in looks: how long the screen stays shut between two steps, */
+const VEIL = 15;
+/** until a later step or another guide takes over, */
+const PATIENCE = 15;
+/** until a way that leads nowhere is given up, and until one starts anew whose mission isn't done. */
+const LOST = 100;
+const AGAIN = 60;
+/** The mission is the guide itself. */
+const GUIDE = 41;
+/** A row that points at nothing. */
+const SILENT = 1;
+
+const isGuide = (missionId: number): boolean =>
+  readConditions(missionTable.get(missionId)?.conditions)[0]?.type === GUIDE;
+
+/**
+ * Leads the player by the hand. It looks again and again which step could be pressed now, and lights that one. What
+ * can't be pressed is never lit, so nobody is ever caught: not by a window in between, a lost fight or a lost line.
+ */
+export class GuideController extends BaseController {
+  static ins?: GuideController;
+  private guides: Guide[] = [];
+  /** Done on this page: a report that was lost with the line goes out again. */
+  private readonly done = new Set<number>();
+  private lit?: Lit;
+  /** Lit as soon as the patience for the step before it is over. */
+  private next?: GuideRow;
+  private waited = 0;
+  private place = { x: 0, y: 0 };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Zero);
+    GuideController.ins = this;
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.MissionGuideUpdate, this, this.guideUpdate);
+  }
+
+  private guideUpdate({ guideId, missionId }: { guideId: number; missionId: number }): void {
+    if (this.done.has(guideId)) GameProxy.mission.completeGuide(guideId);
+    else if (!this.guides.some((guide) => guide.guideId === guideId)) {
+      const steps = stepsOf(guideId);
+      if (steps[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
+    }
+    timer.loop(LOOK, this, this.look);
+  }
+
+  private look(): void {
+    this.guides = this.guides.filter(
+      ({ missionId }) => Cache.mission.getMissionById(missionId)?.status === MissionStatus.Taken,
+    );
+    if (!this.guides.length) timer.clear(this, this.look);
+    const found = Cache.story.isBusy ? undefined : this.find();
+    if (found?.step !== this.next) {
+      this.next = found?.step;
+      this.waited = 0;
+    } else this.waited++;
+    if (found && this.isDue(found)) this.light(found);
+    else this.wait();
+  }
+  /** The first step that could be pressed. */
+  private find(): Lit | undefined {
+    for (const guide of this.guides)
+      for (const step of [...guide.steps]) {
+        const object = targets.find(step);
+        if (object && targets.isFree(object, this.view)) return { guide, step, object };
+        if (step !== guide.steps[0]) continue;
+        if (object) targets.reveal(step, object);
+        else if (object === null) this.pass(guide);
+      }
+    return undefined;
+  }
+  /** What comes next in order is lit at once, as soon as it stands still. */
+  private isDue({ guide, step, object }: Lit): boolean {
+    const { x, y } = object.localToGlobal();
+    const isStill = x === this.place.x && y === this.place.y;
+    this.place = { x, y };
+    return isStill && ((guide === this.guides[0] && step === guide.steps[0]) || this.waited > PATIENCE);
+  }
+
+  private light(found: Lit): void {
+    const { guide, step, object } = found;
+    const { lit } = this;
+    if (lit?.step === step && lit.object === object && this.isShow) {
+      (this.view as GuideView).follow();
+      return;
+    }
+    this.guides = [guide, ...this.guides.filter((each) => each !== guide)];
+    guide.steps.splice(0, guide.steps.indexOf(step));
+    this.lit = found;
+    const pressed = (): void => this.pressed(found);
+    ViewManager.showView(ModuleType.Guide, null, { step, object, pressed, isSilent: guide.isAgain });
+  }
+  private pressed({ guide, step }: Lit): void {
+    this.lit = undefined;
+    this.waited = 0;
+    if (guide.steps[0] === step) this.pass(guide);
+    if (!guide.steps.length) this.hide();
+  }
+  /** Between two steps the screen stays shut for a moment; whatever takes longer leaves the player free. */
+  private wait(): void {
+    this.lit = undefined;
+    const [guide] = this.guides;
+    if (this.isShow && (!guide || this.waited > VEIL || Cache.story.isBusy)) this.hide();
+    else if (this.isShow) (this.view as GuideView).shut();
+    if (!guide) return;
+    if (!guide.steps.length && this.waited > AGAIN) {
+      guide.steps = stepsOf(guide.guideId);
+      guide.isAgain = true;
+    }
+    const isUnderWay = guide.steps.length < stepsOf(guide.guideId).length;
+    if (!isUnderWay || !isGuide(guide.missionId) || this.waited < LOST || !Cache.story.isFree) return;
+    Framework.logError(`指引异常！找不到指引的按钮！guideId=${guide.guideId},step=${guide.steps[0]?.step}`);
+    this.finish(guide);
+  }
+
+  private pass(guide: Guide): void {
+    guide.steps.shift();
+    if (!guide.steps.length && isGuide(guide.missionId)) this.finish(guide);
+  }
+  private finish({ guideId }: Guide): void {
+    this.guides = this.guides.filter((guide) => guide.guideId !== guideId);
+    this.done.add(guideId);
+    GameProxy.mission.completeGuide(guideId);
+  }
+}
+
+const stepsOf = (guideId: number): GuideRow[] =>
+  guideTable
+    .where({ guideId })
+    .filter(({ kind }) => kind !== SILENT)
+    .toSorted((a, b) => a.step - b.step);

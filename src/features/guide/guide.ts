@@ -1,0 +1,14 @@
+import { Cache } from '#core/cache/Cache';
+import { contribute } from '#ui/contribute';
+import { guide } from '#ui/hooks/guide';
+import { GuideController } from './GuideController';
+import { targets } from './targets';
+
+guide.viewOpened = (view) => targets.know(view);
+// the opening is a tutorial from its first plot to its last
+guide.isRunning = () => !!GuideController.ins?.isShow || !Cache.mission.isCompleteGuide;
+
+contribute({
+  controllers: { Guide: GuideController },
+  screens: { Guide: () => import('./screens') },
+});

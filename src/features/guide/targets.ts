@@ -1,0 +1,49 @@
+import { type GuideRow, guideTable } from '#core/tables/t_guide';
+import type { GComponent } from '#engine/interface/GComponent';
+import { GList } from '#engine/interface/GList';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import type { BaseGUIView } from '#ui/views/BaseGUIView';
+
+/** Views that guides name, by their class. */
+const hosts = new Map<string, BaseGUIView>();
+
+const isInside = (object: GObject | null, holder: GObject): boolean => {
+  for (let each = object; each; each = each.parent) if (each === holder) return true;
+  return false;
+};
+
+/** Finds what a guide points at. */
+export const targets = {
+  know(view: BaseGUIView): void {
+    const { name } = view.constructor;
+    if (guideTable.where({ host: name }).length) hosts.set(name, view);
+  },
+  /** Nothing while its view is away; null when there is nothing left to do. */
+  find(step: GuideRow): GObject | null | undefined {
+    const host = hosts.get(step.host);
+    if (!host?.onStage || !host.isShow) return undefined;
+    const own = host.guideTarget(step);
+    if (own !== undefined) return own;
+    const named = host.view.getChild<GComponent>(step.target);
+    if (!named || !step.child) return named;
+    const child = named instanceof GList ? named.itemAt(step.child - 1) : named.getChildAt(step.child - 1);
+    return (step.subObject ? (child as GComponent | null)?.getChild(step.subObject) : child) ?? undefined;
+  },
+  /** Whether a press would reach it, were it not for the tutorial's own shade. */
+  isFree(object: GObject, shade?: GObject | null): boolean {
+    const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
+    if (shade) shade.touchable = false;
+    const hit = root.hit(x, y);
+    if (shade) shade.touchable = true;
+    return isInside(hit, object);
+  },
+  /** Brings a row of a long list into view. */
+  reveal({ child }: GuideRow, object: GObject): void {
+    for (let each = object.parent; each; each = each.parent)
+      if (each instanceof GList) {
+        each.scrollToView(Math.max(0, child - 1));
+        return;
+      }
+  },
+};

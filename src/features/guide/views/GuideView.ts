@@ -1,0 +1,125 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import type { GuideRow } from '#core/tables/t_guide';
+import type { GObject } from '#engine/interface/GObject';
+import { Tween } from '#engine/stage/Tween';
+import type { Main } from '#ui/fields/Guide';
+import { BaseModule } from '#ui/views/BaseModule';
+import { LayerManager } from '#ui/views/LayerManager';
+
+interface Pointing {
+  step: GuideRow;
+  object: GObject;
+  pressed(): void;
+  /** Only the light, no words. */
+  isSilent: boolean;
+}
+const RING = 'UI_yuanquan_01';
+const WAY = 400;
+const SHADE = 0.55;
+/** A step that is lit without darkening the rest. */
+const CLEAR = 2;
+/** From the middle of what it points at to the finger's. */
+const FINGER = { x: 34, y: 46 };
+const GAP = 14;
+
+/** The shade over everything but one control, and somebody who says what it is for. */
+export class GuideView extends BaseModule<Main> {
+  private now?: Pointing;
+  private isOpen = false;
+  /** Where the finger was last. */
+  private from?: { x: number; y: number };
+
+  constructor() {
+    super(ModuleType.Guide, PackNameEnum.Guide, 'Main', LayerManager.UI_Guide);
+  }
+  override initOptUI(): void {
+    const { btn_finger, npcSp } = this.view;
+    btn_finger.touchable = false;
+    btn_finger.setPivot(0.5, 0.5, true);
+    npcSp.touchable = false;
+  }
+  override updateAll(next: Pointing): void {
+    this.shut();
+    this.now = next;
+    next.object.on('click', this, this.onPressed);
+    const { btn_finger: finger, mask } = this.view;
+    mask.alpha = next.step.kind === CLEAR ? 0 : SHADE;
+    const to = this.fingerPlace;
+    const { from = to } = this;
+    finger.visible = true;
+    finger.setXY(from.x, from.y);
+    Tween.to<GObject>(finger, { ...to }, from === to ? 1 : WAY, 'quadOut', () => this.open());
+  }
+  private onPressed(): void {
+    const { now } = this;
+    this.shut();
+    now?.pressed();
+  }
+
+  private get box(): { x: number; y: number; width: number; height: number } {
+    const { object } = this.now!;
+    const [begin, end] = [object.localToGlobal(), object.localToGlobal(object.width, object.height)];
+    const { x, y } = this.view.globalToLocal(begin.x, begin.y);
+    return { x, y, width: end.x - begin.x, height: end.y - begin.y };
+  }
+  private get fingerPlace(): { x: number; y: number } {
+    const { x, y, width, height } = this.box;
+    return { x: x + width / 2 + FINGER.x, y: y + height / 2 + FINGER.y };
+  }
+
+  /** Nothing can be pressed, and nothing is pointed at. */
+  shut(): void {
+    this.now?.object.off('click', this, this.onPressed);
+    if (this.now) this.from = this.fingerPlace;
+    this.now = undefined;
+    this.isOpen = false;
+    const { mask, c_npc, btn_finger } = this.view;
+    Tween.clearAll(btn_finger);
+    btn_finger.visible = false;
+    mask.hole = undefined;
+    mask.alpha = 0;
+    c_npc.selectedPage = 'bubbleHidden';
+    this.ui3dEffect.removeEffect3d(RING);
+  }
+  private open(): void {
+    this.isOpen = true;
+    this.ui3dEffect.addEffect3d(RING, this.now!.object);
+    this.follow();
+    this.speak();
+  }
+  /** The light stays on what it shows, wherever that moves. */
+  follow(): void {
+    if (!this.now || !this.isOpen) return;
+    const { box } = this;
+    const { mask, btn_finger } = this.view;
+    const { hole } = mask;
+    if (hole && hole.x === box.x && hole.y === box.y && hole.width === box.width) return;
+    mask.hole = { ...box, radius: this.now.step.radius || undefined };
+    const { x, y } = this.fingerPlace;
+    btn_finger.setXY(x, y);
+  }
+  private speak(): void {
+    const { step, isSilent } = this.now!;
+    if (!step.npc || isSilent) return;
+    const { npcSp, npcIcon, talkBg, txt_content, c_npc } = this.view;
+    const { x, y, width, height } = this.box;
+    const margin = Math.max(0, step.radius - height / 2) + GAP;
+    const isBelow = y - margin < npcSp.height + GAP;
+    talkBg.scaleY = isBelow ? -1 : 1;
+    npcSp.setXY(
+      Math.min(Math.max(GAP, x + width / 2 - npcSp.width / 2), this.view.width - npcSp.width - GAP),
+      isBelow ? y + height + margin + FINGER.y : y - npcSp.height - margin,
+    );
+    npcIcon.url = URLManager.getImgUrl(`${step.npc}.png`, PackNameEnum.Npc);
+    txt_content.text = step.text;
+    c_npc.selectedPage = 'bubbleShown';
+  }
+
+  override onHide(): void {
+    this.shut();
+    this.from = undefined;
+    super.onHide();
+  }
+}
