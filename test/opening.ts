@@ -1,3 +1,4 @@
+import type { Caches } from '#core/cache/Cache';
 import type { Player } from './Player';
 
 /** What leads on besides the tutorial's light, the most urgent first. */
@@ -7,12 +8,14 @@ const HINTS = [
   'btn_get',
   'btn_back',
   'tipTxt',
+  'txt_closeTip',
   'btn_ok',
-  'btn_close',
-  'hand',
+  'img_hint',
   'fightBossBtn',
-  'btn_zhandou',
-] as const;
+];
+/** Milliseconds between looks, and looks until a hint counts though something may still be lit. */
+const LOOK = 150;
+const PATIENCE = 10;
 
 interface Thing {
   name: string;
@@ -20,10 +23,10 @@ interface Thing {
   internalVisible: boolean;
   width: number;
   height: number;
+  touchable: boolean;
   parent: Thing | null;
   children?: Thing[];
   hole?: { x: number; y: number; width: number; height: number };
-  alpha: number;
   display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
   localToGlobal(x: number, y: number): { x: number; y: number };
   hit(x: number, y: number): Thing | null;
@@ -34,31 +37,63 @@ export interface Way {
   y: number;
 }
 
-/** Where somebody presses who does only what is lit or hinted at; nothing while something moves. */
-export function seesWay({ page }: Player): Promise<Way | null> {
+/** Where somebody presses who does only what is lit or hinted at. */
+function seesWay({ page }: Player): Promise<Way | null> {
   return page.evaluate((hints) => {
-    const { root } = globalThis as unknown as { root: Thing };
+    const { root } = globalThis as unknown as { root?: Thing };
     const found = new Map<string, { x: number; y: number }>();
-    let lit: { x: number; y: number } | undefined;
-    let isShut = false;
-    const left = [root];
+    const left = root ? [root] : [];
     for (let thing = left.pop(); thing; thing = left.pop()) {
       if (!thing.visible || !thing.internalVisible) continue;
       left.push(...(thing.children ?? []));
       if (thing.name === 'mask' && thing.parent?.children?.some(({ name }) => name === 'btn_finger')) {
         const { hole } = thing;
-        isShut = true;
-        if (hole) lit = thing.display.toGlobal({ x: hole.x + hole.width / 2, y: hole.y + hole.height / 2 });
+        // while the light moves nothing can be pressed
+        if (!hole) return null;
+        return { name: 'lit', ...thing.display.toGlobal({ x: hole.x + hole.width / 2, y: hole.y + hole.height / 2 }) };
       }
       if (!hints.includes(thing.name) || found.has(thing.name)) continue;
       const middle = { x: thing.width / 2, y: thing.height / 2 };
       const place = thing.localToGlobal(middle.x, middle.y);
-      let hit = root.hit(place.x, place.y);
+      let hit = root!.hit(place.x, place.y);
       while (hit && hit !== thing) hit = hit.parent;
-      if (hit || thing.name === 'tipTxt') found.set(thing.name, thing.display.toGlobal(middle));
+      // words and arrows take no press themselves
+      const isWord = /tip|hint/i.test(thing.name);
+      if (hit || isWord) found.set(thing.name, thing.display.toGlobal({ ...middle, y: middle.y + (isWord ? 60 : 0) }));
     }
-    if (lit) return { name: 'lit', ...lit };
-    const name = isShut ? undefined : hints.find((each) => found.has(each));
+    const name = hints.find((each) => found.has(each));
     return name ? { name, ...found.get(name)! } : null;
-  }, HINTS as unknown as string[]);
+  }, HINTS);
+}
+
+/** Missions that the player has taken and not yet done. */
+export const missionsOf = ({ page }: Player): Promise<number[]> =>
+  page.evaluate(() => {
+    const { Cache } = globalThis as unknown as { Cache?: Caches };
+    return [...((Cache?.mission as Caches['mission'] | undefined)?.missions.values() ?? [])]
+      .filter(({ status }) => status === 1)
+      .map((each) => each.missionId);
+  });
+
+/** Presses only what leads on, until a mission is taken. */
+export async function followLight(
+  player: Player,
+  mission: number,
+  { minutes = 5, before }: { minutes?: number; before?: (way: Way) => Promise<void> } = {},
+): Promise<void> {
+  const end = Date.now() + minutes * 60_000;
+  let last: Way | null = null;
+  let seen = 0;
+  while (!(await missionsOf(player)).includes(mission)) {
+    if (Date.now() > end) throw new Error(`nothing leads to mission ${mission}`);
+    await player.page.waitForTimeout(LOOK);
+    const way = await seesWay(player);
+    const isSame = !!way && way.name === last?.name && Math.hypot(way.x - last.x, way.y - last.y) < 3;
+    last = way;
+    seen = isSame ? seen + 1 : 0;
+    if (!way || seen < (way.name === 'lit' ? 1 : PATIENCE)) continue;
+    await before?.(way);
+    await player.page.mouse.click(way.x, way.y);
+    last = null;
+  }
 }

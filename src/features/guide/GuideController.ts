@@ -3,6 +3,7 @@ import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { type GuideRow, guideTable } from '#core/tables/t_guide';
 import { missionTable } from '#core/tables/t_mission';
@@ -12,6 +13,7 @@ import { GameProxy } from '#net/GameProxy';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { targets } from './targets';
 import type { GuideView } from './views/GuideView';
@@ -73,7 +75,10 @@ export class GuideController extends BaseController {
     else if (!this.guides.some((guide) => guide.guideId === guideId)) {
       const steps = stepsOf(guideId);
       if (steps[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
+      // the main line goes before what a level opens besides
+      this.guides.sort((a, b) => a.missionId - b.missionId);
     }
+    void PackageManager.load(PackNameEnum.Guide);
     timer.loop(LOOK, this, this.look);
   }
 
@@ -114,7 +119,7 @@ export class GuideController extends BaseController {
     const { guide, step, object } = found;
     const { lit } = this;
     if (lit?.step === step && lit.object === object && this.isShow) {
-      (this.view as GuideView).follow();
+      (this.view as GuideView).keepUp();
       return;
     }
     this.guides = [guide, ...this.guides.filter((each) => each !== guide)];

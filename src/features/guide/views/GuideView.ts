@@ -86,11 +86,11 @@ export class GuideView extends BaseModule<Main> {
   private open(): void {
     this.isOpen = true;
     this.ui3dEffect.addEffect3d(RING, this.now!.object);
-    this.follow();
+    this.keepUp();
     this.speak();
   }
   /** The light stays on what it shows, wherever that moves. */
-  follow(): void {
+  keepUp(): void {
     if (!this.now || !this.isOpen) return;
     const { box } = this;
     const { mask, btn_finger } = this.view;

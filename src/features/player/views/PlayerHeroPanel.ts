@@ -70,7 +70,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   override guideTarget({ target, child }: GuideRow): GObject | undefined {
     const { list_hero: list } = this.view;
     if (target !== 'list_hero' || child >= 0) return undefined;
-    const levels = ((list.data ?? []) as Card[]).map(({ level }) => level);
+    const levels = ((list.data ?? []) as Card[]).map(({ level = 0 }) => level);
     return list.itemAt(levels.indexOf(Math.min(...levels))) ?? undefined;
   }
   private updateCount(): void {

@@ -1,0 +1,75 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { missionTable } from '#core/tables/t_mission';
+import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { type Caller, type TestWorld, testWorld } from '../testWorld';
+import { heroes } from './heroes';
+import { handup } from './rules/handup';
+import { mission, statusOf } from './rules/mission';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+  place.conditions.settled = false;
+});
+afterAll(() => place.close());
+
+const ADVANCED = 200;
+const FREE = 1;
+const checkpointOf = ({ session }: Caller): number => session.of(handup).checkpoint;
+
+function fight(player: Caller): boolean {
+  const party = player.session.of(heroes).heroes.slice(0, 5);
+  player.call('RPC_Role_Proxy.async_setArrange', 2, 1, {
+    0: Object.fromEntries(party.map(({ roleId }, i) => [roleId, i + 1])),
+  });
+  player.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 0, 0, 0);
+  player.call('RPC_Copy_Proxy.async_finishCopy', 101);
+  return !player.last(CMD_COMPLETE_CHECKPOINT)!.failed;
+}
+function raise(player: Caller, level: number, who = player.session.of(heroes).heroes): void {
+  for (const hero of who) while (hero.level < level) player.call('RPC_Role_Proxy.async_upgradeRole', hero.roleId, 1);
+}
+/** The page asks for the next mission by itself, plays its plot and takes its reward. */
+function goOn(player: Caller): void {
+  for (const { id, conditions } of missionTable.where({ type: 1 }).toSorted((a, b) => a.step - b.step)) {
+    if (statusOf(player.session, id) === MissionStatus.Committed) continue;
+    if (player.refusal('RPC_Mission_Proxy.async_request', id)) return;
+    const [kind, num = 0] = conditions.split('#').map(Number);
+    if (kind === 1) player.call('RPC_Mission_Proxy.async_drama', num);
+    if (kind === 41) player.call('RPC_Mission_Proxy.async_compelteGuide', num);
+    if (kind === 7) player.call('RPC_Game_Proxy.async_rename', 0, `${player.session.player.name}一`, 1);
+    if (player.refusal('RPC_Mission_Proxy.async_commit', id)) return;
+  }
+}
+
+test('who does as the story teaches loses for the first time at the seventh or eighth boss, and wins after one change', () => {
+  for (const name of ['安', '本', '辰']) {
+    const player = place.join(name);
+    goOn(player);
+    expect(fight(player)).toBe(true);
+    goOn(player);
+    player.call('RPC_Summon_Proxy.async_lottery', ADVANCED, FREE);
+    goOn(player);
+    raise(player, 5, player.session.of(heroes).heroes.slice(0, 1));
+    while (fight(player)) goOn(player);
+    expect([7, 8]).toContain(checkpointOf(player));
+    raise(player, 8);
+    expect(fight(player)).toBe(true);
+  }
+});
+
+test('what was done before a mission was taken counts for it; one whose feature is missing brings its reward', () => {
+  const player = place.join('早');
+  for (let i = 0; i < 3; i++) fight(player);
+  goOn(player);
+  const { missions } = player.session.of(mission);
+  expect(missions.map(({ id }) => id)).toEqual([10001, 10002, 10003]);
+  const voyage = missionTable.get(10033)!;
+  const before = missionTable.where({ type: 1 }).filter(({ step }) => step < voyage.step);
+  missions.splice(0, missions.length, ...before.map(({ id }) => ({ id, status: MissionStatus.Committed })));
+  player.session.player.level = 100;
+  player.session.of(handup).checkpoint = 100;
+  player.call('RPC_Mission_Proxy.async_request', voyage.id);
+  expect(player.refusal('RPC_Mission_Proxy.async_commit', voyage.id)).toBe(0);
+});

@@ -1,0 +1,29 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { followLight, missionsOf } from './opening';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+/** A new player presses only what is lit: the ship wakes, the first fight is won, somebody answers the first call. */
+export default async function opening(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  await sandbox.pretend({ settled: false });
+  const player = await Player.visit(browser, `${address}?account=cadet`);
+  await player.enter();
+  await followLight(player, 10002);
+
+  // a page that is lost in the middle of a step begins it anew
+  await player.sees('btn_finger');
+  await player.page.reload();
+  await player.enter();
+  const ways: string[] = [];
+  const before = async ({ name }: { name: string }): Promise<void> => void ways.push(name);
+  await followLight(player, 10003, { before });
+  assert.deepEqual(ways.slice(0, 3), ['lit', 'lit', 'lit'], 'boss, newcomer and start are shown again');
+
+  await followLight(player, 10004);
+  const [role] = await sandbox.roles('cadet');
+  assert.equal((role!.families.heroes as { heroes: unknown[] }).heroes.length, 4);
+  assert.ok(!(await missionsOf(player)).includes(10003));
+  await player.page.close();
+}
