@@ -18,6 +18,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 enum Kind {
   Dialogue = 1,
   Narration = 2,
+  Film = 3,
 }
 /** What a dialogue begins with. */
 enum Effect {
@@ -37,6 +38,7 @@ const FADE = 3000;
 const FLICKER = 300;
 const SHAKES = 24;
 const SHAKE = 100;
+const FILM_SKY = 'sky.png';
 const MUSIC: Record<number, string> = { 12001: 'cg_music' };
 
 export class StoryTxtItem extends ListRenderer<string, ItemFields> {
@@ -97,13 +99,14 @@ export class StoryModule extends BaseModule<StoryView> {
     if (before === Transition.Flicker || timing === Effect.Flicker) this.flicker();
     if (kind === Kind.Narration) this.narrate(row.text.split('<br>'));
     else if (kind === Kind.Dialogue) this.speak(row);
-    // films are drawn by the scenes themselves
+    else if (kind === Kind.Film) this.light(timing);
     else timer.callLater(this, this.goOn);
   }
   private stop(): void {
-    const { txtList, storyBg } = this.view;
+    const { txtList, storyBg, lamp } = this.view;
     timer.clearAll(this);
-    for (const moving of [txtList, storyBg, ...txtList.children]) Tween.clearAll(moving);
+    for (const moving of [txtList, storyBg, lamp, ...txtList.children]) Tween.clearAll(moving);
+    lamp.visible = false;
     txtList.alpha = 1;
     storyBg.alpha = 1;
     this.view.setXY(0, 0);
@@ -137,8 +140,9 @@ export class StoryModule extends BaseModule<StoryView> {
   }
   /** The first tap writes the line out, the second goes on. */
   private hurry(): void {
-    if (this.row?.kind !== Kind.Dialogue) return;
-    if (this.written >= this.line.length) {
+    const kind = this.row?.kind;
+    if (kind !== Kind.Dialogue && kind !== Kind.Film) return;
+    if (kind === Kind.Film || this.written >= this.line.length) {
       this.goOn();
       return;
     }
@@ -160,6 +164,29 @@ export class StoryModule extends BaseModule<StoryView> {
       Tween.to<GObject>(line, { alpha: 1 }, LINE, 'linear', undefined, index * LINE);
     });
     Tween.to<GObject>(txtList, { alpha: 0 }, FADE, 'linear', () => this.goOn(), lines.length * LINE);
+  }
+
+  // ---- film
+
+  /** In the dark a long lamp begins to burn, and the sky comes back. */
+  private light(time: number): void {
+    const { storyBg, lamp, blackBg, npcBg, heroModel, c_plot } = this.view;
+    npcBg.url = '';
+    heroModel.destroy();
+    c_plot.selectedPage = 'neither';
+    blackBg.visible = true;
+    storyBg.url = URLManager.getImgUrl(FILM_SKY, PackNameEnum.Story);
+    storyBg.alpha = 0;
+    lamp.visible = true;
+    lamp.setPivot(0.5, 0.5);
+    lamp.setScale(0.1, 0.1);
+    lamp.alpha = 0;
+    Tween.to<GObject>(lamp, { alpha: 1, scaleX: 0.5, scaleY: 0.5 }, time / 3, 'linear', () => {
+      this.flicker();
+      Tween.to<GObject>(storyBg, { alpha: 1 }, time / 3);
+      Tween.to<GObject>(lamp, { scaleX: 3, scaleY: 3 }, time / 3, 'quadOut');
+    });
+    timer.once(time, this, this.goOn);
   }
 
   // ---- effects
