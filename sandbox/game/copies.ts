@@ -5,12 +5,23 @@ import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE, SPlayerCopyData
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protocol/fight';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { MoneyId } from '#rules/player/Money';
 import { pay } from './bag';
-import { type Battle, type Challenger, type Foe, fight, helpers, type Terms } from './battle';
+import {
+  type Battle,
+  type Challenger,
+  type Foe,
+  fight,
+  helpers,
+  readFoes,
+  skillsOf,
+  stageOf,
+  type Terms,
+} from './battle';
 import { dayOf } from './calendar';
 import { type Family, Refusal, tell } from './family';
-import { lineUpOf } from './heroes';
+import { attributesOf, lineUpOf } from './heroes';
 import { vipOf } from './player';
 import type { Session } from './Session';
 import { keepVideo } from './videos';
@@ -121,8 +132,21 @@ export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>
   else useEntry(session, row);
   const terms = { seconds: row.timeLimit, ...entry };
   const battle = fight(session, row.type, [...own, ...helpers(entry.foe, own)], entry.foe, terms);
-  const fought = { ...battle, copyId, copyType: row.type, goal: entry.goal as Goal, videoId: 0 };
-  battlesOf(session).set(copyId, fought);
+  return showBattle(session, copyId, battle, entry.goal as Goal);
+}
+/** Lets the player's page play back what was fought; `settle` follows. */
+export function showBattle<Goal>(
+  session: Session,
+  copyId: number,
+  battle: Battle,
+  goal: Goal,
+  videoId = 0,
+): Fought<Goal> {
+  const own = battlesOf(session);
+  const before = own.get(copyId);
+  if (before) finish(session, before);
+  const fought = { ...battle, copyId, copyType: battle.info.copyType, goal, videoId };
+  own.set(copyId, fought);
   session.push(CMD_FIGHT_INFO, fought.info);
   session.push(CMD_FIGHT_ACTION_LIST, record(SFightActionList, { actions: fought.actions }));
   return fought;
@@ -132,7 +156,7 @@ function finish(session: Session, fought: Fought): void {
   const settler = settlers.get(fought.copyType);
   if (!settler || fought.record) return;
   const { copyId, won, statistics } = fought;
-  if (FILMED.includes(fought.copyType)) fought.videoId = keepVideo(session.world, fought);
+  if (FILMED.includes(fought.copyType) && !fought.videoId) fought.videoId = keepVideo(session.world, fought);
   fought.record = Object.assign(settler.bring(session, fought), {
     copyCode: copyId,
     failed: !won,
@@ -169,6 +193,15 @@ export const copies: Family<State> = {
       own.delete(copyId);
       const settler = settlers.get(fought.copyType);
       if (settler) session.push(settler.command, fought.record!);
+    },
+    'RPC_Role_Proxy.async_getMonsterInfo': (_session, monsterId, star, level) => {
+      const [foe] = readFoes(`${monsterId}#${star}#${level}`);
+      const stage = stageOf(foe!);
+      const attributes = attributesOf({ ...foe!, stage });
+      return [
+        Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, Math.round(attributes[field])])),
+        skillsOf(foe!, stage).filter(Boolean),
+      ];
     },
     'RPC_Copy_Proxy.async_buyCopyNum': (session, copyCode, num) => {
       const row = copyTable.all().find(({ code }) => code === copyCode);

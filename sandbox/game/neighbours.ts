@@ -44,7 +44,7 @@ export function awaySince(session: Session): number {
 }
 
 /** Some play with zeal, others now and then. */
-const zealOf = ({ player }: Session): number => 0.5 + ((player.id * 37) % 71) / 70;
+export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
 
 function party(session: Session): void {
   const { id } = session.player;
@@ -59,10 +59,12 @@ function party(session: Session): void {
   state.next = chosen.length + 1;
   state.arranges = PARTY.map(([, pos], i) => ({ roleId: i + 1, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos }));
 }
+/** How many days somebody usually needs to come as far. */
+export const daysOf = ({ now, world, player }: Session): number =>
+  ((now - world.server(player.server).opened) / DAY) * zealOf(player.id);
 function grow(session: Session): void {
-  const { now, world, player } = session;
-  const days = (now - world.server(player.server).opened) / DAY;
-  const { level, heroLevel, star } = paceAt(days * zealOf(session));
+  const { now, player } = session;
+  const { level, heroLevel, star } = paceAt(daysOf(session));
   if (level !== player.level) Object.assign(session.touch(), { level, levelled: now });
   const state = session.of(heroes);
   for (const hero of state.heroes) {

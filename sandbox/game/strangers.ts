@@ -25,6 +25,9 @@ const STAGES = 997;
 const TEAMS = [0, 1, 2];
 /** Some have grown all their heroes, most only those of the first team: as a share of the days played. */
 const RESERVES = [0.8, 0.001] as const;
+/** Those who play on the same server: from a few hours on; some were there before its first player. */
+const BEGINNER = 0.1;
+const FIRST_DAY = 0.7;
 /** Every so many foreigners one shows nobody who they are. */
 const HIDES = 17;
 /** What they wear, as a share of life, attack and defence. */
@@ -50,10 +53,13 @@ export function stranger(world: World, server: number, number: number): Person {
   if (!person) known.set(key, (person = invent(server, number, days)));
   return person;
 }
+/** How far a stranger has come among all others, from 0 to 1. */
+export const shareOf = (number: number): number => ((number * 619) % STAGES) / STAGES;
+/** There are people of all stages, also newcomers to a server that is old. */
 function daysOf(world: World, server: number, number: number): number {
-  const share = ((number * 619) % STAGES) / STAGES;
-  if (server < FOREIGN) return ((world.now - world.server(server).opened) / DAY) * (0.3 + share);
-  return DAYS[0] * (DAYS[1] / DAYS[0]) ** share;
+  const age = Math.max(FIRST_DAY, (world.now - world.server(server).opened) / DAY);
+  const [least, most] = server < FOREIGN ? [BEGINNER, age * 1.3] : DAYS;
+  return least * (most / least) ** shareOf(number);
 }
 function invent(server: number, number: number, days: number): Person {
   const reserve = RESERVES[0] * (RESERVES[1] / RESERVES[0]) ** (((number * 337) % STAGES) / STAGES);

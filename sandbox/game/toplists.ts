@@ -4,8 +4,10 @@ import { SToplist, TToplist } from '#protocol/toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from './family';
 import { heroes } from './heroes';
-import { isNeighbour } from './neighbours';
+import { daysOf, isNeighbour } from './neighbours';
+import { paceAt } from './pace';
 import { miniOf } from './people';
+import { handup } from './rules/handup';
 import { send } from './rules/mail';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -38,6 +40,10 @@ export function rowOfCard({ entityId, name, level, dressShows }: SMiniPlayer | S
   };
 }
 
+/** Neighbours march without being seen. */
+const checkpointOf = (session: Session): number =>
+  isNeighbour(session) ? paceAt(daysOf(session)).checkpoint : session.of(handup).checkpoint;
+
 export function ranked(world: World, server: number, toplistType: number): TToplist[] {
   const rows = lists.get(toplistType);
   if (!rows) throw new Refusal('RowMissing');
@@ -58,6 +64,10 @@ export function payRanks(world: World, server: number, list: number, letter: str
 
 const COMBAT = 1;
 rankPlayers(COMBAT, (session) => ({ value: heroes.power(session) }));
+const CAMPAIGN = 8;
+rankPlayers(CAMPAIGN, (session) => ({ value: checkpointOf(session), value2: heroes.power(session) }));
+/** What the page of all rankings shows the best of. */
+const SUMMARY = [COMBAT, 6, CAMPAIGN, 39];
 
 export const toplists: Family<object> = {
   name: 'toplists',
@@ -66,5 +76,11 @@ export const toplists: Family<object> = {
     'RPC_Toplist_Proxy.async_getToplist': ({ world, player }, toplistType) => [
       record(SToplist, { toplistType, records: ranked(world, player.server, toplistType).slice(0, SHOWN) }),
     ],
+    'RPC_Toplist_Proxy.async_enterToplist': ({ world, player }) => {
+      const known = SUMMARY.filter((type) => lists.has(type));
+      const best = (toplistType: number): SToplist =>
+        record(SToplist, { toplistType, records: ranked(world, player.server, toplistType).slice(0, 1) });
+      return [Object.fromEntries(known.map((type) => [type, best(type)]))];
+    },
   },
 };

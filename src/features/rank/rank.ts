@@ -50,4 +50,5 @@ contribute({
   caches: { rank: RankCache },
   proxies: { toplist: ToplistProxy, rank: RankProxy },
   controllers: { Rank: RankController },
+  screens: { Rank: () => import('./screens') },
 });

@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Home';
@@ -19,6 +20,7 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { HomeHero } from './HomeHero';
 import { HomeIconBar } from './HomeIconBar';
 
+const ARENA = 5;
 const TRAINING_LEVEL = 20;
 
 /** The screen on which the game rests: the ways into its features, offers, and the player's companion. */
@@ -37,7 +39,7 @@ export class HomeModule extends BaseModule<Fields> {
     this.topIconBar = new HomeIconBar(view.icon_topContainer, 'row');
     this.leftIconBar = new HomeIconBar(view.icon_leftContainer, 'column');
     this.left2IconBar = new HomeIconBar(view.icon_left2Container, 'column');
-    view.btn_pk.visible = false;
+    view.btn_pk.onClick(this, () => GameProxy.playerPk.answer());
     view.btn_redBag.visible = false;
     this.wireButtons();
     this.updateSwitch();
@@ -71,21 +73,34 @@ export class HomeModule extends BaseModule<Fields> {
     for (const [button, dot, module, panel, checks] of ways) {
       RedTipManager.instance.regComp(dot, button);
       button.onClick(this, () => {
-        if (!checks || ModuleUtil.isModuleOpen(module, panel)) ViewManager.showView(module, panel);
+        if (checks && !ModuleUtil.isModuleOpen(module, panel)) return;
+        if (module !== ModuleType.Arena || !this.resumesArena()) ViewManager.showView(module, panel);
       });
     }
     RedTipManager.instance.regComp(ModuleType.TreasuresSeeking, view.btn_treasue);
     RedTipManager.instance.regComp(ModuleType.ShopMarket, view.btn_shop);
   }
 
+  /** A fight that still runs is shown where it stands. Who comes for no reward has seen the red dot. */
+  private resumesArena(): boolean {
+    if (Cache.copy.isInCopyByType(ARENA, true)) return true;
+    if (!Cache.arena.checkCanGetCountReward()) {
+      Cache.arena.isClicked = true;
+      Dispatcher.event(LocalEventName.RedTipRefresh, PanelType.ArenaEntence1Panel);
+    }
+    return false;
+  }
+
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateButtons);
+    this.addAutoNetEvent(NetEventName.PlayerPkMsgInfo, this, this.updateButtons);
   }
   override updateAll(): void {
     this.updateButtons();
   }
   private updateButtons(): void {
-    const { btn_training, btn_preview, btn_trade } = this.view;
+    const { btn_training, btn_preview, btn_trade, btn_pk } = this.view;
+    btn_pk.visible = !!Cache.playerPk.pkMsg;
     btn_training.visible = Cache.role.level >= TRAINING_LEVEL;
     btn_preview.visible = ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false);
     btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);

@@ -1,4 +1,6 @@
+import { FightLogic } from '#battle/FightLogic';
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -12,6 +14,7 @@ import type { Main as Fields } from '#ui/fields/Navbar';
 import { guide } from '#ui/hooks/guide';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -22,6 +25,7 @@ import type { NavbarTopPanel } from './NavbarTopPanel';
 
 /** Beginners are invited back to the battle up to this checkpoint. */
 const LAST_HINT = 30;
+const DUEL = 19;
 
 /** The bar at the foot of the screen; it stays as long as the game runs. */
 export class NavbarModule extends BaseModule<Fields> {
@@ -83,6 +87,29 @@ export class NavbarModule extends BaseModule<Fields> {
     for (const each of this.btns) each.selected = each === button;
   }
   private clickBtn(button: GButton): void {
+    const isDuel = Cache.copy.copyType === DUEL && Cache.copy.isCopy;
+    const isWatched = ViewManager.isShow(ModuleType.Copy) && (isDuel || !!FightLogic.ins.fight?.video);
+    if (!isWatched) {
+      this.carryOut(button);
+      return;
+    }
+    Alert.show(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => {
+        if (answer !== AlertType.YES) {
+          this.select(this.lastBtn);
+          return;
+        }
+        if (isDuel) {
+          Cache.playerPk.isExitInPk = true;
+          Cache.copy.skipCopy();
+        }
+        this.carryOut(button);
+      },
+    });
+  }
+  private carryOut(button: GButton): void {
     if (!this.open(button)) {
       this.select(this.lastBtn);
       return;

@@ -44,9 +44,11 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
       const shown = this.heroes[(view.list_role.selectedData as TPlayerRole).roleId];
       if (shown) ViewManager.showView(ModuleType.Common, PanelType.PlayerHeroWindow, shown);
     });
-    // nobody takes reports or duels yet
+    view.btn_fight.onClick(this, () => {
+      if (this.who) GameProxy.playerPk.requestPk(this.who, this.playerName);
+    });
+    // nobody takes reports yet
     view.btn_inform.visible = false;
-    view.btn_fight.visible = false;
   }
   override updateAll(data: Identity | SMiniPlayer): void {
     const who = data instanceof SMiniPlayer ? data.entityId : data;

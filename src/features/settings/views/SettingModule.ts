@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
@@ -8,11 +10,11 @@ import { runtime } from '#core/run/publisher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
 import { Setting } from '#rules/player/SettingCache';
 import type { Main } from '#ui/fields/Setting';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { tellAbsent } from '#ui/views/tellAbsent';
 
 const SWITCHES = [
   ['checkbox_music', Setting.Music],
@@ -39,17 +41,16 @@ export class SettingModule extends BaseWindow<Main> {
     view.btn_bug.onClick(this, open(PanelType.SettingKefuWindow));
     view.btn_share.onClick(this, () => ViewManager.showView(ModuleType.Welfare));
     view.btn_code.onClick(this, () => ViewManager.showView(ModuleType.Welfare, PanelType.ReferralCodeView));
-    // duels come with their family, which asks the server
-    view.checkbox_fightConfirm.on('click', this, () => {
-      view.checkbox_fightConfirm.selected = false;
-      tellAbsent();
-    });
+    view.checkbox_fightConfirm.on('click', this, this.changeDuels);
     // the publisher's sign-in on the fresh page asks for the account
     for (const button of [view.btn_switch, view.btn_exit]) button.onClick(this, this.logout);
     view.btn_credits.onClick(this, () => void window.open('credits.html', '_blank', 'noopener'));
   }
   override updateAll(): void {
     for (const [name, setting] of SWITCHES) this.view[name].selected = Cache.setting.getIsDone(setting);
+    GameProxy.playerPk.getPkConfirm((isAsked) => {
+      this.view.checkbox_fightConfirm.selected = !isAsked;
+    });
     this.view.txt_server.text = `S${Cache.role.entityId?.server}`;
   }
 
@@ -57,6 +58,14 @@ export class SettingModule extends BaseWindow<Main> {
     if (setting === Setting.HighQuality) LocalStorageUtil.setItem(CHOSEN, '1');
     Cache.setting.setIsDone(setting, isOn);
     Dispatcher.event(LocalEventName.SettingUpdate);
+  }
+  /** Ticked, duels begin without an answer. The server keeps it, since others ask for it. */
+  private changeDuels(): void {
+    const { selected } = this.view.checkbox_fightConfirm;
+    GameProxy.playerPk.setSelfPkConfirm(!selected, () => {
+      Cache.setting.setIsDone(Setting.FightConfirm, selected);
+      notices.roll(Lang.get('设置成功'));
+    });
   }
   private logout(): void {
     // the next page would not know of the last presses

@@ -1,0 +1,52 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_COMPLETE_ARENA } from '#protocol/copyresult';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { DAY } from '../calendar';
+import { heroes } from '../heroes';
+import { growTo } from '../stages';
+import { mail } from './mail';
+
+let place: TestWorld;
+let anna: Caller;
+
+beforeAll(async () => {
+  place = await testWorld();
+  anna = place.join('anna');
+  place.world.act(() => growTo(anna.session, 20));
+});
+afterAll(() => place.close());
+
+const info = () => anna.call('RPC_Arena_Proxy.async_getArenaInfo')[0];
+
+test('three rivals are about as strong as the player, and stay until they are changed', () => {
+  const own = place.world.act(() => heroes.power(anna.session));
+  const { fights, rank } = info();
+  expect(rank).toBe(-1);
+  expect(fights.map(({ combat }) => combat / own).every((share) => share > 0.7 && share < 1.4)).toBe(true);
+  expect(info().fights).toEqual(fights);
+  const [next] = anna.call('RPC_Arena_Proxy.async_refresh');
+  expect(next.fights.some(({ name }) => fights.some((each) => each.name === name))).toBe(false);
+});
+test('a fight moves the points of both, and only those who are offered can be fought', () => {
+  const [rival, other] = info().fights;
+  anna.call('RPC_Arena_Proxy.async_challenge', rival!.entityId);
+  anna.call('RPC_Copy_Proxy.async_finishCopy', 401);
+  const done = anna.last(CMD_COMPLETE_ARENA)!;
+  expect(done.enemyIntegral - done.enemyIntegralChange).toBe(rival!.integral);
+  expect(Math.sign(done.myIntegralChange)).toBe(done.failed ? -1 : 1);
+  const { integral, challengeCount, rank } = info();
+  expect([integral, challengeCount]).toEqual([done.myIntegral, 1]);
+  expect(rank).toBeGreaterThan(0);
+  anna.call('RPC_Arena_Proxy.async_refresh');
+  expect(anna.refusal('RPC_Arena_Proxy.async_challenge', other!.entityId)).toBe(1301);
+});
+test('a week brings attacks, letters for places, and a new season', () => {
+  const { integral } = info();
+  place.conditions.clockAhead += 7 * DAY;
+  place.world.live(1);
+  const titles = anna.session.of(mail).letters.map(({ title }) => title);
+  expect(titles.filter((title) => title === '昨日排名奖励')).toHaveLength(7);
+  expect(titles).toContain('赛季排名奖励');
+  expect(info()).toMatchObject({ challengeCount: 0 });
+  expect(info().integral).not.toBe(integral);
+});

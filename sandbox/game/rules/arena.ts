@@ -1,0 +1,287 @@
+import { arenaRewardTable } from '#core/tables/t_arena_reward';
+import { copyTable } from '#core/tables/t_copy';
+import { serverConstTable } from '#core/tables/t_server_const';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SArenaFightInfo, SArenaInfo, SArenaRefreshInfo } from '#protocol/arena';
+import { SMiniPlayer } from '#protocol/cards';
+import { CMD_COMPLETE_ARENA, SCompleteArenaCopy } from '#protocol/copyresult';
+import { SPlayerRankInfo, SRanks } from '#protocol/pvp';
+import { readRewards } from '#rules/items/rewardText';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import { announce } from '../announce';
+import {
+  arenaList,
+  arenaRank,
+  halveScores,
+  joinArena,
+  moveScores,
+  playersInArena,
+  START,
+  STRANGERS,
+  scoreOf,
+} from '../arenaRanks';
+import { fight, foeOf } from '../battle';
+import { DAY, dayOf, HOUR, weekOf } from '../calendar';
+import { enter, type Fought, settle } from '../copies';
+import { facts } from '../facts';
+import { type Family, Refusal } from '../family';
+import { heroes, lineUpOf } from '../heroes';
+import { earn } from '../letters';
+import { neighboursOf } from '../neighbours';
+import { find, personOf } from '../people';
+import { period } from '../periods';
+import { identityOf } from '../player';
+import type { Session } from '../Session';
+import { isStranger, shareOf, stranger } from '../strangers';
+import { keepVideo, noteVideo } from '../videos';
+import type { World } from '../World';
+import { send } from './mail';
+
+interface State {
+  /** Best place ever, 0 before the first fight. */
+  best: number;
+  /** Signs of those who are offered now. */
+  rivals: string[];
+}
+interface Shared {
+  likes: Record<string, number>;
+  /** When each player is attacked next. */
+  attacks: Record<number, number>;
+}
+const ARENA = 5;
+const COPY = 401;
+const AVATAR = 1;
+const OPEN_LEVEL = 6;
+const TERMS = { seconds: 180, byLife: true };
+const LISTED = 100;
+const LIKES = 10;
+const WON = 12;
+const BEST_RANK = 310;
+const FIRST_PLACE = 2001;
+const [DAY_RANKS, SEASON_RANKS] = [4, 5];
+/** One weaker, one equal, one stronger: shares of the own power. */
+const BANDS = [
+  [0.8, 0.93],
+  [0.93, 1.07],
+  [1.07, 1.3],
+] as const;
+/** Hours from one attack to the next: two to four a day. */
+const PAUSE = [6, 12] as const;
+/** Nobody picks on somebody who has no chance. */
+const FAIR = 1.3;
+
+const season = period({
+  name: 'arena',
+  start: ({ now }) => weekOf(now),
+  first: () => ({ fights: 0, claimed: [] as number[] }),
+  over(session, { fights, claimed }) {
+    const left = arenaRewardTable.all().filter(({ count }) => count <= fights && !claimed.includes(count));
+    if (left.length) send(session, 'ArenaLeft', left.map(({ reward }) => reward).join('&'));
+  },
+});
+const today = period({
+  name: 'arena.likes',
+  start: ({ now }) => dayOf(now),
+  first: () => ({ liked: [] as string[] }),
+});
+
+// ---- rivals
+
+const byStrength = Array.from({ length: STRANGERS }, (_, i) => i + 1).sort((a, b) => shareOf(a) - shareOf(b));
+/** A stranger of about that power, who isn't taken yet. */
+function strangerOf(world: World, server: number, power: number, taken: readonly string[]): Identity {
+  let [low, high] = [0, STRANGERS - 1];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (stranger(world, server, byStrength[middle]!).card.combat < power) low = middle + 1;
+    else high = middle;
+  }
+  const around = byStrength.slice(Math.max(0, low - 2), low + 4);
+  const number = around.find((each) => !taken.includes(new Identity(1, 1, server, each).sign))!;
+  return new Identity(1, 1, server, number);
+}
+function chooseRivals(session: Session): string[] {
+  const { world, player } = session;
+  const own = Math.max(1, heroes.power(session));
+  const people = [...playersInArena(world, player.server), ...neighboursOf(world, player.server)].filter(
+    (each) => each !== session,
+  );
+  const known = people.map((each) => ({ sign: identityOf(each).sign, power: heroes.power(each) }));
+  const before = session.of(arena).rivals;
+  const chosen: string[] = [];
+  for (const [least, most] of BANDS) {
+    const taken = [...before, ...chosen];
+    const near = known.filter(({ sign, power }) => power >= own * least && power < own * most && !taken.includes(sign));
+    const familiar = near[session.roll(near.length * 2 || 1)];
+    const wanted = own * (least + (most - least) * session.random());
+    chosen.push(familiar?.sign ?? strangerOf(world, player.server, wanted, taken).sign);
+  }
+  session.of(arena).rivals = chosen;
+  return chosen;
+}
+function rivalsOf(session: Session): SArenaFightInfo[] {
+  const { rivals } = session.of(arena);
+  return (rivals.length ? rivals : chooseRivals(session)).map((sign) => {
+    const who = Identity.parse(sign);
+    const { name, level, combat, dressShows } = find(session.world, who).card;
+    const integral = scoreOf(session.world, who);
+    return record(SArenaFightInfo, { entityId: who, name, level, combat, icon: dressShows[AVATAR] ?? 0, integral });
+  });
+}
+
+// ---- fights
+
+/** What a replay says beside the fight: who won or lost how many points. */
+const changes = (own: number, foe: number): { extend: Record<number, string> } => ({
+  extend: { 1: String(own), 2: String(foe) },
+});
+/** A player's place has changed: missions and the server hear of the best ones. */
+function placed(session: Session, rivalName: string, rival: Identity): void {
+  const state = session.of(arena);
+  const rank = arenaRank(session);
+  if (rank === 1 && state.best !== 1) announce(session, FIRST_PLACE, `${rivalName},${rival.sign}`);
+  if (!state.best || rank < state.best) state.best = rank;
+}
+facts.set(BEST_RANK, (session) => session.of(arena).best);
+
+settle(ARENA, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fought<string>) => {
+  const { world } = session;
+  const rival = Identity.parse(goal);
+  const self = identityOf(session);
+  const { card } = find(world, rival);
+  const [winner, loser] = won ? [self, rival] : [rival, self];
+  const { gained, lost } = moveScores(world, winner, loser);
+  const [myIntegralChange, enemyIntegralChange] = won ? [gained, -lost] : [-lost, gained];
+  noteVideo(world, videoId, changes(myIntegralChange, enemyIntegralChange));
+  if (won) session.report(WON);
+  placed(session, card.name, rival);
+  const [coin] = readRewards(copyTable.get(COPY)!.rewards);
+  const reward = { id: coin!.id, count: serverConstTable.get('ArenaCoins')!.list[won ? 0 : 1]! };
+  earn(session, 'BagFull', [reward], true);
+  return record(SCompleteArenaCopy, {
+    enemyEntity: rival,
+    enemyName: card.name,
+    enemyIcon: card.dressShows[AVATAR] ?? 0,
+    enemyLevel: card.level,
+    myIntegral: scoreOf(world, self),
+    myIntegralChange,
+    enemyIntegral: scoreOf(world, rival),
+    enemyIntegralChange,
+    reward: { [reward.id]: reward.count },
+    videoId,
+  });
+});
+
+/** A neighbour of about the same strength comes by. */
+function attack(world: World, victim: Session): void {
+  const own = heroes.power(victim);
+  const able = neighboursOf(world, victim.player.server)
+    .map((each) => ({ each, power: heroes.power(each) }))
+    .filter(({ power }) => power <= own * FAIR)
+    .sort((a, b) => b.power - a.power);
+  const attacker = able[victim.roll(Math.min(5, able.length) || 1)]?.each;
+  if (!attacker) return;
+  const battle = fight(attacker, ARENA, lineUpOf(attacker, ARENA), foeOf(personOf(victim), ARENA), TERMS);
+  const [winner, loser] = battle.won ? [attacker, victim] : [victim, attacker];
+  const { gained, lost } = moveScores(world, identityOf(winner), identityOf(loser));
+  keepVideo(world, battle, battle.won ? changes(gained, -lost) : changes(-lost, gained));
+}
+const pause = (session: Session): number => (PAUSE[0] + (PAUSE[1] - PAUSE[0]) * session.random()) * HOUR;
+
+/** Sends all who are played what a ranking has for their place. */
+function pay(world: World, server: number, rewards: number, letter: string, time: number): void {
+  for (const session of playersInArena(world, server)) {
+    const rank = arenaRank(session, time);
+    const band = ToplistConfig.getRewardCfg(rewards, rank);
+    if (band) send(session, letter, band.rewards, rank);
+  }
+}
+
+/** Fights for points against the line-ups that others have left behind. */
+export const arena: Family<State, Shared> = {
+  name: 'arena',
+  start: () => ({ best: 0, rivals: [] }),
+  share: () => ({ likes: {}, attacks: {} }),
+  next: (world, server) => Math.min(dayOf(world.now) + DAY, ...Object.values(world.shared(arena, server).attacks)),
+  due(world, server, time) {
+    const { attacks } = world.shared(arena, server);
+    for (const [id, moment] of Object.entries(attacks)) {
+      if (moment > time) continue;
+      const victim = world.session(Number(id));
+      attacks[Number(id)] = time + pause(victim);
+      attack(world, victim);
+    }
+    if (time !== dayOf(time)) return;
+    pay(world, server, DAY_RANKS, 'ArenaDay', time - 1);
+    if (time !== weekOf(time)) return;
+    pay(world, server, SEASON_RANKS, 'ArenaSeason', time - 1);
+    halveScores(world, server);
+  },
+  calls: {
+    'RPC_Arena_Proxy.async_getArenaInfo': (session) => {
+      const { fights, claimed } = season(session);
+      const rank = arenaRank(session);
+      return [
+        record(SArenaInfo, {
+          rank: rank || -1,
+          integral: rank ? scoreOf(session.world, identityOf(session)) : START,
+          challengeCount: fights,
+          reward: Object.fromEntries(claimed.map((count) => [count, 1])),
+          endTime: weekOf(session.now) + 7 * DAY,
+          fights: session.player.level < OPEN_LEVEL ? [] : rivalsOf(session),
+        }),
+      ];
+    },
+    'RPC_Arena_Proxy.async_refresh': (session) => {
+      chooseRivals(session);
+      return [record(SArenaRefreshInfo, { fights: rivalsOf(session) })];
+    },
+    'RPC_Arena_Proxy.async_challenge': (session, { sign }) => {
+      const { world, player } = session;
+      if (player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
+      if (!session.of(arena).rivals.includes(sign)) throw new Refusal('RankChanged');
+      const foe = foeOf(find(world, Identity.parse(sign)), ARENA);
+      enter(session, COPY, { foe, byLife: true, goal: sign });
+      joinArena(session);
+      season(session).fights++;
+      session.shared(arena).attacks[player.id] ??= session.now + pause(session);
+    },
+    'RPC_Arena_Proxy.async_getChallengeCountReward': (session, count) => {
+      const { fights, claimed } = season(session);
+      const row = arenaRewardTable.get(count);
+      if (!row || count > fights) throw new Refusal('ConditionNotMet');
+      if (claimed.includes(count)) throw new Refusal('RewardTaken');
+      claimed.push(count);
+      earn(session, 'BagFull', row.reward);
+    },
+    'RPC_Arena_Proxy.async_workShip': (session, { sign }) => {
+      const { liked } = today(session);
+      if (sign === identityOf(session).sign) throw new Refusal('CannotSelf');
+      if (liked.includes(sign)) throw new Refusal('LikedToday');
+      if (liked.length >= LIKES) throw new Refusal('TimesUsedUp');
+      liked.push(sign);
+      const { likes } = session.shared(arena);
+      likes[sign] = (likes[sign] ?? 0) + 1;
+    },
+    'RPC_Arena_Proxy.async_getRank': (session) => {
+      const { world, player } = session;
+      const { likes } = session.shared(arena);
+      const ranks = arenaList(world, player.server)
+        .slice(0, LISTED)
+        .map(({ who, score }, i) => {
+          const { card } = find(world, who);
+          // people whom nobody plays are liked by those whom nobody sees
+          const usual = isStranger(who) ? Math.round(shareOf(who.id) * LISTED) : 0;
+          return record(SPlayerRankInfo, {
+            rank: i + 1,
+            extra: score,
+            workShip: usual + (likes[who.sign] ?? 0),
+            miniPlayer: record(SMiniPlayer, card),
+          });
+        });
+      const liked = Object.fromEntries(today(session).liked.map((sign) => [sign, 1]));
+      return [record(SRanks, { ranks }), liked];
+    },
+  },
+};

@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_COMPLETE_COMPARENOTES } from '#protocol/copyresult';
+import {
+  CMD_PLAYER_COMPARENOTES_VERIFY_REQUEST as REQUEST,
+  CMD_PLAYER_COMPARENOTES_VERIFY_RESPOND as START,
+} from '#protocol/duel';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { identityOf } from '../player';
+import { growTo } from '../stages';
+
+let place: TestWorld;
+let anna: Caller;
+let bela: Caller;
+const id = (caller: Caller) => identityOf(caller.session);
+beforeAll(async () => {
+  place = await testWorld();
+  [anna, bela] = [place.join('anna'), place.join('bela')];
+  for (const { session } of [anna, bela]) place.world.act(() => growTo(session, 20));
+});
+afterAll(() => place.close());
+
+test('two players who agree see the same fight, once', () => {
+  bela.call('RPC_CompareNotes_Proxy.async_setVerifyValue', id(bela), true);
+  expect(anna.call('RPC_CompareNotes_Proxy.async_requestCompareNotes', id(bela))).toEqual([false]);
+  expect(place.current(REQUEST, bela.session)).not.toBeNull();
+  bela.call('RPC_CompareNotes_Proxy.async_respondCompareNotes', id(anna));
+  expect(place.current(REQUEST, bela.session)).toBeNull();
+
+  const results = [anna, bela].map((each) => {
+    const { room, challengerType } = each.last(START)!;
+    each.call('RPC_CompareNotes_Proxy.async_doubleEnterFighting', room, challengerType);
+    expect(place.current(START, each.session)).toBeNull();
+    each.call('RPC_Copy_Proxy.async_finishCopy', 1801);
+    return each.last(CMD_COMPLETE_COMPARENOTES)!;
+  });
+  expect(results[0]!.failed).toBe(!results[1]!.failed);
+  expect(results[0]!.videoId).toBe(results[1]!.videoId);
+});
+test('whoever does not want to be asked is fought at once', () => {
+  expect(bela.call('RPC_CompareNotes_Proxy.async_requestCompareNotes', id(anna))).toEqual([true]);
+  bela.call('RPC_CompareNotes_Proxy.async_singleEnterFighting', id(anna));
+  expect(anna.refusal('RPC_CompareNotes_Proxy.async_singleEnterFighting', id(bela))).toBe(1409);
+});

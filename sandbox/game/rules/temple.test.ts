@@ -1,0 +1,35 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_COMPLETE_STARWARCOPY } from '#protocol/copyresult';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { HOUR } from '../calendar';
+import { heroes } from '../heroes';
+import { identityOf } from '../player';
+import { growTo } from '../stages';
+
+let place: TestWorld;
+let anna: Caller;
+beforeAll(async () => {
+  place = await testWorld();
+  anna = place.join('anna');
+  place.world.act(() => growTo(anna.session, 60));
+});
+afterAll(() => place.close());
+const challenge = (pos: number): number => anna.refusal('RPC_Copy_Proxy.async_challengeStarWar', pos, 1);
+
+test('a good place in the arena opens the seats, and the title of one strengthens its holder', () => {
+  expect(challenge(4)).toBe(1304);
+  const power = place.world.act(() => heroes.power(anna.session));
+  for (let i = 0; i < 40; i++) {
+    const [{ fights }] = anna.call('RPC_Arena_Proxy.async_getArenaInfo');
+    if (anna.refusal('RPC_Arena_Proxy.async_challenge', fights[0]!.entityId)) place.conditions.clockAhead += 24 * HOUR;
+    else anna.call('RPC_Copy_Proxy.async_finishCopy', 401);
+    if (anna.call('RPC_Arena_Proxy.async_getArenaInfo')[0].rank <= 200) break;
+  }
+  expect(challenge(4)).toBe(0);
+  anna.call('RPC_Copy_Proxy.async_finishCopy', 601);
+  expect(anna.last(CMD_COMPLETE_STARWARCOPY)).toMatchObject({ failed: false, pos: 4, advanceCount: 1 });
+  expect(place.world.act(() => heroes.power(anna.session))).toBeGreaterThan(power);
+  const [{ posVec }] = anna.call('RPC_Copy_Proxy.async_getStarWarCopy');
+  expect(posVec[3]!.ownerId.sign).toBe(identityOf(anna.session).sign);
+  expect(challenge(5)).toBe(1009);
+});

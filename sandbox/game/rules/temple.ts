@@ -1,0 +1,135 @@
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { CMD_COMPLETE_STARWARCOPY, SCompleteStarwarCopy, SStarWarCopyInfo, SStarWarPos } from '#protocol/copyresult';
+import { EVOLUTIONS, SEATS, seatAt } from '#rules/starwar';
+import { arenaRank } from '../arenaRanks';
+import { fight, foes } from '../battle';
+import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../calendar';
+import { enter, type Fought, settle } from '../copies';
+import { type Bonus, type Family, Refusal } from '../family';
+import { heroes, heroesChanged, lineUpOf } from '../heroes';
+import { isNeighbour, neighboursOf } from '../neighbours';
+import { find } from '../people';
+import { identityOf } from '../player';
+import type { Session } from '../Session';
+import type { World } from '../World';
+import { send } from './mail';
+
+interface Seat {
+  /** Sign of who sits there. */
+  owner?: string;
+  /** How often its guardian has evolved. */
+  count: number;
+}
+const TEMPLE = 7;
+const COPY = 601;
+const OPEN_LEVEL = 18;
+const REST = 30 * MINUTE;
+const AVATAR = 1;
+/** When neighbours come to the temple. */
+const VISIT = 20 * HOUR;
+const VISITORS = 2;
+/** Before anybody plays, people have been there already. */
+const FIRST_VISITORS = 12;
+const TERMS = { seconds: 240 };
+
+const seatsOf = (world: World, server: number): Record<number, Seat> => world.shared(temple, server).seats;
+const seatOf = (session: Session): number | undefined => {
+  const { sign } = identityOf(session);
+  return SEATS.find((pos) => session.shared(temple).seats[pos]?.owner === sign);
+};
+/** Whoever guards a seat, with the powers that it has won. */
+function guardian(pos: number, count: number, advance: number): ReturnType<typeof foes> {
+  const foe = foes(seatAt(pos, count + advance)!.id);
+  const extras = seatAt(pos, count)!.skills.split('&').map(Number);
+  return { ...foe, force: foe.force.map((one, i) => (i ? one : { ...one, extras })) };
+}
+/** Who takes a seat leaves the old one; who is driven out loses the title. */
+function take(winner: Session, pos: number, advance: number): void {
+  const { world, player } = winner;
+  const seats = seatsOf(world, player.server);
+  const before = seats[pos]!.owner;
+  const old = seatOf(winner);
+  if (old) seats[old]!.owner = undefined;
+  seats[pos] = { owner: identityOf(winner).sign, count: seats[pos]!.count + advance };
+  heroesChanged(winner);
+  const loser = before && world.session(Identity.parse(before).id);
+  if (!loser || isNeighbour(loser)) return;
+  heroesChanged(loser);
+  send(loser, 'SeatLost', '', player.name);
+}
+
+settle(TEMPLE, CMD_COMPLETE_STARWARCOPY, (session, { goal, won }: Fought<{ pos: number; advance: number }>) => {
+  if (won) take(session, goal.pos, goal.advance);
+  const { count } = session.shared(temple).seats[goal.pos]!;
+  const titleId = won ? seatAt(goal.pos, count)!.title : 0;
+  return record(SCompleteStarwarCopy, { advanceCount: count, titleId, pos: goal.pos });
+});
+
+/** Some of the strongest neighbours try for a seat. */
+function visit(world: World, server: number, visitors: number): void {
+  const able = neighboursOf(world, server)
+    .filter((each) => each.player.level >= OPEN_LEVEL && !seatOf(each))
+    .sort((a, b) => heroes.power(b) - heroes.power(a));
+  for (const each of able.slice(0, visitors)) {
+    const pos = SEATS[each.roll(SEATS.length)]!;
+    const { count } = seatsOf(world, server)[pos]!;
+    const { won } = fight(each, TEMPLE, lineUpOf(each, TEMPLE), guardian(pos, count, 1), TERMS);
+    if (won) take(each, pos, 1);
+  }
+}
+
+/** Six god seats: who beats the guardian has the title, until somebody else does. */
+export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; wasVisited: boolean }> = {
+  name: 'temple',
+  start: () => ({ rested: 0 }),
+  share: () => ({ wasVisited: false, seats: Object.fromEntries(SEATS.map((pos) => [pos, { count: 0 }])) }),
+  next(world, server) {
+    const { now } = world;
+    if (!world.shared(temple, server).wasVisited) return now + MINUTE;
+    const today = dayOf(now);
+    return now < today + VISIT ? today + VISIT : today + DAY;
+  },
+  due(world, server, time) {
+    const state = world.shared(temple, server);
+    if (time !== dayOf(time)) visit(world, server, state.wasVisited ? VISITORS : FIRST_VISITORS);
+    else if (time === weekOf(time))
+      for (const seat of Object.values(seatsOf(world, server))) seat.count = Math.floor(seat.count / 2);
+    state.wasVisited = true;
+  },
+  bonus: (session) => {
+    const pos = seatOf(session);
+    const row = pos && dressShowTable.get(seatAt(pos, session.shared(temple).seats[pos]!.count)!.title);
+    return row ? row.attributes.split('&').map((part) => part.split('_').map(Number) as unknown as Bonus) : [];
+  },
+  calls: {
+    'RPC_Copy_Proxy.async_getStarWarCopy': (session) => {
+      const { world, player } = session;
+      const posVec = Object.entries(seatsOf(world, player.server)).map(([pos, { owner, count }]) => {
+        const card = owner ? find(world, Identity.parse(owner)).card : undefined;
+        return record(SStarWarPos, {
+          pos: Number(pos),
+          advanceCount: count,
+          ownerId: card?.entityId ?? new Identity(),
+          ownerName: card?.name ?? '',
+          ownerIcon: card?.dressShows[AVATAR] ?? 0,
+          ownerLevel: card?.level ?? 0,
+        });
+      });
+      return [record(SStarWarCopyInfo, { cd: Math.floor(session.of(temple).rested / 1000), posVec })];
+    },
+    'RPC_Copy_Proxy.async_challengeStarWar': (session, pos, advance) => {
+      const state = session.of(temple);
+      const seat = session.shared(temple).seats[pos];
+      if (!seat || !EVOLUTIONS.some((each) => each === advance)) throw new Refusal('BadParameter');
+      if (session.player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
+      if (session.now < state.rested) throw new Refusal('TooFast');
+      if (seatOf(session) === pos) throw new Refusal('CannotSelf');
+      const rank = arenaRank(session);
+      if (!rank || rank > seatAt(pos, seat.count)!.rank) throw new Refusal('RankTooLow');
+      state.rested = session.now + REST;
+      enter(session, COPY, { foe: guardian(pos, seat.count, advance), goal: { pos, advance }, isFree: true });
+    },
+  },
+};

@@ -1,0 +1,87 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ModuleType } from '#core/screens/ModuleType';
+import { arenaRewardTable } from '#core/tables/t_arena_reward';
+import type { CopyRow } from '#core/tables/t_copy';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { ClockManager } from '#core/time/ClockManager';
+import type { Identity } from '#net/Identity';
+import type { SArenaFightInfo, SArenaInfo } from '#protocol/arena';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    arena: ArenaCache;
+  }
+}
+const COPY_TYPE = 5;
+const USUAL_MAP = 101;
+
+/** The player's season in the arena, and who was liked today. */
+export class ArenaCache extends CacheBase {
+  arenaInfo?: SArenaInfo;
+  /** Whom the next battle is against. */
+  enemyFightInfo?: SArenaFightInfo;
+  /** The way in was used while no reward waited: from then on the red dot would only disturb. */
+  isClicked = false;
+  readonly likeNumLimit = 10;
+  myLikeInfo: Record<string, number> = {};
+  private ticket?: ItemData;
+
+  get copyCfg(): CopyRow {
+    return CopyConfig.getCfgByCopyType(COPY_TYPE)!;
+  }
+  get mapId(): number {
+    return this.copyCfg.mapId || USUAL_MAP;
+  }
+  get costItemData(): ItemData {
+    this.ticket ??= new ItemData(this.copyCfg.costItem);
+    return this.ticket;
+  }
+  get isHasFreeTimes(): boolean {
+    return Cache.copy.getCopyEnterNumByCopyCode(this.copyCfg.id) < this.copyCfg.freeEntries;
+  }
+  /** -1 without a place, 0 before anybody has asked. */
+  get rank(): number {
+    return this.arenaInfo?.rank ?? 0;
+  }
+  /** Fights of this season. */
+  get count(): number {
+    return this.arenaInfo?.challengeCount ?? 0;
+  }
+  get isSettling(): boolean {
+    return !!this.arenaInfo && ClockManager.inst.nowMillisecond > this.arenaInfo.endTime;
+  }
+
+  // ---- likes
+
+  get isCanLike(): boolean {
+    return Object.keys(this.myLikeInfo).length < this.likeNumLimit;
+  }
+  isLiked({ sign }: Identity): boolean {
+    return sign in this.myLikeInfo;
+  }
+
+  // ---- rewards
+
+  isGetedCountReward(count: number): boolean {
+    return count in (this.arenaInfo?.reward ?? {});
+  }
+  isCanGetCountReward(count: number): boolean {
+    return !!this.arenaInfo && this.count >= count && !this.isGetedCountReward(count);
+  }
+  checkCanGetCountReward(): boolean {
+    return arenaRewardTable.all().some(({ count }) => this.isCanGetCountReward(count));
+  }
+  getRankRewardCfg(rank: number, type: number): ToplistRewardRow | undefined {
+    return ToplistConfig.getRewardCfg(type, rank);
+  }
+
+  checkRedTip(): number {
+    if (!ModuleUtil.isModuleOpen(ModuleType.Arena, null, false)) return -1;
+    return !this.isClicked && (this.checkCanGetCountReward() || this.isHasFreeTimes) ? 1 : 0;
+  }
+}

@@ -1,0 +1,63 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { ArenaCopyView } from '#battle/views/ArenaCopyView';
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_ARENA, type SCompleteArenaCopy } from '#protocol/copyresult';
+import { ViewManager } from '#ui/ViewManager';
+import type { ArenaResultWindow } from './views/ArenaResultWindow';
+
+/** Leads into the arena's battles and back. */
+export class ArenaController extends CopyControllerBase {
+  override readonly copyType = 5;
+  private readonly banner = new ArenaCopyView();
+  private result?: ArenaResultWindow;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [PanelType.ArenaEntence1Panel]: [
+      { caller: Cache.arena, judge: Cache.arena.checkRedTip },
+      [
+        LocalEventName.ArenaInfoRequestSuccess,
+        LocalEventName.ArenaChallengeRequestSuccess,
+        LocalEventName.ArenaGetRewardSuccess,
+        NetEventName.PlayerLevelUpdate,
+      ],
+    ],
+  };
+
+  override initServer(): void {
+    this.addCopyCompleteMsg(CMD_COMPLETE_ARENA, this.onCompleteCopy);
+  }
+  override onHomeInitComplete(): void {
+    GameProxy.arena.getArenaInfo();
+  }
+  override onEnter(): void {
+    const { enemyFightInfo: rival } = Cache.arena;
+    Cache.arena.enemyFightInfo = undefined;
+    this.hide();
+    this.banner.announce(rival);
+  }
+  override onExit(): void {
+    this.banner.hide();
+  }
+  override onCopyViewHided(): void {
+    this.banner.hide();
+  }
+  private onCompleteCopy(record: SCompleteArenaCopy): void {
+    // one that went on behind another battle leads nobody away from there
+    if (Cache.copy.copyType === this.copyType && ViewManager.isShow(ModuleType.Copy))
+      ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel);
+    // who was beaten is no rival any more
+    if (!record.failed) GameProxy.arena.refresh();
+    void this.showResult(new FightResultInfo().initBySCompleteCopy(record));
+  }
+  private async showResult(result: FightResultInfo): Promise<void> {
+    result.backHandler = () => ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel);
+    const { ArenaResultWindow } = await import('./views/ArenaResultWindow');
+    this.result ??= new ArenaResultWindow();
+    this.result.show({ result });
+  }
+}

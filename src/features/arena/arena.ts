@@ -1,0 +1,28 @@
+import { enterBy } from '#battle/copies/entries';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { Identity } from '#net/Identity';
+import type { ItemData } from '#rules/items/ItemData';
+import { contribute } from '#ui/contribute';
+import { ArenaCache } from './ArenaCache';
+import { ArenaController } from './ArenaController';
+import { ArenaProxy } from './ArenaProxy';
+
+declare module '#net/GameProxy' {
+  interface Proxies {
+    arena: ArenaProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ArenaCountRewardView]: { x: number; y: number; rewards: readonly ItemData[] };
+  }
+}
+
+enterBy(5, (_copy, rival: Identity) => GameProxy.arena.challenge(rival));
+contribute({
+  caches: { arena: ArenaCache },
+  proxies: { arena: ArenaProxy },
+  controllers: { Arena: ArenaController },
+  screens: { Arena: () => import('./screens') },
+});

@@ -1,0 +1,18 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ItemData } from '#rules/items/ItemData';
+import type { ArenaCountRewardView as Fields } from '#ui/fields/Arena';
+import { BasePopupView } from '#ui/views/BasePopupView';
+
+/** What a chest holds, beside the chest. */
+export class ArenaCountRewardView extends BasePopupView<Fields> {
+  constructor() {
+    super(PackNameEnum.Arena, 'ArenaCountRewardView');
+    this.isCenter = false;
+    this.isAnimateShow = false;
+  }
+  override updateAll({ x, y, rewards }: { x: number; y: number; rewards: readonly ItemData[] }): void {
+    this.setXY(x, y);
+    this.view.list_rewardItems.extData = { isShowOneNum: true };
+    this.view.list_rewardItems.data = rewards;
+  }
+}

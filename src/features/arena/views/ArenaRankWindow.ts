@@ -1,0 +1,101 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SPlayerRankInfo } from '#protocol/pvp';
+import { ownLook } from '#rules/player/ownLook';
+import type { ArenaRankWindow as Fields, ArenaRankRoleItem as ItemFields } from '#ui/fields/Arena';
+import type { GButton } from '#ui/parts/GButton';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { heroOfFace, showRank } from '#widgets/cells/showRank';
+
+const SHOWN = 100;
+
+function showLikes(button: GButton, { workShip, miniPlayer }: SPlayerRankInfo): void {
+  button.title = String(workShip);
+  button.enabled = !Cache.arena.isLiked(miniPlayer.entityId);
+}
+/** One like a day for everybody, and not for all. */
+function like(button: GButton, player: SPlayerRankInfo): void {
+  const { arena } = Cache;
+  if (!arena.isCanLike) {
+    notices.roll(Lang.get('今日点赞次数已达上限'));
+    return;
+  }
+  GameProxy.arena.workShip(player.miniPlayer.entityId, () => {
+    player.workShip++;
+    showLikes(button, player);
+  });
+}
+
+export class ArenaRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields> {
+  isOwn = false;
+
+  override initOptUI(): void {
+    this.view.btn_like.onClick(this, () => like(this.view.btn_like, this.getData()!));
+    this.view.avatar.on('click', this, () =>
+      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer),
+    );
+  }
+  override setData(player: SPlayerRankInfo): void {
+    super.setData(player);
+    if (!player) return;
+    const { view, isOwn } = this;
+    const { miniPlayer, rank, extra } = player;
+    showRank(this, Math.max(0, rank), isOwn);
+    view.txt_name.text = miniPlayer.name;
+    view.txt_score.text = String(extra);
+    view.txt_fight.text = String(miniPlayer.combat);
+    view.avatar.miniPlayer = miniPlayer;
+    view.btn_like.visible = !isOwn;
+    if (!isOwn) showLikes(view.btn_like, player);
+  }
+}
+
+/** The best hundred of the server's arena, the first of them in full length. */
+export class ArenaRankWindow extends BaseWindow<Fields> {
+  private first?: SPlayerRankInfo;
+
+  constructor() {
+    super(PackNameEnum.Arena, 'ArenaRankWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('rank_bg.jpg');
+    (view.roleItem_my as unknown as ArenaRankRoleItem).isOwn = true;
+    view.btn_like.onClick(this, () => this.first && like(view.btn_like, this.first));
+  }
+  override updateAll(): void {
+    this.showOwn();
+    GameProxy.arena.getRanks(({ ranks }) => this.showRanks(ranks));
+  }
+  private showRanks([first, ...others]: readonly SPlayerRankInfo[]): void {
+    const { view } = this;
+    this.first = first;
+    if (first) {
+      const { miniPlayer, extra } = first;
+      view.heroModel.heroId = heroOfFace(miniPlayer.dressShows);
+      view.playerAvatarItem.miniPlayer = miniPlayer;
+      view.txt_name.text = miniPlayer.name;
+      view.txt_score.text = Lang.get('积分：') + extra;
+      showLikes(view.btn_like, first);
+    }
+    view.list_rank.setVirtualData(others.slice(0, SHOWN - 1));
+  }
+  private showOwn(): void {
+    const { arenaInfo } = Cache.arena;
+    const { playerInfo, level, entityId } = Cache.role;
+    const { name = '', combat = 0, sex = 1 } = playerInfo ?? {};
+    const miniPlayer = record(SMiniPlayer, { entityId, name, combat, sex, level, dressShows: ownLook() });
+    const { rank = 0, integral = 0 } = arenaInfo ?? {};
+    (this.view.roleItem_my as unknown as ArenaRankRoleItem).setData(
+      record(SPlayerRankInfo, { rank, extra: integral, miniPlayer }),
+    );
+  }
+}

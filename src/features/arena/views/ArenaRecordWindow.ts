@@ -1,0 +1,62 @@
+import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
+import { watch } from '#battle/replays/watch';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import { ownLook } from '#rules/player/ownLook';
+import type { ArenaRecordWindow as Fields, ArenaRecordItem as ItemFields } from '#ui/fields/Arena';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const ARENA = 5;
+const [ATTACKER, DEFENDER] = [1, 2];
+
+/** One fight of the player's: an attack, or one that a neighbour made. */
+export class ArenaRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn_video.onClick(this, () => {
+      ViewManager.hideView(ModuleType.Arena, PanelType.ArenaRecordWindow);
+      const back = { second: PanelType.ArenaRecordWindow };
+      watch(this.getData()!.id, ARENA, [ModuleType.Arena, PanelType.ArenaEntence1Panel, back]);
+    });
+  }
+  override setData(record: VideoRecordInfo): void {
+    super.setData(record);
+    if (!record) return;
+    const { view } = this;
+    const { victor, extend, dressShows, time } = record.baseInfo;
+    const attacked = record.forcePlayers[ATTACKER]?.entityId.sign === Cache.role.entityId?.sign;
+    const [own, other] = attacked ? [ATTACKER, DEFENDER] : [DEFENDER, ATTACKER];
+    const change = Number(extend[own] ?? 0);
+    view.c_type.selectedPage = attacked ? 'attacked' : 'defended';
+    view.c_success.selectedPage = victor === own ? 'won' : 'lost';
+    view.c_score.selectedPage = change ? (change > 0 ? 'up' : 'down') : 'same';
+    view.txt_score.text = change ? `${change > 0 ? '+' : ''}${change}` : Lang.get('不变');
+    view.txt_date.text = DateUtil.format('yyyy-MM-dd hh:mm:ss', time);
+    const { 1: headId, 2: headBoxId } = ownLook();
+    view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
+    view.item_my.setData({ headId, headBoxId });
+    const worn = dressShows[other]?.maps ?? {};
+    view.txt_name_other.text = record.forcePlayers[other]?.name ?? '';
+    view.item_other.setData({ headId: worn[1], headBoxId: worn[2] });
+  }
+}
+
+/** The player's last fights in the arena, to be watched again. */
+export class ArenaRecordWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Arena, 'ArenaRecordWindow');
+  }
+  override updateAll(): void {
+    const { list_record, txt_tip } = this.view;
+    GameProxy.video.getPersonalCopyVideoList(ARENA, (videos) => {
+      list_record.data = videos.map((video) => new VideoRecordInfo(video));
+      txt_tip.visible = !videos.length;
+    });
+  }
+}

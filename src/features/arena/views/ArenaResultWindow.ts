@@ -1,0 +1,38 @@
+import { FightResultWindow } from '#battle/results/FightResultWindow';
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { SCompleteArenaCopy, SCompleteCopy } from '#protocol/copyresult';
+import { ownLook } from '#rules/player/ownLook';
+import type { ArenaResultWindow as Fields, ArenaResultPlayerItem as ItemFields } from '#ui/fields/Arena';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+
+/** What a fight did to somebody's points. */
+export class ArenaResultPlayerItem extends BaseComponent<ItemFields> {
+  update(icon: number, name: string, score: number, change: number): void {
+    const { view } = this;
+    view.avatar.headOrHeroId = icon;
+    view.txt_name.text = name;
+    view.txt_score.text = String(score);
+    view.txt_change.text = String(change);
+    view.c_up.selectedPage = change ? (change > 0 ? 'up' : 'down') : 'same';
+  }
+}
+
+export class ArenaResultWindow extends FightResultWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Arena, 'ArenaResultWindow', ModuleType.Arena);
+  }
+  /** It stands beside the module, not in it. */
+  override onCloseHandler(): void {
+    this.hide();
+  }
+  override updateSpecial(record: SCompleteCopy): void {
+    const own = this.getGObject<ArenaResultPlayerItem>('playerItem_my')!;
+    const other = this.getGObject<ArenaResultPlayerItem>('playerItem_other')!;
+    const done = record as SCompleteArenaCopy;
+    own.view.c_my.selectedPage = 'own';
+    own.update(ownLook()[1]!, Cache.role.playerInfo?.name ?? '', done.myIntegral, done.myIntegralChange);
+    other.update(done.enemyIcon, done.enemyName, done.enemyIntegral, done.enemyIntegralChange);
+  }
+}

@@ -1,0 +1,60 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type { ArenaRewardWindow as Fields, ArenaRankRewardItem as ItemFields } from '#ui/fields/Arena';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { showSeasonLeft } from './showSeasonLeft';
+
+const [DAY_RANKS, SEASON_RANKS] = [4, 5];
+const MEDALS = ['first', 'second', 'third'];
+const OPEN_END = 9999;
+
+/** A band of places and what it brings. */
+export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
+  override setData(row: ToplistRewardRow | undefined): void {
+    super.setData(row);
+    const { view } = this;
+    view.list_item.data = RewardUtil.parseConsumeToItemDatas(row?.rewards ?? '');
+    if (!row) return;
+    const { firstRank, lastRank } = row;
+    const medal = MEDALS[firstRank - 1];
+    view.c_rank.selectedPage = medal ?? 'number';
+    const band = lastRank > OPEN_END ? `${firstRank}+` : `${firstRank}-${lastRank}`;
+    view.txt_rank.text = medal ? '' : band;
+  }
+  /** The player's own place, whatever the band. */
+  showOwn(row: ToplistRewardRow | undefined, rank: number): void {
+    this.setData(row);
+    this.view.c_my.selectedPage = 'own';
+    this.view.c_rank.selectedPage = 'number';
+    this.view.txt_rank_my.text = row ? String(rank) : Lang.get('未上榜');
+  }
+}
+
+/** What the places bring each day, and when the season ends. */
+export class ArenaRewardWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Arena, 'ArenaRewardWindow');
+  }
+  override initOptUI(): void {
+    this.view.c_type.on('changed', this, this.showType);
+  }
+  override updateAll(): void {
+    this.view.c_type.selectedPage = 'daily';
+    this.showType();
+  }
+  private showType(): void {
+    const { view } = this;
+    const isSeason = view.c_type.selectedPage === 'season';
+    const type = isSeason ? SEASON_RANKS : DAY_RANKS;
+    const { rank } = Cache.arena;
+    view.list_reward.data = ToplistConfig.getRewardCfgs(type);
+    (view.rankItem_my as unknown as ArenaRankRewardItem).showOwn(ToplistConfig.getRewardCfg(type, rank), rank);
+    view.txt_leftTime.parent!.visible = isSeason;
+    if (isSeason) showSeasonLeft(view.txt_leftTime);
+  }
+}

@@ -1,0 +1,67 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { errorCodeTable } from '#core/tables/t_error_code';
+import { ClockManager } from '#core/time/ClockManager';
+import type { Identity } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
+import { RPC_CompareNotes_Proxy as Service } from '#protocol/duel';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { Alert, AlertType } from '#ui/views/Alert';
+
+/** A fight against a line-up that was left behind, or one that both watch. */
+export type Duel = { isSingle: true; entityId: Identity } | { isSingle: false; room: string; challengerType: number };
+const GROUP = 1801;
+const USUAL_MAP = 203;
+const ANSWER = 600_000;
+
+export class PlayerPkProxy {
+  setSelfPkConfirm(isConfirm: boolean, done: () => void): void {
+    Service.async_setVerifyValue(this, done, this.requestFail, Cache.role.entityId!, isConfirm);
+  }
+  /** Whether duels wait for the player's answer. */
+  getPkConfirm(told: (isConfirm: boolean) => void): void {
+    Service.async_getVerifyValue(this, told, this.requestFail, Cache.role.entityId!);
+  }
+  singlePk(entityId: Identity): void {
+    Service.async_singleEnterFighting(this, null, this.requestFail, entityId);
+  }
+  doublePk(room: string, type: number): void {
+    Service.async_doubleEnterFighting(this, null, this.requestFail, room, type);
+  }
+  private requestFail(code: number): void {
+    notices.roll(errorCodeTable.get(code)?.text ?? Lang.get('失败'));
+  }
+
+  /** Asks somebody for a duel: it begins at once, or when the other one agrees. */
+  requestPk(entityId: Identity, name: string): void {
+    const answered = (isReady: boolean): void => {
+      if (isReady) this.enter(name, { isSingle: true, entityId });
+      else notices.roll(Lang.get('向玩家') + name + Lang.get('发起了切磋请求，请耐心等候'));
+    };
+    Service.async_requestCompareNotes(this, answered, this.requestFail, entityId);
+  }
+  enter(name: string, duel: Duel): void {
+    Cache.playerPk.pkPlayerName = name;
+    const map = CopyConfig.getCfgByGroup(GROUP)?.mapId || USUAL_MAP;
+    Cache.copy.enterCopyByGroup(GROUP, map, duel, false);
+  }
+  /** Lets the player answer the invitation that waits. */
+  answer(): void {
+    const { pkMsg, receivePkMsgTime } = Cache.playerPk;
+    if (!pkMsg) return;
+    const { entityId, name } = pkMsg.requesterPlayerInfo;
+    Cache.playerPk.pkMsg = undefined;
+    Dispatcher.event(NetEventName.PlayerPkMsgInfo);
+    Alert.show(name + Lang.get('玩家向您发起切磋请求，是否同意？'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => {
+        if (answer !== AlertType.YES) return;
+        if (ClockManager.inst.nowMillisecond - receivePkMsgTime >= ANSWER) notices.roll(Lang.get('该请求已超时'));
+        else Service.async_respondCompareNotes(this, null, this.requestFail, entityId);
+      },
+    });
+  }
+}

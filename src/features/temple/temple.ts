@@ -1,0 +1,109 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { enterBy } from '#battle/copies/entries';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import {
+  CMD_COMPLETE_STARWARCOPY,
+  type SCompleteStarwarCopy,
+  type SStarWarCopyInfo,
+  type SStarWarPos,
+} from '#protocol/copyresult';
+import { NetProxy } from '#protocol/NetProxy';
+import { contribute } from '#ui/contribute';
+import { ViewManager } from '#ui/ViewManager';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    temple: TempleCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    temple: TempleProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.TempleInfoUpdate]: [];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.TempleOccupantWindow]: SStarWarPos | undefined;
+  }
+}
+/** What a challenger has chosen. */
+interface Challenge {
+  pos: number;
+  count: number;
+}
+const TEMPLE = 7;
+
+/** Who sits on the six god seats, and until when the player rests. */
+class TempleCache extends CacheBase {
+  readonly occupants = new Map<number, SStarWarPos>();
+  private restsUntil = 0;
+
+  set copyInfo({ cd, posVec }: SStarWarCopyInfo) {
+    this.restsUntil = cd;
+    for (const seat of posVec) this.occupants.set(seat.pos, seat);
+  }
+  private get secondsLeft(): number {
+    return this.restsUntil - ClockManager.inst.nowMillisecond / 1000;
+  }
+  get isInCD(): boolean {
+    return this.secondsLeft >= 0;
+  }
+  get cdLefttime(): string {
+    return DateUtil.formatTime4(this.secondsLeft);
+  }
+}
+class TempleProxy {
+  getCopyInfo(): void {
+    const told = (info: SStarWarCopyInfo): void => {
+      Cache.temple.copyInfo = info;
+      Dispatcher.raise(LocalEventName.TempleInfoUpdate);
+    };
+    NetProxy.copy.async_getStarWarCopy(this, told, null);
+  }
+  challengeStarWar({ pos, count }: Challenge): void {
+    NetProxy.copy.async_challengeStarWar(this, null, null, pos, count);
+  }
+}
+class TempleController extends CopyControllerBase {
+  override readonly copyType = TEMPLE;
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addCopyCompleteMsg(CMD_COMPLETE_STARWARCOPY, this.onComplete);
+  }
+  override onEnter(): void {
+    this.hide();
+  }
+  private onComplete(record: SCompleteStarwarCopy): void {
+    const result = new FightResultInfo().initBySCompleteCopy(record);
+    // the temple lies over another screen, which the battle has replaced
+    if (Cache.copy.copyType === TEMPLE && ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.Home);
+    ViewManager.showView(ModuleType.Temple);
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+  }
+}
+
+enterBy(TEMPLE, (_copy, challenge: Challenge) => GameProxy.temple.challengeStarWar(challenge));
+contribute({
+  caches: { temple: TempleCache },
+  proxies: { temple: TempleProxy },
+  controllers: { Temple: TempleController },
+  screens: { Temple: () => import('./screens') },
+});

@@ -1,0 +1,125 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { monsterTable } from '#core/tables/t_monster';
+import { Color } from '#core/values/Color';
+import type { SStarWarPos } from '#protocol/copyresult';
+import { NetProxy } from '#protocol/NetProxy';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { SkillConfig } from '#rules/heroes/SkillConfig';
+import { EVOLUTIONS, seatAt } from '#rules/starwar';
+import type { TempleOccupantWindow as Fields } from '#ui/fields/Temple';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { Animate } from '#ui/views/BaseGUIView';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { titleUrl } from './TempleModule';
+
+const TEMPLE = 7;
+const USUAL_MAP = 101;
+/** Life, attack, defence, speed. */
+const SHOWN = [0, 1, 2, 3];
+
+/** A seat: who has it, what it lends, and the guardian to be beaten. */
+export class TempleOccupantWindow extends BaseWindow<Fields> {
+  private seat?: SStarWarPos;
+
+  constructor() {
+    super(PackNameEnum.Temple, 'TempleOccupantWindow');
+    this.animateType = Animate.FromLeft;
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('fight.jpg');
+    view.c_times.on('changed', this, this.showGuardian);
+    view.avatar.on('click', this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.seat?.ownerId));
+    view.btn_record.onClick(this, () => ViewManager.showView(ModuleType.Temple, PanelType.TempleRecordWindow));
+    view.btn_arena.onClick(this, () => {
+      ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel, { viewIndex: ViewIndex.Two });
+      this.close();
+    });
+    view.btn_ok.onClick(this, this.challenge);
+  }
+  override updateAll(seat?: SStarWarPos): void {
+    this.seat = seat;
+    this.view.c_times.selectedIndex = 0;
+    const row = seat && seatAt(seat.pos, seat.advanceCount);
+    if (!seat || !row) return;
+    const { view } = this;
+    view.c_occupy.selectedPage = seat.ownerId.id ? 'occupied' : 'empty';
+    view.txt_occupantName.text = seat.ownerName;
+    view.avatar.headId = seat.ownerIcon;
+    view.avatar.level = seat.ownerLevel;
+    view.txt_evolutionCount.text = Lang.get('已进化{0}次', HtmlUtil.addColor(String(seat.advanceCount), Color.Green));
+    view.loader_titleIcon.url = titleUrl(row.title);
+    view.list_titleAttributes.data = AttrUtil.getAttrInfos(dressShowTable.get(row.title)?.attributes);
+    this.showCondition(row.rank);
+    this.showGuardian();
+  }
+
+  private get isOwn(): boolean {
+    return this.seat?.ownerId.sign === Cache.role.entityId?.sign;
+  }
+  private mayChallenge(needed: number): boolean {
+    const { rank } = Cache.arena;
+    return rank > 0 && rank <= needed;
+  }
+  private showCondition(needed: number): void {
+    const { view } = this;
+    const { rank } = Cache.arena;
+    const own = HtmlUtil.addColor(rank > 0 ? String(rank) : Lang.get('未上榜'), Color.Green);
+    const place = Lang.get('当前竞技场处于前{0}名', needed);
+    view.txt_challengeConditionMy.text = `${Lang.get('挑战条件：')}${place}（${Lang.get('我的排名')}：${own}）`;
+    const isReady = this.mayChallenge(needed) && !Cache.temple.isInCD;
+    view.c_button.selectedPage = this.isOwn ? 'own' : isReady ? 'challenge' : 'none';
+  }
+  private get evolutions(): number {
+    return EVOLUTIONS[this.view.c_times.selectedIndex] ?? 1;
+  }
+  /** The guardian as it will be, with the powers that it has already. */
+  private showGuardian(): void {
+    const { seat, view, evolutions } = this;
+    const next = seat && seatAt(seat.pos, seat.advanceCount + evolutions);
+    if (!next) return;
+    const [monsterId = 0, star = 1, level = 1] = (CopyConfig.getMonsterCfg(next.id)?.monsters ?? '')
+      .split('&')[0]!
+      .split('#')
+      .map(Number);
+    view.heroModel.heroId = monsterTable.get(monsterId)?.heroId ?? 0;
+    const powers = (seatAt(seat.pos, seat.advanceCount)?.skills ?? '').split('&').map(Number);
+    const told = (attributes: Record<number, number>, skills: number[]): void => {
+      // another seat or choice may have been asked for meanwhile
+      if (this.seat !== seat || this.evolutions !== evolutions) return;
+      const all = SkillConfig.getSkillInfosByIds([...skills, ...powers]).filter(({ skillCfg }) => skillCfg);
+      view.list_guardianSkills.data = all.filter(({ skillCfg }) => !skillCfg!.passive);
+      view.list_guardianSkills2.data = all.filter(({ skillCfg }) => skillCfg!.passive);
+      view.list_guardianAttributes.data = AttrUtil.parseByAttrDict(
+        Object.fromEntries(SHOWN.map((code) => [code, attributes[code] ?? 0])),
+      );
+    };
+    NetProxy.player.async_getMonsterInfo(this, told, null, monsterId, star, level);
+  }
+
+  private challenge(): void {
+    const { seat } = this;
+    const row = seat && seatAt(seat.pos, seat.advanceCount);
+    if (!row) return;
+    if (this.isOwn) notices.roll(Lang.get('当前已占用该神位'));
+    else if (Cache.temple.isInCD) notices.roll(Cache.temple.cdLefttime + Lang.get('后可挑战'));
+    else if (!this.mayChallenge(row.rank)) notices.roll(Lang.get('竞技场排名未达到{0}名', row.rank));
+    else {
+      const copy = CopyConfig.getCfgByCopyType(TEMPLE)!;
+      const mapId = CopyConfig.getMapId(row.id) ?? USUAL_MAP;
+      Cache.copy.enterCopy(copy.id, mapId, { pos: seat.pos, count: this.evolutions });
+      this.close();
+    }
+  }
+}
