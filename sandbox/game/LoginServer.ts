@@ -100,7 +100,11 @@ export class LoginServer {
       const { level } = this.world.conditions;
       const { world } = this.world;
       const session = world.session(player.id);
-      if (level > 1) world.act(() => growTo(session, level));
+      if (level > 1) {
+        // whoever has played for long knows the neighbours
+        world.live(serverId);
+        world.act(() => growTo(session, level));
+      }
     }
     const result = new SLoginResult();
     result.gateHost = 'localhost';

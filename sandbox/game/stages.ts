@@ -12,11 +12,14 @@ import { type Hero, heroes } from './heroes';
 import { MAIN_LINE, PARTY } from './neighbours';
 import { dayOfLevel, type Pace, paceAt } from './pace';
 import { player, setVip } from './player';
+import { settleInGuild } from './rules/guild/neighbourGuilds';
 import { handup } from './rules/handup';
 import { complete, mission, NAMING, settledMissions } from './rules/mission';
 import type { Session } from './Session';
 import type { World } from './World';
 
+/** From this level on somebody has a guild. */
+const MEMBER = 20;
 /** From this level on somebody has seen everything. */
 const END = 60;
 const EQUIPMENT = 2;
@@ -100,6 +103,7 @@ export function growTo(session: Session, level: number): void {
       true,
     );
   }
+  if (level >= MEMBER) settleInGuild(session, days);
   if (level < END) return;
   setVip(session, 1);
   const props = itemTable.all().filter(({ type }) => type === PROP);

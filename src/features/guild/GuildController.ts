@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import {
   CMD_GUILD_ACTIVITY_ADD,
@@ -130,7 +131,11 @@ export class GuildController extends BaseController {
       return;
     }
     notices.roll(name + Lang.get('联盟拒绝了您的加入请求'));
-    const { playerApplyGuildList: applied } = Cache.guild;
-    for (const [id, guildName] of Object.entries(applied)) if (guildName === name) delete applied[Number(id)];
+    GameProxy.guild.getPlayerApplyGuildList();
+  }
+  override afterModuleShow(): void {
+    const panel = PanelType.GuildBeforeEnterGuildView;
+    // a link may have opened it on its search page
+    if (!Cache.guild.myGuildInfo && !ViewManager.isShow(panel)) ViewManager.showView(ModuleType.Guild, panel);
   }
 }

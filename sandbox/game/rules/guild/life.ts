@@ -147,17 +147,21 @@ export function contribute(session: Session, amount: number): void {
   today(session).contribution += amount;
 }
 
+/** Points of a player, with every level that they are worth. */
+export function gainPoints(own: Own, points: number): void {
+  own.points += points;
+  for (;;) {
+    const needed = guildActivityTable.get(own.level)?.points;
+    if (!needed || own.points < needed || !guildActivityTable.get(own.level + 1)) return;
+    own.points -= needed;
+    own.level++;
+  }
+}
 /** Activity counts for the player, whose levels strengthen heroes, and for the guild's week. */
 export function addActivity(session: Session, points: number): void {
   const own = session.of(life);
   const before = own.level;
-  own.points += points;
-  for (;;) {
-    const needed = guildActivityTable.get(own.level)?.points;
-    if (!needed || own.points < needed || !guildActivityTable.get(own.level + 1)) break;
-    own.points -= needed;
-    own.level++;
-  }
+  gainPoints(own, points);
   const guild = guildOf(session);
   if (!guild) return;
   const shared = lifeOf(session, guild);

@@ -6,8 +6,8 @@ import { heroes } from '../../heroes';
 import { isNeighbour, neighboursOf } from '../../neighbours';
 import type { Session } from '../../Session';
 import type { World } from '../../World';
-import { addActivity, gainGuildExp, life, lifeOf, roomOf } from './life';
-import { seekMembers } from './members';
+import { addActivity, gainGuildExp, gainPoints, life, lifeOf, roomOf } from './life';
+import { join, seekMembers } from './members';
 import { sign } from './work';
 
 interface Plan {
@@ -25,6 +25,8 @@ const PLANS: Plan[] = [
 ];
 /** What a member's sign-in brings a day, on average. */
 const DAILY_EXP = 90;
+const DAILY_POINTS = 40;
+const DAILY_CONTRIBUTION = 250;
 const STAYED = 5 * HOUR;
 
 const linesOf = (place: string): string[] => neighbourLineTable.where({ place }).map(({ text }) => text);
@@ -64,6 +66,21 @@ function beFull(session: Session, name: string, purpose: string, founded: number
   };
   guild.crowd = { leader: '灯塔老人', combat: Math.round(heroes.power(session) * 1.3) * roomOf(guild) };
   shared.guilds[guild.id] = guild;
+}
+
+/** Somebody who has played for so many days found a guild long ago, and has done his share. */
+export function settleInGuild(session: Session, days: number): void {
+  peopleGuilds(session);
+  const { world, player } = session;
+  const open = allGuilds(world, player.server).find(
+    ({ agreeType, crowd }) => agreeType === JoinAgreeType.Nobody && !crowd,
+  );
+  if (!open || guildOf(session)) return;
+  join(session, open);
+  const own = session.of(life);
+  gainPoints(own, Math.floor(days) * DAILY_POINTS);
+  own.gift = Math.max(0, own.level - 1);
+  own.contribution = Math.floor(days) * DAILY_CONTRIBUTION;
 }
 
 /** What a neighbour does in the guild once a day; other rules of the guild add theirs. */

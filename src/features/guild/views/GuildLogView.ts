@@ -1,0 +1,75 @@
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { SGuildRecord } from '#protocol/guild';
+import type { GuildLogCell as CellFields, GuildLogViewUI as Fields } from '#ui/fields/Guild';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { checkTagList } from '#widgets/chat/markup';
+
+/** A line of the log, or the day above the lines that belong to it. */
+type Row = SGuildRecord | string;
+const ACTIVITY = 0;
+const MEMBERS = 1;
+const FILTERS: [label: string, leavesOut: number | null][] = [
+  ['所有消息', null],
+  ['联盟活跃记录', MEMBERS],
+  ['人员管理信息', ACTIVITY],
+];
+const timeOf = (pattern: string, time: number): string => DateUtil.format(pattern, ClockManager.newDateInServer(time));
+
+/** The newest first, each day under its heading. */
+export function withDays(entries: readonly SGuildRecord[]): Row[] {
+  let last = '';
+  return entries
+    .toSorted((a, b) => b.updateTime - a.updateTime)
+    .flatMap((entry) => {
+      const day = timeOf('MM-dd', entry.updateTime);
+      const isNew = day !== last;
+      last = day;
+      return isNew ? [day, entry] : [entry];
+    });
+}
+
+export class GuildLogCell extends ListRenderer<Row, CellFields> {
+  override setData(row: Row): void {
+    super.setData(row);
+    const { c_isDate, timeTxt, contentTxt } = this.view;
+    const isDay = typeof row === 'string';
+    c_isDate.selectedPage = isDay ? 'yes' : 'no';
+    timeTxt.text = isDay ? row : timeOf('HH:mm', row.updateTime);
+    // nothing here leads anywhere
+    contentTxt.text = isDay ? '' : checkTagList(row.content).replace(/href='[^']*'/g, '');
+  }
+}
+
+/** What has happened in the guild. */
+export class GuildLogView extends BaseWindow<Fields> {
+  private entries: SGuildRecord[] = [];
+
+  constructor() {
+    super(PackNameEnum.Guild, 'GuildLogViewUI');
+  }
+  override initOptUI(): void {
+    this.view.comboBox.items = FILTERS.map(([label]) => Lang.get(label));
+    this.view.comboBox.on('changed', this, this.list);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.GetGuildLogSuccess, this, (entries) => {
+      this.entries = entries;
+      this.view.comboBox.selectedIndex = 0;
+      this.list();
+    });
+  }
+  override updateAll(): void {
+    this.view.comboBox.selectedIndex = 0;
+    GameProxy.guild.getGuildLog();
+  }
+  private list(): void {
+    const leavesOut = FILTERS[this.view.comboBox.selectedIndex]?.[1];
+    this.view.list_log.setVirtualData(withDays(this.entries.filter(({ type }) => type !== leavesOut)));
+  }
+}

@@ -1,0 +1,166 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
+import { ClockManager } from '#core/time/ClockManager';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { SGuildMember } from '#protocol/guild';
+import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { GuildUtil } from '#rules/guild/GuildUtil';
+import type { GuildMemberCell as CellFields, GuildManagerViewUI as Fields } from '#ui/fields/Guild';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { agoText, DAY } from './agoText';
+
+interface Deed {
+  label: string;
+  question: string;
+  run(id: number): void;
+}
+const DEEDS = {
+  remove: {
+    label: '移 除',
+    question: '是否确认将【{0}】玩家移除出联盟？',
+    run: (id) => GameProxy.guild.kick(id),
+  },
+  appoint: { label: '任 命', question: '是否确认将【{0}】玩家任命为参议员？', run: appoint },
+  dismiss: {
+    label: '罢 免',
+    question: '是否确认将【{0}】玩家罢免为普通成员？',
+    run: (id) => GameProxy.guild.changePosition(id, GuildPosition.Member),
+  },
+  impeach: { label: '弹 劾', question: '是否确认弹劾议会长【{0}】？', run: () => GameProxy.guild.impeach() },
+} satisfies Record<string, Deed>;
+
+function appoint(id: number): void {
+  const { curViceLeaderNum = 0, level = 0 } = Cache.guild.myGuildInfo ?? {};
+  if (curViceLeaderNum < (guildUpgradeTable.get(level)?.senators ?? 0))
+    GameProxy.guild.changePosition(id, GuildPosition.Senator);
+  else notices.roll(Lang.get('可任命的参议员数量不足'));
+}
+
+/** A member, and what the player may do with him. */
+export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
+  private deed?: Deed;
+
+  override initOptUI(): void {
+    const { avatar, operationBtn, check } = this.view;
+    avatar.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.playerId));
+    operationBtn.onClick(this, this.ask);
+    check.on('changed', this, this.showDeed);
+  }
+  override setData(member: SGuildMember): void {
+    super.setData(member);
+    if (!member) return;
+    const { view } = this;
+    view.playerNameTxt.text = member.name;
+    view.positionText.text = GuildUtil.getPosName(member.position);
+    view.activationLevelText.text = String(member.activityLevel);
+    view.contributeText.text = String(member.totalContribute);
+    view.contributeTodayText.text = String(member.todayContribute);
+    view.avatar.setData({ headId: member.dressShows[1], headBoxId: member.dressShows[2] });
+    view.c_online.selectedPage = member.offlineTime ? 'offline' : 'online';
+    view.onLineTxt.text = member.offlineTime ? agoText(member.offlineTime, true) : Lang.get('在线');
+    view.check.selected = false;
+    this.showDeed();
+  }
+
+  private showDeed(): void {
+    const { operationBtn, c_state, check } = this.view;
+    this.deed = this.find();
+    c_state.selectedPage = this.deed ? 'operable' : 'plain';
+    check.visible = !!this.deed && GuildUtil.isPresident();
+    if (this.deed) operationBtn.title = Lang.get(this.deed.label);
+  }
+  private find(): Deed | undefined {
+    const member = this.getData()!;
+    const own = Cache.guild.myGuildInfo;
+    if (!own || member.playerId.sign === Cache.role.entityId?.sign) return undefined;
+    const isSenator = GuildUtil.isSenator(member.position);
+    if (GuildUtil.isPresident()) {
+      if (!this.view.check.selected) return DEEDS.remove;
+      return isSenator ? DEEDS.dismiss : DEEDS.appoint;
+    }
+    const away = member.offlineTime && ClockManager.inst.nowMillisecond - member.offlineTime;
+    const days = ConstConfig.getMapValue('GuildImpeachLimits', own.position);
+    if (GuildUtil.isPresident(member.position)) return away > days * DAY ? DEEDS.impeach : undefined;
+    const mayRemove = GuildUtil.isSenator() && !isSenator && own.joinAgreeType === JoinAgreeType.Senators;
+    return mayRemove ? DEEDS.remove : undefined;
+  }
+  private ask(): void {
+    const { deed } = this;
+    const { name, playerId } = this.getData()!;
+    if (!deed) return;
+    Alert.show(Lang.get(deed.question, name), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => answer === AlertType.YES && deed.run(playerId.id),
+    });
+  }
+}
+
+/** All members; from here the guild is led, and left. */
+export class GuildManagerView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Guild, 'GuildManagerViewUI');
+  }
+  override initOptUI(): void {
+    const { checkApplyBtn, recruitBtn, dismissBtn, btn_desc } = this.view;
+    const open = (panel: PanelType) => () => ViewManager.showView(ModuleType.Guild, panel);
+    checkApplyBtn.onClick(this, open(PanelType.GuildApplyList));
+    recruitBtn.onClick(this, open(PanelType.GuildRecruit));
+    dismissBtn.onClick(this, open(PanelType.GuildTipWindow));
+    btn_desc.onClick(this, () => {
+      const help = helpOf(ModuleType.Guild, PanelType.GuildManager);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+    RedTipManager.instance.regComp(RedTip.GuildCheckApplyBtn, checkApplyBtn);
+  }
+  override addListenerOnShow(): void {
+    const ask = (): void => GameProxy.guild.getGuildMemberList();
+    this.addAutoNetEvent(NetEventName.GuildMemberListUpdate, this, this.list);
+    this.addAutoNetEvent(NetEventName.GuildChangePosSucess, this, ask);
+    this.addAutoNetEvent(NetEventName.GuildMemberNumUpdate, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.GuildPresidentUpdate, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.GuildLvUpdate, this, this.showCount);
+    for (const event of [NetEventName.GuildSettingUpdate, NetEventName.GuildApplyUpdate])
+      this.addAutoNetEvent(event, this, this.showButtons);
+  }
+  override updateAll(): void {
+    this.showCount();
+    this.showButtons();
+    if (Cache.guild.myGuildInfo) GameProxy.guild.getGuildMemberList();
+  }
+  private showCount(): void {
+    this.view.memberNumText.text = `${Cache.guild.myGuildInfo?.curMemberNum ?? 0}/${Cache.guild.getMaxMemberNum()}`;
+  }
+  private showButtons(): void {
+    const { dismissBtn, recruitBtn, checkApplyBtn } = this.view;
+    const isPresident = GuildUtil.isPresident();
+    dismissBtn.title = Lang.get(isPresident ? '解散联盟' : '退出联盟');
+    recruitBtn.visible = isPresident;
+    checkApplyBtn.visible = Cache.guild.mayAnswer;
+  }
+  private list(members: SGuildMember[]): void {
+    this.view.memberList.setVirtualData(
+      members.toSorted(
+        (a, b) =>
+          Number(!!a.offlineTime) - Number(!!b.offlineTime) ||
+          b.position - a.position ||
+          b.todayContribute - a.todayContribute,
+      ),
+    );
+  }
+}

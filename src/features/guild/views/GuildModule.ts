@@ -1,0 +1,161 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
+import type { GComponent } from '#engine/interface/GComponent';
+import { Tween } from '#engine/stage/Tween';
+import { NetEventName } from '#net/NetEventName';
+import { GuildUtil } from '#rules/guild/GuildUtil';
+import type { GuildModuleUI as Fields } from '#ui/fields/Guild';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { filterCountNum } from '#widgets/chat/markup';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+interface Entry {
+  panel: PanelType;
+  icon: string;
+}
+const ENTRIES: Entry[] = [
+  { panel: PanelType.GuildManager, icon: '0.png' },
+  { panel: PanelType.GuildRank, icon: '1.png' },
+  { panel: PanelType.GuildLog, icon: '2.png' },
+];
+/** Kinds of battles. */
+const BOSS = 6;
+const REALM = 8;
+const SHOP = 2;
+const UNFOLDING = 600;
+
+export class GuildOpenViewItem extends ListRenderer<Entry> {
+  override setData(entry: Entry): void {
+    super.setData(entry);
+    this.icon = URLManager.getImgUrl(entry.icon, PackNameEnum.Guild);
+  }
+}
+
+/** The guild's hall: what it is called, who leads it, and the ways into all that its members do. */
+export class GuildModule extends BaseModule<Fields> {
+  private fullHeight = 0;
+
+  constructor() {
+    super(ModuleType.Guild, PackNameEnum.Guild, 'GuildModuleUI');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    const { guildBgCom: hall, guildBriefCom: brief } = view;
+    hall.loader_bg.url = URLManager.getImgUrl('bg.jpg', PackNameEnum.Guild);
+    this.fullHeight = brief.height;
+    brief.openViewList.data = ENTRIES;
+    brief.openViewList.on('clickItem', this, () => this.open((brief.openViewList.selectedData as Entry).panel));
+    view.editBtn.onClick(this, () => this.open(PanelType.GuildEdit));
+    brief.editTextBtn.onClick(this, () => this.open(PanelType.GuildNoticeEdit));
+    view.guildBriefBtn.onClick(this, () => this.unfold(view.c_guildDetail.selectedPage !== 'yes'));
+    this.wireEntrances();
+    const dots: [dot: number, button: GComponent][] = [
+      [RedTip.GuildSkillBtn, hall.guildSkillBtn],
+      [ModuleType.SecureAreaCopy, hall.guildRealmCopyBtn],
+      [RedTip.GuildSignBtn, hall.guildSignEntrance],
+      [ModuleType.AllianceParty, hall.guildRedBagBtn],
+      [ModuleType.GuildCopy, hall.guildCopyBtn],
+      [PanelType.GuildActivation, hall.guildActivationEntrance],
+      [RedTip.GuildManagerBtn, brief.openViewList.getChildAt(0) as GComponent],
+    ];
+    for (const [dot, button] of dots) RedTipManager.instance.regComp(dot, button);
+  }
+  private wireEntrances(): void {
+    const { guildBgCom: hall } = this.view;
+    hall.guildCopyBtn.onClick(this, () => this.fight(ModuleType.GuildCopy, BOSS));
+    hall.guildRealmCopyBtn.onClick(this, () => this.fight(ModuleType.SecureAreaCopy, REALM));
+    hall.guildSkillBtn.onClick(this, () => this.enter(ModuleType.GuildSkill, true));
+    hall.guildPackBtn.onClick(this, () => this.enter(ModuleType.SecureAreaPack));
+    hall.guildRedBagBtn.onClick(this, () => this.enter(ModuleType.AllianceParty));
+    hall.guildWarBtn.onClick(this, () => GuildUtil.isOpen(ModuleType.GuildWar) && this.enter(ModuleType.GuildWar));
+    hall.guildActivationEntrance.onClick(this, () => this.open(PanelType.GuildActivation));
+    hall.guildSignEntrance.onClick(this, () => this.open(PanelType.GuildSign));
+    hall.guildShopBtn.onClick(this, () => {
+      const place = [ModuleType.ShopMarket, PanelType.IntegrationShopPanel] as const;
+      if (Cache.guild.myGuildInfo && ModuleUtil.isModuleOpen(...place)) ViewManager.showView(...place, { index: SHOP });
+    });
+  }
+  private open(panel: PanelType): void {
+    if (Cache.guild.myGuildInfo) ViewManager.showView(ModuleType.Guild, panel);
+  }
+  private enter(module: ModuleType, checks = false): void {
+    if (Cache.guild.myGuildInfo && (!checks || ModuleUtil.isModuleOpen(module))) ViewManager.showView(module);
+  }
+
+  /** A battle that goes on is joined again. */
+  private fight(module: ModuleType, copyType: number): void {
+    if (!Cache.guild.myGuildInfo || !ModuleUtil.isModuleOpen(module)) return;
+    if (!Cache.copy.isInCopyByType(copyType, true)) ViewManager.showView(module);
+  }
+
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.MyGuildInfoUpdate, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.GuildNameUpdate, this, this.showName);
+    this.addAutoNetEvent(NetEventName.GuildPresidentUpdate, this, this.showPresident);
+    this.addAutoNetEvent(NetEventName.GuildSettingUpdate, this, this.showNotice);
+    this.addAutoNetEvent(NetEventName.GuildNoticeUpdate, this, this.showNotice);
+    this.addAutoNetEvent(NetEventName.GuildLvUpdate, this, this.showLevel);
+  }
+  override updateAll(): void {
+    const { guildBgCom, guildBrief } = this.view;
+    const isMember = !!Cache.guild.myGuildInfo;
+    guildBgCom.exceptBg.visible = guildBrief.visible = isMember;
+    this.fold();
+    if (!isMember) return;
+    this.showLevel();
+    this.showName();
+    this.showPresident();
+    this.showNotice();
+  }
+  private showName(): void {
+    this.view.guildNameTxt.text = Cache.guild.myGuildInfo?.guildName ?? '';
+  }
+  private showPresident(): void {
+    const { editBtn, guildBriefCom: brief } = this.view;
+    brief.presidentNameTxt.text = Cache.guild.myGuildInfo?.leaderName ?? '';
+    editBtn.visible = brief.editTextBtn.visible = GuildUtil.isPresident();
+  }
+  private showNotice(): void {
+    this.view.guildBriefCom.noticeTxt.text = filterCountNum(Cache.guild.myGuildInfo?.purpose ?? '');
+  }
+  private showLevel(): void {
+    const { level = 0, exp = 0 } = Cache.guild.myGuildInfo ?? {};
+    const { guildBriefCom: brief, guildBgCom } = this.view;
+    brief.guildLvLoader.url = GuildUtil.getGuildLevelImgUrl(level);
+    brief.guildLvTxt.text = String(level);
+    brief.lvProgress.max = guildUpgradeTable.get(level)?.exp ?? 0;
+    brief.lvProgress.value = exp;
+    const opens = GuildUtil.getOpenLvByName('GuildWar');
+    const isLocked = level < opens;
+    guildBgCom.guildWarBtn.c_state.selectedPage = isLocked ? 'locked' : 'open';
+    guildBgCom.guildWarBtn.title = isLocked ? Lang.get('联盟等级{0}级解锁', opens) : Lang.get('联盟竞赛');
+  }
+
+  private unfold(opens: boolean): void {
+    const { guildBriefCom: brief, c_guildDetail } = this.view;
+    const page = opens ? 'yes' : 'no';
+    c_guildDetail.selectedPage = page;
+    brief.c_showDetail.selectedPage = page;
+    Tween.clearAll(brief);
+    Tween.to(brief, { height: opens ? this.fullHeight : 0 }, UNFOLDING, 'quadOut');
+  }
+  private fold(): void {
+    const { guildBriefCom: brief, c_guildDetail } = this.view;
+    Tween.clearAll(brief);
+    c_guildDetail.selectedPage = brief.c_showDetail.selectedPage = 'no';
+    brief.height = 0;
+  }
+  override onHide(): void {
+    this.fold();
+    super.onHide();
+  }
+}

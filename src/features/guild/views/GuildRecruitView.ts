@@ -1,0 +1,53 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ClockManager } from '#core/time/ClockManager';
+import { GameProxy } from '#net/GameProxy';
+import type { GuildRecruitViewUI as Fields } from '#ui/fields/Guild';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { offerTerms } from './terms';
+
+/** Who may join, and the notice that tells everybody. */
+export class GuildRecruitView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Guild, 'GuildRecruitViewUI');
+  }
+  override initOptUI(): void {
+    const { verifyCombo, lvLimitCombo, okBtn, recruitBtn } = this.view;
+    offerTerms(verifyCombo, lvLimitCombo);
+    okBtn.onClick(this, () => {
+      GameProxy.guild.changeSetting(Number(verifyCombo.value), Number(lvLimitCombo.value));
+      this.close();
+    });
+    recruitBtn.onClick(this, this.recruit);
+  }
+  override updateAll(): void {
+    const { joinAgreeType = 0, joinLevel = 0 } = Cache.guild.myGuildInfo ?? {};
+    const { verifyCombo, lvLimitCombo } = this.view;
+    verifyCombo.value = String(joinAgreeType);
+    lvLimitCombo.value = String(joinLevel);
+    // a level that isn't offered any more
+    if (lvLimitCombo.selectedIndex < 0) lvLimitCombo.selectedIndex = 0;
+  }
+  private recruit(): void {
+    const { recruitCount = 0, recruitTime = 0 } = Cache.guild.myGuildInfo ?? {};
+    const costs = ConstConfig.getList('GuildRecruitLimit').split('#').map(Number);
+    const next = recruitTime + ConstConfig.getValue('GuildRecruitLimit') * 1000;
+    const left = Math.trunc((next - ClockManager.inst.nowMillisecond) / 1000);
+    const cost = costs[recruitCount] ?? 0;
+    if (recruitCount >= costs.length) notices.roll(Lang.get('今日可发布招募次数已达最大'));
+    else if (left > 0) notices.roll(Lang.get('还有{0}秒才能发布招募', left));
+    else
+      Alert.show(
+        cost > 0 ? Lang.get('是否消耗{0}钻石发布一次招募公告？', cost) : Lang.get('是否免费发布一次招募公告？'),
+        {
+          btnTypes: [AlertType.NO, AlertType.YES],
+          btnLabels: [Lang.get('取消'), Lang.get('确定')],
+          callBack: (answer) => answer === AlertType.YES && GameProxy.guild.recruit(),
+        },
+      );
+  }
+}

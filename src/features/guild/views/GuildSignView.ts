@@ -1,0 +1,256 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
+import { Color } from '#core/values/Color';
+import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { GuildUtil } from '#rules/guild/GuildUtil';
+import { readSignChests, readSignTiers, type SignChest, type SignTier } from '#rules/guild/guildWork';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyId } from '#rules/player/Money';
+import type {
+  GuildSignRewardProgressBar as BarFields,
+  GuildSignRewardItem as ChestFields,
+  GuildSignViewUI as Fields,
+  GuildSignCell as TierFields,
+} from '#ui/fields/Guild';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { Animate } from '#ui/views/BaseGUIView';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
+
+const TIERS = ['', '普通', '高级', '白金'];
+const NEW_SERVER_SHOP = 307;
+const GLOW = 'UI_czjmxz_01';
+const SWING = 500;
+const HEIGHT = 6;
+const RISING = 500;
+
+const answers = { btnTypes: [AlertType.NO, AlertType.YES], btnLabels: [Lang.get('取消'), Lang.get('确定')] };
+
+/** One of the ways to sign in. */
+export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
+  override initOptUI(): void {
+    this.view.btn_sign.clickSound = 'guild_sign';
+    this.view.btn_sign.onClick(this, this.sign);
+  }
+  override setData(tier: SignTier): void {
+    super.setData(tier);
+    if (!tier) return;
+    const { view } = this;
+    const { cost, gain, exp, type } = tier;
+    const gains = ({ id, count }: typeof gain): string =>
+      `${new ItemData(id).name}:${HtmlUtil.color(`+${count}`, Color.Color_15)}`;
+    view.loader_tier.url = URLManager.getPkgResUrl(PackNameEnum.Guild, TIERS[type]!);
+    view.txt_tierName.text = Lang.get(`${TIERS[type]}签到`);
+    view.costItem.setData(new ItemData(cost.id, cost.count), 0, 0, false);
+    view.personActivationTxt.text = gains(exp);
+    view.giftTxt.text = gains(gain);
+    this.showSigned();
+  }
+  showSigned(): void {
+    const { hasSign, myGuildInfo } = Cache.guild;
+    const isOwn = hasSign && myGuildInfo?.signType === this.getData()!.type;
+    this.view.hasSign.selectedPage = String(isOwn);
+    this.view.btn_sign.enabled = !hasSign;
+  }
+
+  private sign(): void {
+    const { type, cost, gain, exp, activity } = this.getData()!;
+    const { money } = Cache.role;
+    const go = (): void => {
+      Cache.guild.signRewardNum = { exp: exp.count, contr: gain.count, selfActive: activity };
+      GameProxy.guild.sign(type);
+    };
+    if (cost.id !== MoneyId.diamond) {
+      if (ItemUtil.isEnough(cost.id, cost.count, true)) go();
+      return;
+    }
+    Alert.show(Lang.get('是否消耗钻石{0}进行签到？', cost.count), {
+      ...answers,
+      callBack: (answer) => {
+        if (answer !== AlertType.YES) return;
+        if (money.diamond >= cost.count) go();
+        else offerRecharge();
+      },
+    });
+  }
+}
+function offerRecharge(): void {
+  notices.roll(Lang.get('钻石不足'));
+  Alert.show(Lang.get('您的钻石不足，是否前往充值？'), {
+    ...answers,
+    callBack: (answer) => {
+      if (answer !== AlertType.YES) return;
+      ViewManager.hideView(ModuleType.Guild, PanelType.GuildSign);
+      if (ActiveTemplateUtil.isOpenActiveTemplate(NEW_SERVER_SHOP))
+        ViewManager.showView(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);
+      else ViewManager.showView(ModuleType.Recharge, PanelType.RechargeRechargeView);
+    },
+  });
+}
+
+type ChestState = 'notMeet' | 'hasGet' | 'canGet';
+const stateOf = ({ need }: SignChest): ChestState => {
+  if (need > (Cache.guild.myGuildInfo?.signActivity ?? 0)) return 'notMeet';
+  return Cache.guild.isGetSignReward(need) ? 'hasGet' : 'canGet';
+};
+
+/** A chest that all members fill together. It swings while it can be opened. */
+export class GuildSignRewardItem extends ListRenderer<SignChest, ChestFields> {
+  private rest?: number;
+  private swings = false;
+
+  override setData(chest: SignChest): void {
+    super.setData(chest);
+    if (!chest) return;
+    const state = stateOf(chest);
+    this.title = String(chest.need);
+    this.view.c_get.selectedPage = state;
+    this.swing(state === 'canGet');
+  }
+  private swing(swings: boolean): void {
+    const box = this.getChild<GObject>('icon')!;
+    this.rest ??= box.y;
+    if (swings === this.swings) return;
+    this.swings = swings;
+    if (swings) this.move(-1);
+  }
+  private move(way: number): void {
+    const box = this.getChild<GObject>('icon')!;
+    const isOn = this.swings && this.onStage;
+    if (!isOn) this.swings = false;
+    Tween.to(box, { y: this.rest! + (isOn ? way * HEIGHT : 0) }, SWING, 'linear', () => isOn && this.move(-way));
+  }
+  open(): void {
+    const chest = this.getData()!;
+    const state = stateOf(chest);
+    if (state === 'canGet') GameProxy.guild.getSignGift(chest.need);
+    else if (state === 'hasGet') notices.roll(Lang.get('已领取'));
+    else
+      Alert.show(
+        {
+          alertStr: Lang.get('当前签到活跃度奖励'),
+          itemDatas: chest.rewards.map(({ id, count }) => new ItemData(id, count)),
+        },
+        { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')], isPopup: true },
+      );
+  }
+}
+
+/** Grows evenly from chest to chest. */
+export class GuildSignRewardProgressBar extends BaseComponent<BarFields> {
+  private static readonly values = [1000, 2000, 3000];
+  private static readonly widths = [100, 177, 178];
+
+  set value(value: number) {
+    const { values, widths } = GuildSignRewardProgressBar;
+    const found = values.findIndex((each) => value <= each);
+    const section = found < 0 ? values.length - 1 : found;
+    const from = values[section - 1] ?? 0;
+    const before = widths.slice(0, section).reduce((sum, width) => sum + width, 0);
+    const { com_bar } = this.view;
+    com_bar.mask.width = Math.min(
+      com_bar.width,
+      before + ((value - from) / (values[section]! - from)) * widths[section]!,
+    );
+    com_bar.mask.visible = value > 0;
+    this.title = String(value);
+  }
+}
+
+/** The day's sign-in, the chests that it fills, and how far the guild is. */
+export class GuildSignView extends BaseWindow<Fields> {
+  private lastLevel?: number;
+
+  constructor() {
+    super(PackNameEnum.Guild, 'GuildSignViewUI', null, LayerManager.UI_Special2);
+    this.animateType = Animate.FromLeft;
+  }
+  override initOptUI(): void {
+    const { list_tiers, list_chests, btn_desc } = this.view;
+    list_tiers.data = readSignTiers(ConstConfig.getStr('GuildSign'));
+    list_chests.data = readSignChests(ConstConfig.getStr('GuildSignRewards'));
+    list_chests.on('clickItem', this, (chest: GuildSignRewardItem) => chest.open());
+    btn_desc.onClick(this, () => {
+      const help = helpOf(ModuleType.Guild, PanelType.GuildSign);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.GuildSignRewardGetUpdate, this, this.showChests);
+    this.addAutoNetEvent(NetEventName.GuildSignActivationUpdate, this, this.showChests);
+    this.addAutoNetEvent(NetEventName.GuildLvUpdate, this, this.showLevel);
+    this.addAutoNetEvent(NetEventName.MyGuildSignInfoUpdate, this, this.showTiers);
+  }
+  override updateAll(): void {
+    this.lastLevel = undefined;
+    this.rest();
+    this.showLevel();
+    this.showTiers();
+    this.showChests();
+  }
+  private showTiers(): void {
+    this.view.list_tiers.callItemsFunc('showSigned');
+  }
+  private showChests(): void {
+    const { list_chests, bar_reward, todayNum } = this.view;
+    const activity = Cache.guild.myGuildInfo?.signActivity ?? 0;
+    list_chests.redraw();
+    for (const item of list_chests.children as GuildSignRewardItem[]) {
+      this.ui3dEffect.removeEffect3d(GLOW, item);
+      if (stateOf(item.getData()!) === 'canGet') this.ui3dEffect.addEffect3d(GLOW, item, 0, 0, -20);
+    }
+    (bar_reward as unknown as GuildSignRewardProgressBar).value = activity;
+    todayNum.text = String(activity);
+  }
+
+  private showLevel(): void {
+    const { view } = this;
+    const { level = 0, exp = 0 } = Cache.guild.myGuildInfo ?? {};
+    const row = guildUpgradeTable.get(level);
+    const next = guildUpgradeTable.get(level + 1);
+    for (const text of [view.guildLvTxt, view.lvTxt]) text.setVar('lv', level);
+    view.lvIconLoader.url = GuildUtil.getGuildLevelImgUrl(level);
+    view.curMemberTxt.text = String(row?.maxMembers ?? 0);
+    view.curSenatorTxt.text = String(row?.senators ?? 0);
+    if (row && next) {
+      const grown = (now: number, then: number): string => (then > now ? Color.Color_12 : Color.White);
+      view.nextMemberTxt.text = String(next.maxMembers);
+      view.nextMemberTxt.color = grown(row.maxMembers, next.maxMembers);
+      view.nextSenatorTxt.text = String(next.senators);
+      view.nextSenatorTxt.color = grown(row.senators, next.senators);
+      view.openFunTxt.text = next.open.split('#')[1] ?? '';
+      if (this.lastLevel !== undefined && this.lastLevel !== level) this.rise();
+    }
+    this.lastLevel = level;
+    view.progressTxt.text = `${exp}/${row?.exp ?? 0}`;
+    view.activationProgress.max = row?.exp ?? 0;
+    view.activationProgress.value = exp;
+  }
+  private rise(): void {
+    this.view.levelUpImg.visible = true;
+    this.view.c_levelUp.selectedIndex = 1;
+    timer.once(RISING, this, this.rest);
+  }
+  private rest(): void {
+    this.view.levelUpImg.visible = false;
+    this.view.c_levelUp.selectedIndex = 0;
+  }
+}
