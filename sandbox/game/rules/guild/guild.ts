@@ -15,7 +15,7 @@ import { rankRows } from '../../toplists';
 import { committed } from '../mission';
 import { addActivity, contribute, life, lifeOf, roomOf, selfInfo, tellSelf } from './life';
 import { combatOf, leaderOf, memberCalls } from './members';
-import { liveAnHour, peopleGuilds } from './neighbourGuilds';
+import { joinAnHour, liveAnHour, peopleGuilds } from './neighbourGuilds';
 import { workCalls } from './work';
 
 const RANKING = 6;
@@ -40,7 +40,10 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
     if (guildOf(session)) session.push(CMD_GUILD_UPDATE, guildRecord(session));
   },
   next: ({ now }) => lastOf(now, HOUR) + HOUR,
-  due: liveAnHour,
+  due(world, server, time) {
+    liveAnHour(world, server, time);
+    joinAnHour(world, server);
+  },
   // without a guild the levels sleep
   bonus: (session) =>
     guildOf(session) ? ((guildActivityTable.get(session.of(life).level)?.attributes ?? []) as unknown as Bonus[]) : [],

@@ -50,11 +50,29 @@ export function peopleGuilds(session: Session): void {
     for (const [place, other] of others.entries())
       enterGuild(other, guild, place ? GuildPosition.Member : GuildPosition.Senator);
     for (const member of Object.values(guild.members)) member.joined = opened;
-    gainGuildExp(founder, guild, Math.floor(days * members * DAILY_EXP));
-    lifeOf(founder, guild).log = [];
     if (isLost) founder.touch().gone = Math.min(opened + STAYED, now);
+    gainGuildExp(founder, guild, Math.floor(days * members * DAILY_EXP));
+    for (const each of [founder, ...others]) remember(each, days * (0.5 + (each.player.id % 5) / 10));
+    lifeOf(founder, guild).log = [];
+    catchUp(founder, guild);
   }
   beFull(all.at(-1)!, at(names, PLANS.length), at(notices, PLANS.length), opened);
+}
+/** What somebody has done for the guild in so many days. */
+function remember(session: Session, days: number): void {
+  const own = session.of(life);
+  gainPoints(own, Math.floor(days * DAILY_POINTS));
+  own.contribution = Math.floor(days * DAILY_CONTRIBUTION);
+}
+/** Who has an hour of his own before this one has been here today. */
+function catchUp(session: Session, guild: Guild): void {
+  const { world, player, now } = session;
+  const { log } = lifeOf(session, guild);
+  for (let time = Math.max(dayOf(now), guild.founded); time < now; time += HOUR) {
+    const known = log.length;
+    liveAnHour(world, player.server, time, guild);
+    for (const entry of log.slice(known)) entry.updateTime = time + ((entry.content.length * 97_000) % HOUR);
+  }
 }
 /** A guild of strangers: there are others, and they are better. */
 function beFull(session: Session, name: string, purpose: string, founded: number): void {
@@ -77,10 +95,8 @@ export function settleInGuild(session: Session, days: number): void {
   );
   if (!open || guildOf(session)) return;
   join(session, open);
-  const own = session.of(life);
-  gainPoints(own, Math.floor(days) * DAILY_POINTS);
-  own.gift = Math.max(0, own.level - 1);
-  own.contribution = Math.floor(days) * DAILY_CONTRIBUTION;
+  remember(session, days);
+  session.of(life).gift = Math.max(0, session.of(life).level - 1);
 }
 
 /** What a neighbour does in the guild once a day; other rules of the guild add theirs. */
@@ -93,13 +109,16 @@ export const chores: ((session: Session, guild: Guild) => void)[] = [
   },
 ];
 /** Each has an hour of his own. */
-export function liveAnHour(world: World, server: number, time: number): void {
+export function liveAnHour(world: World, server: number, time: number, only?: Guild): void {
   const hour = Math.floor(time / HOUR);
   for (const each of neighboursOf(world, server)) {
     const guild = guildOf(each);
-    if (guild && !each.player.gone && (each.player.id * 5 + hour) % 24 === 0)
+    if (guild && (!only || guild === only) && !each.player.gone && (each.player.id * 5 + hour) % 24 === 0)
       for (const chore of chores) chore(each, guild);
   }
+}
+/** Neighbours without a guild hear of those that players lead. */
+export function joinAnHour(world: World, server: number): void {
   for (const guild of allGuilds(world, server)) {
     const president = presidentOf(world, guild);
     if (president && !isNeighbour(president)) seekMembers(president, guild, 1);

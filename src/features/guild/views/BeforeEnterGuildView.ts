@@ -102,7 +102,7 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
   /** A link in the chat brings the name of a guild. */
   override updateAll(wanted?: unknown): void {
     if (Cache.guild.myGuildInfo) {
-      this.close();
+      timer.callLater(this, this.close);
       return;
     }
     const { c_state } = this.view;

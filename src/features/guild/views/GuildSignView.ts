@@ -41,6 +41,9 @@ const GLOW = 'UI_czjmxz_01';
 const SWING = 500;
 const HEIGHT = 6;
 const RISING = 500;
+/** Where the chests stand over their bar. */
+const MARKS = [1000, 2000, 3000];
+const WIDTHS = [100, 177, 178];
 
 const answers = { btnTypes: [AlertType.NO, AlertType.YES], btnLabels: [Lang.get('取消'), Lang.get('确定')] };
 
@@ -156,19 +159,15 @@ export class GuildSignRewardItem extends ListRenderer<SignChest, ChestFields> {
 
 /** Grows evenly from chest to chest. */
 export class GuildSignRewardProgressBar extends BaseComponent<BarFields> {
-  private static readonly values = [1000, 2000, 3000];
-  private static readonly widths = [100, 177, 178];
-
   set value(value: number) {
-    const { values, widths } = GuildSignRewardProgressBar;
-    const found = values.findIndex((each) => value <= each);
-    const section = found < 0 ? values.length - 1 : found;
-    const from = values[section - 1] ?? 0;
-    const before = widths.slice(0, section).reduce((sum, width) => sum + width, 0);
+    const found = MARKS.findIndex((each) => value <= each);
+    const section = found < 0 ? MARKS.length - 1 : found;
+    const from = MARKS[section - 1] ?? 0;
+    const before = WIDTHS.slice(0, section).reduce((sum, width) => sum + width, 0);
     const { com_bar } = this.view;
     com_bar.mask.width = Math.min(
       com_bar.width,
-      before + ((value - from) / (values[section]! - from)) * widths[section]!,
+      before + ((value - from) / (MARKS[section]! - from)) * WIDTHS[section]!,
     );
     com_bar.mask.visible = value > 0;
     this.title = String(value);

@@ -1,0 +1,152 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_GUILD_REDBAG_GET,
+  CMD_GUILD_REDBAG_NOTIFY,
+  CMD_GUILD_REDBAG_UPDATE,
+  type SGuildRedBagDetail,
+  type SGuildRedBagSimple,
+} from '#protocol/guild';
+import { NetProxy } from '#protocol/NetProxy';
+import { PacketStatus } from '#rules/guild/PacketStatus';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    allianceParty: AlliancePartyCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    allianceParty: AlliancePartyProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.AlliancePartyGiveRedBag]: SGuildRedBagSimple;
+    [PanelType.AlliancePartyGetRedBag]: SGuildRedBagDetail;
+    [PanelType.AllianceRedbagOpenWindow]: SGuildRedBagDetail;
+  }
+}
+
+const USUAL_MOST = 20;
+
+/** Red packets of the guild and the player's own, and what was grabbed today. */
+export class AlliancePartyCache extends CacheBase {
+  guildRedBag: SGuildRedBagSimple[] = [];
+  myRedBag: SGuildRedBagSimple[] = [];
+  todayGetCount = 0;
+  todayGetDiamond = 0;
+
+  get grabsLeft(): number {
+    return Math.max(0, (ConstConfig.getValue('GuildRedBag') || USUAL_MOST) - this.todayGetCount);
+  }
+  /** The newest packet that can be grabbed, or 0. */
+  getNewRedBagId(): number {
+    return this.guildRedBag.findLast(({ status }) => status === PacketStatus.Open)?.id ?? 0;
+  }
+  getRed(): number {
+    return Number(!!Cache.guild.myGuildInfo && this.grabsLeft > 0 && this.getNewRedBagId() > 0);
+  }
+  giveRed(): number {
+    return Number(!!Cache.guild.myGuildInfo && this.myRedBag.some(({ status }) => status === PacketStatus.Own));
+  }
+}
+
+export class AlliancePartyProxy {
+  private listed(list: 'guildRedBag' | 'myRedBag') {
+    return (packets: SGuildRedBagSimple[], count: number, amount: number): void => {
+      Object.assign(Cache.allianceParty, { [list]: packets, todayGetCount: count, todayGetDiamond: amount });
+      Dispatcher.event(NetEventName.GuildUpdateRedbag);
+    };
+  }
+  /** Both lists, as long as there is a guild. */
+  refresh(): void {
+    if (!Cache.guild.myGuildInfo) return;
+    NetProxy.guild.async_getGuildRedBag(this, this.listed('guildRedBag'), null);
+    NetProxy.guild.async_getMyRedBag(this, this.listed('myRedBag'), null);
+  }
+  giveRedBag(id: number, done: () => void): void {
+    NetProxy.guild.async_giveRedBag(this, done, null, id);
+  }
+  /** Takes a share and shows who else has one. */
+  grab(id: number): void {
+    const taken = (): void => {
+      Dispatcher.event(NetEventName.GuildRedBagGetSuc);
+      this.showDetails(id);
+    };
+    const failed = (code: number): void => {
+      Dispatcher.event(NetEventName.GuildRedBagGetFail);
+      notices.roll(ErrorCodeConfig.getString(code) || Lang.get('该红包已被领完'));
+    };
+    NetProxy.guild.async_getRedBag(this, taken, failed, id);
+  }
+  showDetails(id: number): void {
+    this.query(id, PanelType.AlliancePartyGetRedBag);
+  }
+  /** Offers the newest packet, from wherever the player is. */
+  offerNewest(): void {
+    const id = Cache.allianceParty.getRed() && Cache.allianceParty.getNewRedBagId();
+    if (id) this.query(id, PanelType.AllianceRedbagOpenWindow);
+  }
+  private query(id: number, panel: PanelType.AlliancePartyGetRedBag | PanelType.AllianceRedbagOpenWindow): void {
+    const told = (detail: SGuildRedBagDetail): void => ViewManager.showView(ModuleType.AllianceParty, panel, detail);
+    NetProxy.guild.async_queryRedBag(this, told, null, id);
+  }
+}
+
+class AlliancePartyController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.AlliancePartyJoin]: [
+      { caller: Cache.allianceParty, judge: Cache.allianceParty.getRed },
+      [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc],
+    ],
+    [PanelType.AlliancePartyHold]: [
+      { caller: Cache.allianceParty, judge: Cache.allianceParty.giveRed },
+      [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc],
+    ],
+  };
+
+  override initServer(): void {
+    for (const command of [CMD_GUILD_REDBAG_NOTIFY, CMD_GUILD_REDBAG_UPDATE, CMD_GUILD_REDBAG_GET])
+      this.addQueryMsg(command, this.refresh);
+  }
+  override addListenerOnInit(): void {
+    const { GuildRedBagGetSuc, GuildRedBagGiveSuc, GuildRedBagGetFail, MyGuildInfoUpdate, GuildMemberNumUpdate } =
+      NetEventName;
+    for (const event of [
+      GuildRedBagGetSuc,
+      GuildRedBagGiveSuc,
+      GuildRedBagGetFail,
+      MyGuildInfoUpdate,
+      GuildMemberNumUpdate,
+    ])
+      Dispatcher.on(event, this, this.refresh);
+    Dispatcher.on(LocalEventName.DateUpdate, this, this.refresh);
+  }
+  override onHomeInitComplete(): void {
+    this.refresh();
+  }
+  private refresh(): void {
+    GameProxy.allianceParty.refresh();
+  }
+}
+
+contribute({
+  caches: { allianceParty: AlliancePartyCache },
+  proxies: { allianceParty: AlliancePartyProxy },
+  controllers: { AllianceParty: AlliancePartyController },
+  screens: { AllianceParty: () => import('./screens') },
+});

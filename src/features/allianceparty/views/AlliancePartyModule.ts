@@ -1,0 +1,60 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { StringUtil } from '#core/values/StringUtil';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { NetEventName } from '#net/NetEventName';
+import type { Main as Fields } from '#ui/fields/AllianceParty';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { AlliancePartyHolderView, AlliancePartyJoinView } from './PacketList';
+import { pictureOf } from './titleOf';
+
+export class AllianceTypeCell extends ListRenderer<PanelType> {
+  override setData(tab: PanelType): void {
+    super.setData(tab);
+    this.title = PanelTypeName.getTabName(tab);
+  }
+}
+
+/** Red packets: the guild's, and the player's own. */
+export class AlliancePartyModule extends BaseTabModule<Fields> {
+  protected override className: BaseTabModule['className'] = {
+    [PanelType.AlliancePartyJoin]: ['JoinView', AlliancePartyJoinView],
+    [PanelType.AlliancePartyHold]: ['HolderView', AlliancePartyHolderView],
+  };
+
+  constructor() {
+    super(ModuleType.AllianceParty, PackNameEnum.AllianceParty);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.loader_bg.url = URLManager.getImgUrl('moduleBg.jpg', PackNameEnum.DailyTasks);
+    this.view.loader_title.url = pictureOf('title.png');
+    this.view.loader_banner.url = pictureOf('banner.jpg');
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.AllianceParty, 'AllianceTypeCell');
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.GuildUpdateRedbag, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { grabsLeft, todayGetDiamond } = Cache.allianceParty;
+    this.view.txt_canGetNum.text = `${Lang.get('今日可抢：')}${grabsLeft}${Lang.get('次')}`;
+    this.view.txt_todayGetNum.text = StringUtil.formatNumber(todayGetDiamond);
+  }
+  /** Each visit begins with what others have given. */
+  override openTab(data: TabData | null): void {
+    super.openTab({ ...data, tabType: data?.tabType ?? PanelType.AlliancePartyJoin });
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.Guild);
+  }
+}

@@ -1,0 +1,103 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_PLAYER_GUILD_SKILL_INFO, type SGuildSkillInfo } from '#protocol/guild';
+import { NetProxy } from '#protocol/NetProxy';
+import { CAREERS, skillRow } from '#rules/guild/guildSkills';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { RedTip } from '#widgets/reddots/RedTip';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    guildSkill: GuildSkillCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    guildSkill: GuildSkillProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ResetSkillWindow]: { career: number; level: number };
+  }
+}
+
+/** How far the player's four lines of guild skills have come. */
+export class GuildSkillCache extends CacheBase {
+  skillInfo?: SGuildSkillInfo;
+
+  levelOf(career: number): number {
+    return this.skillInfo?.skillLevel[career] ?? 0;
+  }
+  /** Whether the next level can be learned now. */
+  canRise(career: number): boolean {
+    const row = skillRow(career, this.levelOf(career) + 1);
+    const guildLevel = Cache.guild.myGuildInfo?.level ?? 0;
+    return !!row && guildLevel >= row.guildLevel && RewardUtil.isEnoughConsume(row.cost);
+  }
+  isCanRiseSkillLevel(): number {
+    if (!Cache.guild.myGuildInfo || !OpenConfig.isOpen('GuildSkill', false)) return 0;
+    return Number(CAREERS.some((career) => this.canRise(career)));
+  }
+  /** The first reset of a career has a price of its own. */
+  resetPrice(career: number): number {
+    if (!this.skillInfo?.resetTimes[career]) return ConstConfig.getValue2('GuildSkillInfo');
+    return skillRow(career, this.levelOf(career))?.resetCost ?? 0;
+  }
+}
+
+export class GuildSkillProxy {
+  learnGuildSkil(career: number, level: number, done: () => void, failed: (code: number) => void): void {
+    NetProxy.guild.async_learnGuildSkill(this, done, failed, career, level);
+  }
+  resetGuildSkill(career: number): void {
+    NetProxy.guild.async_resetGuildSkill(this, () => {}, null, career);
+  }
+}
+
+/** Each tab has a red dot. */
+export const TAB_DOTS: Record<number, RedTip> = {
+  1: RedTip.GuildSkillTypeWarrior,
+  2: RedTip.GuildSkillTypeMagic,
+  4: RedTip.GuildSkillTypeTank,
+  8: RedTip.GuildSkillTypeMedic,
+};
+
+class GuildSkillController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override addRedOnInit(): void {
+    const { guildSkill } = Cache;
+    const { MoneyUpdate, GuildSkillInfo, GuildLvUpdate, MyGuildInfoUpdate, GuildExitSucc } = NetEventName;
+    const events = [MoneyUpdate, GuildSkillInfo, GuildLvUpdate, MyGuildInfoUpdate, GuildExitSucc];
+    this.redRegList[RedTip.GuildSkillBtn] = [{ caller: guildSkill, judge: guildSkill.isCanRiseSkillLevel }, events];
+    for (const career of CAREERS)
+      this.redRegList[TAB_DOTS[career]!] = [
+        { caller: guildSkill, judge: () => Number(guildSkill.canRise(career)) },
+        events,
+      ];
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_GUILD_SKILL_INFO, (info) => {
+      Cache.guildSkill.skillInfo = info;
+      Dispatcher.event(NetEventName.GuildSkillInfo);
+    });
+  }
+}
+
+contribute({
+  caches: { guildSkill: GuildSkillCache },
+  proxies: { guildSkill: GuildSkillProxy },
+  controllers: { GuildSkill: GuildSkillController },
+  screens: { GuildSkill: () => import('./screens') },
+});

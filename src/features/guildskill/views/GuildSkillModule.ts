@@ -1,0 +1,155 @@
+import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { type GuildSkillRow, guildSkillTable } from '#core/tables/t_guild_skill';
+import { StringUtil } from '#core/values/StringUtil';
+import type { GComponent } from '#engine/interface/GComponent';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CAREERS, skillRow, TIER } from '#rules/guild/guildSkills';
+import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { Main as Fields } from '#ui/fields/GuildSkill';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { BoxList } from '#widgets/cells/listCells';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { TAB_DOTS } from '../guildskill';
+
+const SKILL_MONEY = 110120001;
+const LINES: Record<number, string> = { 1: '力量', 2: '智慧', 4: '勇气', 8: '治疗' };
+const TIERS = 40;
+const NEXT = 'UI_ghjn';
+const LEARNED = ['UI_ghjn_01', 'UI_ghjn_03'];
+const PRESSED = 'UI_ghjn_02';
+const SHINING = 1500;
+
+/** Four lines of skills, one for each career, learned level by level. */
+export class GuildSkillModule extends BaseWindow<Fields> {
+  private career = CAREERS[0]!;
+  private icons!: BoxList<GuildSkillRow>;
+
+  constructor() {
+    super(PackNameEnum.GuildSkill, 'Main', ModuleType.GuildSkill);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.title = Lang.get('联盟技能');
+    this.englishTitle = 'THE UNION SKILLS';
+    view.loader_bg.url = URLManager.getImgUrl('GuildSkillBg.jpg', PackNameEnum.GuildSkill);
+    view.moneyImg.url = new ItemData(SKILL_MONEY).getIconRes();
+    this.icons = new BoxList(view.box);
+    view.guildSkillTypeList.data = CAREERS;
+    view.guildSkillTypeList.on('clickItem', this, () => {
+      this.career = view.guildSkillTypeList.selectedData as number;
+      this.refresh();
+    });
+    view.resetTxt.on('click', this, this.reset);
+    view.btn_use.onClick(this, this.learn);
+    view.btn_desc.onClick(this, () => {
+      const help = helpOf(ModuleType.GuildSkill);
+      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    });
+    for (const [i, career] of CAREERS.entries())
+      RedTipManager.instance.regComp(TAB_DOTS[career]!, view.guildSkillTypeList.getChildAt(i) as GComponent);
+    RedTipManager.instance.regComp(RedTip.GuildSkillUseBtn, view.btn_use);
+    this.ui3dEffect.addEffect3d('UI_bjsjl', view.box, 0, 0, -40, true);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.GuildSkillInfo, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.GuildLvUpdate, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCost);
+  }
+  /** A hero's page leads to the line of his career. */
+  override updateAll(career?: unknown): void {
+    this.view.guildSkillTypeList.selectedIndex = Math.max(0, CAREERS.indexOf(Number(career)));
+  }
+
+  private get level(): number {
+    return Cache.guildSkill.levelOf(this.career);
+  }
+  private get next(): GuildSkillRow | undefined {
+    return skillRow(this.career, this.level + 1);
+  }
+  /** The six levels among which the next one is. */
+  private get tier(): readonly GuildSkillRow[] {
+    const rows = guildSkillTable.where({ career: this.career });
+    const last = Math.min(TIER * (Math.floor(this.level / TIER) + 1), rows.length);
+    return rows.slice(last - TIER, last);
+  }
+  /** What a level adds to the one before. */
+  private gainsOf(level: number): AttrInfo[] {
+    const [before, now] = [level - 1, level].map((each) => skillRow(this.career, each)?.attributes ?? []);
+    return AttrUtil.parseByAttributesWithNext(before!, now!);
+  }
+  private refresh(): void {
+    const { view, career, level, next } = this;
+    const place = level % TIER;
+    this.icons.data = this.tier;
+    view.c_max.selectedPage = next ? 'no' : 'yes';
+    this.ui3dEffect.removeEffect3d(NEXT);
+    if (next) this.ui3dEffect.addEffect3d(NEXT, view.box.getChildAt(place)!, 0, -5, -15);
+    view.attrList1.data = this.gainsOf(level + 1);
+    const tier = Math.ceil((next ? level + 1 : level) / TIER);
+    const head = `${Lang.get(LINES[career])}${tier}${Lang.get('重天')}`;
+    view.txt_title.text = head + HtmlUtil.color(`(${tier}/${TIERS})`, '#58e03d');
+    const lines = [view.lineImg1, view.lineImg2, view.lineImg3, view.lineImg4, view.lineImg5, view.lineImg6];
+    const lit = next ? place : TIER;
+    for (const [i, line] of lines.entries()) line.visible = i < lit;
+    this.showCost();
+  }
+  private showCost(): void {
+    const { view, career, level, next } = this;
+    const cost = next?.cost ?? skillRow(career, level)?.cost;
+    const isEnough = !next || RewardUtil.isEnoughConsume(next.cost);
+    view.guildSkillItemList.data = RewardUtil.parseConsumeToItemDatas(cost);
+    view.btn_use.grayed = !isEnough;
+    view.btn_use.title = Lang.get(isEnough ? '升级' : '消耗不足');
+    view.moneyCount.text = StringUtil.formatNumber3(Cache.role.money.getMoney(SKILL_MONEY));
+    RedTipUtil.setCompRedTip(view.btn_use, Cache.guildSkill.canRise(career));
+  }
+
+  private learn(): void {
+    const { career, level, next } = this;
+    if (!next) {
+      notices.roll(Lang.get('已到最大等级！'));
+      return;
+    }
+    if ((Cache.guild.myGuildInfo?.level ?? 0) < next.guildLevel) {
+      notices.roll(Lang.get('联盟等级不足') + next.guildLevel + Lang.get('级，无法升级'));
+      return;
+    }
+    const items = RewardUtil.parseConsumeToItemDatas(next.cost);
+    if (!items.every(({ id, itemAmount }) => ItemUtil.isEnough(id, itemAmount, true))) return;
+    const failed = (code: number): void => notices.roll(ErrorCodeConfig.getString(code) || Lang.get('升级失败'));
+    GameProxy.guildSkill.learnGuildSkil(career, level + 1, () => this.learned(level + 1), failed);
+  }
+  private learned(level: number): void {
+    const gains = this.gainsOf(level).filter(({ addValue }) => addValue > 0);
+    const told = gains.map((info) => `【${info.name}】+${info.textOf(info.addValue)}`).join('');
+    notices.roll(Lang.get('升级成功 ') + told);
+    const { box, btn_use } = this.view;
+    for (const name of [...LEARNED, PRESSED]) this.ui3dEffect.removeEffect3d(name);
+    this.ui3dEffect.addEffect3d(PRESSED, btn_use, SHINING);
+    // the last of a tier isn't on the screen any more
+    if (level % TIER)
+      for (const name of LEARNED) this.ui3dEffect.addEffect3d(name, box.getChildAt((level - 1) % TIER)!, SHINING);
+  }
+  private reset(): void {
+    const { career, level } = this;
+    if (level) ViewManager.showView(ModuleType.GuildSkill, PanelType.ResetSkillWindow, { career, level });
+    else notices.roll(Lang.get('无可重置技能！'));
+  }
+}
