@@ -21,7 +21,7 @@ import { isAround, isNeighbour } from '../neighbours';
 import { miniOf } from '../people';
 import { period } from '../periods';
 import type { Session } from '../Session';
-import { chores } from './guild/neighbourGuilds';
+import { beginnings, chores } from './guild/neighbourGuilds';
 import { committed } from './mission';
 
 interface Packet {
@@ -147,6 +147,8 @@ chores.push((session, guild) => {
   issue(session, guild, TASKS[Math.floor(turn / 6) % TASKS.length]!, newId(session));
   announceTo(membersOf(session.world, guild), session, GIVEN);
 });
+
+beginnings.push((session, guild) => issue(session, guild, TASKS[0]!, newId(session)));
 
 /** Red packets: who has done something great shares diamonds with the guild. */
 export const allianceparty: Family<State, Shared> = {

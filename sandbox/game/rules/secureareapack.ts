@@ -13,11 +13,10 @@ import { COURAGE, LimitKind, termsOf } from '#rules/guild/guildStore';
 import { give, pay, stackOf } from '../bag';
 import { DAY, dayOf, weekOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { type Guild, needGuild, tellGuild } from '../guilds';
-import { isNeighbour } from '../neighbours';
+import { type Guild, membersOf, needGuild, tellGuild } from '../guilds';
 import { period } from '../periods';
 import type { Session } from '../Session';
-import { chores } from './guild/neighbourGuilds';
+import { beginnings, chores } from './guild/neighbourGuilds';
 
 enum Oper {
   Donation = 1,
@@ -52,7 +51,7 @@ const SPARED = [
   [304202, 5],
 ] as const;
 /** Donations that lie there when somebody first looks. */
-const FIRST = 9;
+const FIRST = 12;
 
 const counter = (): Record<number, number> => ({});
 const ofDay = period({
@@ -170,6 +169,11 @@ chores.push((session, guild) => {
   if (Math.floor(turn) % 3 === 0) spare(session, guild, Math.floor(turn / 3) + session.player.id);
 });
 
+beginnings.push((session, guild) => {
+  const givers = membersOf(session.world, guild);
+  for (let i = 0; i < FIRST; i++) spare(givers[i % givers.length]!, guild, i);
+});
+
 /** The guild's warehouse: what one can do without, another can use. */
 export const secureareapack: Family<object, Record<number, Store>> = {
   name: 'secureareapack',
@@ -180,11 +184,6 @@ export const secureareapack: Family<object, Record<number, Store>> = {
   calls: {
     'RPC_Guild_Proxy.async_getGuildWarehouse': (session) => {
       const guild = needGuild(session);
-      const others = Object.keys(guild.members).map((id) => session.world.session(Number(id)));
-      const store = storeOf(session, guild);
-      const givers = others.filter(isNeighbour);
-      if (store.next === 1 && givers.length)
-        for (let i = 0; i < FIRST; i++) spare(givers[i % givers.length]!, guild, i);
       const { batches, log } = storeOf(session, guild);
       return [batches.map((batch) => record(SGuildItem, batch)), log.map((entry) => recordOf(session, guild, entry))];
     },

@@ -14,6 +14,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { TAB_DOTS } from './tabDots';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -63,14 +64,6 @@ export class GuildSkillProxy {
     NetProxy.guild.async_resetGuildSkill(this, () => {}, null, career);
   }
 }
-
-/** Each tab has a red dot. */
-export const TAB_DOTS: Record<number, RedTip> = {
-  1: RedTip.GuildSkillTypeWarrior,
-  2: RedTip.GuildSkillTypeMagic,
-  4: RedTip.GuildSkillTypeTank,
-  8: RedTip.GuildSkillTypeMedic,
-};
 
 class GuildSkillController extends BaseController {
   constructor(moduleType: ModuleType) {

@@ -55,6 +55,7 @@ export function peopleGuilds(session: Session): void {
     for (const each of [founder, ...others]) remember(each, days * (0.5 + (each.player.id % 5) / 10));
     lifeOf(founder, guild).log = [];
     catchUp(founder, guild);
+    for (const begin of beginnings) begin(founder, guild);
   }
   beFull(all.at(-1)!, at(names, PLANS.length), at(notices, PLANS.length), opened);
 }
@@ -99,6 +100,8 @@ export function settleInGuild(session: Session, days: number): void {
   session.of(life).gift = Math.max(0, session.of(life).level - 1);
 }
 
+/** What is there already when the first player comes. */
+export const beginnings: ((session: Session, guild: Guild) => void)[] = [];
 /** What a neighbour does in the guild once a day; other rules of the guild add theirs. */
 export const chores: ((session: Session, guild: Guild) => void)[] = [
   (session, guild) => {

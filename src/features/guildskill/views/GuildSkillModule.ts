@@ -26,7 +26,7 @@ import { BoxList } from '#widgets/cells/listCells';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { TAB_DOTS } from '../guildskill';
+import { TAB_DOTS } from '../tabDots';
 
 const SKILL_MONEY = 110120001;
 const LINES: Record<number, string> = { 1: '力量', 2: '智慧', 4: '勇气', 8: '治疗' };

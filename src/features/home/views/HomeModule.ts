@@ -40,7 +40,7 @@ export class HomeModule extends BaseModule<Fields> {
     this.leftIconBar = new HomeIconBar(view.icon_leftContainer, 'column');
     this.left2IconBar = new HomeIconBar(view.icon_left2Container, 'column');
     view.btn_pk.onClick(this, () => GameProxy.playerPk.answer());
-    view.btn_redBag.visible = false;
+    view.btn_redBag.onClick(this, this.clickPacket);
     this.wireButtons();
     this.updateSwitch();
     view.btn_topSwitch.onClick(this, () => this.topIconBar.slide(!view.btn_topSwitch.selected));
@@ -94,18 +94,25 @@ export class HomeModule extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateButtons);
     this.addAutoNetEvent(NetEventName.PlayerPkMsgInfo, this, this.updateButtons);
+    for (const event of [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc])
+      this.addAutoNetEvent(event, this, this.updateButtons);
   }
   override updateAll(): void {
     this.updateButtons();
   }
   private updateButtons(): void {
-    const { btn_training, btn_preview, btn_trade, btn_pk } = this.view;
+    const { btn_training, btn_preview, btn_trade, btn_pk, btn_redBag } = this.view;
     btn_pk.visible = !!Cache.playerPk.pkMsg;
+    btn_redBag.visible = Cache.allianceParty.getRed() > 0;
     btn_training.visible = Cache.role.level >= TRAINING_LEVEL;
     btn_preview.visible = ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false);
     btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);
   }
 
+  private clickPacket(): void {
+    for (const name of ['UI_hongbao_02', 'UI_hongbao_03']) this.ui3dEffect.addEffect3d(name, this.view.btn_redBag, 1000);
+    GameProxy.allianceParty.offerNewest();
+  }
   private showTip(type?: number): void {
     const page = this.view.btn_tip.getController('c_type');
     if (type && page) page.selectedIndex = type;

@@ -63,7 +63,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     view.bar_exp.value = playerInfo.exp;
     view.txt_level.text = String(level);
     view.txt_id.text = `ID ${playerInfo.playerId}`;
-    view.txt_guild.text = Lang.get('暂无');
+    view.txt_guild.text = Cache.guild.myGuildInfo?.guildName || Lang.get('暂无');
     view.txt_arena.text = gradematchGradeTable.get(FIRST_GRADE)?.name ?? '';
     view.txt_heroNum.text = `${Cache.player.getHeroCount()}/${heroTable.all().length}`;
     this.showHeroes();

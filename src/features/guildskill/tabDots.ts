@@ -1,0 +1,9 @@
+import { RedTip } from '#widgets/reddots/RedTip';
+
+/** Each tab has a red dot. */
+export const TAB_DOTS: Record<number, RedTip> = {
+  1: RedTip.GuildSkillTypeWarrior,
+  2: RedTip.GuildSkillTypeMagic,
+  4: RedTip.GuildSkillTypeTank,
+  8: RedTip.GuildSkillTypeMedic,
+};
