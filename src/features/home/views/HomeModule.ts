@@ -110,7 +110,8 @@ export class HomeModule extends BaseModule<Fields> {
   }
 
   private clickPacket(): void {
-    for (const name of ['UI_hongbao_02', 'UI_hongbao_03']) this.ui3dEffect.addEffect3d(name, this.view.btn_redBag, 1000);
+    for (const name of ['UI_hongbao_02', 'UI_hongbao_03'])
+      this.ui3dEffect.addEffect3d(name, this.view.btn_redBag, 1000);
     GameProxy.allianceParty.offerNewest();
   }
   private showTip(type?: number): void {
