@@ -2,6 +2,8 @@
 import { crew, monsters } from '../cast/cast';
 import { heroRows, tables } from '../cast/rows';
 import { SCENES } from '../maps/scenes';
+import { word } from '../pictures/kinds';
+import type { Recipe } from '../recipes/Recipe';
 
 const numbered = (count: number, make: (n: number) => [string, string]): [string, string][] =>
   Array.from({ length: count }, (_, i) => make(i + 1));
@@ -79,7 +81,7 @@ const sharedParts = (): string[] =>
     .filter(({ type, subtype }) => type === 4 && subtype !== 1)
     .map(({ icon }) => String(icon));
 
-export function pictures(): [address: string, picture: string][] {
+export function pictures(): [address: string, made: string | Recipe][] {
   const hero = (name: string): string => `icon/hero/picture/${name}.png`;
   const face = (name: string): string => `icon/hero/icon/${name}.png`;
   return [
@@ -126,6 +128,9 @@ export function pictures(): [address: string, picture: string][] {
     ...Object.entries(PREDICT).flatMap(([icon, features]) =>
       features.split(' ').map((name): [string, string] => [`icon/predict/${name}.png`, `icon/navigation/${icon}.png`]),
     ),
+    // stamps on the guild's missions
+    ['module/Guild/finish.png', word([96, 60], '已完成')],
+    ['module/Guild/unfinished.png', word([96, 60], '未完成')],
     ...Object.entries(ICONS).map(([address, icon]): [string, string] => [`module/${address}`, `icon/${icon}.png`]),
   ];
 }

@@ -1,18 +1,23 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
-import type { ModuleType } from '#core/screens/ModuleType';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_GUILD_SKILL_INFO, type SGuildSkillInfo } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
 import { CAREERS, skillRow } from '#rules/guild/guildSkills';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { TAB_DOTS } from './tabDots';
 
@@ -87,6 +92,21 @@ class GuildSkillController extends BaseController {
     });
   }
 }
+
+const TITLES: Record<number, string> = { 1: '战士', 2: '魔法', 4: '坦克', 8: '医疗' };
+heroAdditions.push((heroId) => {
+  const career = HeroConfig.getById(heroId)?.career ?? 0;
+  if (!(career in TITLES)) return undefined;
+  const level = Cache.guild.myGuildInfo && Cache.guildSkill.levelOf(career);
+  return {
+    name: Lang.get(`联盟技能等级-${TITLES[career]}`),
+    level: level ? `等级:${level}` : Lang.get('未激活'),
+    open() {
+      if (Cache.guild.myGuildInfo) ViewManager.showView(ModuleType.GuildSkill, null, career as never);
+      else notices.roll(Lang.get('未加入联盟'));
+    },
+  };
+});
 
 contribute({
   caches: { guildSkill: GuildSkillCache },

@@ -9,7 +9,7 @@ import {
   HeroGodEquipSlotTipsWindow,
   HeroGodEquipSlotWindow,
 } from './views/godPlans';
-import { HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
+import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipItem, HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroGodEquipAllAttrWindow, HeroGodEquipMaskCell, HeroGodEquipSuitItem } from './views/HeroGodEquipPanel';
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
@@ -68,6 +68,7 @@ contribute({
     Common: [HeroGodEquipChooseItem],
     Hero: [
       HeroUpStageAttrItem,
+      HeroAdditionItem,
       HeroAttrItem,
       HeroEquipItem,
       HeroEquipReplaceItem,

@@ -1,10 +1,14 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SFightAttribute } from '#protocol/cards';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import type { HeroAttrWindow as Fields } from '#ui/fields/Hero';
+import { type HeroAddition, heroAdditions } from '#rules/heroes/heroAdditions';
+import type { HeroAdditionItem as AdditionFields, HeroAttrWindow as Fields } from '#ui/fields/Hero';
+import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem2 } from '#widgets/cells/attrRows';
 
@@ -13,16 +17,25 @@ const BASE = [1, 0, 2, 3];
 
 export class HeroAttrItem extends AttrItem2 {}
 
-/** Every attribute of a hero; another player's come as a text. */
+export class HeroAdditionItem extends ListRenderer<HeroAddition, AdditionFields> {
+  override initOptUI(): void {
+    this.view.btn_up.onClick(this, () => {
+      this.getData()!.open();
+      Dispatcher.event(LocalEventName.HeroAdditionItem);
+    });
+  }
+  override setData(addition: HeroAddition): void {
+    super.setData(addition);
+    if (!addition) return;
+    this.view.txt_name.text = addition.name;
+    this.view.txt_level.text = addition.level;
+  }
+}
+
+/** Every attribute of a hero, and what strengthens all heroes; another player's come as a text. */
 export class HeroAttrWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Hero, 'HeroAttrWindow');
-  }
-  override initOptUI(): void {
-    const { list_attrSpec, list_addition, c_part } = this.view;
-    // nothing adds to all heroes yet: the attributes have that room too
-    c_part.selectedIndex = 1;
-    list_attrSpec.height = list_addition.y + list_addition.height - list_attrSpec.y;
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
     const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
@@ -32,5 +45,6 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     const isBase = ({ type }: AttrInfo): boolean => BASE.includes(type);
     this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASE.indexOf(a.type) - BASE.indexOf(b.type));
     this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
+    this.view.list_addition.data = heroAdditions.map((addition) => addition(role.heroId)).filter(Boolean);
   }
 }
