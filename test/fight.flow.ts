@@ -32,6 +32,9 @@ export default async function fight(browser: Browser, address: string): Promise<
   assert.equal(isFought, true, 'it goes on by itself');
   await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2, true));
   await player.press('jump_btn');
+  await player.press('btn_hurt');
+  await player.press('cureBtn');
+  await player.press('btn_close');
   await player.press('btn_get');
   await page.waitForFunction((before) => (globalThis as unknown as Game).Cache.handup.id > before, first);
 

@@ -100,10 +100,14 @@ export class VideoCache extends CacheBase {
     if (!videoData || !this.isPlayingVideo) return;
     this.leaveVideo();
     ViewManager.hideView(ModuleType.Copy);
+    if (!videoData.isScreen) this.showGround();
     videoData.doExit();
-    if (ViewManager.isOpenOneIndexView()) return;
-    if (this.ground === ModuleType.Handup) Dispatcher.event(LocalEventName.EnterHandUp, true);
-    else ViewManager.showView(this.ground && this.ground !== ModuleType.Copy ? this.ground : ModuleType.Home);
+  }
+  /** Windows lie on a full screen. */
+  private showGround(): void {
+    const { ground } = this;
+    if (ground === ModuleType.Handup) Dispatcher.event(LocalEventName.EnterHandUp, true);
+    else ViewManager.showView(ground && ground !== ModuleType.Copy ? ground : ModuleType.Home);
   }
   /** The player went elsewhere meanwhile: nothing opens afterwards. */
   leaveVideo(): void {

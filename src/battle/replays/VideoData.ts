@@ -4,6 +4,7 @@ import type { CopyRow } from '#core/tables/t_copy';
 import type { SFightAction, SFightInfo } from '#protocol/fight';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ViewManager } from '#ui/ViewManager';
+import { ViewTable } from '#ui/views/ViewTable';
 
 const USUAL_MAP = 101;
 
@@ -31,6 +32,11 @@ export class VideoData {
     return this.copy?.mapId || USUAL_MAP;
   }
 
+  /** Leads to a full screen, not to a window or nowhere. */
+  get isScreen(): boolean {
+    const { exitGotoModuleType: module, exitGotoPanelType: panel } = this;
+    return !!module && !(panel && ViewTable.getModuleType(panel) !== undefined);
+  }
   doExit(): void {
     this.exitHandler?.();
     const { exitGotoModuleType: module, exitGotoPanelType: panel, exitGotoParam: data } = this;

@@ -4,8 +4,13 @@ import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SFightAction } from '#protocol/fight';
 
-/** Where a replay leads back to: the module, its panel, and what they are opened with, such as the tab. */
-export type WayBack = readonly [module?: ModuleType | null, panel?: PanelType | null, data?: unknown];
+/** Where a replay leads back to: the module, its panel, what they are opened with, such as the tab, and what runs first. */
+export type WayBack = readonly [
+  module?: ModuleType | null,
+  panel?: PanelType | null,
+  data?: unknown,
+  before?: () => void,
+];
 
 /** Plays a recorded fight, and leads back to where it was started. */
 export function watch(videoId: number, copyType: number, back: WayBack = []): void {

@@ -169,12 +169,16 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   }
 
   private startCountDown(): void {
-    this.closeTime = CLOSES_AFTER;
-    timer.clear(this, this.tickAway);
-    if (this.parts.txt_timeTip) this.parts.txt_timeTip.visible = this.isAutoClose;
+    this.stopCountDown();
     if (!this.isAutoClose) return;
+    this.closeTime = CLOSES_AFTER;
+    if (this.parts.txt_timeTip) this.parts.txt_timeTip.visible = true;
     timer.loop(1000, this, this.tickAway);
     this.tickAway();
+  }
+  private stopCountDown(): void {
+    timer.clear(this, this.tickAway);
+    if (this.parts.txt_timeTip) this.parts.txt_timeTip.visible = false;
   }
   private tickAway(): void {
     if (this.parts.txt_timeTip) this.parts.txt_timeTip.text = Lang.get('{0}秒后关闭', this.closeTime);
@@ -182,6 +186,8 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   }
 
   onHurt(): void {
+    // whoever reads has time
+    this.stopCountDown();
     ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.resultInfo.forceStatistics);
   }
   override onHide(): void {

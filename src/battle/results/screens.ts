@@ -1,10 +1,26 @@
 import { contribute } from '#ui/contribute';
 import { DamageHeroCell, DamageView } from './DamageView';
-import { usualClasses } from './FightResultController';
+import { successClasses, usualClasses } from './FightResultController';
+import { FightResultPkWindow } from './FightResultPkWindow';
+import {
+  FightResultChampionPlayerItem,
+  FightResultChampionWindow,
+  FightResultSpiritGodTempleWindow,
+  FightResultTianJieWindow,
+} from './familyWindows';
 import { FightResultFailureWindow, FightResultSuccessWindow } from './resultWindows';
+import { TranscendencyFightResultWindow } from './TranscendencyFightResultWindow';
 
+const TIANJIE = 17;
+successClasses.set(TIANJIE, FightResultTianJieWindow);
 Object.assign(usualClasses, { won: FightResultSuccessWindow, lost: FightResultFailureWindow });
 contribute({
-  views: { DamageAndCure: DamageView },
-  components: { FightResult: [DamageHeroCell] },
+  views: {
+    DamageAndCure: DamageView,
+    FightResultChampionWindow,
+    FightResultPkWindow,
+    FightResultSpiritGodTempleWindow,
+    TranscendencyFightResultWindow,
+  },
+  components: { FightResult: [DamageHeroCell, FightResultChampionPlayerItem] },
 });

@@ -47,7 +47,15 @@ contribute({
   manners: {
     PlayerLevelUpWindow: {
       inTutorial: false,
-      waitsFor: [PanelType.HandupOffline, PanelType.FastFightReward, ModuleType.FightResult],
+      waitsFor: [
+        PanelType.HandupOffline,
+        PanelType.FastFightReward,
+        ModuleType.FightResult,
+        PanelType.FightResultChampionWindow,
+        PanelType.FightResultPkWindow,
+        PanelType.FightResultSpiritGodTempleWindow,
+        PanelType.TranscendencyFightResultWindow,
+      ],
     },
   },
   views: { PlayerLevelUpWindow, PlayerOtherWindow, PlayerZoneRenameWindow },

@@ -25,9 +25,12 @@ export class ViewDelayManager {
     if (mannersOf(key).waitsFor?.some((blocker) => ViewManager.isShow(blocker))) this.waiting.set(key, data);
     else ViewManager.showView(module, panel, data);
   }
+  /** One after another: whatever still waits comes when that one closes. */
   private onViewClosed(module: number | null, panel: number | null): void {
+    const isInTheWay = (blocker: number): boolean =>
+      blocker !== module && blocker !== panel && ViewManager.isShow(blocker);
     for (const [key, data] of this.waiting) {
-      if (!mannersOf(key).waitsFor?.some((blocker) => blocker === module || blocker === panel)) continue;
+      if (mannersOf(key).waitsFor?.some(isInTheWay)) continue;
       this.waiting.delete(key);
       if (ModuleType[key]) ViewManager.showView(key, null, data);
       else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key, data as never);

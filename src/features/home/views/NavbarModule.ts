@@ -101,6 +101,11 @@ export class NavbarModule extends BaseModule<Fields> {
           this.select(this.lastBtn);
           return;
         }
+        // a replay leads back by itself
+        if (Cache.video.isPlayingVideo) {
+          Cache.video.stopVideo();
+          return;
+        }
         if (isDuel) {
           Cache.playerPk.isExitInPk = true;
           Cache.copy.skipCopy();

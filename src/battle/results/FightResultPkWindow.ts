@@ -1,0 +1,60 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import type { FightResultPkWindow as Fields } from '#ui/fields/FightResult';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { watch } from '../replays/watch';
+import type { FightResultInfo, ResultData } from './FightResultInfo';
+import { mvpDamage } from './FightResultWindow';
+
+const PK = 19;
+
+/** A friendly duel: to be watched again, and to be shown to others. */
+export class FightResultPkWindow extends BaseWindow<Fields> {
+  private result!: FightResultInfo;
+
+  constructor() {
+    super(PackNameEnum.FightResult, 'FightResultPkWindow', ModuleType.FightResult);
+    this.modalAlpha = 0.78;
+  }
+  /** The last duel, as the duels keep it. */
+  private get duel(): { pkVideoId?: number; pkPlayerName?: string } {
+    return (Cache as { playerPk?: { pkVideoId?: number; pkPlayerName?: string } }).playerPk ?? {};
+  }
+  override initOptUI(): void {
+    const { btn_hurt, btn_replay, btn_guildShare, btn_worldShare } = this.view;
+    btn_hurt.onClick(this, () =>
+      ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.result.forceStatistics),
+    );
+    btn_replay.onClick(this, () => {
+      watch(this.duel.pkVideoId ?? 0, PK, [ModuleType.Home]);
+      this.close();
+    });
+    btn_guildShare.onClick(this, () => this.share(ChatChannel.Guild));
+    btn_worldShare.onClick(this, () => this.share(ChatChannel.World));
+  }
+  override updateAll({ result }: ResultData): void {
+    this.result = result;
+    const { view } = this;
+    const { isSuccess, mvpHeroId, mvpName } = result;
+    this.loadBg('playerPk_bg.png');
+    view.c_success.selectedIndex = isSuccess ? 1 : 0;
+    view.heroModel.heroId = mvpHeroId;
+    view.txt_name.text = mvpName;
+    view.txt_damage.text = mvpName ? mvpDamage(result) : '';
+  }
+
+  private share(channel: ChatChannel): void {
+    const { pkVideoId = 0, pkPlayerName = '' } = this.duel;
+    const str = `${Cache.role.playerInfo?.name ?? ''},${pkPlayerName}`;
+    const entry = { type: 'PLAYERPK', str, value: String(pkVideoId) };
+    if (!ChatUtils.sendMsg(channel, str, JSON.stringify([entry]))) return;
+    notices.roll(Lang.get('分享成功'));
+    this.close();
+  }
+}

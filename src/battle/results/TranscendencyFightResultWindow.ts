@@ -1,0 +1,94 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { type GradematchGradeRow, gradematchGradeTable } from '#core/tables/t_gradematch_grade';
+import type { GTextField } from '#engine/interface/GTextField';
+import type { SCompleteGradeMatch } from '#protocol/copyresult';
+import type { SGradeMatchDetailInfo } from '#protocol/gradematch';
+import { NetProxy } from '#protocol/NetProxy';
+import { ItemData } from '#rules/items/ItemData';
+import type { TranscendencyFightResultWindow as Fields } from '#ui/fields/FightResult';
+import { ListAnimation } from '#ui/parts/GList';
+import type { GLoader } from '#ui/parts/GLoader';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const KING = 2;
+const GAINED = '#58e03d';
+const LOST = '#cd272b';
+const signed = (value: number): string => (value > 0 ? `+${value}` : String(value));
+
+/** A match of the season: what it did to the player's grade. */
+export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.FightResult, 'TranscendencyFightResultWindow', ModuleType.FightResult);
+    this.modalAlpha = 0.78;
+  }
+  override initOptUI(): void {
+    const { btn_ok, btn_cancel, list_item } = this.view;
+    list_item.animateType = ListAnimation.FadeIn;
+    btn_ok.onClick(this, this.close);
+    btn_cancel.onClick(this, () => {
+      this.close();
+      if (ViewManager.isShow(ModuleType.TranscendencyGame)) return;
+      ViewManager.showView(ModuleType.TranscendencyGame);
+      ViewManager.showView(ModuleType.TranscendencyGame, PanelType.RegularGameMatchWindow);
+    });
+  }
+  private get player(): SGradeMatchDetailInfo | undefined {
+    return (Cache as { transcendencyGame?: { playerInfo?: SGradeMatchDetailInfo } }).transcendencyGame?.playerInfo;
+  }
+
+  override updateAll(record: SCompleteGradeMatch): void {
+    const { view, player } = this;
+    const won = !record.failed;
+    this.loadBg(won ? 'sucBg.png' : 'failBg.png');
+    this.loadBg(won ? 'suc.png' : 'fail.png', 'loader_result');
+    view.c_isSuc.selectedPage = won ? 'won' : 'lost';
+    view.txt_match.text = Lang.get(record.matchType === KING ? '荣耀战场_王者赛' : '荣耀战场_常规赛');
+    view.txt_addExp.text = signed(record.experience);
+    view.txt_addScore.text = signed(record.integral);
+    view.txt_addExp.color = view.txt_addScore.color = won ? GAINED : LOST;
+    if (player) view.txt_score.text = String(player.integral);
+    view.list_item.data = Object.entries(record.rewards).map(([id, count]) => new ItemData(Number(id), count));
+    view.list_item.doAnimateShow();
+    this.showGrade(gradematchGradeTable.get(player?.grade || 1), view.loader_grade, view.txt_grade);
+    this.showProgress();
+    view.c_up.selectedPage = 'noPromotion';
+    if (won && !record.experience) this.askPromotion();
+  }
+  private showGrade(row: GradematchGradeRow | undefined, picture: GLoader, name: GTextField): void {
+    picture.url = URLManager.getImgUrl(`level${row?.tier ?? 1}.png`, PackNameEnum.TranscendencyGame);
+    name.text = row?.name ?? '';
+  }
+  private showProgress(): void {
+    const { bar_grade, txt_exp } = this.view;
+    const { grade = 1, experience = 0 } = this.player ?? {};
+    const row = gradematchGradeTable.get(grade || 1);
+    const most = row?.expMax ?? 0;
+    const [first = 0, last = 0] = (row?.expRange ?? '').split('#').map(Number);
+    const within = first ? experience - first : experience;
+    const isTop = !gradematchGradeTable.get((grade || 1) + 1);
+    const value = isTop || (first && experience === last) ? most : within;
+    bar_grade.setValue(value, most, 0);
+    txt_exp.text = isTop ? '' : String(value);
+  }
+  /** Whoever gained nothing by a victory, and stands in no series, has just been promoted. */
+  private askPromotion(): void {
+    NetProxy.transcendency.async_getPlayerGradeUpMatchInfo(
+      this,
+      ({ isGradeUpMatch }) => {
+        const { view } = this;
+        if (isGradeUpMatch) return;
+        const grade = this.player?.grade || 1;
+        this.showGrade(gradematchGradeTable.get(Math.max(1, grade - 1)), view.loader_gradeOld, view.txt_gradeOld);
+        this.showGrade(gradematchGradeTable.get(grade), view.loader_gradeNew, view.txt_gradeNew);
+        view.c_up.selectedPage = 'justPromoted';
+      },
+      null,
+    );
+  }
+}

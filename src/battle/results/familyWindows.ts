@@ -1,0 +1,107 @@
+import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { CopyTianJieRow } from '#core/tables/t_copy_tian_jie';
+import type { SCompleteValhalla } from '#protocol/copyresult';
+import type { SMyRace } from '#protocol/pvp';
+import { RPC_Valhalla_Proxy } from '#protocol/valhalla';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ownLook } from '#rules/player/ownLook';
+import type {
+  FightResultChampionWindow as ChampionFields,
+  FightResultChampionPlayerItem as PlayerFields,
+  FightResultTianJieSuccessWindow as TianJieFields,
+  FightResultSpiritGodTempleWindow as ValhallaFields,
+} from '#ui/fields/FightResult';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import type { ResultData } from './FightResultInfo';
+import { FightResultWindow } from './FightResultWindow';
+import { FightResultSuccessWindow } from './resultWindows';
+
+/** A section of TianJie, with the stars that were asked for. */
+export class FightResultTianJieWindow extends FightResultSuccessWindow<TianJieFields> {
+  constructor() {
+    super('FightResultTianJieSuccessWindow');
+  }
+  override updateSpecial(): void {
+    const section = this.resultInfo.extData as CopyTianJieRow | undefined;
+    const { list_target } = this.view;
+    list_target.extData = section;
+    list_target.data = section?.starTasks.split('#').filter(Boolean);
+  }
+}
+
+/** A player of a cup's race. */
+export class FightResultChampionPlayerItem extends BaseComponent<PlayerFields> {
+  updateAll({ icon, name }: { icon: number; name: string }): void {
+    this.view.playerAvatarItem2.headOrHeroId = icon;
+    this.view.txt_name.text = name;
+  }
+  set isMy(isOwn: boolean) {
+    this.view.c_my.selectedIndex = isOwn ? 1 : 0;
+  }
+}
+/** Players who are left after each round of a bracket. */
+const LEFT: Record<number, number> = { 6: 32, 7: 16, 8: 8, 9: 4, 10: 2 };
+const AVATAR = 1;
+
+/** A race of a cup, won or lost. */
+export class FightResultChampionWindow extends FightResultWindow<ChampionFields> {
+  constructor() {
+    super(PackNameEnum.FightResult, 'FightResultChampionWindow');
+  }
+  private get players(): FightResultChampionPlayerItem[] {
+    return [this.view.item_my, this.view.item_other] as unknown as FightResultChampionPlayerItem[];
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.players[0]!.isMy = true;
+  }
+  override updateAll(data: ResultData): void {
+    super.updateAll(data);
+    const { isSuccess } = this.resultInfo;
+    const race = this.resultInfo.extData as SMyRace | undefined;
+    this.view.c_success.selectedIndex = isSuccess ? 1 : 0;
+    if (!race) return;
+    const { name, dressShows } = race.info.publicPlayer;
+    const [own, rival] = this.players;
+    own!.updateAll({ icon: ownLook()[AVATAR] ?? 0, name: Cache.role.playerInfo?.name ?? '' });
+    rival!.updateAll({ icon: dressShows[AVATAR] ?? 0, name });
+    this.view.txt_num.text = String(LEFT[race.round] ?? '');
+  }
+}
+
+const VALHALLA = 1901;
+const AGAIN = 2;
+
+/** A floor of Valhalla: a lost fight waits until the player takes the result or tries once more. */
+export class FightResultSpiritGodTempleWindow extends FightResultWindow<ValhallaFields> {
+  constructor() {
+    super(PackNameEnum.FightResult, 'FightResultSpiritGodTempleWindow');
+  }
+  private get floor(): number {
+    return (this.resultInfo.sCompleteCopy as SCompleteValhalla).layer;
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.btn_sureDamage.onClick(this, () => this.answer(false));
+    this.view.btn_reChallenge.onClick(this, () => this.answer(true));
+  }
+  override updateSpecial(): void {
+    const { isSuccess } = this.resultInfo;
+    const { spiritGodTemple } = Cache as { spiritGodTemple?: { reChallengeNum: number } };
+    const { c_isSucc, c_singleBtn } = this.view;
+    this.isAutoClose = isSuccess;
+    this.isPopup = isSuccess;
+    c_isSucc.selectedPage = isSuccess ? 'yes' : 'no';
+    c_singleBtn.selectedPage = spiritGodTemple?.reChallengeNum ? 'no' : 'yes';
+  }
+  private answer(fightsAgain: boolean): void {
+    const { floor } = this;
+    const again = (): void => {
+      const map = CopyConfig.getCfg(VALHALLA)?.mapId ?? 0;
+      if (fightsAgain) Cache.copy.enterCopyByGroup(VALHALLA, map, { floor, challengerType: AGAIN }, true, false, false);
+    };
+    RPC_Valhalla_Proxy.async_reChallenge(this, again, null, floor, fightsAgain);
+    this.close();
+  }
+}

@@ -1,0 +1,26 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_PLAYER_VIDEO } from '#protocol/video';
+import { BaseController } from '#ui/controllers/BaseController';
+
+/** Replays to look through; the red dot invites until the first look. */
+export class VideoController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [ModuleType.Video]: [
+      { caller: Cache.video, judge: Cache.video.checkRedTip },
+      [NetEventName.VideoOptInfoUpdate, NetEventName.PlayerLevelUpdate],
+    ],
+  };
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_VIDEO, (info) => {
+      Cache.video.optInfo = info;
+    });
+  }
+  override onShow(): void {
+    Cache.video.isClicked = true;
+    Dispatcher.event(NetEventName.VideoOptInfoUpdate);
+  }
+}

@@ -1,0 +1,136 @@
+import { watch } from '#battle/replays/watch';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import type { Identity } from '#net/Identity';
+import type { SFightSide, SMapFightPlayer } from '#protocol/fight';
+import { SFightVideoBaseInfo, type SSpecialVideoData } from '#protocol/video';
+import type { FightRecordView as Fields, FightRecordItem as ItemFields } from '#ui/fields/FightRecord';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+export enum Match {
+  Ladder = 18,
+  CrossArena = 23,
+  Grade = 24,
+}
+/** The masters' fights of each mode. */
+const MASTERS: Partial<Record<Match, number>> = { [Match.Ladder]: 18, [Match.Grade]: 21 };
+type Encounter = SFightVideoBaseInfo | SSpecialVideoData;
+
+interface Side {
+  entityId: Identity;
+  name: string;
+  level: number;
+  combat: number;
+  dress: Record<number, number>;
+  value: number;
+}
+/** The player of a force, whether it was one fight or a match of several. */
+function sideOf(encounter: Encounter, force: number): Side | undefined {
+  if (!(encounter instanceof SFightVideoBaseInfo)) {
+    const other = encounter.playerOther[force];
+    return other && { ...other.miniPlayer, dress: other.miniPlayer.dressShows, value: other.value };
+  }
+  const players = (encounter.fightInfo.sides as SFightSide[]).map(({ player }) => player as SMapFightPlayer);
+  const player = players.find((each) => each.force === force);
+  const dress = encounter.dressShows[force]?.maps ?? {};
+  return player && { ...player, dress, value: encounter.value[force] ?? 0 };
+}
+export const titleOf = (entityId: Identity, name: string): string => `[${entityId.server}${Lang.get('服')}]${name}`;
+
+/** One encounter: who met whom, and how it ended. */
+export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
+  private copyType = 0;
+
+  override initOptUI(): void {
+    const { btn_detail, ourItem, enemyItem } = this.view;
+    btn_detail.onClick(this, this.showDetail);
+    ourItem.onClick(this, () => this.showPlayer(1));
+    enemyItem.onClick(this, () => this.showPlayer(2));
+  }
+  override setData(encounter: Encounter, index?: number, _length?: number, place?: unknown): void {
+    super.setData(encounter, index);
+    this.copyType = (place as { copyType?: number } | undefined)?.copyType || this.copyType;
+    const { view } = this;
+    const isPoints = this.copyType === Match.CrossArena;
+    const sides = [
+      [view.ourItem, view.txt_ourName, view.txt_ourLv, view.txt_ourCombat, view.txt_ourRank],
+      [view.enemyItem, view.txt_enemyName, view.txt_enemyLv, view.txt_enemyCombat, view.txt_enemyRank],
+    ] as const;
+    for (const [i, [face, name, level, combat, rank]] of sides.entries()) {
+      const side = sideOf(encounter, i + 1);
+      if (!side) continue;
+      face.setData({ headId: side.dress[1], headBoxId: side.dress[2] });
+      name.text = titleOf(side.entityId, side.name);
+      level.text = String(side.level);
+      combat.text = String(Math.floor(side.combat));
+      rank.text = this.rankText(side.value);
+    }
+    view.txt_type1_1.text = view.txt_type2_1.text = Lang.get(isPoints ? '积分' : '排名');
+    view.txt_type1_2.text = view.txt_type2_2.text = Lang.get('等级');
+    view.txt_gameName.text = Lang.get('常规赛');
+    view.txt_time.text = DateUtil.formatTime9(encounter.time);
+    view.c_result.selectedIndex = encounter.victor === 1 ? 0 : 1;
+  }
+  private rankText(value: number): string {
+    if (this.copyType === Match.Ladder) return Lang.get('第{0}名', value);
+    return this.copyType === Match.Grade && value <= 0 ? Lang.get('未上榜') : String(value);
+  }
+
+  private showPlayer(force: number): void {
+    const side = sideOf(this.getData()!, force);
+    if (side && side.entityId.sign !== Cache.role.entityId?.sign)
+      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, side.entityId);
+  }
+  /** Matches open with their rounds; a single fight is played at once. */
+  private showDetail(): void {
+    const { copyType } = this;
+    const data = this.getData()!;
+    if (!(data instanceof SFightVideoBaseInfo))
+      ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordVideoWindow, { data, copyType });
+    else if (copyType === Match.Ladder) watch(data.id, copyType, [ModuleType.CrossLadder]);
+    else watch(data.id, copyType, [ModuleType.FightRecord, PanelType.FightRecordView, { copyType }]);
+  }
+}
+
+/** Encounters of one mode: the player's own, and those of the masters. */
+export class FightRecordView extends BaseWindow<Fields> {
+  private copyType = 0;
+
+  constructor() {
+    super(PackNameEnum.FightRecord, 'FightRecordView', ModuleType.FightRecord);
+  }
+  override initOptUI(): void {
+    const { list_tab } = this.view;
+    list_tab.on('clickItem', this, () => this.load(list_tab.selectedIndex));
+  }
+  override updateAll({ copyType }: { copyType: number }): void {
+    this.copyType = copyType;
+    const { list_tab, c_show } = this.view;
+    const tabs = MASTERS[copyType as Match] ? ['我的录像', '大师风采'] : ['我的录像'];
+    list_tab.data = tabs.map((text) => ({ text: Lang.get(text) }));
+    c_show.selectedIndex = copyType === Match.Ladder ? 1 : 0;
+    list_tab.selectedIndex = 0;
+  }
+  private load(tab: number): void {
+    const { copyType } = this;
+    const show = (encounters: readonly Encounter[]): void => {
+      const { recordList, c_isNull, list_tab } = this.view;
+      if (this.copyType !== copyType || list_tab.selectedIndex !== tab) return;
+      recordList.extData = { copyType };
+      recordList.data = encounters;
+      c_isNull.selectedIndex = encounters.length ? 0 : 1;
+    };
+    if (tab) GameProxy.video.getVideoPlaybackList(MASTERS[copyType as Match]!, show);
+    else if (copyType === Match.Ladder) GameProxy.video.getPersonalCopyVideoList(copyType, show);
+    else GameProxy.video.getPersonalCopySpecialVideoList(copyType, show);
+  }
+}

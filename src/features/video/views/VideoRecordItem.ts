@@ -1,0 +1,147 @@
+import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
+import { type WayBack, watch } from '#battle/replays/watch';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import type { SFightVideoBaseInfo } from '#protocol/video';
+import { type ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { roundNames } from '#rules/copies/roundNames';
+import type { VideoRecordItem as Fields } from '#ui/fields/Video';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { showStatistics } from './showStatistics';
+
+/** Lists besides the public ones, which go by their numbers. */
+export enum VideoList {
+  Collected = -2,
+  Own = -1,
+  Cup = 11,
+  Popular = 1000,
+}
+/** In which list the row stands, and where a replay leads back to. */
+export interface VideoPlace {
+  goto: WayBack;
+  videoType?: number;
+}
+const ARENA = 5;
+const BADGE = { x: 35, y: -10 };
+const QUALIFYING = '选拔赛';
+
+/** A recorded fight: both sides, what others thought of it, and what can be done with it. */
+export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
+  private from: VideoPlace = { goto: [] };
+  private get video(): VideoRecordInfo {
+    return this.getData()!;
+  }
+
+  override initOptUI(): void {
+    const { view } = this;
+    view.grid2.c_dir.selectedIndex = 1;
+    view.chatSharePanel.selectedHandler = (channel) => this.share(channel);
+    view.btn_share.onClick(this, () => view.chatSharePanel.show());
+    view.btn_data.onClick(this, () => showStatistics(this.video.id));
+    view.btn_favorite.onClick(this, this.collect);
+    view.btn_unFavorite.onClick(this, this.cancelCollect);
+    view.btn_like.onClick(this, this.like);
+    view.btn_video.onClick(this, () => watch(this.video.id, this.video.copyType, this.from.goto));
+  }
+  override setData(video: VideoRecordInfo | undefined, _index?: number, _length?: number, place?: unknown): void {
+    super.setData(video);
+    if (place) this.from = place as VideoPlace;
+    if (!video) return;
+    const { view } = this;
+    const { baseInfo, copyType, isMyRecord, id } = video;
+    view.txt_play.text = String(baseInfo.playTimes);
+    view.txt_share.text = String(baseInfo.transmit);
+    view.txt_like.text = String(baseInfo.thumbUp);
+    view.txt_date.text = DateUtil.format('yyyy-MM-dd HH:mm', baseInfo.time);
+    view.txt_type.text = this.typeName;
+    view.c_win.selectedIndex = baseInfo.victor === 1 ? 0 : 1;
+    view.c_rank.selectedIndex = copyType === ARENA ? 1 : 0;
+    view.c_like.selectedIndex = !isMyRecord && Cache.video.isLiked(id) ? 1 : 0;
+    view.btn_like.enabled = !isMyRecord;
+    view.c_favorite.selectedIndex = Cache.video.isFavorited(id) ? 1 : 0;
+    this.showSides();
+    this.showBadge();
+  }
+  private showSides(): void {
+    const { view, video } = this;
+    const sides = [
+      [view.txt_name1, view.txt_level1, view.txt_fight1, view.txt_rank1, view.txt_skill1, view.list_skill1, view.grid1],
+      [view.txt_name2, view.txt_level2, view.txt_fight2, view.txt_rank2, view.txt_skill2, view.list_skill2, view.grid2],
+    ] as const;
+    for (const [i, [name, level, power, rank, robot, skills, grid]] of sides.entries()) {
+      const force = i + 1;
+      const player = video.forcePlayers[force];
+      const { mahcineLevel, mahcineStage, value } = video.baseInfo;
+      name.text = player?.name ?? '';
+      level.text = `${player?.level ?? 0}${Lang.get('级')}`;
+      power.text = String(Math.floor(player?.combat ?? 0));
+      rank.text = Lang.get('第{0}名', value[force] ?? 0);
+      robot.text = mahcineLevel[force]
+        ? Lang.get('机器人：{0}级({1}阶)', mahcineLevel[force], mahcineStage[force] ?? 0)
+        : Lang.get('机器人：{0}级', 0);
+      skills.data = video.forceRobotSkills[force];
+      (grid as unknown as { roles: unknown }).roles = video.forceRoles[force];
+    }
+  }
+  private get typeName(): string {
+    const { copyName, round } = this.video;
+    if (this.from.videoType !== VideoList.Cup) return copyName;
+    const name = roundNames[round] ?? QUALIFYING;
+    return `${copyName}-${name.includes(QUALIFYING) ? QUALIFYING : name}`;
+  }
+  private showBadge(): void {
+    const { btn_like, c_like } = this.view;
+    const isPopular = this.from.videoType === VideoList.Popular;
+    const invites = isPopular && btn_like.enabled && !c_like.selectedIndex && Cache.video.isCanLike;
+    RedTipUtil.setCompRedTip(btn_like, invites, BADGE);
+  }
+  private redraw(base: SFightVideoBaseInfo): void {
+    this.setData(new VideoRecordInfo(base));
+  }
+
+  private like(): void {
+    if (!Cache.video.isCanLike) {
+      notices.roll(Lang.get('今日点赞次数已用完'));
+      return;
+    }
+    GameProxy.video.upvoteVideo(this.video.id, (base) => {
+      notices.roll(Lang.get('点赞成功'));
+      this.redraw(base);
+      // the other rows invite no more
+      if (!Cache.video.isCanLike) Dispatcher.event(LocalEventName.VideoListRefresh);
+    });
+  }
+  private collect(): void {
+    if (!Cache.video.isCanFavorite) {
+      notices.roll(Lang.get('您的个人收藏已满'));
+      return;
+    }
+    GameProxy.video.collectVideo(this.video.id, () => {
+      this.view.c_favorite.selectedIndex = 1;
+      notices.roll(Lang.get('收藏成功'));
+    });
+  }
+  private cancelCollect(): void {
+    GameProxy.video.cancelCollectVideo(this.video.id, () => {
+      this.view.c_favorite.selectedIndex = 0;
+      notices.roll(Lang.get('取消收藏成功'));
+      if (this.from.videoType === VideoList.Collected) Dispatcher.event(LocalEventName.VideoMyFavoriteUpdate);
+    });
+  }
+  private share(channel: ChatChannel): void {
+    const { id, copyType, copyName, forcePlayers } = this.video;
+    const str = [copyName, forcePlayers[1]?.name, forcePlayers[2]?.name].join(',');
+    const entry = { type: 'VIDEO', str, value: `${id},${copyType}` };
+    if (!ChatUtils.sendMsg(channel, str, JSON.stringify([entry]))) return;
+    GameProxy.video.shareVideo(id, (base) => {
+      notices.roll(Lang.get('分享成功，可前往聊天界面查看'));
+      this.redraw(base);
+    });
+  }
+}

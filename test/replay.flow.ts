@@ -1,0 +1,56 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { Player } from './Player';
+
+interface Game {
+  Cache: Caches;
+}
+const ARENA_TAB = 1;
+
+/**
+ * Somebody's fight is watched at double speed and left again, at the place in the list where it was found. A link in
+ * the chat leads to one while an own fight goes on.
+ */
+export default async function replay(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=viewer&stage=45`);
+  const { page } = player;
+  await player.enter();
+  await player.seesHome();
+
+  await page.evaluate(([module, index]) => ViewManager.showView(module!, null, { index }), [
+    ModuleType.Video,
+    ARENA_TAB,
+  ] as const);
+  await player.press('btn_video');
+  await player.press('fast_btn');
+  await player.reads('X2');
+  await player.press('btn_stop_video');
+  await page.waitForFunction((module) => ViewManager.isShow(module), ModuleType.Video);
+  const { tab, videoId } = await page.evaluate((module) => {
+    const { view } = ViewManager.getView(module) as unknown as { view: Browsed };
+    return { tab: view.list_type.selectedIndex, videoId: view.list_item.data[0]!.id };
+  }, ModuleType.Video);
+  assert.equal(tab, ARENA_TAB);
+
+  const isFighting = (): Promise<boolean> =>
+    page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2));
+  await page.evaluate(
+    ([module, panel, video]) => {
+      (globalThis as unknown as Game).Cache.copy.enterCopy(101, 101, undefined, false, true);
+      ViewManager.showView(module, panel, { videoId: video, copyType: 5 });
+    },
+    [ModuleType.Video, PanelType.VideoDetailWindow, videoId] as const,
+  );
+  await player.press('btn_video');
+  await player.press('btn_stop_video');
+  await player.seesHome();
+  assert.equal(await isFighting(), true, 'the own fight went on');
+  await page.close();
+}
+interface Browsed {
+  list_type: { selectedIndex: number };
+  list_item: { data: { id: number }[] };
+}
