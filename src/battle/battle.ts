@@ -32,9 +32,18 @@ declare module '#ui/ViewManager' {
   }
 }
 
+const RESULTS = [
+  'FightResult',
+  'DamageAndCure',
+  'FightResultChampionWindow',
+  'FightResultPkWindow',
+  'FightResultSpiritGodTempleWindow',
+  'TranscendencyFightResultWindow',
+] as const;
 contribute({
   controllers: { FightResult: FightResultController },
-  manners: { FightResult: { staysOpen: true } },
+  // the family's own screen opens behind them
+  manners: Object.fromEntries(RESULTS.map((name) => [name, { staysOpen: true }])),
   screens: { FightResult: () => import('./results/screens') },
 });
 contribute({

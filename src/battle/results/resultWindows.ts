@@ -50,6 +50,7 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
   }
   override updateAll(data: ResultData): void {
     super.updateAll(data);
+    this.view.txt_none.visible = !data.result.rewards.length;
     const picture = this.hasRecharged ? 'DailyBag.png' : 'firstRecharge.png';
     this.view.btn_superRecharge.icon = URLManager.getImgUrl(picture, PackNameEnum.FightResult);
     AudioManager.playUISound('fight_result_fail');

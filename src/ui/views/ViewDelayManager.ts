@@ -2,6 +2,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from './BaseGUIView';
 import { mannersOf } from './manners';
@@ -10,7 +11,7 @@ import { ViewTable } from './ViewTable';
 /** Holds a view back so that it doesn't open on top of another one, and shows it when that one closes. */
 export class ViewDelayManager {
   private static shared?: ViewDelayManager;
-  private readonly waiting = new Map<number, ShowData | null>();
+  private readonly waiting: [key: number, data: ShowData | null][] = [];
 
   static get instance(): ViewDelayManager {
     ViewDelayManager.shared ??= new ViewDelayManager();
@@ -22,18 +23,21 @@ export class ViewDelayManager {
 
   showView(module: ModuleType, panel?: PanelType | null, data: ShowData | null = null): void {
     const key = panel && mannersOf(panel).waitsFor ? panel : module;
-    if (mannersOf(key).waitsFor?.some((blocker) => ViewManager.isShow(blocker))) this.waiting.set(key, data);
+    if (mannersOf(key).waitsFor?.some((blocker) => ViewManager.isShow(blocker))) this.waiting.push([key, data]);
     else ViewManager.showView(module, panel, data);
   }
   /** One after another: whatever still waits comes when that one closes. */
   private onViewClosed(module: number | null, panel: number | null): void {
     const isInTheWay = (blocker: number): boolean =>
       blocker !== module && blocker !== panel && ViewManager.isShow(blocker);
-    for (const [key, data] of this.waiting) {
+    for (const [i, [key, data]] of this.waiting.entries()) {
       if (mannersOf(key).waitsFor?.some(isInTheWay)) continue;
-      this.waiting.delete(key);
-      if (ModuleType[key]) ViewManager.showView(key, null, data);
-      else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key, data as never);
+      this.waiting.splice(i, 1);
+      // the closing one has still to leave the books, and may be the same
+      timer.once(1, {}, () => {
+        if (ModuleType[key]) ViewManager.showView(key, null, data);
+        else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key, data as never);
+      });
       return;
     }
   }
