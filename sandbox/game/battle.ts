@@ -64,6 +64,8 @@ export interface Terms {
   /** Between players, whoever has more life when the time is up has won. */
   byLife?: boolean;
   seed?: number;
+  /** Nobody watches: the outcome is enough, and comes sooner. */
+  isUnseen?: boolean;
 }
 /** A fighter with all that it was worth when it went into battle. */
 interface Veteran extends Recruit {
@@ -151,7 +153,7 @@ export function fight(
   copyType: number,
   own: readonly Challenger[],
   foe: Foe,
-  { seconds = SECONDS, byLife, seed = session.roll(2 ** 31) }: Terms = {},
+  { seconds = SECONDS, byLife, seed = session.roll(2 ** 31), isUnseen = false }: Terms = {},
 ): Battle {
   const { world, player } = session;
   const sides = [
@@ -162,7 +164,7 @@ export function fight(
     const { type, id } = Identity.parse(side.owner);
     if (type === PLAYER && world.players.get(id)) world.arm(world.session(id), copyType, side);
   }
-  return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] });
+  return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] }, !isUnseen);
 }
 
 /** The same film gives the same battle, whatever has become of those who fought. */

@@ -78,6 +78,7 @@ const ROUNDS = [11, 10, 10, 8, 7, 6, 3];
 /** Fights of neighbours in each list at first, and new ones a day. */
 const FIRST = 7;
 const DAILY = 3;
+const UNSEEN = { byLife: true, isUnseen: true };
 /** All servers share one shelf: some fights are between them. */
 const EVERYWHERE = 0;
 
@@ -204,7 +205,7 @@ function fill(world: World, server: number, each: number): void {
     for (let i = each; i > 0; i--) {
       const at = all[0]!.roll(all.length - 1);
       const [own, rival] = [all[at]!, all[at + 1]!];
-      const battle = fight(own, copyType, lineUpOf(own, copyType), foeOf(personOf(rival), copyType), { byLife: true });
+      const battle = fight(own, copyType, lineUpOf(own, copyType), foeOf(personOf(rival), copyType), UNSEEN);
       const round = ROUNDS[own.roll(ROUNDS.length)]!;
       const value = CUPS.includes(copyType) ? { 1: round, 2: round } : { 1: at + 1, 2: at + 2 };
       const id = keepVideo(world, battle, { value }, world.now - (i * DAY) / (each + 1));
