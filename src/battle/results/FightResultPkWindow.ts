@@ -22,17 +22,13 @@ export class FightResultPkWindow extends BaseWindow<Fields> {
     super(PackNameEnum.FightResult, 'FightResultPkWindow', ModuleType.FightResult);
     this.modalAlpha = 0.78;
   }
-  /** The last duel, as the duels keep it. */
-  private get duel(): { pkVideoId?: number; pkPlayerName?: string } {
-    return (Cache as { playerPk?: { pkVideoId?: number; pkPlayerName?: string } }).playerPk ?? {};
-  }
   override initOptUI(): void {
     const { btn_hurt, btn_replay, btn_guildShare, btn_worldShare } = this.view;
     btn_hurt.onClick(this, () =>
       ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.result.forceStatistics),
     );
     btn_replay.onClick(this, () => {
-      watch(this.duel.pkVideoId ?? 0, PK, [ModuleType.Home]);
+      watch(Cache.playerPk.pkVideoId ?? 0, PK, [ModuleType.Home]);
       this.close();
     });
     btn_guildShare.onClick(this, () => this.share(ChatChannel.Guild));
@@ -50,7 +46,7 @@ export class FightResultPkWindow extends BaseWindow<Fields> {
   }
 
   private share(channel: ChatChannel): void {
-    const { pkVideoId = 0, pkPlayerName = '' } = this.duel;
+    const { pkVideoId = 0, pkPlayerName = '' } = Cache.playerPk;
     const str = `${Cache.role.playerInfo?.name ?? ''},${pkPlayerName}`;
     const entry = { type: 'PLAYERPK', str, value: String(pkVideoId) };
     if (!ChatUtils.sendMsg(channel, str, JSON.stringify([entry]))) return;

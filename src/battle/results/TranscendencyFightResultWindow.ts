@@ -39,7 +39,7 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
     });
   }
   private get player(): SGradeMatchDetailInfo | undefined {
-    return (Cache as { transcendencyGame?: { playerInfo?: SGradeMatchDetailInfo } }).transcendencyGame?.playerInfo;
+    return Cache.transcendencyGame.playerInfo;
   }
 
   override updateAll(record: SCompleteGradeMatch): void {
@@ -66,15 +66,9 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
   }
   private showProgress(): void {
     const { bar_grade, txt_exp } = this.view;
-    const { grade = 1, experience = 0 } = this.player ?? {};
-    const row = gradematchGradeTable.get(grade || 1);
-    const most = row?.expMax ?? 0;
-    const [first = 0, last = 0] = (row?.expRange ?? '').split('#').map(Number);
-    const within = first ? experience - first : experience;
-    const isTop = !gradematchGradeTable.get((grade || 1) + 1);
-    const value = isTop || (first && experience === last) ? most : within;
-    bar_grade.setValue(value, most, 0);
-    txt_exp.text = isTop ? '' : String(value);
+    const { value, max, next } = Cache.transcendencyGame.progress;
+    bar_grade.setValue(value, max, 0);
+    txt_exp.text = next ? String(value) : '';
   }
   /** Whoever gained nothing by a victory, and stands in no series, has just been promoted. */
   private askPromotion(): void {
