@@ -132,7 +132,7 @@ interface Own {
   rival?: string;
   match?: Series;
   /** The end of a match that no page has heard of. */
-  untold?: { won: boolean; rival: string; points: number };
+  untold?: { won: boolean; rival: string; experience: number; points: number };
   past: Record<number, Season>;
 }
 interface Shared {
@@ -278,9 +278,10 @@ function climb(state: Season): void {
     const next = rowOf(state.grade + 1);
     const [, high] = rangeOf(row);
     if (state.experience < high) break;
-    if (!next || next.tier > row.tier) {
+    if (!next) break;
+    if (next.tier > row.tier) {
       state.experience = high;
-      if (next) state.series = [0, 0];
+      state.series = [0, 0];
       break;
     }
     state.grade++;
@@ -312,12 +313,12 @@ function count(session: Session, type: number, won: boolean, rival: Person): { e
   const before = { experience: state.experience, points: state.points };
   state.points = Math.max(0, state.points + (won ? WON.points : -LOST.points) * type);
   state.bestPoints = Math.max(state.bestPoints, state.points);
-  if (type === REGULAR && state.series) countSeries(state, won);
-  else if (type === REGULAR && won) {
+  if (state.series) countSeries(state, won);
+  else if (won) {
     state.experience += WON.experience;
     state.buffer = Math.min(rowOf(state.grade)!.bufferMax, state.buffer + WON.buffer);
     climb(state);
-  } else if (type === REGULAR) {
+  } else {
     const spared = Math.min(state.buffer, LOST.experience);
     state.buffer -= spared;
     state.experience = Math.max(rangeOf(rowOf(state.grade)!)[0], state.experience - LOST.experience + spared);
@@ -379,20 +380,20 @@ settle(COPY, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
 function concludeMatch(session: Session, match: Series): SCompleteGradeMatch {
   const own = session.of(transcendencygame);
   const won = hasWon(match);
-  const { points } = count(session, KING, won, rivalOfMatch(session, match.rival));
+  const { experience, points } = count(session, KING, won, rivalOfMatch(session, match.rival));
   prize(session, won);
   keepSeries(session, match, rankOf(session), 0);
   own.match = own.rival = undefined;
-  own.untold = { won, rival: match.rival, points };
+  own.untold = { won, rival: match.rival, experience, points };
   tellInfo(session);
   return tellOutcome(session);
 }
 function tellOutcome(session: Session): SCompleteGradeMatch {
   const own = session.of(transcendencygame);
-  const { won, rival, points } = own.untold!;
+  const { won, rival, experience, points } = own.untold!;
   if (session.isOnline) own.untold = undefined;
   return record(SCompleteGradeMatch, {
-    ...{ copyCode: COPY_ID, failed: !won, matchType: KING, settle: true, integral: points },
+    ...{ copyCode: COPY_ID, failed: !won, matchType: KING, settle: true, experience, integral: points },
     rivalCombat: rivalOfMatch(session, rival).card.combat,
     rewards: { [COINS]: won ? PRIZE.won : PRIZE.lost },
   });

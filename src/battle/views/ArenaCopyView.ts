@@ -43,7 +43,8 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
   }
   override onHide(): void {
     timer.clear(this, this.hide);
-    this.view.t0.stop();
+    // hidden before it was ever shown, it has no content yet
+    this.view?.t0.stop();
     super.onHide();
   }
 }

@@ -1,0 +1,69 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { HOUR, weekOf } from '../sandbox/game/calendar';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Game {
+  Cache: Caches;
+}
+const SATURDAY_MORNING = 130 * HOUR;
+const WEEK = 168 * HOUR;
+
+/**
+ * A weekend across the servers: a free place on the ladder and one that is fought for, three teams whose match leaves
+ * cards to turn, and a fight for the own grade. All of it is still there after a reload.
+ */
+export default async function ladders(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const now = Date.now();
+  await sandbox.pretend({ clockAhead: weekOf(now) + WEEK + SATURDAY_MORNING - now });
+  const player = await Player.visit(browser, `${address}?account=climber&stage=60`);
+  const { page } = player;
+  const show = (module: ModuleType): Promise<void> => page.evaluate((id) => ViewManager.showView(id), module);
+  // four seconds of a battle are a minute on a busy machine
+  const skip = async (): Promise<void> => {
+    await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
+    await player.press('jump_btn');
+  };
+  await player.enter();
+  await player.seesHome();
+
+  await show(ModuleType.CrossLadder);
+  await player.reads('第500名');
+  await player.press('item5');
+  await player.reads('排名:500');
+  await player.press('btn_get');
+  await player.press('item1');
+  await player.press('btn_challenge');
+  await skip();
+  await player.press('btn_get');
+  const rankOf = (): Promise<number> =>
+    page.evaluate(() => (globalThis as unknown as Game).Cache.crossLadder.ladderInfo?.rank ?? 0);
+  const rank = await rankOf();
+  assert.ok(rank > 0 && rank <= 500, 'one stands on the ladder');
+
+  await show(ModuleType.CrossArena);
+  await player.press('btn_challenge');
+  await player.press('cb_skipFight');
+  await player.press('btn_challenge');
+  await player.press('btn_ok');
+  await player.reads('已获得');
+  await player.press('btn_ok');
+  await player.reads('1/5');
+
+  await show(ModuleType.TranscendencyGame);
+  await player.press('btn_goFight');
+  await player.press('btn_match');
+  await player.reads('秒后自动进入战斗');
+
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  await show(ModuleType.CrossLadder);
+  await player.reads('3/5');
+  assert.equal(await rankOf(), rank);
+  await page.close();
+}
