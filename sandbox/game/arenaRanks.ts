@@ -61,8 +61,8 @@ export function moveScores(world: World, winner: Identity, loser: Identity): { g
 }
 
 /** Who is played stands in the list from the first fight on. */
-export function joinArena({ world, player }: Session): void {
-  world.shared(arenaRanks, player.server).players[player.id] ??= START;
+export function joinArena({ world, player }: Session, score = START): void {
+  world.shared(arenaRanks, player.server).players[player.id] ??= score;
 }
 export const playersInArena = (world: World, server: number): Session[] =>
   Object.keys(world.shared(arenaRanks, server).players).map((id) => world.session(Number(id)));

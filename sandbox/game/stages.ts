@@ -6,6 +6,7 @@ import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { joinArena } from './arenaRanks';
 import { bag, give } from './bag';
 import { DAY, HOUR } from './calendar';
 import { type Hero, heroes } from './heroes';
@@ -22,6 +23,9 @@ import type { World } from './World';
 const MEMBER = 20;
 /** From this level on somebody has seen everything. */
 const END = 60;
+/** From this one on somebody has fought in the arena, and stands among its first five hundred. */
+const COMPETES = 28;
+const ARENA_SCORE = 1100;
 const EQUIPMENT = 2;
 const SLOTS = [1, 2, 3, 4];
 const RACES = [1, 2, 3, 4, 5];
@@ -104,6 +108,7 @@ export function growTo(session: Session, level: number): void {
     );
   }
   if (level >= MEMBER) settleInGuild(session, days);
+  if (level >= COMPETES) joinArena(session, ARENA_SCORE);
   if (level < END) return;
   setVip(session, 1);
   const props = itemTable.all().filter(({ type }) => type === PROP);

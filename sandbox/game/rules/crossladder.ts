@@ -10,6 +10,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { announce } from '../announce';
+import { arenaRank } from '../arenaRanks';
 import { pay } from '../bag';
 import { fight, foeOf } from '../battle';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
@@ -146,8 +147,13 @@ function drawOffers(session: Session): void {
   own.offers = Object.fromEntries([...ranks].map((place) => [place, holderOf(session, place)]));
   own.start = ladderOf(session.world, session.player.server).start;
 }
+/** The ladder is for those who have a place in the arena of their server. */
+function mayClimb(session: Session): boolean {
+  const rank = isOpen(session.now) ? arenaRank(session) : 0;
+  return rank > 0 && rank <= (constTable.get('SkyLadder')?.value ?? 0);
+}
 function offersOf(session: Session): SSkyLadderPlayer[] {
-  if (!isOpen(session.now)) return [];
+  if (!mayClimb(session)) return [];
   const own = session.of(crossladder);
   if (own.start !== openingOf(session.now) || !Object.keys(own.offers).length) drawOffers(session);
   // whoever looks sees who stands there now
@@ -157,6 +163,7 @@ function offersOf(session: Session): SSkyLadderPlayer[] {
 
 function needOpen(session: Session): void {
   if (!isOpen(session.now)) throw new Refusal('FeatureClosed');
+  if (!mayClimb(session)) throw new Refusal('RankTooLow');
 }
 function useChallenge(session: Session): void {
   const day = today(session);

@@ -37,7 +37,9 @@ const REFRESH_WAIT = 5;
 const DIAMOND = "<img src='ui://Common/money_1'/>";
 
 const isOpen = (): boolean => {
-  if (!Cache.crossLadder.isOpen) notices.roll(Lang.get('每周六00:00开启跨服排位赛'));
+  // who finds it closed on a weekend has no place in the arena yet
+  const reason = Cache.crossLadder.lefttime > 0 ? '参赛条件：竞技场排名前{0}名' : '每周六00:00开启跨服排位赛';
+  if (!Cache.crossLadder.isOpen) notices.roll(Lang.get(reason, ConstConfig.getValue('SkyLadder')));
   return Cache.crossLadder.isOpen;
 };
 const hasChallenge = (): boolean => {
