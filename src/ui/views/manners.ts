@@ -19,8 +19,6 @@ const manners = new Map<number, Manners>([
   [P.ChatBroadcastView, { inTutorial: false, staysOpen: true }],
   [P.GetItem, { inTutorial: false }],
   [P.HandupDropChangeView, { inTutorial: false }],
-  [P.SevenDayLoginTipWindow, { inTutorial: false }],
-  [P.DailyTaskFinishedTipWindow, { staysOpen: true }],
   [P.HeroPlotChapterView, { staysOpen: true }],
   [P.ChampionTipWindow, { waitsFor: [P.HandupOffline] }],
   [P.PeakChampionTipWindow, { waitsFor: [P.HandupOffline] }],

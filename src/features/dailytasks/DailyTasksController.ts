@@ -1,0 +1,52 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { missionTable } from '#core/tables/t_mission';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_DAILY_ACTIVITY_INFO } from '#protocol/daily';
+import { CMD_COMPLETE_PLAYER_MISSION } from '#protocol/mission';
+import type { TPlayerMission } from '#protocol/playerrows';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { DailyTasksUtil } from './DailyTasksUtil';
+
+const EVENTS = [
+  NetEventName.DailyAcitivetyInfo,
+  NetEventName.PlayerMissionList,
+  NetEventName.CommitMission,
+  LocalEventName.MissionStatusUpdate,
+];
+
+export class DailyTasksController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.DailyTasksActivity]: [{ caller: Cache.daily, judge: Cache.daily.activityRed }, EVENTS],
+    [RedTip.DailyTasksAchieveView]: [{ caller: Cache.daily, judge: Cache.daily.achieveViewRed }, EVENTS],
+    [RedTip.DailyTasksExperience]: [{ caller: Cache.daily, judge: Cache.daily.experiencerRed }, EVENTS],
+  };
+  private isInit = false;
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_DAILY_ACTIVITY_INFO, (info) => {
+      Cache.daily.SDailyActivity = info;
+      Dispatcher.event(NetEventName.DailyAcitivetyInfo);
+    });
+    this.addQueryMsg(CMD_COMPLETE_PLAYER_MISSION, this.missFinishTip);
+  }
+  override onHomeInitComplete(): void {
+    this.isInit = true;
+  }
+  /** Tells what has just been done; what was done before the home screen stood is old news. */
+  private missFinishTip(record: TPlayerMission | null): void {
+    const row = this.isInit && record?.status === MissionStatus.Completed && missionTable.get(record.missionId);
+    if (row && DailyTasksUtil.getDailyMissionName(row.type))
+      ViewManager.showView(ModuleType.DailyTasks, PanelType.DailyTaskFinishedTipWindow, row);
+  }
+}

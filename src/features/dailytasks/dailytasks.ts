@@ -1,0 +1,34 @@
+import { Cache } from '#core/cache/Cache';
+import type { PanelType } from '#core/screens/PanelType';
+import type { MissionRow } from '#core/tables/t_mission';
+import { missionCounts } from '#rules/missions/MissionUtil';
+import { contribute } from '#ui/contribute';
+import { DailyTasksCache } from './DailyTasksCache';
+import { DailyTasksController } from './DailyTasksController';
+import { DailyTasksProxy } from './DailyTasksProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    daily: DailyTasksCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    daily: DailyTasksProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.DailyTaskFinishedTipWindow]: MissionRow;
+    [PanelType.DaillyTasksShareView]: { cfg: MissionRow; x: number; y: number };
+  }
+}
+
+contribute({
+  caches: { daily: DailyTasksCache },
+  proxies: { daily: DailyTasksProxy },
+  controllers: { DailyTasks: DailyTasksController },
+  screens: { DailyTasks: () => import('./screens') },
+  manners: { DailyTaskFinishedTipWindow: { staysOpen: true } },
+});
+missionCounts.set(49, () => Cache.daily.SDailyActivity?.dailyActivity ?? 0);

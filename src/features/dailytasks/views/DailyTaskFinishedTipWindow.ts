@@ -1,0 +1,58 @@
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { MissionRow } from '#core/tables/t_mission';
+import { root } from '#engine/interface/GRoot';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import type { DailyTaskFinishedTipWindow as Fields } from '#ui/fields/DailyTasks';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
+import { DailyTasksUtil, MissionType } from '../DailyTasksUtil';
+
+const SLIDE = 700;
+const STAY = 4000;
+const TABS: Partial<Record<number, PanelType>> = {
+  [MissionType.Achievement]: PanelType.DailyAchieveView,
+  [MissionType.Arena]: PanelType.DailyExperienceView,
+  [MissionType.Battle]: PanelType.DailyExperienceView,
+  [MissionType.Special]: PanelType.DailyExperienceView,
+};
+
+/** Slides in from above and tells what has just been done; a press leads to its reward. */
+export class DailyTaskFinishedTipWindow extends BaseWindow<Fields> {
+  private row?: MissionRow;
+
+  constructor() {
+    super(PackNameEnum.DailyTasks, 'DailyTaskFinishedTipWindow', null, LayerManager.UI_Tips);
+    Object.assign(this, { modal: false, isCenter: false, isPopup: false, isAnimateShow: false });
+  }
+  override initOptUI(): void {
+    this.view.on('click', this, this.lead);
+  }
+  override updateAll(row?: MissionRow): void {
+    if (!row) return;
+    this.row = row;
+    this.view.txt_taskKind.text = DailyTasksUtil.getDailyMissionName(row.type) + Lang.get('完成');
+    this.view.txt_task.text = row.text;
+    Tween.clearAll(this);
+    this.setXY(Math.round((root.width - this.width) / 2), -this.height);
+    Tween.to<DailyTaskFinishedTipWindow>(this, { y: 0 }, SLIDE, 'quadOut');
+    timer.once(STAY, this, this.leave);
+  }
+  private leave(): void {
+    Tween.to<DailyTaskFinishedTipWindow>(this, { y: -this.height }, SLIDE, 'quadIn', () => this.close());
+  }
+  private lead(): void {
+    const tabType = TABS[this.row?.type ?? MissionType.Daily] ?? PanelType.DailyActivityView;
+    this.close();
+    ViewManager.showView(ModuleType.DailyTasks, null, { tabType });
+  }
+  override onHide(): void {
+    timer.clear(this, this.leave);
+    Tween.clearAll(this);
+    super.onHide();
+  }
+}

@@ -1,0 +1,85 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import type { MissionRow } from '#core/tables/t_mission';
+import { StringUtil } from '#core/values/StringUtil';
+import type { GProgressBar } from '#engine/interface/GProgressBar';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { whenAnswered } from '#net/calls';
+import { GameProxy } from '#net/GameProxy';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { DailyTasksCell as Fields, DailyTasksReworldCell as RewardFields } from '#ui/fields/DailyTasks';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { goToWhere } from '#widgets/goToWhere';
+import { DailyTasksUtil, TaskState } from '../DailyTasksUtil';
+
+const GROWTH = 800;
+const SLIDE = 200;
+const LEAVE_DELAY = 50;
+
+export class DailyTasksReworldCell extends ListRenderer<ItemData, RewardFields> {
+  override setData(item: ItemData): void {
+    super.setData(item);
+    this.view.baseItem.setData(item);
+  }
+}
+
+/** Shows how far a task is; the first time the bar grows to it. */
+export function showProgress(bar: GProgressBar, id: number, grows: boolean): void {
+  const [current, target] = DailyTasksUtil.missonProess(id);
+  const text = `${StringUtil.formatNumber3(current)}/${StringUtil.formatNumber3(target)}`;
+  const write = (): void => {
+    bar.title = text;
+  };
+  bar.max = target;
+  if (grows) bar.tweenValue(current, GROWTH, write);
+  else {
+    bar.value = current;
+    write();
+  }
+}
+
+/** One daily task or achievement. */
+export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
+  private wasShown = false;
+  private isSliding = false;
+
+  override initOptUI(): void {
+    this.view.btn_go.onClick(this, this.go);
+    this.view.btn_claim.onClick(this, this.claim);
+  }
+  override setData(row: MissionRow): void {
+    super.setData(row);
+    const { view } = this;
+    const state = DailyTasksUtil.getMissonStates(row.id);
+    view.txt_task.text = row.text;
+    view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+    view.bar_progress.visible = state !== TaskState.Claimed;
+    view.btn_go.visible = state === TaskState.Going;
+    view.btn_claim.visible = state === TaskState.Claimable;
+    view.img_finishedMark.visible = state === TaskState.Claimed;
+    if (state !== TaskState.Claimed) showProgress(view.bar_progress, row.id, !this.wasShown);
+    this.wasShown = true;
+  }
+
+  private go(): void {
+    goToWhere(this.getData()!.id);
+    timer.once(LEAVE_DELAY, this, () => ViewManager.hideView(ModuleType.DailyTasks));
+  }
+  /** The row leaves, and stands in its new place when the server has answered. */
+  private claim(): void {
+    if (this.isSliding) return;
+    const { id } = this.getData()!;
+    const { x } = this;
+    this.isSliding = true;
+    const comeBack = (): void => {
+      this.isSliding = false;
+      Tween.clearAll(this);
+      this.x = x;
+    };
+    Tween.to<DailyTasksCell>(this, { x: x - this.width }, SLIDE, 'linear', () =>
+      whenAnswered(() => GameProxy.daily.claimTask(id), comeBack),
+    );
+  }
+}

@@ -1,0 +1,72 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_PLAYER_SEVENDAYLOGIN } from '#protocol/signin';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import type { ViewFromData } from '#ui/views/ViewFromData';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { SevenDayLoginCache } from './SevenDayLoginCache';
+import { SevenDayLoginProxy } from './SevenDayLoginProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    sevenDayLogin: SevenDayLoginCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    sevenDayLogin: SevenDayLoginProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    /** The day whose reward is shown. */
+    [PanelType.SevenDayLoginTipWindow]: number;
+  }
+}
+
+class SevenDayLoginController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [IconResId.SevenDayLogin]: [
+      { caller: Cache.sevenDayLogin, judge: Cache.sevenDayLogin.redGetReward },
+      [NetEventName.sevenDayLoginGetReward, LocalEventName.SevenDayLoginInfo, LocalEventName.DateUpdate],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_SEVENDAYLOGIN, (info) => {
+      Cache.sevenDayLogin.sPlayerSevenDayLogin = info;
+      Dispatcher.event(LocalEventName.SevenDayLoginInfo);
+      Dispatcher.event(NetEventName.sevenDayLoginGetReward);
+    });
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean =>
+      ModuleUtil.isModuleOpen(ModuleType.SevenDayLogin, null, false) && Cache.sevenDayLogin.isLeft;
+    showIconWhile(IconResId.SevenDayLogin, isOpen, [LocalEventName.SevenDayLoginInfo]);
+    // whoever looked at a hero comes back to the day that brings him
+    Dispatcher.on(LocalEventName.HeroIllustrationClosed, this, (from?: ViewFromData) => {
+      if (from?.moduleType === ModuleType.SevenDayLogin)
+        ViewManager.showView(ModuleType.SevenDayLogin, PanelType.SevenDayLoginTipWindow, Number(from.extData?.day));
+    });
+  }
+}
+
+contribute({
+  caches: { sevenDayLogin: SevenDayLoginCache },
+  proxies: { sevenDayLogin: SevenDayLoginProxy },
+  controllers: { SevenDayLogin: SevenDayLoginController },
+  screens: { SevenDayLogin: () => import('./screens') },
+  manners: { SevenDayLoginTipWindow: { inTutorial: false } },
+});

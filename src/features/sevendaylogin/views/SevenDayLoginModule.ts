@@ -1,0 +1,105 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { SevenDayLoginRow } from '#core/tables/t_seven_day_login';
+import { StringUtil } from '#core/values/StringUtil';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { LoginRewardItem as CellFields, Main } from '#ui/fields/SevenDayLogin';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+/** The reward that the window promises: the next great one. */
+const FEATURED = [
+  { day: 2, page: 'day2', picture: 'beijixing.png' },
+  { day: 3, page: 'day3', picture: 'shilian.png' },
+  { day: 8, page: 'day8', picture: 'shougeizhe.png' },
+];
+
+/** Looks ahead to the next day once the player has seen what today brought. */
+function previewAfterGains(day: number): void {
+  const caller = {};
+  const closed = ([name]: [string]): void => {
+    if (name !== 'PackGetItemsWindow') return;
+    Dispatcher.off(LocalEventName.ViewCloseComplete, caller, closed);
+    if (ViewManager.isShow(ModuleType.SevenDayLogin))
+      ViewManager.showView(ModuleType.SevenDayLogin, PanelType.SevenDayLoginTipWindow, day);
+  };
+  Dispatcher.on(LocalEventName.ViewCloseComplete, caller, closed);
+}
+
+/** The reward of one day. */
+export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> {
+  override initOptUI(): void {
+    this.view.baseItem.onClick(this, this.onGetReward);
+  }
+  override setData(row: SevenDayLoginRow): void {
+    super.setData(row);
+    const { view } = this;
+    const cache = Cache.sevenDayLogin;
+    const isWaiting = cache.redGetReward(row.day);
+    view.txt_day.text = Lang.get('第') + StringUtil.getChineseNum(row.day) + Lang.get('天');
+    // a press claims; what has yet to come tells about itself
+    view.baseItem.enableToolTip = row.day > cache.loginDay;
+    view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.rewards)[0]!;
+    view.txt_rewardName.text = row.name;
+    view.png_isGet.visible = cache.isGetTodayReward(row.day);
+    view.png_canGet.visible = !!isWaiting;
+    RedTipUtil.setCompRedTip(this, isWaiting);
+  }
+  private onGetReward(): void {
+    const { day } = this.getData()!;
+    const cache = Cache.sevenDayLogin;
+    if (cache.isGetTodayReward(day)) notices.roll(Lang.get('您已领取过了哟'));
+    else if (day > cache.loginDay) return;
+    else if (day !== cache.claimedNum + 1) notices.roll(Lang.get('请先领取上一档奖励'));
+    else
+      GameProxy.sevenDayLogin.getSevenLoginReward(
+        day,
+        () => {
+          Dispatcher.event(NetEventName.sevenDayLoginGetReward);
+          if (cache.isLeft) previewAfterGains(day + 1);
+        },
+        () => Dispatcher.event(NetEventName.sevenDayLoginFailReward),
+      );
+  }
+}
+
+/** Rewards for coming back on the first days. */
+export class SevenDayLoginModule extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.SevenDayLogin, 'Main', ModuleType.SevenDayLogin);
+  }
+  override initOptUI(): void {
+    this.loadBg('bg.png');
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.sevenDayLoginGetReward, this, this.updatelist);
+    this.addAutoNetEvent(NetEventName.sevenDayLoginFailReward, this, () => notices.roll(Lang.get('领取失败')));
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updatelist);
+  }
+  override updateAll(): void {
+    this.updatelist();
+  }
+  private updatelist(): void {
+    const { view } = this;
+    const cache = Cache.sevenDayLogin;
+    if (cache.claimedNum >= cache.loginDayItems.length) {
+      this.close();
+      return;
+    }
+    view.loginRewardList.data = cache.loginDayItems;
+    const { day, page, picture } = FEATURED.find((each) => !cache.isGetTodayReward(each.day)) ?? FEATURED.at(-1)!;
+    view.c_day.selectedPage = page;
+    view.txt_title.text = cache.loginDayItems.find((row) => row.day === day)?.title ?? '';
+    this.loadBg(picture, 'loader_hero');
+  }
+}

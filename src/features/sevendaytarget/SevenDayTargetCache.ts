@@ -1,0 +1,106 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import { type SevenDayTargetRow, sevenDayTargetTable } from '#core/tables/t_seven_day_target';
+import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SSevenDayTarget } from '#protocol/target';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+
+const ACTIVITY = 192;
+const MISSIONS = 10;
+const BOXES = 1;
+const DAYS = 7;
+const DAY = 86_400;
+export const GIFTS = 4;
+
+/** One line of the list: a mission, or a gift at a discount. */
+export type Target = { type: 1; data: MissionRow } | { type: 2; data: SevenDayTargetRow };
+export interface BoxData {
+  front?: TargetRewardRow;
+  now: TargetRewardRow;
+}
+export type BoxState = 'locked' | 'claimable' | 'claimed';
+
+const dayOf = ({ requestConditions }: MissionRow): number => Number(requestConditions.split('#')[1]);
+const isWaiting = ({ id }: MissionRow): boolean => !MissionUtil.hasCommited(id) && MissionUtil.hasCompleted(id);
+const orderOf = ({ id }: MissionRow): number => {
+  if (MissionUtil.hasCommited(id)) return 2;
+  return MissionUtil.hasCompleted(id) ? 0 : 1;
+};
+
+/** The targets of a new player's first week. */
+export class SevenDayTargetCache extends CacheBase {
+  sSevenDayTarget?: SSevenDayTarget;
+  private lastDay?: number;
+
+  getActiveID(): number {
+    return ActiveTemplateUtil.getActiveIdByType(ACTIVITY);
+  }
+  get endDt(): number {
+    return Cache.activeTemplate.getActivityInfo(this.getActiveID())?.endDt ?? 0;
+  }
+  /** The day that runs, told by what is left until the end; 8 when it is over. */
+  get loginDays(): number | undefined {
+    const { endDt } = this;
+    if (!endDt) return this.lastDay;
+    const left = (endDt - ClockManager.inst.nowMillisecond) / 1000;
+    const days = Math.floor(left / DAY);
+    this.lastDay = !days && left < 1 ? DAYS + 1 : DAYS - days;
+    return this.lastDay;
+  }
+  get missionFinisheNum(): number {
+    return this.sSevenDayTarget?.active ?? 0;
+  }
+
+  getTabTitle(day: number, type: number): string | undefined {
+    return sevenDayTargetTable.where({ day }).find((row) => row.type === type)?.title;
+  }
+  getMission(tab: number, day: number): Target[] {
+    return missionTable
+      .where({ type: MISSIONS, extend: tab })
+      .filter((row) => dayOf(row) === day)
+      .sort((a, b) => orderOf(a) - orderOf(b) || a.id - b.id)
+      .map((data) => ({ type: 1, data }));
+  }
+  private gifts(day: number): SevenDayTargetRow[] {
+    return sevenDayTargetTable.where({ day }).filter(({ type }) => type === GIFTS);
+  }
+  getGifts(day: number): Target[] {
+    return this.gifts(day)
+      .sort((a, b) => Number(this.isGetTarget(a.id)) - Number(this.isGetTarget(b.id)) || a.id - b.id)
+      .map((data) => ({ type: 2, data }));
+  }
+  isGetTarget(id: number): boolean {
+    return !!this.sSevenDayTarget?.target.includes(id);
+  }
+
+  getBoxes(): BoxData[] {
+    const rows = targetRewardTable.where({ type: BOXES });
+    return rows.map((now, i) => ({ front: rows[i - 1], now }));
+  }
+  getBoxState({ id, points }: TargetRewardRow): BoxState {
+    if (!this.sSevenDayTarget || this.missionFinisheNum < points) return 'locked';
+    return this.sSevenDayTarget.activeTarget.includes(id) ? 'claimed' : 'claimable';
+  }
+
+  private hasOffer(day: number): boolean {
+    const [gift] = this.gifts(day);
+    return !!gift && !this.isGetTarget(gift.id);
+  }
+  /** For the home screen, a day, or a tab of a day. */
+  missionTypeRed(day = -1, type = -1): number {
+    const today = this.loginDays ?? Number.NaN;
+    const waiting = missionTable.where({ type: MISSIONS }).filter(isWaiting);
+    if (day === -1) {
+      const hasOffer = Array.from({ length: Math.min(DAYS, today || 0) }, (_, i) => i + 1).some((d) =>
+        this.hasOffer(d),
+      );
+      return hasOffer || waiting.some((row) => dayOf(row) <= today) ? 1 : 0;
+    }
+    const ofDay = waiting.filter((row) => dayOf(row) === day);
+    if (type === -1) return (day >= today && this.hasOffer(day)) || ofDay.length ? 1 : 0;
+    return (type === GIFTS && this.hasOffer(day)) || ofDay.some(({ extend }) => extend === type) ? 1 : 0;
+  }
+}

@@ -1,0 +1,61 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_SEVEND_DAY_TARGET } from '#protocol/target';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { SevenDayTargetCache } from './SevenDayTargetCache';
+import { SevenDayTargetProxy } from './SevenDayTargetProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    sevenTarget: SevenDayTargetCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    sevenDayTarget: SevenDayTargetProxy;
+  }
+}
+const DAYS = 7;
+
+class SevenDayTargetController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [IconResId.SevenDayTarget]: [
+      { caller: Cache.sevenTarget, judge: () => Cache.sevenTarget.missionTypeRed() },
+      [NetEventName.SevenTargetReward, LocalEventName.MissionStatusUpdate, LocalEventName.DateUpdate],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addMsg(CMD_ACTIVE_SEVEND_DAY_TARGET, (info) => {
+      Cache.sevenTarget.sSevenDayTarget = info;
+      Dispatcher.event(LocalEventName.SevenDayTargetInfo);
+      Dispatcher.event(NetEventName.SevenTargetReward);
+    });
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean => ClockManager.inst.roleCreateDayNum <= DAYS && !!Cache.sevenTarget.sSevenDayTarget;
+    showIconWhile(IconResId.SevenDayTarget, isOpen, [LocalEventName.SevenDayTargetInfo]);
+    Dispatcher.on(LocalEventName.DateUpdate, this, () => {
+      Cache.mission.checkCanGet();
+      Dispatcher.event(LocalEventName.SevenDayTargetDateUpdate);
+    });
+  }
+}
+
+contribute({
+  caches: { sevenTarget: SevenDayTargetCache },
+  proxies: { sevenDayTarget: SevenDayTargetProxy },
+  controllers: { SevenDayTarget: SevenDayTargetController },
+  screens: { SevenDayTarget: () => import('./screens') },
+});
