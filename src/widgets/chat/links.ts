@@ -76,7 +76,7 @@ function openView(name: string): void {
   ViewManager.closeAll(ViewIndex.Two, ViewIndex.Two);
   if (isClosed) return;
   if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
-  open(module, panel);
+  open(module, panel, module === ModuleType.XueBa ? { passType: activity } : null);
 }
 
 const EVENTS: Record<string, (argument: string) => void> = {

@@ -96,6 +96,7 @@ export class HomeModule extends BaseModule<Fields> {
     this.addAutoNetEvent(NetEventName.PlayerPkMsgInfo, this, this.updateButtons);
     for (const event of [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc])
       this.addAutoNetEvent(event, this, this.updateButtons);
+    this.addAutoNetEvent(NetEventName.FunctionPreviewInfo, this, this.updateButtons);
   }
   override updateAll(): void {
     this.updateButtons();
@@ -105,7 +106,8 @@ export class HomeModule extends BaseModule<Fields> {
     btn_pk.visible = !!Cache.playerPk.pkMsg;
     btn_redBag.visible = Cache.allianceParty.getRed() > 0;
     btn_training.visible = Cache.role.level >= TRAINING_LEVEL;
-    btn_preview.visible = ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false);
+    btn_preview.visible =
+      ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false) && !Cache.functionPreview.isGetAllReward();
     btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);
   }
 

@@ -1,0 +1,72 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import {
+  type ActiveAdventureDairyLevelRow,
+  activeAdventureDairyLevelTable,
+} from '#core/tables/t_active_adventure_dairy_level';
+import { type ActiveRechargeRewardRow, activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import type { SActiveAdventureDairy } from '#protocol/festival';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import type { RewardState } from '#widgets/cells/rewardCells';
+
+export const DIARY = 209;
+const MISSIONS = 12;
+
+/** The diary's level, what was claimed, and the missions of the day. */
+export class AdventureDiaryCache extends CacheBase {
+  adventureDiaryInfo?: SActiveAdventureDairy;
+
+  get activeId(): number {
+    return ActiveTemplateUtil.getActiveIdByType(DIARY);
+  }
+  get level(): number {
+    return this.adventureDiaryInfo?.level ?? 0;
+  }
+  /** In whole and tenth yuan. */
+  get recharge(): number {
+    return (this.adventureDiaryInfo?.recharge ?? 0) / 10;
+  }
+  get levelRows(): readonly ActiveAdventureDairyLevelRow[] {
+    return activeAdventureDairyLevelTable.all();
+  }
+  get rechargeRows(): readonly ActiveRechargeRewardRow[] {
+    return activeRechargeRewardTable.where({ activeId: this.activeId });
+  }
+  /** How much leads to the next level; at the top, what led there. */
+  get expMax(): number {
+    const rowOf = (level: number): number | undefined => activeAdventureDairyLevelTable.where({ level })[0]?.expMax;
+    return rowOf(this.level + 1) ?? rowOf(this.level) ?? 0;
+  }
+
+  levelState({ id, level }: ActiveAdventureDairyLevelRow): RewardState {
+    if (this.adventureDiaryInfo?.getReLevel.includes(id)) return 'claimed';
+    return this.level >= level ? 'claimable' : 'locked';
+  }
+  rechargeState({ giftId, amount }: ActiveRechargeRewardRow): RewardState {
+    if (this.adventureDiaryInfo?.getReRc.includes(giftId)) return 'claimed';
+    return this.recharge >= amount ? 'claimable' : 'locked';
+  }
+  /** Those of today, claimable ones first and claimed ones last. */
+  getMissions(): MissionRow[] {
+    const order = ({ id }: MissionRow): number =>
+      MissionUtil.hasCommited(id) ? 2 : MissionUtil.hasCompleted(id) ? 0 : 1;
+    return missionTable
+      .where({ type: MISSIONS, extend: ActiveTemplateUtil.getActiveOpenDayNum(DIARY) })
+      .toSorted((a, b) => order(a) - order(b) || a.id - b.id);
+  }
+
+  isLevelRewardHaveRed(): boolean {
+    return this.levelRows.some((row) => this.levelState(row) === 'claimable');
+  }
+  isRechargeRewardHaveRed(): boolean {
+    return this.rechargeRows.some((row) => this.rechargeState(row) === 'claimable');
+  }
+  isMissionRewardHaveRed(): boolean {
+    return this.getMissions().some(({ id }) => !MissionUtil.hasCommited(id) && MissionUtil.hasCompleted(id));
+  }
+  isModuleHaveRed(): number {
+    if (!ActiveTemplateUtil.isOpenActiveTemplate(DIARY)) return 0;
+    return this.isLevelRewardHaveRed() || this.isRechargeRewardHaveRed() || this.isMissionRewardHaveRed() ? 1 : 0;
+  }
+}

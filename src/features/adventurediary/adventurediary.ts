@@ -1,0 +1,72 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_ADVENTRUE_DAIRY } from '#protocol/festival';
+import { NetProxy } from '#protocol/NetProxy';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { AdventureDiaryCache, DIARY } from './AdventureDiaryCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    adventureDiary: AdventureDiaryCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    adventureDiary: AdventureDiaryProxy;
+  }
+}
+
+class AdventureDiaryProxy {
+  getLevelReward(activeId: number, id: number): void {
+    if (activeId) NetProxy.active.async_getAdventureDairyLevelReward(this, null, null, activeId, id);
+  }
+  getRechargeReward(activeId: number, id: number): void {
+    if (activeId) NetProxy.active.async_getAdventureDairyRechargeReward(this, null, null, activeId, id);
+  }
+}
+
+class AdventureDiaryController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [IconResId.AdventureDiary]: [
+      { caller: Cache.adventureDiary, judge: Cache.adventureDiary.isModuleHaveRed },
+      [
+        NetEventName.AdventureDiaryInfo,
+        LocalEventName.MissionStatusUpdate,
+        NetEventName.ActiveTemplateListSets,
+        NetEventName.AddActivity,
+        NetEventName.DelActivity,
+      ],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ACTIVE_ADVENTRUE_DAIRY, (info) => {
+      Cache.adventureDiary.adventureDiaryInfo = info;
+      Dispatcher.event(NetEventName.AdventureDiaryInfo);
+    });
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean =>
+      ActiveTemplateUtil.isOpenActiveTemplate(DIARY) && ModuleUtil.isModuleOpen(ModuleType.AdventureDiary, null, false);
+    showIconWhile(IconResId.AdventureDiary, isOpen);
+  }
+}
+
+contribute({
+  caches: { adventureDiary: AdventureDiaryCache },
+  proxies: { adventureDiary: AdventureDiaryProxy },
+  controllers: { AdventureDiary: AdventureDiaryController },
+  screens: { AdventureDiary: () => import('./screens') },
+});

@@ -1,0 +1,51 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleType } from '#core/screens/ModuleType';
+import { type FeaturePreviewRow, featurePreviewTable } from '#core/tables/t_feature_preview';
+import type { SPlayerFeaturePreviewInfos } from '#protocol/daily';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const CLAIMED = 2;
+export type PreviewState = 'claimed' | 'locked' | 'claimable';
+const ORDER: PreviewState[] = ['claimable', 'locked', 'claimed'];
+
+const isOpen = ({ openId }: FeaturePreviewRow): boolean => {
+  const rule = OpenConfig.getById(openId);
+  return !!rule && OpenConfig.isOpen(rule.openKey, false);
+};
+/** What opens a feature first: its kind, and how much of it. */
+const conditionOf = ({ openId }: FeaturePreviewRow): [type: number, value: number] => {
+  const [first = ''] = (OpenConfig.getById(openId)?.condition ?? '').split('&');
+  const [type = 0, value = 0] = first.split('#').map(Number);
+  return [type, value];
+};
+
+/** The features to come, and the presents for those that have opened. */
+export class FunctionPreviewCache extends CacheBase {
+  functionPreviewInfo?: SPlayerFeaturePreviewInfos;
+
+  private isClaimed({ id }: FeaturePreviewRow): boolean {
+    return this.functionPreviewInfo?.rewardInfo[id] === CLAIMED;
+  }
+  getRewardState(row: FeaturePreviewRow): PreviewState {
+    if (!this.functionPreviewInfo) return 'locked';
+    if (this.isClaimed(row)) return 'claimed';
+    return isOpen(row) ? 'claimable' : 'locked';
+  }
+  isHaveRed(): number {
+    if (!ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false)) return 0;
+    return featurePreviewTable.all().some((row) => this.getRewardState(row) === 'claimable') ? 1 : 0;
+  }
+  isGetAllReward(): boolean {
+    return !!this.functionPreviewInfo && featurePreviewTable.all().every((row) => this.isClaimed(row));
+  }
+  /** Presents first, then what opens next. */
+  getListData(): FeaturePreviewRow[] {
+    const keyOf = (row: FeaturePreviewRow): number[] => [ORDER.indexOf(this.getRewardState(row)), ...conditionOf(row)];
+    const keys = new Map(featurePreviewTable.all().map((row) => [row, keyOf(row)]));
+    return [...keys.keys()].sort((a, b) => {
+      const [one, other] = [keys.get(a)!, keys.get(b)!];
+      return one.map((value, i) => value - other[i]!).find(Boolean) ?? 0;
+    });
+  }
+}

@@ -1,0 +1,107 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_ONLINE_DIAMOND } from '#protocol/fund';
+import { NetProxy } from '#protocol/NetProxy';
+import { CMD_ONLINE_REWARD_LEVEL } from '#protocol/signin';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { OnlineDiamondRewardCache, OnlineRewardCache } from './OnlineRewardCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    onlineReward: OnlineRewardCache;
+    onlineDiamond: OnlineDiamondRewardCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    onlineReward: OnlineRewardProxy;
+    onlineDiamond: OnlineDiamondRewardProxy;
+  }
+}
+const DIAMONDS = 306;
+const SECOND = 1000;
+
+class OnlineRewardProxy {
+  /** Claims a tier; with the one that was claimed last it only asks how things stand. */
+  onlineReward(tier: number): void {
+    const answered = (): void => {
+      Dispatcher.event(LocalEventName.updateOnlineInfo);
+      if (Cache.onlineReward.isAllClaimed) Dispatcher.event(LocalEventName.allOnline);
+    };
+    // asked by the page itself, too: then a refusal is no news
+    NetProxy.online.async_getReward(this, answered, () => {}, tier);
+  }
+}
+class OnlineDiamondRewardProxy {
+  getDiamond(): void {
+    const activeId = ActiveTemplateConfig.getIdBy(DIAMONDS);
+    if (activeId) NetProxy.active.async_getOnlineDiamond(this, null, null, activeId);
+    else Framework.log(Lang.get('在线钻石奖励无法找到配置'));
+  }
+}
+
+class OnlineRewardController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ONLINE_REWARD_LEVEL, ({ time, level }) => {
+      Cache.onlineReward.update(time, level);
+      Dispatcher.event(NetEventName.OnlineRewardLevelUpdate);
+    });
+  }
+}
+class OnlineDiamondRewardController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.OnlineDiamond]: [
+      { caller: Cache.onlineDiamond, judge: Cache.onlineDiamond.rewardRed },
+      [LocalEventName.OnlineDiamond],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ACTIVE_ONLINE_DIAMOND, (info) => {
+      Cache.onlineDiamond.onlineDiamondInfo = info;
+      Dispatcher.event(LocalEventName.OnlineDiamond);
+      this.awaitReward();
+    });
+  }
+  /** The dot lights by itself when the time has come. */
+  private awaitReward(): void {
+    const { isGet, secondsLeft } = Cache.onlineDiamond;
+    timer.clear(this, this.awaitReward);
+    if (isGet) return;
+    if (secondsLeft) timer.once(Math.ceil(secondsLeft) * SECOND, this, this.awaitReward);
+    else Dispatcher.event(LocalEventName.OnlineDiamond);
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean =>
+      ActiveTemplateUtil.isOpenActiveTemplate(DIAMONDS) &&
+      ModuleUtil.isModuleOpen(ModuleType.OnlineDiamondReward, null, false);
+    showIconWhile(IconResId.OnlineDiamond, isOpen);
+  }
+}
+
+contribute({
+  caches: { onlineReward: OnlineRewardCache, onlineDiamond: OnlineDiamondRewardCache },
+  proxies: { onlineReward: OnlineRewardProxy, onlineDiamond: OnlineDiamondRewardProxy },
+  controllers: { OnlineReward: OnlineRewardController, OnlineDiamondReward: OnlineDiamondRewardController },
+  screens: { OnlineReward: () => import('./screens'), OnlineDiamondReward: () => import('./screens') },
+});

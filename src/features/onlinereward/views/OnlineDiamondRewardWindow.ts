@@ -1,0 +1,46 @@
+import { Cache } from '#core/cache/Cache';
+import { Language } from '#core/config/Language';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { DateUtil } from '#core/time/DateUtil';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import type { Main } from '#ui/fields/OnlineDiamondReward';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** Diamonds for whoever has been in the game long enough today. */
+export class OnlineDiamondRewardWindow extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.OnlineDiamondReward, 'Main', ModuleType.OnlineDiamondReward);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    const { needed, reward } = Cache.onlineDiamond;
+    view.rewardBaseItem.itemData = reward;
+    view.txt_desc.text = Language.format(view.txt_desc.text, needed / 60, reward.itemAmount);
+    const glow = UIMovieClip.take(PackNameEnum.MCItem, 'MCItem5');
+    glow.setXY(-21, -21);
+    view.rewardBaseItem.addChild(glow);
+    view.btn_claim.onClick(this, () => GameProxy.onlineDiamond.getDiamond());
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.OnlineDiamond, this, this.showTime);
+  }
+  override updateAll(): void {
+    timer.loop(1000, this, this.showTime);
+    this.showTime();
+  }
+  private showTime(): void {
+    const { view } = this;
+    const { secondsLeft, isGet } = Cache.onlineDiamond;
+    view.txt_timeVariable.parent!.visible = secondsLeft > 0;
+    view.btn_claim.visible = !secondsLeft && !isGet;
+    view.txt_timeVariable.setVar('time', DateUtil.formatTime8(secondsLeft));
+  }
+  override onHide(): void {
+    timer.clear(this, this.showTime);
+    super.onHide();
+  }
+}

@@ -1,0 +1,128 @@
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { type DayNewsRow, dayNewsTable } from '#core/tables/t_day_news';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import type { Main } from '#ui/fields/TodayNotice';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
+import { fillLine, readScript, typed } from '../script';
+import type { News } from '../todaynotice';
+
+const OPENING = 0;
+const SUMMONS = 3;
+const AVATAR = 1;
+const SIGN_TIME = 50;
+
+/** Somebody reads out what happened yesterday. */
+export class TodayNoticeWindow extends BaseWindow<Main> {
+  private row?: DayNewsRow;
+  private news?: News;
+  private script: string[][] = [];
+  private page = 0;
+  private line = 0;
+  private signs = 0;
+
+  constructor() {
+    super(PackNameEnum.TodayNotice, 'Main', ModuleType.TodayNotice, LayerManager.UI_Special);
+    this.isPopup = false;
+  }
+  override initOptUI(): void {
+    this.loadBg('bg.png', 'bgImg');
+    this.loadBg('hero.png', 'heroImg');
+    this.view.clickContent.on('click', this, this.onClickNext);
+  }
+  override updateAll(): void {
+    const date = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond - ClockManager.inst.DayTime);
+    const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+    this.view.timeTxt.setVar('day', `${year}年${month}月${day}日`);
+    this.tell(OPENING);
+  }
+
+  private tell(type: number, news?: News): void {
+    const row = dayNewsTable.get(type);
+    if (!row) {
+      this.close();
+      return;
+    }
+    Object.assign(this, { row, news, script: readScript(row.script), page: 0, line: 0 });
+    this.view.chatName.text = row.narrator;
+    this.showPage();
+    this.startLine();
+  }
+  /** The headline first, then who it is about. */
+  private showPage(): void {
+    const { view, news, page } = this;
+    if (!news) {
+      view.c_state.selectedPage = 'opening';
+      view.dayNumTxt.text = String(ClockManager.inst.serverOpenDateNum);
+    } else if (!page) {
+      view.c_state.selectedPage = 'title';
+      this.loadBg(`title${news.type}.png`, 'titleImg');
+    } else if (page === 1) this.showDetail(news);
+  }
+  private showDetail({ type, info }: News): void {
+    const { view } = this;
+    const { title, detail } = this.row!;
+    const { player, extend } = info;
+    const text = detail.replace('{0}', String(extend[0] ?? 0));
+    view.detailTitleTxt.text = title;
+    view.c_state.selectedPage = type === SUMMONS ? 'summon' : 'common';
+    if (type === SUMMONS) {
+      view.reveiveNumTxt.text = text;
+      view.heroList.data = extend.slice(1);
+      return;
+    }
+    const [first = '', second = ''] = text.split('#');
+    view.playerName.text = player.name;
+    view.passNameTxt.text = first;
+    view.passFloorTxt.text = second;
+    view.fightTxt.text = String(player.combat);
+    const heroId = dressShowTable.get(player.dressShows[AVATAR] ?? 0)?.heroId;
+    if (heroId) view.heroModel.heroId = heroId;
+  }
+
+  // ---- the narrator
+
+  private get spoken(): string {
+    const { player, extend } = this.news?.info ?? {};
+    return fillLine(this.script[this.page]?.[this.line] ?? '', player?.name ?? '', extend?.[0] ?? 0);
+  }
+  private startLine(): void {
+    this.signs = 0;
+    timer.loop(SIGN_TIME, this, this.typeSign);
+  }
+  private typeSign(): void {
+    const { text, isWhole } = typed(this.spoken, ++this.signs);
+    this.view.scrollChatTxtCom.chatTxt.text = text;
+    if (isWhole) this.endLine();
+  }
+  private endLine(): void {
+    timer.clear(this, this.typeSign);
+    this.signs = Number.POSITIVE_INFINITY;
+  }
+  private onClickNext(): void {
+    if (Number.isFinite(this.signs)) {
+      this.view.scrollChatTxtCom.chatTxt.text = this.spoken;
+      this.endLine();
+    } else if (this.script[this.page]?.[this.line + 1]) {
+      this.line++;
+      this.startLine();
+    } else if (this.script[this.page + 1]) {
+      this.page++;
+      this.line = 0;
+      this.showPage();
+      this.startLine();
+    } else {
+      const next = Cache.todayNotice.nextType();
+      this.tell(next?.type ?? -1, next);
+    }
+  }
+  override onHide(): void {
+    timer.clear(this, this.typeSign);
+    this.view.heroModel.destroy();
+    super.onHide();
+  }
+}

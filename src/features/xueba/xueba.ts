@@ -1,0 +1,67 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { CMD_PLAYER_INTEGRAL_RESET_TIME, CMD_PLAYER_XUEBA, CMD_PLAYER_XUEBA_INFOS } from '#protocol/daily';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { PIONEER, passKinds } from './passKinds';
+import { XueBaCache } from './XueBaCache';
+import { XueBaProxy } from './XueBaProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    xueba: XueBaCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    xueba: XueBaProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    /** The pass, or the king's proof, whose paid tier is sold. */
+    [PanelType.XueBaAdvanceWindow]: number;
+  }
+}
+
+const EVENTS = [LocalEventName.XueBaInfoUpdate, LocalEventName.MissionStatusUpdate, LocalEventName.SettingUpdate];
+
+class XueBaController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.XueBaRed]: [{ caller: Cache.xueba, judge: Cache.xueba.isXuBaRed }, EVENTS],
+    [RedTip.XueShenRed]: [{ caller: Cache.xueba, judge: Cache.xueba.isXuShenRed }, EVENTS],
+  };
+
+  override initServer(): void {
+    const changed = (): void => Dispatcher.event(LocalEventName.XueBaInfoUpdate);
+    this.addQueryMsg(CMD_PLAYER_XUEBA_INFOS, (infos) => {
+      Cache.xueba.xuebaInfo = infos;
+      changed();
+    });
+    this.addQueryMsg(CMD_PLAYER_XUEBA, (info) => {
+      Cache.xueba.setXueBaInfo(info);
+      changed();
+    });
+    this.addQueryMsg(CMD_PLAYER_INTEGRAL_RESET_TIME, changed);
+  }
+  override addListenerOnInit(): void {
+    for (const [type, { icon, module }] of Object.entries(passKinds)) {
+      const isOpen = (): boolean => Cache.xueba.isOpen(Number(type)) && ModuleUtil.isModuleOpen(module, null, false);
+      showIconWhile(icon, isOpen, [LocalEventName.XueBaInfoUpdate]);
+    }
+  }
+}
+
+contribute({
+  caches: { xueba: XueBaCache },
+  proxies: { xueba: XueBaProxy },
+  controllers: { XueBa: XueBaController },
+  screens: { XueBa: () => import('./screens') },
+});
+ModuleUtil.ownRules.set(ModuleType.XueBa, () => Cache.xueba.isOpen(PIONEER));
