@@ -1,8 +1,12 @@
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { MissionRow } from '#core/tables/t_mission';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { offerShortcut } from '#widgets/shortcuts';
 import { DailyTasksCache } from './DailyTasksCache';
 import { DailyTasksController } from './DailyTasksController';
 import { DailyTasksProxy } from './DailyTasksProxy';
@@ -30,5 +34,11 @@ contribute({
   controllers: { DailyTasks: DailyTasksController },
   screens: { DailyTasks: () => import('./screens') },
   manners: { DailyTaskFinishedTipWindow: { staysOpen: true } },
+});
+offerShortcut({
+  type: 2,
+  isOpen: () => ModuleUtil.isModuleOpen(ModuleType.DailyTasks, null, false),
+  press: () => ViewManager.showView(ModuleType.DailyTasks),
+  dot: () => Cache.daily.dailyTasksRed(),
 });
 missionCounts.set(49, () => Cache.daily.SDailyActivity?.dailyActivity ?? 0);

@@ -36,6 +36,7 @@ const MAIN_LINE = 2;
 const BOSS_WAIT = 3000;
 /** Milliseconds to wait where the server has yet to say how far the party is. */
 const UNKNOWN = 200;
+const OVER_THE_MARCH = [PanelType.FightDetailView, PanelType.HandupTop];
 /** Screens through which the map is seen. */
 const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy];
 
@@ -151,9 +152,9 @@ export class HandupController extends CopyControllerBase {
   }
 
   override onShow(): void {
-    ViewManager.showView(ModuleType.Handup, PanelType.FightDetailView);
+    for (const panel of OVER_THE_MARCH) ViewManager.showView(ModuleType.Handup, panel);
   }
   override onHide(): void {
-    ViewManager.hideView(ModuleType.Handup, PanelType.FightDetailView);
+    for (const panel of OVER_THE_MARCH) ViewManager.hideView(ModuleType.Handup, panel);
   }
 }

@@ -10,6 +10,7 @@ import type { HandupRewardParam } from './HandupProxy';
 import { HandupProxy } from './HandupProxy';
 import { FastFightItem, FastFightView } from './views/FastFightView';
 import { FightDetailView, FightSmallItem } from './views/FightDetailView';
+import { FightTopView, TopIconItem } from './views/FightTopView';
 import { FastFightReward, HandupOfflineView } from './views/rewardWindows';
 
 declare module '#ui/ViewManager' {
@@ -33,6 +34,12 @@ contribute({
   caches: { handup: HandupCache },
   proxies: { handup: HandupProxy },
   controllers: { Handup: HandupController },
-  views: { HandupOffline: HandupOfflineView, FastFight: FastFightView, FastFightReward, FightDetailView },
-  components: { Fight: [FightSmallItem], FastFight: [FastFightItem] },
+  views: {
+    HandupOffline: HandupOfflineView,
+    HandupTop: FightTopView,
+    FastFight: FastFightView,
+    FastFightReward,
+    FightDetailView,
+  },
+  components: { Fight: [FightSmallItem, TopIconItem], FastFight: [FastFightItem] },
 });
