@@ -60,18 +60,15 @@ export class OnlineRewardModule extends BaseWindow<RewardPanel> {
     this.view.rewardList.animateType = ListAnimation.FadeIn;
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.OnlineRewardLevelUpdate, this, this.updateReward);
+    this.addAutoNetEvent(NetEventName.OnlineRewardLevelUpdate, this, () => this.view.rewardList.redraw());
     this.addAutoLocalEvent(LocalEventName.allOnline, this, this.close);
   }
   override updateAll(): void {
     GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
-    this.updateReward();
+    this.view.rewardList.data = Cache.onlineReward.rewardItems;
     this.view.rewardList.doAnimateShow();
     timer.loop(1000, this, this.updateOnlineTime);
     this.updateOnlineTime();
-  }
-  private updateReward(): void {
-    this.view.rewardList.data = Cache.onlineReward.rewardItems;
   }
   private updateOnlineTime(): void {
     const { next, time } = Cache.onlineReward;

@@ -1,0 +1,42 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+const DAY = 86_400_000;
+
+/** Rewards for coming, for deeds and for time wait where the player looks, are taken once, and are there again anew. */
+export default async function goals(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=worker&stage=12`);
+  const sandbox = new Sandbox(address);
+  const kept = async <T>(family: string): Promise<T> => {
+    const [role] = await sandbox.roles('worker');
+    return role!.families[family] as T;
+  };
+  const closeGains = async (): Promise<void> => {
+    await player.reads('点击任意位置继续');
+    await player.page.mouse.click(270, 1000);
+  };
+  await player.settleIn();
+
+  // the first day's reward, and a look at the next
+  await player.press('2007');
+  await player.pressText('第一天');
+  await closeGains();
+  await player.reads('明日登录可领');
+  assert.deepEqual(await kept('sevendaylogin'), { claimed: [1] });
+
+  await sandbox.pretend({ clockAhead: 8 * DAY });
+  await player.page.reload();
+  await player.enter();
+  await player.seesHome();
+
+  // a deed of earlier days is paid
+  await player.press('btn_achieve');
+  await player.press('btn_claim');
+  await closeGains();
+  const { missions } = await kept<{ missions: { id: number; status: number }[] }>('missions');
+  assert.ok(missions.some(({ id, status }) => id > 1000 && id < 3000 && status === 4));
+  await player.pressText('日常');
+  await player.reads('0/100');
+}
