@@ -3,13 +3,11 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import { arenaRewardTable } from '#core/tables/t_arena_reward';
 import type { CopyRow } from '#core/tables/t_copy';
-import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import type { SArenaFightInfo, SArenaInfo } from '#protocol/arena';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ItemData } from '#rules/items/ItemData';
-import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 declare module '#core/cache/Cache' {
@@ -75,9 +73,6 @@ export class ArenaCache extends CacheBase {
   }
   checkCanGetCountReward(): boolean {
     return arenaRewardTable.all().some(({ count }) => this.isCanGetCountReward(count));
-  }
-  getRankRewardCfg(rank: number, type: number): ToplistRewardRow | undefined {
-    return ToplistConfig.getRewardCfg(type, rank);
   }
 
   checkRedTip(): number {

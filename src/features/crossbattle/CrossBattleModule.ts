@@ -23,7 +23,6 @@ interface Mode {
   isRunning?(): boolean;
 }
 const GRADE_MATCH = 24;
-const LABEL = [130, 120] as const;
 /** The weekly tournament's record is there while it is on. */
 const weekly = (): unknown =>
   (Cache as { weekChampion?: { weekChampionInfo?: unknown } }).weekChampion?.weekChampionInfo;
@@ -65,7 +64,7 @@ export class CrossBattleModule extends BaseModule<Main> {
     this.loadBg('crossBattleBg.jpg');
     for (const mode of MODES) {
       const button = this.view[mode.button];
-      ModuleButtonManager.reg(button, mode.module, null, false, ...LABEL);
+      ModuleButtonManager.reg(button, mode.module, null, false);
       if (mode.dot) RedTipManager.instance.regComp(mode.dot, button);
       button.onClick(this, () => this.enter(mode));
     }

@@ -14,7 +14,7 @@ import { allGuilds, guildOf, guildRecord } from '../../guilds';
 import { rankRows } from '../../toplists';
 import { committed } from '../mission';
 import { addActivity, contribute, life, lifeOf, roomOf, selfInfo, tellSelf } from './life';
-import { combatOf, leaderOf, memberCalls } from './members';
+import { combatOf, faceOf, leaderOf, memberCalls } from './members';
 import { joinAnHour, liveAnHour, peopleGuilds } from './neighbourGuilds';
 import { workCalls } from './work';
 
@@ -61,6 +61,7 @@ rankRows(RANKING, (world, server) => {
     entityId: each.id,
     property1: each.name,
     property2: leaderOf(anybody!, each),
+    ...faceOf(world, each),
     property3: String(each.crowd ? roomOf(each) : Object.keys(each.members).length),
     value: each.level,
     value2: combatOf(anybody!, each),

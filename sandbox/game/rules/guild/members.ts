@@ -1,4 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
+import { dressShowTable } from '#core/tables/t_dress_show';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
@@ -44,10 +45,13 @@ import { awaySince, isNeighbour, neighboursOf } from '../../neighbours';
 import { looks } from '../../people';
 import { identityOf, vipOf } from '../../player';
 import type { Session } from '../../Session';
+import type { World } from '../../World';
 import { send } from '../mail';
 import { LogKind, life, lifeOf, logOf, nameIn, roomOf, today, writeLog } from './life';
 
 const DIAMOND = 110010001;
+const AVATAR = 1;
+const USUAL_FRAME = 20001;
 const OPENS = 10;
 const NAME = [2, 6] as const;
 const LONGEST_TEXT = 30;
@@ -62,6 +66,13 @@ export const combatOf = (session: Session, guild: Guild): number =>
   guild.crowd?.combat ?? membersOf(session.world, guild).reduce((sum, each) => sum + heroes.power(each), 0);
 export function leaderOf(session: Session, guild: Guild): string {
   return guild.crowd?.leader ?? presidentOf(session.world, guild)?.player.name ?? '';
+}
+/** Avatar and frame of the leader, as rankings write them. */
+export function faceOf(world: World, guild: Guild): { property4: string; extend: string } {
+  const leader = presidentOf(world, guild);
+  const faces = dressShowTable.where({ type: AVATAR });
+  const worn = leader ? looks.of(leader) : { 1: faces[guild.id % faces.length]!.id, 2: USUAL_FRAME };
+  return { property4: String(worn[1] ?? 0), extend: String(worn[2] ?? 0) };
 }
 const infoOf = (session: Session, guild: Guild): SGuildInfo =>
   record(SGuildInfo, {

@@ -1,6 +1,5 @@
 import { FightResultWindow } from '#battle/results/FightResultWindow';
 import { Cache } from '#core/cache/Cache';
-import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { SCompleteArenaCopy, SCompleteCopy } from '#protocol/copyresult';
 import { ownLook } from '#rules/player/ownLook';
@@ -21,9 +20,9 @@ export class ArenaResultPlayerItem extends BaseComponent<ItemFields> {
 
 export class ArenaResultWindow extends FightResultWindow<Fields> {
   constructor() {
-    super(PackNameEnum.Arena, 'ArenaResultWindow', ModuleType.Arena);
+    super(PackNameEnum.Arena, 'ArenaResultWindow');
   }
-  /** It stands beside the module, not in it. */
+  /** It stands beside the module of results, not in it. */
   override onCloseHandler(): void {
     this.hide();
   }

@@ -112,6 +112,9 @@ export class RankModule extends BaseTabModule<Main> {
   constructor() {
     super(ModuleType.Rank, PackNameEnum.Rank);
   }
+  override getTabListDefaultItem(): string {
+    return URLManager.getCommonRes('TabButtonItem3');
+  }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
     ViewManager.showView(ModuleType.Home);

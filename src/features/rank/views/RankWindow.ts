@@ -67,6 +67,7 @@ export abstract class RankWindow extends BaseWindow {
     this.ownRow.isOwn = true;
     for (const place of PLACES)
       this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => openCard(this.rows[place - 1]));
+    this.showRows([]);
   }
   private get ownRow(): RankRow<object> {
     return this.getGObject<RankRow<object>>('selfItem')!;

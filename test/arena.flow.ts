@@ -1,0 +1,47 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { Player } from './Player';
+
+interface Game {
+  Cache: Caches;
+}
+/** Somebody challenges a rival, finds the moved score again after a reload, and watches the fight once more. */
+export default async function arena(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=gladiator&stage=20`);
+  const { page } = player;
+  const score = (): Promise<number | undefined> =>
+    page.evaluate(() => (globalThis as unknown as Game).Cache.arena.arenaInfo?.integral);
+  const open = (): Promise<void> =>
+    page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [
+      ModuleType.Arena,
+      PanelType.ArenaEntence1Panel,
+    ] as const);
+  await player.enter();
+  await player.seesHome();
+  await open();
+  await player.press('btn_free');
+  await player.sees('item_other');
+  // beginners must watch to the end, which takes too long here
+  await player.sees('heroList');
+  await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
+  await player.press('btn_get');
+  await player.press('btn_record');
+  await player.reaches('btn_video');
+  const after = await score();
+  assert.notEqual(after, 1000, 'a fight moves the points');
+
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  await open();
+  await player.press('btn_record');
+  await player.press('btn_video');
+  assert.equal(await score(), after);
+  await player.press('btn_stop_video');
+  // the way back leads to the list of fights
+  await player.reaches('btn_video');
+  await page.close();
+}
