@@ -32,7 +32,7 @@ const NOT_FOUGHT = 'FightInvalid';
 
 type Counts = Pick<
   TPlayerCopyData,
-  'copyGroup' | 'enterNum' | 'payNum' | 'enterTime' | 'totalEnterCount' | 'todayEnterCount' | 'extra'
+  'copyGroup' | 'enterNum' | 'payNum' | 'enterTime' | 'totalEnterCount' | 'todayEnterCount'
 >;
 /** A battle that was fought at once and is being watched. */
 export interface Fought<Goal = unknown> extends Battle {
@@ -50,8 +50,10 @@ interface Entry<Goal> extends Terms {
   /** Whoever goes, where that isn't the saved line-up of the copy type. */
   own?: readonly Challenger[];
   goal?: Goal;
-  /** Counts no entry: the next floor, or a copy with limits of its own. */
+  /** Counts no entry, such as the next floor. */
   isFree?: boolean;
+  /** Counts as an entry, but the copy has limits of its own. */
+  isUnlimited?: boolean;
 }
 type Settler = { command: Command<SCompleteCopy>; bring: (session: Session, fought: Fought) => SCompleteCopy };
 
@@ -87,13 +89,17 @@ export function copyData(session: Session, group: number): Counts {
     enterTime: 0,
     totalEnterCount: 0,
     todayEnterCount: 0,
-    extra: '',
   });
   if (known.enterTime < today) Object.assign(known, { enterNum: 0, payNum: 0, todayEnterCount: 0, enterTime: today });
   return known;
 }
-const dataRecord = (session: Session, counts: Counts): TPlayerCopyData =>
-  record(TPlayerCopyData, { playerId: session.player.id, ...counts });
+/** What families tell beside the counts of a group, by copy type. */
+export const extras = new Map<number, (session: Session, group: number) => object>();
+function dataRecord(session: Session, counts: Counts): TPlayerCopyData {
+  const { copyGroup } = counts;
+  const own = extras.get(CopyConfig.getCfgByGroup(copyGroup)?.type ?? 0)?.(session, copyGroup);
+  return record(TPlayerCopyData, { playerId: session.player.id, ...counts, extra: own ? JSON.stringify(own) : '' });
+}
 export function tellCopyData(session: Session, group: number): void {
   session.push(CMD_PLAYER_COPY_DATA_UPDATE, dataRecord(session, copyData(session, group)));
 }
@@ -110,17 +116,22 @@ function reportVisit(session: Session, { id, type }: CopyRow): void {
 
 /** Takes one of the day's entries: a free one, a bought one, or a ticket where the copy has one. */
 export function useEntry(session: Session, row: CopyRow): void {
-  const { group, freeEntries, costItem } = row;
-  const data = copyData(session, group);
+  const { freeEntries, costItem } = row;
+  const data = copyData(session, row.group);
   if (freeEntries && data.enterNum >= freeEntries + data.payNum) {
     if (!costItem) throw new Refusal('TimesUsedUp');
     pay(session, [{ id: costItem, count: 1 }]);
   } else data.enterNum++;
+  countEntry(session, row);
+}
+/** An entry of a copy that has limits of its own; a sweep is one, too. */
+export function countEntry(session: Session, row: CopyRow): void {
+  const data = copyData(session, row.group);
   data.todayEnterCount++;
   data.totalEnterCount++;
   data.enterTime = session.now;
   reportVisit(session, row);
-  tellCopyData(session, group);
+  tellCopyData(session, row.group);
 }
 
 /** Fights to the end at once; the page plays it back and then asks for the outcome. */
@@ -129,6 +140,7 @@ export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>
   const own = entry.own ?? lineUpOf(session, row.type);
   if (!own.length) throw new Refusal('FormationEmpty');
   if (entry.isFree) reportVisit(session, row);
+  else if (entry.isUnlimited) countEntry(session, row);
   else useEntry(session, row);
   const terms = { seconds: row.timeLimit, ...entry };
   const battle = fight(session, row.type, [...own, ...helpers(entry.foe, own)], entry.foe, terms);

@@ -1,6 +1,7 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type CheckpointBossRow, checkpointBossTable } from '#core/tables/t_checkpoint_boss';
 import { type CopyRow, copyTable } from '#core/tables/t_copy';
+import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
 import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
 
 /** Copies and the line-ups that wait in them. */
@@ -17,6 +18,9 @@ export class CopyConfig {
   static getCfgByGroup(group: number): CopyRow | undefined {
     return copyTable.where({ group })[0];
   }
+  static getDailyFloor(copyGroup: number, floor: number): CopyDailyRow | undefined {
+    return copyDailyTable.where({ copyGroup, floor })[0];
+  }
   static getMonsterCfg(monsterId: number): CopyMonsterRow | undefined {
     return copyMonsterTable.get(monsterId);
   }
@@ -32,6 +36,6 @@ export class CopyConfig {
   }
   /** How many further entries a day the VIP level may buy, and for how much each. */
   static getBuyTier({ buyTiersList }: CopyRow, vip: number): { most: number; price: number } | undefined {
-    return buyTiersList.findLast((tier) => tier.vip <= vip);
+    return buyTiersList.filter((tier) => tier.vip <= vip).sort((a, b) => b.vip - a.vip)[0];
   }
 }

@@ -1,0 +1,234 @@
+import { copyEndlessTable } from '#core/tables/t_copy_endless';
+import { skillTable } from '#core/tables/t_skill';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
+import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
+import { isHireable, startFloorOf, TRAIL, type TrailRecords } from '#rules/copies/trail';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { type Challenger, foes } from '../battle';
+import { DAY, dayOf, weekOf } from '../calendar';
+import { abandon, enter, extras, settle, tellCopyData } from '../copies';
+import { facts } from '../facts';
+import { type Family, Refusal } from '../family';
+import { arranged, combatOf, heroes, lineUpOf, standingOf } from '../heroes';
+import { earn } from '../letters';
+import { isNeighbour } from '../neighbours';
+import { dayOfLevel, paceAt } from '../pace';
+import { playerOf } from '../people';
+import { period } from '../periods';
+import { identityOf } from '../player';
+import type { Session } from '../Session';
+import { payRanks, rankPlayers } from '../toplists';
+import { friend } from './friend';
+import { send } from './mail';
+
+/** One climb: it ends with the first lost floor. */
+interface Run {
+  /** The floor that comes next. */
+  floor: number;
+  buffs: number[];
+  /** Buffs that only help on the next floor. */
+  once: number[];
+  /** Life left of whoever was wounded. */
+  lives: Record<number, number>;
+  hired?: { playerId: number; roleId: number; place: number };
+}
+interface Goal {
+  floor: number;
+  /** Who went. */
+  roleIds: number[];
+}
+interface State {
+  best: number;
+  /** Floors whose first reward was taken. */
+  claimed: number[];
+  run?: Run;
+}
+interface Today {
+  best: number;
+  /** Up to here the floors are paid. */
+  paid: number;
+  /** The own hero who helps friends. */
+  support: number;
+  /** The friend whose hero helps. */
+  hired: number;
+}
+
+const TRAIL_TYPE = 4;
+const RANKING = 3;
+const NEXT_FLOOR = 3;
+const BUFFS = { type: 4, typeEx: 2 };
+/** The key of a hired hero: own ones never have it. */
+const HIRED = 100_000;
+/** Floors are as hard as checkpoints from here on, each by so much more. */
+const [FIRST, STEP] = [18, 1.3];
+
+const today = period<Today>({
+  name: 'trail',
+  start: ({ now }) => dayOf(now),
+  first: () => ({ best: 0, paid: 0, support: 0, hired: 0 }),
+  over(session, { best, paid }) {
+    const gains = floorRewards(paid, best);
+    if (gains.length) send(session, 'TrailFloors', gains.map(({ id, count }) => `${id}#${count}`).join('&'), best);
+  },
+});
+
+/** What the floors above one up to another bring together. */
+function floorRewards(from: number, to: number): Reward[] {
+  const sums = new Map<number, number>();
+  for (const row of copyEndlessTable.where({ group: TRAIL }))
+    if (row.floor > from && row.floor <= to)
+      for (const { id, count } of readRewards(row.floorReward)) sums.set(id, (sums.get(id) ?? 0) + count);
+  return [...sums].map(([id, count]) => ({ id, count }));
+}
+/** Ends the climb and pays what it won beyond today's other ones. */
+function end(session: Session, isSilent: boolean): void {
+  const state = today(session);
+  session.of(trail).run = undefined;
+  if (state.best <= state.paid) return;
+  earn(session, 'BagFull', floorRewards(state.paid, state.best), isSilent);
+  state.paid = state.best;
+  tellCopyData(session, TRAIL);
+}
+
+// ---- heroes of friends
+
+const strongest = (session: Session): number =>
+  Math.max(0, ...session.of(heroes).heroes.map(({ roleId }) => combatOf(standingOf(session, roleId))));
+/** Neighbours always lend the best of their party. */
+function supportOf(session: Session): number {
+  if (!isNeighbour(session)) return today(session).support;
+  const party = lineUpOf(session, TRAIL_TYPE).toSorted((a, b) => combatOf(b) - combatOf(a));
+  return party[0]?.roleId ?? 0;
+}
+function tellHero(session: Session, roleId: number): Partial<SEndlessHero> {
+  const hero = standingOf(session, roleId);
+  return { roleId, heroId: hero.heroId, level: hero.level, star: hero.star, combat: combatOf(hero) };
+}
+/** The line-up with its wounds and buffs, and who was hired. */
+function partyOf(session: Session, { lives, buffs, once, hired }: Run): Challenger[] {
+  const own: Challenger[] = lineUpOf(session, TRAIL_TYPE).filter(({ place }) => place !== hired?.place);
+  if (hired) {
+    const lender = session.world.session(hired.playerId);
+    own.push({ ...standingOf(lender, hired.roleId, hired.place), roleId: HIRED + hired.roleId });
+  }
+  return own.flatMap((one) => {
+    const life = lives[one.roleId!];
+    return life === 0 ? [] : [{ ...one, life, extras: [...(one.extras ?? []), ...buffs, ...once] }];
+  });
+}
+
+/** Floor after floor until one is lost. Wounds stay, and so do the buffs chosen on the way. */
+export const trail: Family<State, object> = {
+  name: 'trail',
+  start: () => ({ best: 0, claimed: [] }),
+  share: () => ({}),
+  next: ({ now }) => weekOf(now) + 7 * DAY,
+  due: (world, server) => payRanks(world, server, RANKING, 'TrailRank'),
+  day: (session) => tellCopyData(session, TRAIL),
+  calls: {
+    'RPC_Endless_Proxy.async_enterCopy': (session, skillId, place) => {
+      const state = session.of(trail);
+      const isNew = !state.run;
+      const run = (state.run ??= { floor: startFloorOf(state.best), buffs: [], once: [], lives: {} });
+      const row = copyEndlessTable.where({ group: TRAIL, floor: run.floor })[0];
+      if (!row) throw new Refusal('RowMissing');
+      const buff = skillId ? skillTable.get(skillId) : undefined;
+      if (skillId && (buff?.type !== BUFFS.type || buff.typeEx !== BUFFS.typeEx)) throw new Refusal('BadParameter');
+      if (buff) (buff.trigger === NEXT_FLOOR ? run.once : run.buffs).push(skillId);
+      const { hired } = today(session);
+      if (place && hired && isNew) {
+        const lender = session.world.session(hired);
+        run.hired = { playerId: hired, roleId: supportOf(lender), place };
+      }
+      const own = partyOf(session, run);
+      const goal: Goal = { floor: run.floor, roleIds: own.map(({ roleId = 0 }) => roleId) };
+      enter(session, TRAIL, { foe: foes(row.copyMonsterId), own, goal, isFree: !isNew, isUnlimited: true });
+      run.once = [];
+    },
+    'RPC_Endless_Proxy.async_getLayerReward': (session, isQuit) => {
+      if (isQuit) abandon(session, TRAIL);
+      end(session, !isQuit);
+    },
+    'RPC_Endless_Proxy.async_getFirstReward': (session, floor) => {
+      const state = session.of(trail);
+      const rewards = copyEndlessTable.where({ group: TRAIL, floor })[0]?.firstReward;
+      if (!rewards || state.best < floor) throw new Refusal('ConditionNotMet');
+      if (state.claimed.includes(floor)) throw new Refusal('RewardTaken');
+      state.claimed.push(floor);
+      earn(session, 'BagFull', rewards);
+      tellCopyData(session, TRAIL);
+    },
+    'RPC_Endless_Proxy.async_support': (session, roleId) => {
+      const state = today(session);
+      if (state.support) throw new Refusal('TimesUsedUp');
+      standingOf(session, roleId);
+      state.support = roleId;
+    },
+    'RPC_Endless_Proxy.async_getMySupport': (session) => {
+      const { support } = today(session);
+      return [record(SEndlessHero, support ? tellHero(session, support) : {})];
+    },
+    'RPC_Endless_Proxy.async_getFriendSupport': (session) => {
+      const { world } = session;
+      const lenders = session.of(friend).friends.map((id) => world.session(id));
+      const lent = lenders.filter(supportOf).map((each) =>
+        record(SEndlessFriendHero, {
+          entityId: identityOf(each),
+          name: each.player.name,
+          ...tellHero(each, supportOf(each)),
+        }),
+      );
+      const { hired } = today(session);
+      return [lent, hired ? identityOf(world.session(hired)) : new Identity()];
+    },
+    'RPC_Endless_Proxy.async_employ': (session, who) => {
+      const lender = playerOf(session.world, who);
+      const roleId = session.of(friend).friends.includes(who.id) ? supportOf(lender) : 0;
+      if (!roleId) throw new Refusal('NotFriend');
+      if (!isHireable(combatOf(standingOf(lender, roleId)), strongest(session))) throw new Refusal('ConditionNotMet');
+      today(session).hired = who.id;
+    },
+    'RPC_Endless_Proxy.async_unEmploy': (session) => {
+      today(session).hired = 0;
+    },
+  },
+};
+/** Who saves a line-up begins anew. */
+arranged.push((session, copyType) => {
+  if (copyType === TRAIL_TYPE) end(session, false);
+});
+
+settle<SCompleteEndlessCopy, Goal>(TRAIL_TYPE, CMD_COMPLETE_ENDLESS, (session, { goal, won, lives }) => {
+  const state = session.of(trail);
+  const { floor, roleIds } = goal;
+  const { run } = state;
+  if (won) {
+    const day = today(session);
+    state.best = Math.max(state.best, floor);
+    day.best = Math.max(day.best, floor);
+  }
+  if (!won) state.run = undefined;
+  else if (run?.floor === floor) {
+    run.floor++;
+    for (const [i, roleId] of roleIds.entries()) run.lives[roleId] = lives[i]!;
+  }
+  tellCopyData(session, TRAIL);
+  return record(SCompleteEndlessCopy, { layer: floor });
+});
+extras.set(TRAIL_TYPE, (session): TrailRecords => {
+  const { best, claimed } = session.of(trail);
+  const { best: todayBest, paid } = today(session);
+  return {
+    extend: { 1: best, 2: todayBest, 3: paid },
+    extendEx: Object.fromEntries(claimed.map((floor) => [floor, 1])),
+  };
+});
+const floorOf = (session: Session): number => {
+  if (!isNeighbour(session)) return session.of(trail).best;
+  const { checkpoint } = paceAt(dayOfLevel(session.player.level));
+  return Math.max(0, Math.floor((checkpoint - FIRST) / STEP));
+};
+rankPlayers(RANKING, (session) => ({ value: floorOf(session), value2: heroes.power(session) }));
+facts.set(304, (session) => session.of(trail).best);

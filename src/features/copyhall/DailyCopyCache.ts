@@ -1,0 +1,80 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
+import { ClockManager } from '#core/time/ClockManager';
+import { GameProxy } from '#net/GameProxy';
+import type { SDailyCopyLayer } from '#protocol/copyresult';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { DAILY_COPY, type DailyRecords, isDailyOpen, sweepsADay } from '#rules/copies/dailyCopies';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const NOTHING: DailyRecords = { extend: {}, extendEx: [0, 0] };
+
+/** The five side copies: which are open, how far the player is, what waits there. */
+export class DailyCopyCache extends CacheBase {
+  /** Needed combat power and rewards of each floor, by kind. */
+  readonly limitCombats = new Map<number, Record<number, SDailyCopyLayer>>();
+  /** The kind whose floors were open last; -1 for none. */
+  typeIndex = -1;
+
+  get kinds(): readonly CopyRow[] {
+    return CopyConfig.getCfgListByType(DAILY_COPY);
+  }
+  /** What was heard first holds: the floors of a kind never change while the game runs. */
+  loadLimits(): void {
+    for (const { code } of this.kinds) {
+      if (this.limitCombats.has(code)) continue;
+      GameProxy.copy.getDailyCopyCombatLimit(code, (copyCode, floors) => {
+        this.limitCombats.set(copyCode, floors);
+        Dispatcher.event(LocalEventName.UpdateDailyCopyRed);
+      });
+    }
+  }
+  getLayer({ copyGroup, floor }: CopyDailyRow): SDailyCopyLayer | undefined {
+    return this.limitCombats.get(copyGroup)?.[floor];
+  }
+
+  copyTypeSelectCheck(copy: CopyRow): boolean {
+    return isDailyOpen(copy, Cache.role.level, ClockManager.inst.getTodayWhichWeekDay());
+  }
+  /** Sweeps that are left today. */
+  haveCountNum(copy: CopyRow): number {
+    if (!this.copyTypeSelectCheck(copy)) return 0;
+    return Math.max(0, sweepsADay(copy, Cache.role.vipLevel) - this.recordsOf(copy.group).extendEx[1]);
+  }
+  /** In how many seconds the floor was passed; 0 before. */
+  getDailyCopyPassCost({ copyGroup, floor }: CopyDailyRow): number {
+    return this.recordsOf(copyGroup).extend[floor] ?? 0;
+  }
+  private recordsOf(group: number): DailyRecords {
+    const { extra } = Cache.copy.getPlayerCopyDataByGroup(group);
+    if (!extra) return NOTHING;
+    try {
+      return { ...NOTHING, ...(JSON.parse(extra) as DailyRecords) };
+    } catch {
+      Framework.logError(Lang.get('日常副本解释TPlayerCopyData的extra字段出错'));
+      return NOTHING;
+    }
+  }
+
+  /** A kind calls while it can be swept, or has a new floor within reach. */
+  isKindRed(copy: CopyRow): boolean {
+    if (!this.copyTypeSelectCheck(copy)) return false;
+    const { combat = 0 } = Cache.role.playerInfo ?? {};
+    const floors = copyDailyTable.where({ copyGroup: copy.group });
+    const passed = floors.filter((row) => this.getDailyCopyPassCost(row)).length;
+    const next = floors[passed];
+    return (passed > 0 && this.haveCountNum(copy) > 0) || (!!next && next.redCombat <= combat);
+  }
+  dailyRed(): number {
+    if (!ModuleUtil.isModuleOpen(ModuleType.CopyHall, PanelType.DailyCopy, false)) return 0;
+    return Number(this.kinds.some((copy) => this.isKindRed(copy)));
+  }
+}

@@ -1,0 +1,48 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_DAILYCOPY, type SCompleteDailyCopyCopy } from '#protocol/copyresult';
+import { DAILY_COPY } from '#rules/copies/dailyCopies';
+import type { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+
+/** Leads from a daily copy's battle back to its page. */
+export class DailyCopyController extends CopyControllerBase {
+  readonly copyType = DAILY_COPY;
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.DailyCopyRed]: [
+      { caller: Cache.dailyCopy, judge: Cache.dailyCopy.dailyRed },
+      [
+        LocalEventName.UpdateDailyCopyRed,
+        LocalEventName.DateUpdate,
+        NetEventName.PlayerLevelUpdate,
+        NetEventName.PlayerDataUpdate,
+        NetEventName.PlayerVipUpdate,
+        NetEventName.PlayerCombatUpdate,
+        NetEventName.CopyDataInit,
+        NetEventName.CopyDataUpdate,
+      ],
+    ],
+  };
+
+  override initServer(): void {
+    this.addCopyCompleteMsg(CMD_COMPLETE_DAILYCOPY, this.onCompleteDaily);
+  }
+  private onCompleteDaily(record: SCompleteDailyCopyCopy): void {
+    const result = new FightResultInfo().initBySCompleteCopy(record, 'rewards');
+    result.backHandler = () => this.onExit();
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+    Dispatcher.event(LocalEventName.UpdateDailyCopyRed);
+  }
+  override onExit(): void {
+    if (Cache.copy.isInCopyByType(DAILY_COPY) || ViewManager.isShow(PanelType.DailyCopy)) return;
+    ViewManager.showView(ModuleType.CopyHall);
+    ViewManager.showView(ModuleType.CopyHall, PanelType.DailyCopy);
+  }
+}

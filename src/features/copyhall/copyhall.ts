@@ -1,0 +1,38 @@
+import { enterBy } from '#battle/copies/entries';
+import type { PanelType } from '#core/screens/PanelType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { NetProxy } from '#protocol/NetProxy';
+import { DAILY_COPY } from '#rules/copies/dailyCopies';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { DailyCopyCache } from './DailyCopyCache';
+import { DailyCopyController } from './DailyCopyController';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    dailyCopy: DailyCopyCache;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.DailyCopy]: { index?: number } | null;
+    [PanelType.DailyCopyAlert]: { copy: CopyRow; num: number };
+  }
+}
+
+/** The hall from which all copies are entered. The daily ones belong to it. */
+class CopyHallController extends BaseController {
+  readonly daily = new DailyCopyController(this.moduleType);
+
+  override start(): void {
+    super.start();
+    this.daily.start();
+  }
+}
+
+enterBy(DAILY_COPY, ({ code }, floor: number) => NetProxy.copy.async_enterDailyCopy(null, null, null, code, floor));
+contribute({
+  caches: { dailyCopy: DailyCopyCache },
+  controllers: { CopyHall: CopyHallController },
+  screens: { CopyHall: () => import('./screens') },
+});

@@ -1,0 +1,85 @@
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { Tween } from '#engine/stage/Tween';
+import type { CopyHallModuleUI as Fields } from '#ui/fields/CopyHall';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+interface Entrance {
+  button: Fields['btn_trail'];
+  copyType: number;
+  module: ModuleType;
+  panel?: PanelType;
+  dot?: number;
+  /** A battle that still runs is not shown again from here. */
+  startsAnew?: boolean;
+  enter?(): void;
+}
+const GATE = 'UI_xuni';
+const GATE_X = -310;
+const DROP = { from: -40, alpha: 0.2, time: 800 };
+
+/** The way to five kinds of copies, in the order in which they come in. */
+export class CopyHallMoudle extends BaseModule<Fields> {
+  private entrances: Entrance[] = [];
+
+  constructor() {
+    super(ModuleType.CopyHall, PackNameEnum.CopyHall, 'CopyHallModuleUI');
+  }
+  override initOptUI(): void {
+    const { dailyCopyEntrance, btn_trialTower, btn_trail, btn_thunder, btn_temple, cnt } = this.view;
+    const { CopyHall, TrialTower, Trail, Thunder, Temple } = ModuleType;
+    this.loadBg('bg.jpg');
+    this.entrances = [
+      {
+        button: dailyCopyEntrance,
+        copyType: 3,
+        module: CopyHall,
+        panel: PanelType.DailyCopy,
+        dot: RedTip.DailyCopyRed,
+        enter: () => {
+          Cache.dailyCopy.typeIndex = -1;
+          ViewManager.showView(CopyHall, PanelType.DailyCopy);
+        },
+      },
+      { button: btn_trialTower, copyType: 13, module: TrialTower, dot: RedTip.TrialTowerRed },
+      { button: btn_trail, copyType: 4, module: Trail, dot: Trail },
+      { button: btn_thunder, copyType: 9, module: Thunder, dot: Thunder },
+      { button: btn_temple, copyType: 7, module: Temple, startsAnew: true },
+    ];
+    for (const entrance of this.entrances) {
+      entrance.button.onClick(this, () => this.clickBtn(entrance));
+      if (entrance.dot) RedTipManager.instance.regComp(entrance.dot, entrance.button);
+    }
+    this.ui3dEffect.addEffect3d(GATE, cnt, 0, GATE_X);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.FightResultOpen, this, this.updateController);
+  }
+  override updateAll(): void {
+    for (const [i, { button, module, panel }] of this.entrances.entries()) {
+      const isOpen = ModuleUtil.isModuleOpen(module, panel, false);
+      button.txt_open.text = isOpen ? '' : ModuleUtil.getModuleOpenDesc(module, panel);
+      const { tweenSp } = button;
+      Object.assign(tweenSp, { y: DROP.from, alpha: DROP.alpha });
+      Tween.to(tweenSp, { y: 0, alpha: 1 }, DROP.time, 'quadOut', undefined, i * 60);
+    }
+    this.updateController();
+  }
+  private updateController(): void {
+    for (const { button, copyType } of this.entrances)
+      button.c_fight.selectedPage = Cache.copy.isInCopyByType(copyType) ? 'fighting' : 'normal';
+  }
+  private clickBtn({ copyType, module, panel, startsAnew, enter }: Entrance): void {
+    if (!ModuleUtil.isModuleOpen(module, panel)) return;
+    if (!startsAnew && Cache.copy.isInCopyByType(copyType, true)) return;
+    if (enter) enter();
+    else ViewManager.showView(module);
+  }
+}

@@ -1,0 +1,62 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import type { CopyRow } from '#core/tables/t_copy';
+import type { CopyDailyRow } from '#core/tables/t_copy_daily';
+import { StringUtil } from '#core/values/StringUtil';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ItemData } from '#rules/items/ItemData';
+import type { DailyCopyLvCell as Fields } from '#ui/fields/CopyHall';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+
+const ENOUGH = '#25703c';
+const TOO_LITTLE = '#cd272b';
+
+/** A floor of a daily copy: fought once, swept from then on. */
+export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
+  override initOptUI(): void {
+    this.view.fightBtn.onClick(this, this.fight);
+    this.view.swapBtn.onClick(this, this.sweep);
+  }
+  override setData(row: CopyDailyRow): void {
+    super.setData(row);
+    const { view } = this;
+    view.numImg.url = `ui://CopyHall/${row.numPicture}.png`;
+    view.txt_name.text = row.name;
+    view.txt_diffult.text = row.difficulty;
+    view.txt_level.text = row.levelText;
+    const { combat = 0, rewards = {} } = Cache.dailyCopy.getLayer(row) ?? {};
+    view.rewardList.data = Object.entries(rewards).map(([id, count]) => new ItemData(Number(id), count));
+    const isEnough = (Cache.role.playerInfo?.combat ?? 0) >= combat;
+    view.comandCombatTxt.setVar('combat', StringUtil.formatNumber2(combat));
+    view.comandCombatTxt.color = isEnough ? ENOUGH : TOO_LITTLE;
+    const isPassed = Cache.dailyCopy.getDailyCopyPassCost(row) > 0;
+    view.btnStatusCtrl.selectedPage = !isEnough ? 'combatNoReach' : isPassed ? 'hasPass' : 'hasNotPass';
+  }
+  private get copy(): CopyRow {
+    return CopyConfig.getCfgByGroup(this.getData()!.copyGroup)!;
+  }
+  private enter(isSweep: boolean): void {
+    const { id, type } = this.copy;
+    const { floor, copyMonsterId } = this.getData()!;
+    // one that still runs comes first
+    if (!isSweep && Cache.copy.isInCopyByType(type, true)) return;
+    Cache.copy.enterCopy(id, CopyConfig.getMapId(copyMonsterId) ?? 0, floor, !isSweep, isSweep, false, isSweep);
+  }
+  private fight(): void {
+    const { floor, copyGroup } = this.getData()!;
+    const before = CopyConfig.getDailyFloor(copyGroup, floor - 1);
+    if (before && !Cache.dailyCopy.getDailyCopyPassCost(before)) notices.roll(Lang.get('请先通关上一层副本'));
+    else this.enter(false);
+  }
+  private sweep(): void {
+    if (Cache.dailyCopy.haveCountNum(this.copy)) {
+      this.enter(true);
+      return;
+    }
+    const { vipLevel } = Cache.role;
+    if (vipLevel < 1) notices.roll(Lang.get('成为vip可免费扫荡'));
+    else if (vipLevel < Cache.recharge.vipMaxNum - 1) notices.roll(Lang.get('提升vip等级可获更多扫荡次数'));
+    else notices.roll(Lang.get('扫荡次数不足'));
+  }
+}

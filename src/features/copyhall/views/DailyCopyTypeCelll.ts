@@ -1,0 +1,88 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
+import type { DailyCopyTypeCelll as Fields } from '#ui/fields/CopyHall';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+const FLOORS_HEIGHT = 535;
+const DOT = { x: 650, y: 30 };
+const DAYS = new Map([
+  [204, '周一三五开放'],
+  [205, '周二四六开放'],
+]);
+
+/** A kind of daily copy; its head shows and hides its floors. */
+export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
+  private toggle?: (cell: DailyCopyTypeCelll) => void;
+
+  override initOptUI(): void {
+    this.view.clickBtn.onClick(this, this.onClickType);
+    this.view.btn_add.onClick(this, this.onAddVip);
+  }
+  override setData(
+    copy: CopyRow,
+    index?: number,
+    length?: number,
+    page?: { toggle: DailyCopyTypeCelll['toggle'] },
+  ): void {
+    super.setData(copy, index, length, page);
+    this.toggle = page?.toggle;
+    const { typeImg, loader_banner, loader_Icon, clickBtn } = this.view;
+    typeImg.url = `ui://CopyHall/itemBg${copy.group}.png`;
+    loader_banner.url = `ui://CopyHall/itemBanner${copy.group}.png`;
+    loader_Icon.url = 'ui://CopyHall/itemIcon.png';
+    this.grayed = Cache.role.level < copy.openLevel;
+    RedTipUtil.setCompRedTip(clickBtn, Cache.dailyCopy.isKindRed(copy), DOT);
+    if (this.isExpanded) this.showFloors();
+  }
+  get isOpen(): boolean {
+    return Cache.dailyCopy.copyTypeSelectCheck(this.getData()!);
+  }
+  private get isExpanded(): boolean {
+    return this.view.c_select.selectedPage === 'expanded';
+  }
+
+  expand(isExpanded: boolean): void {
+    if (isExpanded !== this.isExpanded) {
+      this.view.c_select.selectedPage = isExpanded ? 'expanded' : 'collapsed';
+      this.height += isExpanded ? FLOORS_HEIGHT : -FLOORS_HEIGHT;
+    }
+    if (!isExpanded) return;
+    const floors = this.showFloors();
+    // the last floor that was passed stays in sight above the next one
+    const next = floors.findIndex((row) => !Cache.dailyCopy.getDailyCopyPassCost(row));
+    this.view.copyLvList.scrollToView(next < 0 ? floors.length - 1 : Math.max(0, next - 1), false, true);
+  }
+  private showFloors(): readonly CopyDailyRow[] {
+    const copy = this.getData()!;
+    const { copyLvList, txt_refreshTimes } = this.view;
+    const floors = copyDailyTable.where({ copyGroup: copy.group });
+    if (copyLvList.data === floors) copyLvList.redraw();
+    else copyLvList.data = floors;
+    const left = Cache.dailyCopy.haveCountNum(copy);
+    txt_refreshTimes.text = `${Lang.get('扫荡次数：')}<font color='#58e03d'>${left}</font>`;
+    return floors;
+  }
+
+  private onClickType(): void {
+    const { openLevel, group } = this.getData()!;
+    if (this.isOpen) this.toggle?.(this);
+    else if (Cache.role.level < openLevel) notices.roll(`${openLevel}${Lang.get('级开启')}`);
+    else notices.roll(Lang.get(DAYS.get(group) ?? ''));
+  }
+  private onAddVip(): void {
+    Alert.show(Lang.get('提升vip等级，每日都可获得免费扫荡次数（提示：vip等级越高，扫荡次数越多）'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('前往查看')],
+      callBack: (answer) =>
+        answer === AlertType.YES && ViewManager.showView(ModuleType.Recharge, PanelType.RechargeVipView),
+    });
+  }
+}

@@ -1,0 +1,68 @@
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { NetEventName } from '#net/NetEventName';
+import type { DailyCopyViewUI as Fields } from '#ui/fields/CopyHall';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import type { DailyCopyTypeCelll } from './DailyCopyTypeCelll';
+
+/** The daily copies. One kind at a time shows its floors. */
+export class DailyCopyView extends BaseModule<Fields> {
+  private lastItem?: DailyCopyTypeCelll;
+
+  constructor() {
+    super(null, PackNameEnum.CopyHall, 'DailyCopyViewUI');
+  }
+  override initOptUI(): void {
+    const { copyTypeList } = this.view;
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
+    copyTypeList.extData = { toggle: (cell: DailyCopyTypeCelll) => this.copyTypeChange(cell) };
+    copyTypeList.data = Cache.dailyCopy.kinds;
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.updateListInfo);
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateListInfo);
+    this.addAutoNetEvent(NetEventName.PlayerCombatUpdate, this, this.updateListInfo);
+    this.addAutoLocalEvent(LocalEventName.UpdateDailyCopyRed, this, this.updateListInfo);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateListInfo);
+  }
+  override updateAll(data?: { index?: number } | null): void {
+    const { dailyCopy } = Cache;
+    dailyCopy.loadLimits();
+    if (data?.index !== undefined) dailyCopy.typeIndex = data.index;
+    this.updateListInfo();
+    this.open(this.cells[dailyCopy.typeIndex]);
+    this.view.copyTypeList.scrollToView(Math.max(0, dailyCopy.typeIndex));
+  }
+  private get cells(): DailyCopyTypeCelll[] {
+    return this.view.copyTypeList.children as unknown as DailyCopyTypeCelll[];
+  }
+
+  private open(cell?: DailyCopyTypeCelll): void {
+    const next = cell?.isOpen ? cell : undefined;
+    if (this.lastItem !== next) this.lastItem?.expand(false);
+    this.lastItem = next;
+    next?.expand(true);
+    this.view.copyTypeList.layoutNow();
+  }
+  private copyTypeChange(cell: DailyCopyTypeCelll): void {
+    const isClosing = cell === this.lastItem;
+    this.open(isClosing ? undefined : cell);
+    Cache.dailyCopy.typeIndex = isClosing ? -1 : cell.itemIndex;
+    if (!isClosing) this.view.copyTypeList.scrollToView(cell.itemIndex, true, true);
+  }
+  /** At midnight a kind may close under the player's eyes. */
+  private updateListInfo(): void {
+    this.view.copyTypeList.redraw();
+    if (this.lastItem && !this.lastItem.isOpen) this.open();
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    event.stopped = true;
+    ViewManager.hideView(ModuleType.CopyHall, PanelType.DailyCopy);
+    ViewManager.showView(ModuleType.CopyHall);
+  }
+}

@@ -1,0 +1,111 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { type CopyEndlessRow, copyEndlessTable } from '#core/tables/t_copy_endless';
+import type { SkillRow } from '#core/tables/t_skill';
+import { record } from '#net/records';
+import type { SEndlessFriendHero } from '#protocol/endless';
+import { TPlayerRole } from '#protocol/playerrows';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { startFloorOf, TRAIL, type TrailRecords } from '#rules/copies/trail';
+import { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+/** How far the player came, today and ever, and what goes along on the present climb. */
+export class TrailCache extends CacheBase {
+  historyMaxFloor = 0;
+  todayMaxFloor = 0;
+  /** Up to here today's floors are paid. */
+  todayRewardMaxFloor = 0;
+  /** The floor of the climb; 0 before the first one. */
+  currentFloor = 0;
+  selectedSkill?: SkillRow;
+  /** A climb behind other screens has come to a choice of buffs. */
+  isWaitingSelectSkill = false;
+  isHadSupport = false;
+  employFriendHero?: SEndlessFriendHero;
+  private claimed: readonly number[] = [];
+
+  get copyCfg(): CopyRow {
+    return CopyConfig.getCfgByGroup(TRAIL)!;
+  }
+  get floors(): readonly CopyEndlessRow[] {
+    return copyEndlessTable.where({ group: TRAIL });
+  }
+  get startFloor(): number {
+    return startFloorOf(this.historyMaxFloor);
+  }
+  get currentMaxFloor(): number {
+    return Math.max(this.historyMaxFloor, this.todayMaxFloor);
+  }
+  /** The scene of a floor. */
+  mapOf(floor: number): number {
+    const row = this.floors.find((each) => each.floor === floor);
+    return CopyConfig.getMapId(row?.copyMonsterId ?? 0) ?? this.copyCfg.mapId;
+  }
+  parseCopyData(): void {
+    const extra = Cache.copy.getCopyData(TRAIL)?.extra;
+    if (!extra) return;
+    const { extend, extendEx } = JSON.parse(extra) as TrailRecords;
+    this.historyMaxFloor = extend[1];
+    this.todayMaxFloor = extend[2];
+    this.todayRewardMaxFloor = extend[3];
+    this.claimed = Object.keys(extendEx).map(Number);
+  }
+
+  // ---- rewards
+
+  /** The next floor with a first reward that wasn't taken; nothing once all are. */
+  get nearestFirst(): CopyEndlessRow | undefined {
+    return this.floors.find(({ floor, firstReward }) => firstReward && !this.claimed.includes(floor));
+  }
+  get nearestFirstItems(): ItemData[] {
+    return RewardUtil.parseConsumeToItemDatas(this.nearestFirst?.firstReward);
+  }
+  /** Floors that are still to be won before the next first reward; 0 when it can be taken. */
+  get floorsToFirst(): number {
+    const { nearestFirst } = this;
+    return nearestFirst ? Math.max(0, nearestFirst.floor - this.currentMaxFloor) : Number.POSITIVE_INFINITY;
+  }
+  getAccFloorRewards(from: number, to: number): ItemData[] {
+    const sums = new Map<number, number>();
+    for (const { floor, floorReward } of this.floors)
+      if (floor >= from && floor <= to)
+        for (const { id, count } of readRewards(floorReward)) sums.set(id, (sums.get(id) ?? 0) + count);
+    return [...sums].sort(([a], [b]) => a - b).map(([id, count]) => new ItemData(id, count));
+  }
+
+  /** The friend's hero as a hero of the line-up. */
+  get employFriendRole(): TPlayerRole | undefined {
+    if (!this.employFriendHero) return undefined;
+    const { heroId, level, star, combat } = this.employFriendHero;
+    return record(TPlayerRole, { heroId, level, star, combat });
+  }
+  /** Goes on with a climb that waits for its buff; answers whether one did. */
+  checkWatingAndEnter(): boolean {
+    if (!this.isWaitingSelectSkill) return false;
+    this.isWaitingSelectSkill = false;
+    Dispatcher.event(LocalEventName.TrailEnterToSelectSkill);
+    return true;
+  }
+
+  // ---- red dots
+
+  private ifOpen(isRed: boolean): number {
+    return ModuleUtil.isModuleOpen(ModuleType.Trail, null, false) ? Number(isRed) : -1;
+  }
+  checkSupportRedTip(): number {
+    return this.ifOpen(!this.isHadSupport);
+  }
+  checkStartRedTip(): number {
+    return this.ifOpen(this.todayMaxFloor === 0);
+  }
+  checkGetFirstRewardRedTip(): number {
+    return this.ifOpen(this.floorsToFirst === 0);
+  }
+}

@@ -1,0 +1,151 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
+import type { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { TrailCopyView } from './views/TrailCopyView';
+
+export const TRAIL_TYPE = 4;
+/** A buff is chosen before the first floor, and after so many won ones. */
+const BUFF_EVERY = 5;
+const WAITS_FOR_BUFF = 1;
+const COPY_DATA = [NetEventName.CopyDataInit, NetEventName.CopyDataUpdate];
+
+/** Leads from floor to floor, also while the player is elsewhere. */
+export class TrailController extends CopyControllerBase {
+  readonly copyType = TRAIL_TYPE;
+  /** Floors won since the last choice of a buff. */
+  private passNum = 0;
+  private employRolePos = 0;
+  private isOver = false;
+  private readonly copyView = new TrailCopyView();
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.TrailSupport]: [
+      { caller: Cache.trail, judge: Cache.trail.checkSupportRedTip },
+      [LocalEventName.TrailGetMySupportSuccess, LocalEventName.TrailSupportSuccess],
+    ],
+    [RedTip.TrailSupportTab]: [
+      { caller: Cache.trail, judge: Cache.trail.checkSupportRedTip },
+      [LocalEventName.TrailGetMySupportSuccess, LocalEventName.TrailSupportSuccess],
+    ],
+    [RedTip.TrailStart]: [{ caller: Cache.trail, judge: Cache.trail.checkStartRedTip }, COPY_DATA],
+    [RedTip.TrailFirstReward]: [{ caller: Cache.trail, judge: Cache.trail.checkGetFirstRewardRedTip }, COPY_DATA],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addCopyCompleteMsg(CMD_COMPLETE_ENDLESS, this.onCompleteCopy);
+  }
+  override addListenerOnInit(): void {
+    // the dots are judged after the news have been read
+    for (const event of COPY_DATA) Dispatcher.on(event, this, this.onCopyUpdate);
+    Dispatcher.on(LocalEventName.TrailOpenFormation, this, this.openFormation);
+    Dispatcher.on(LocalEventName.TrailExitCopy, this, this.onTrailExitCopy);
+    Dispatcher.on(LocalEventName.TrailEnterAndSelectSkill, this, () => {
+      Cache.trail.isWaitingSelectSkill = false;
+      this.chooseBuff(true);
+    });
+    Dispatcher.on(LocalEventName.TrailEnterToSelectSkill, this, () => {
+      this.chooseBuff();
+      Dispatcher.event(LocalEventName.HomeShowTip);
+    });
+    Dispatcher.on(LocalEventName.HomeIconInitComplete, this, () => GameProxy.trail.getMySupport());
+  }
+  private onCopyUpdate(): void {
+    Cache.trail.parseCopyData();
+    Dispatcher.event(LocalEventName.TrailCopyInfoUpdated);
+  }
+  override afterModuleShow(): void {
+    GameProxy.trail.getMySupport();
+    GameProxy.trail.getFriendSupport();
+  }
+
+  // ---- the way in
+
+  private openFormation(): void {
+    ViewManager.showView(ModuleType.Formation, null, {
+      copyCfg: Cache.trail.copyCfg,
+      afterSave: (_arrangeId: number, _cells: unknown, hiredPlace = 0) => {
+        this.passNum = 0;
+        this.employRolePos = hiredPlace;
+        Cache.trail.currentFloor = Cache.trail.startFloor;
+        Cache.trail.selectedSkill = undefined;
+        this.chooseBuff();
+      },
+    });
+  }
+  private chooseBuff(isBackground = false): void {
+    const { employRolePos } = this;
+    ViewManager.showView(ModuleType.Trail, PanelType.TrailSkillSelectWindow, { employRolePos, isBackground });
+  }
+  override onEnter(): void {
+    this.isOver = false;
+    this.copyView.show();
+  }
+  /** A won floor keeps the screen for the next one. */
+  override onExit(): void {
+    if (!this.isOver) return;
+    this.copyView.hide();
+    if (ViewManager.isShow(ModuleType.Copy)) this.backToEntrance();
+  }
+  override onCopyViewHided(): void {
+    this.copyView.hide();
+  }
+  private backToEntrance(): void {
+    ViewManager.showView(ModuleType.CopyHall);
+    ViewManager.showView(ModuleType.Trail);
+  }
+
+  // ---- a floor is over
+
+  private onCompleteCopy(completed: SCompleteEndlessCopy): void {
+    if (completed.failed) this.end(completed);
+    else this.goOn(completed.layer);
+  }
+  private goOn(layer: number): void {
+    const { copy, trail } = Cache;
+    trail.currentFloor = layer + 1;
+    const isBehind = copy.copyId !== trail.copyCfg.id;
+    this.passNum = (this.passNum % BUFF_EVERY) + 1;
+    if (this.passNum < BUFF_EVERY)
+      copy.enterCopy(trail.copyCfg.id, trail.mapOf(layer + 1), { skillId: 0, employRolePos: 0 }, false, isBehind);
+    else if (isBehind) {
+      trail.isWaitingSelectSkill = true;
+      Dispatcher.event(LocalEventName.HomeShowTip, { type: WAITS_FOR_BUFF });
+    } else this.chooseBuff();
+  }
+  /** The last floor is lost; the climb itself was a success. */
+  private end(completed: SCompleteEndlessCopy, isExit = false): void {
+    const { trail } = Cache;
+    this.isOver = true;
+    this.passNum = 0;
+    trail.currentFloor = trail.startFloor;
+    const result = new FightResultInfo().initBySCompleteCopy(completed, '', false);
+    result.isSuccess = true;
+    result.backHandler = () => this.backToEntrance();
+    if (!isExit) result.rewards = trail.getAccFloorRewards(trail.todayRewardMaxFloor + 1, completed.layer - 1);
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+    if (result.rewards.length) GameProxy.trail.getCompleteReward();
+  }
+  private onTrailExitCopy(): void {
+    const { copy, trail } = Cache;
+    const layer = trail.currentFloor || trail.startFloor;
+    copy.removeCopyId(trail.copyCfg.id);
+    copy.cancelCopy(true);
+    GameProxy.trail.getCompleteReward(true);
+    this.end(record(SCompleteEndlessCopy, { failed: true, layer, copyCode: trail.copyCfg.code }), true);
+    this.onExit();
+  }
+}

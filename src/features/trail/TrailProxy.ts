@@ -1,0 +1,60 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { Identity } from '#net/Identity';
+import { RPC_Endless_Proxy, type SEndlessFriendHero, type SEndlessHero } from '#protocol/endless';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.TrailSupportSuccess]: [roleId: number];
+    [LocalEventName.TrailGetMySupportSuccess]: [hero: SEndlessHero];
+    [LocalEventName.TrailGetFriendSupportSuccess]: [heroes: SEndlessFriendHero[]];
+    [LocalEventName.TrailEmployFriendSuccess]: [who: Identity];
+    [LocalEventName.TrailUnEmployFriendSuccess]: [who: Identity];
+  }
+}
+
+export class TrailProxy {
+  enter(skillId: number, place: number): void {
+    RPC_Endless_Proxy.async_enterCopy(this, null, null, skillId, place);
+  }
+  getFirstReward(floor: number): void {
+    const done = (): void => Dispatcher.event(LocalEventName.TrailGetFirstRewardSuccess, floor);
+    RPC_Endless_Proxy.async_getFirstReward(this, done, null, floor);
+  }
+  /** Asks to be paid for the floors of the climb that is over. */
+  getCompleteReward(isExit = false): void {
+    RPC_Endless_Proxy.async_getLayerReward(this, null, null, isExit);
+  }
+  support(roleId: number): void {
+    const done = (): void => {
+      Cache.trail.isHadSupport = true;
+      Dispatcher.raise(LocalEventName.TrailSupportSuccess, roleId);
+    };
+    RPC_Endless_Proxy.async_support(this, done, null, roleId);
+  }
+  getFriendSupport(): void {
+    const done = (heroes: SEndlessFriendHero[], hired: Identity): void => {
+      const known = heroes.find(({ entityId }) => entityId.sign === hired.sign);
+      if (!hired.id) Cache.trail.employFriendHero = undefined;
+      else if (known) Cache.trail.employFriendHero = known;
+      Dispatcher.raise(LocalEventName.TrailGetFriendSupportSuccess, heroes);
+    };
+    RPC_Endless_Proxy.async_getFriendSupport(this, done, null);
+  }
+  getMySupport(): void {
+    const done = (hero: SEndlessHero): void => {
+      Cache.trail.isHadSupport = hero.heroId > 0;
+      Dispatcher.raise(LocalEventName.TrailGetMySupportSuccess, hero);
+    };
+    RPC_Endless_Proxy.async_getMySupport(this, done, null);
+  }
+  employ(who: Identity): void {
+    const done = (): void => Dispatcher.raise(LocalEventName.TrailEmployFriendSuccess, who);
+    RPC_Endless_Proxy.async_employ(this, done, null, who);
+  }
+  unEmploy(who: Identity): void {
+    const done = (): void => Dispatcher.raise(LocalEventName.TrailUnEmployFriendSuccess, who);
+    RPC_Endless_Proxy.async_unEmploy(this, done, null);
+  }
+}

@@ -1,0 +1,40 @@
+import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { missionCounts } from '#rules/missions/MissionUtil';
+import { contribute } from '#ui/contribute';
+import { TrailCache } from './TrailCache';
+import { TRAIL_TYPE, TrailController } from './TrailController';
+import { TrailProxy } from './TrailProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    trail: TrailCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    trail: TrailProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.TrailSkillSelectWindow]: { employRolePos: number; isBackground?: boolean };
+    /** Its tab. */
+    [PanelType.TrailRankWindow]: number;
+  }
+}
+
+interface Entry {
+  skillId: number;
+  employRolePos: number;
+}
+enterBy(TRAIL_TYPE, (_copy, { skillId, employRolePos }: Entry) => GameProxy.trail.enter(skillId, employRolePos));
+missionCounts.set(304, () => Cache.trail.currentMaxFloor);
+contribute({
+  caches: { trail: TrailCache },
+  proxies: { trail: TrailProxy },
+  controllers: { Trail: TrailController },
+  screens: { Trail: () => import('./screens') },
+});

@@ -1,0 +1,63 @@
+import { CopyBaseView } from '#battle/views/CopyBaseView';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { TrailCopyView as Fields } from '#ui/fields/Trail';
+import { Alert, AlertType } from '#ui/views/Alert';
+
+const TRIGGERED = 3;
+
+/** Over the battle: the floor, the buff, and what the climb has brought so far. */
+export class TrailCopyView extends CopyBaseView<Fields> {
+  constructor() {
+    super(PackNameEnum.Trail, 'TrailCopyView');
+  }
+  override initOptUI(): void {
+    this.view.list_firstReward.on('clickItem', this, () => {
+      const { floorsToFirst, nearestFirst } = Cache.trail;
+      if (floorsToFirst === 0 && nearestFirst) GameProxy.trail.getFirstReward(nearestFirst.floor);
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.TrailCopyInfoUpdated, this, this.updateFirstReward);
+  }
+  override updateAll(): void {
+    const { currentFloor, selectedSkill } = Cache.trail;
+    const { txt_tip1, txt_tip2 } = this.view;
+    const buff = selectedSkill ? ` ${Lang.get('增益效果：')}${selectedSkill.name}` : '';
+    const isTriggered = selectedSkill?.trigger === TRIGGERED;
+    txt_tip1.text = `${Lang.get('第{0}关', currentFloor)}${buff}${isTriggered ? Lang.get('【已触发】') : ''}`;
+    txt_tip2.text = `${Lang.get('已累计奖励：')}${this.sum}`;
+    this.updateFirstReward();
+  }
+  private get sum(): string {
+    const { trail } = Cache;
+    const { todayRewardMaxFloor: paid, currentFloor: floor } = trail;
+    if (paid + 1 === floor) return Lang.get('再通一关开始结算');
+    if (paid === floor) return Lang.get('该关奖励已领取');
+    if (paid > floor) return Lang.get('当天已达上限，无法再结算奖励');
+    const rewards = trail.getAccFloorRewards(paid + 1, floor - 1);
+    return rewards.map((item) => RewardUtil.getHtmlImgTag(item)).join(' ');
+  }
+  private updateFirstReward(): void {
+    const { list_firstReward, txt_num } = this.view;
+    const { floorsToFirst, nearestFirst, nearestFirstItems } = Cache.trail;
+    const isClaimable = floorsToFirst === 0;
+    list_firstReward.data = nearestFirstItems.slice(0, 1);
+    txt_num.text = isClaimable ? Lang.get('点击领取') : `${nearestFirst?.floor ?? 0}${Lang.get('关领取')}`;
+    txt_num.color = isClaimable ? Color.Color_12 : Color.Color_17;
+    txt_num.visible = !!nearestFirst;
+  }
+  override clickExit(): void {
+    Alert.show(Lang.get('退出后本场战斗将判定为失败，且结束本次挑战并结算奖励，是否确认退出挑战？'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('继续挑战'), Lang.get('我要退出')],
+      callBack: (answer) => answer === AlertType.YES && Dispatcher.event(LocalEventName.TrailExitCopy),
+    });
+  }
+}

@@ -1,0 +1,111 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { Color } from '#core/values/Color';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
+import type { TToplist } from '#protocol/toplist';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type { Main as Fields } from '#ui/fields/Trail';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseModule } from '#ui/views/BaseModule';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+export const TRAIL_RANKING = 3;
+/** Who stands at the gate. */
+const GUARD = 10505;
+
+export const isOwnRow = ({ entityType, proxyId, serverId, entityId }: TToplist): boolean =>
+  new Identity(entityType, proxyId, serverId, entityId).sign === Cache.role.entityId?.sign;
+
+/** The way into the trail: how far the player came, and what waits there. */
+export class TrailModule extends BaseModule<Fields> {
+  constructor() {
+    super(ModuleType.Trail, PackNameEnum.Trail);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('bg.jpg');
+    view.heroModel.heroId = GUARD;
+    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Trail, panel);
+    const openRanks = (): void => ViewManager.showView(ModuleType.Trail, PanelType.TrailRankWindow, 0);
+    view.btn_rank.onClick(this, openRanks);
+    view.rank3Panel.onClick(this, openRanks);
+    view.btn_support.onClick(this, open(PanelType.TrailSupportWindow));
+    view.btn_viewReward.onClick(this, open(PanelType.TrailRewardWindow));
+    view.btn_getFirstReward.onClick(this, () => {
+      const { nearestFirst } = Cache.trail;
+      if (nearestFirst) GameProxy.trail.getFirstReward(nearestFirst.floor);
+    });
+    view.btn_start.onClick(this, this.start);
+    const { instance } = RedTipManager;
+    instance.regComp(RedTip.TrailSupport, view.btn_support);
+    instance.regComp(RedTip.TrailStart, view.btn_start);
+    instance.regComp(RedTip.TrailFirstReward, view.btn_getFirstReward);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.TrailCopyInfoUpdated, this, this.showProgress);
+  }
+  override updateAll(): void {
+    this.showProgress();
+    this.showRanks([]);
+    GameProxy.toplist.getTopList(TRAIL_RANKING, this, ({ records }) => this.isShow && this.showRanks(records));
+  }
+  private showProgress(): void {
+    const { view } = this;
+    const { currentMaxFloor, startFloor, todayMaxFloor, nearestFirst, nearestFirstItems, floorsToFirst } = Cache.trail;
+    view.btn_record.title = `${currentMaxFloor}${Lang.get('关')}`;
+    view.txt_start.text = Lang.get("从第<font color='#58E03D'>{0}</font>关开始", startFloor);
+    view.txt_complete.text = Lang.get("今日已通关<font color='#58E03D'>{0}</font>关", todayMaxFloor);
+    view.txt_first.text = nearestFirst ? Lang.get("(第<font color='#F2F232'>{0}</font>关)", nearestFirst.floor) : '';
+    view.txt_next.text = nearestFirst
+      ? Lang.get("<font color='#58e03d'>{0}</font>关后可领取", floorsToFirst)
+      : Lang.get('已全部领取');
+    view.c_firstReward.selectedPage = floorsToFirst === 0 ? 'claimable' : 'locked';
+    view.list_firstReward.data = nearestFirstItems;
+    view.c_isOneReward.selectedPage = nearestFirstItems.length > 1 ? 'no' : 'yes';
+  }
+  private showRanks(records: readonly TToplist[]): void {
+    const { rank3Panel, list_reward, c_rankReward, txt_rank } = this.view;
+    const rank = records.find(isOwnRow)?.rank ?? 0;
+    const rewards = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRewardCfg(TRAIL_RANKING, rank)?.rewards);
+    rank3Panel.updateRanks(records.slice(0, 3));
+    list_reward.data = rewards;
+    c_rankReward.selectedPage = rewards.length ? 'reward' : 'none';
+    txt_rank.text = `(${Lang.get('排名:')}<font color='#F2F232'>${rank || Lang.get('无')}</font>)`;
+  }
+
+  private start(): void {
+    const { todayRewardMaxFloor, currentFloor } = Cache.trail;
+    const go = (): void => Dispatcher.event(LocalEventName.TrailOpenFormation);
+    if (!todayRewardMaxFloor || todayRewardMaxFloor < currentFloor - 1) {
+      go();
+      return;
+    }
+    const green = (text: string): string => `<font color='${Color.Color_12}'>${Lang.get(text)}</font>`;
+    const question = [
+      Lang.get('本日已不可获得通关累计奖励，但依然可以继续挑战'),
+      green('首通奖励'),
+      Lang.get('和'),
+      green('排行榜排名'),
+      Lang.get('，是否确认继续挑战？'),
+    ];
+    Alert.show(question.join(''), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => answer === AlertType.YES && go(),
+    });
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    if (!ViewManager.isShow(ModuleType.CopyHall)) ViewManager.showView(ModuleType.CopyHall);
+  }
+}

@@ -1,0 +1,111 @@
+import { FightLogic } from '#battle/FightLogic';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type SkillRow, skillTable } from '#core/tables/t_skill';
+import { MathUtil } from '#core/values/MathUtil';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
+import type { TrailSkillSelectWindow as Fields, TrailSkillSelectItem as ItemFields } from '#ui/fields/Trail';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { TRAIL_TYPE } from '../TrailController';
+
+const BUFFS = { type: 4, typeEx: 2 };
+const PATIENCE = 120_000;
+const TURN_TIME = 500;
+/** The place of the chosen card, and where each card goes when one is pressed. */
+const FRONT = 2;
+const MOVES = [
+  [2, 0, 1],
+  [1, 2, 0],
+  [0, 1, 2],
+];
+
+export class TrailSkillSelectItem extends ListRenderer<SkillRow, ItemFields> {
+  override setData(skill: SkillRow): void {
+    super.setData(skill);
+    this.title = skill.name;
+    this.view.txt_desc.text = skill.desc;
+    this.view.loader_icon.url = URLManager.getIconUrl(skill.icon, 'skill');
+  }
+  set isChosen(isChosen: boolean) {
+    this.view.c_selected.selectedPage = isChosen ? 'selected' : 'notSelected';
+  }
+}
+
+/** One of three buffs for the climb. Who doesn't choose gets the first. */
+export class TrailSkillSelectWindow extends BaseWindow<Fields> {
+  private cards: TrailSkillSelectItem[] = [];
+  private places: { x: number; y: number; scaleX: number; scaleY: number }[] = [];
+  private chosen = FRONT;
+  private entry = { employRolePos: 0, isBackground: false };
+
+  constructor() {
+    super(PackNameEnum.Trail, 'TrailSkillSelectWindow');
+    this.isShowCloseObj = false;
+  }
+  override initOptUI(): void {
+    const { item_1, item_2, item_3, btn_select } = this.view;
+    this.cards = [item_1, item_2, item_3];
+    this.places = this.cards.map(({ x, y, scaleX, scaleY }) => ({ x, y, scaleX, scaleY }));
+    for (const [i, card] of this.cards.entries()) card.on('click', this, () => this.choose(i));
+    btn_select.onClick(this, () => this.confirm(this.cards[this.chosen]));
+  }
+  override updateAll({ employRolePos = 0, isBackground = false }): void {
+    this.entry = { employRolePos, isBackground };
+    const rest = [...skillTable.where(BUFFS)];
+    for (const [i, card] of this.cards.entries()) {
+      card.setData(rest.splice(MathUtil.random(0, rest.length - 1), 1)[0]!);
+      Tween.clearAll(card);
+      Object.assign(card, this.places[i]);
+    }
+    this.mark(FRONT);
+    this.showHeroes();
+    timer.once(PATIENCE, this, () => this.confirm(this.cards[0]));
+  }
+  /** Those who fight, with their wounds. */
+  private showHeroes(): void {
+    const lives = new Map(
+      FightLogic.ins.membersOf(true).map(({ entityId, hp, maxHp }) => [entityId.tag, { hp, maxHp }]),
+    );
+    const { trail, formation } = Cache;
+    const hired = this.entry.employRolePos > 0 ? trail.employFriendRole : undefined;
+    const saved = formation.getRoles(TRAIL_TYPE);
+    const heroes = [...(hired ? [hired] : []), ...saved].map((role) => {
+      const life = role.roleId ? lives.get(role.roleId) : undefined;
+      const item = new HeroItemData(role);
+      return life ? Object.assign(item, { value: life.hp, max: life.maxHp, isGrayOnZero: true }) : item;
+    });
+    this.view.list_role.extData = { isShowBar: true };
+    this.view.list_role.data = heroes;
+  }
+
+  private mark(index: number): void {
+    this.chosen = index;
+    for (const [i, card] of this.cards.entries()) card.isChosen = i === index;
+  }
+  private choose(index: number): void {
+    this.mark(index);
+    for (const [i, card] of this.cards.entries())
+      Tween.to(card, { ...this.places[MOVES[index]![i]!]! }, TURN_TIME, 'quadOut');
+  }
+  private confirm(card?: TrailSkillSelectItem): void {
+    const skill = card?.getData();
+    if (!skill) return;
+    const { trail, copy } = Cache;
+    const { employRolePos, isBackground } = this.entry;
+    const floor = trail.currentFloor || trail.startFloor;
+    trail.selectedSkill = skill;
+    timer.clearAll(this);
+    this.close();
+    copy.enterCopy(trail.copyCfg.id, trail.mapOf(floor), { skillId: skill.id, employRolePos }, false, isBackground);
+    notices.roll(Lang.get('选择成功'));
+    Dispatcher.event(LocalEventName.HomeShowTip);
+  }
+}

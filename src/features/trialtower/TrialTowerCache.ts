@@ -1,0 +1,63 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { type CopyTowerRow, copyTowerTable } from '#core/tables/t_copy_tower';
+import { NetEventName } from '#net/NetEventName';
+import type { SCompleteTowerCopy } from '#protocol/copyresult';
+import type { SPlayerTowerInfo, STowerTargetReward } from '#protocol/tower';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { nextEntryPrice } from '#rules/copies/entryPrices';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const GROUP = 1201;
+export type TargetState = 'claimable' | 'pending' | 'claimed';
+
+/** How far the player has climbed, and what is left of today's challenges. */
+export class TrialTowerCache extends CacheBase {
+  baseInfo?: SPlayerTowerInfo;
+  targetRewardInfo?: STowerTargetReward;
+  /** The last floor that was settled, until its result was shown. */
+  completeCopy?: SCompleteTowerCopy;
+
+  get copy(): CopyRow {
+    return CopyConfig.getCfgByGroup(GROUP)!;
+  }
+  get passLayer(): number {
+    return this.baseInfo?.passLayer ?? 0;
+  }
+  get nextFloor(): CopyTowerRow | undefined {
+    return copyTowerTable.get(this.passLayer + 1);
+  }
+  /** Diamonds for one more challenge; nothing when none is for sale today. */
+  get price(): number | undefined {
+    return nextEntryPrice(this.copy, this.baseInfo?.challBuy ?? 0);
+  }
+  setCounts(challenge: number, challBuy: number): void {
+    Object.assign(this.baseInfo ?? {}, { challenge, challBuy });
+    Dispatcher.event(NetEventName.TrailTowerInfoUpdate);
+  }
+
+  get targets(): CopyTowerRow[] {
+    return copyTowerTable.all().filter(({ targetRewards }) => targetRewards);
+  }
+  stateOf({ floor }: CopyTowerRow): TargetState {
+    if (this.passLayer < floor) return 'pending';
+    return this.targetRewardInfo?.target.includes(floor) ? 'claimable' : 'claimed';
+  }
+  /** The floor that the screen points to: the first whose reward can be taken or is still to be earned. */
+  getTargetFloor(): number {
+    if (!this.baseInfo || !this.targetRewardInfo) return 0;
+    return (this.targets.find((row) => this.stateOf(row) !== 'claimed') ?? this.targets.at(-1))?.floor ?? 0;
+  }
+
+  isTargetRewardRed(): number {
+    if (!ModuleUtil.isModuleOpen(ModuleType.TrialTower, null, false) || !this.baseInfo) return 0;
+    return Number(this.targets.some((row) => this.stateOf(row) === 'claimable'));
+  }
+  isTrialTowerRed(): number {
+    if (!ModuleUtil.isModuleOpen(ModuleType.TrialTower, null, false)) return 0;
+    return Number(this.isTargetRewardRed() > 0 || (Cache.trailTower.baseInfo?.challenge ?? 0) > 0);
+  }
+}

@@ -1,0 +1,18 @@
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { CopyTowerRow } from '#core/tables/t_copy_tower';
+import { GameProxy } from '#net/GameProxy';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ViewManager } from '#ui/ViewManager';
+
+/** Tries a floor. Who is far too strong for it passes at once, all others fight. */
+export function challenge({ floor, copyMonsterId }: CopyTowerRow, asksForParty: boolean, isBehind = false): void {
+  GameProxy.trailTower.tryChallengeTowerCopy(floor, (isSettled) => {
+    if (isSettled) ViewManager.showView(ModuleType.TrialTower, PanelType.TrialTowerSkipWindow);
+    else {
+      const mapId = CopyConfig.getMapId(copyMonsterId) ?? 0;
+      Cache.copy.enterCopy(Cache.trailTower.copy.id, mapId, floor, asksForParty, isBehind, false);
+    }
+  });
+}

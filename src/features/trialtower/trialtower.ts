@@ -1,0 +1,35 @@
+import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { missionCounts } from '#rules/missions/MissionUtil';
+import { contribute } from '#ui/contribute';
+import { TrialTowerCache } from './TrialTowerCache';
+import { TOWER_TYPE, TrialTowerController } from './TrialTowerController';
+import { type Passes, TrialTowerProxy } from './TrialTowerProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    trailTower: TrialTowerCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    trailTower: TrialTowerProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.TrialTowerChallengeWindow]: number;
+    [PanelType.TrialTowerVideoWindow]: { floor: number; passes: Passes };
+  }
+}
+
+enterBy(TOWER_TYPE, ({ code }, floor: number) => GameProxy.trailTower.challengeCopy(code, floor));
+for (const kind of [17, 312]) missionCounts.set(kind, () => Cache.trailTower.passLayer);
+contribute({
+  caches: { trailTower: TrialTowerCache },
+  proxies: { trailTower: TrialTowerProxy },
+  controllers: { TrialTower: TrialTowerController },
+  screens: { TrialTower: () => import('./screens'), FightResult: () => import('./resultScreens') },
+});

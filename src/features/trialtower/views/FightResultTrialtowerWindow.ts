@@ -1,0 +1,47 @@
+import { FightResultSuccessWindow } from '#battle/results/resultWindows';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyTowerRow } from '#core/tables/t_copy_tower';
+import type { SCompleteTowerCopy } from '#protocol/copyresult';
+import type { FightResultTrialtowerWindow as Fields } from '#ui/fields/FightResult';
+import { ViewManager } from '#ui/ViewManager';
+import { challenge } from '../challenge';
+
+/** Up to here the way leads back to the tower, so that newcomers look around. */
+const GUIDED = 20;
+
+/** A floor is won: on to the next one, or back to the tower. */
+export class FightResultTrialtowerWindow extends FightResultSuccessWindow<Fields> {
+  private next?: CopyTowerRow;
+
+  constructor() {
+    super('FightResultTrialtowerWindow');
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.btn_challenge.onClick(this, this.onChallenge);
+    this.view.btn_sure.onClick(this, this.onSure);
+  }
+  override updateSpecial({ skip }: SCompleteTowerCopy): void {
+    const { btn_get, btn_sure, btn_challenge, tipTxt, c_skip } = this.view;
+    const { nextFloor } = Cache.trailTower;
+    this.next = nextFloor && nextFloor.floor > GUIDED ? nextFloor : undefined;
+    btn_get.visible = false;
+    c_skip.selectedIndex = skip ? 1 : 0;
+    btn_challenge.title = Lang.get(this.next ? '挑战下一层' : '确 定');
+    btn_sure.title = Lang.get(this.next ? '确 定' : '返回玩法');
+    tipTxt.visible = !this.next;
+  }
+  /** Who watched no battle goes on behind the present screen. */
+  private onChallenge(): void {
+    const { copy } = Cache;
+    const isElsewhere = copy.isCopy && copy.copyId !== Cache.trailTower.copy.id;
+    if (this.next) challenge(this.next, false, isElsewhere || !ViewManager.isShow(ModuleType.TrialTower));
+    this.close();
+  }
+  private onSure(): void {
+    if (!this.next) ViewManager.showView(ModuleType.TrialTower);
+    this.close();
+  }
+}

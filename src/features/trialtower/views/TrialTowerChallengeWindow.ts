@@ -1,0 +1,117 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { type CopyTowerRow, copyTowerTable } from '#core/tables/t_copy_tower';
+import { StringUtil } from '#core/values/StringUtil';
+import { GameProxy } from '#net/GameProxy';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/Money';
+import type { TrialTowerChallengeWindow as Fields, TrialTowerRewardItem as RewardFields } from '#ui/fields/TrialTower';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { lookOf } from '#widgets/cells/lookOf';
+import { challenge } from '../challenge';
+import type { Passes } from '../TrialTowerProxy';
+
+const DIAMOND = "<img src='ui://Common/money_1'/>";
+
+export class TrialTowerRewardItem extends ListRenderer<ItemData, RewardFields> {
+  override setData(item: ItemData): void {
+    super.setData(item);
+    if (item) this.view.baseItem.setData(item);
+  }
+}
+
+/** A floor: who waits there, what it brings, who came past it best. */
+export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
+  private row?: CopyTowerRow;
+  private passes?: Passes;
+
+  constructor() {
+    super(PackNameEnum.TrialTower, 'TrialTowerChallengeWindow');
+  }
+  override initOptUI(): void {
+    const { btn_challenge, btn_sweep, btn_sweepDia, btn_video } = this.view;
+    this.loadBg('challengeBg.jpg', 'challengeBg');
+    btn_challenge.onClick(this, this.fight);
+    btn_sweep.onClick(this, this.sweep);
+    btn_sweepDia.onClick(this, this.buyAndSweep);
+    btn_video.onClick(this, () => {
+      const { row, passes } = this;
+      if (row && passes)
+        ViewManager.showView(ModuleType.TrialTower, PanelType.TrialTowerVideoWindow, { floor: row.floor, passes });
+    });
+  }
+  override updateAll(floor: number): void {
+    const row = copyTowerTable.get(floor);
+    const foes = row && CopyConfig.getMonsterCfg(row.copyMonsterId);
+    this.row = row;
+    this.passes = undefined;
+    if (!foes) return;
+    const { view } = this;
+    const isPassed = this.isPassed(row);
+    this.title = `${Lang.get('第')}${floor}${Lang.get('层')}`;
+    view.txt_combat.text = String(row.combat);
+    view.txt_monsterDesc.text = foes.desc;
+    view.rewardList1.data = isPassed ? [] : RewardUtil.parseConsumeToItemDatas(row.firstRewards);
+    view.rewardList2.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+    view.heroModel.picture = lookOf(Number.parseInt(foes.monsters, 10)).picture;
+    this.showButtons(isPassed);
+    this.showPass('', '');
+    GameProxy.trailTower.enterCopy(floor, (passes) => {
+      if (this.row !== row || !this.isShow) return;
+      this.passes = passes;
+      this.showPass(passes.fastPass.playerName, passes.minCom.playerName);
+    });
+  }
+  private isPassed({ floor }: CopyTowerRow): boolean {
+    return floor <= Cache.trailTower.passLayer;
+  }
+  private showButtons(isPassed: boolean): void {
+    const { baseInfo, price } = Cache.trailTower;
+    const { c_show, btn_sweepDia } = this.view;
+    if (isPassed && baseInfo && baseInfo.challenge > 0) c_show.selectedPage = 'sweep';
+    else c_show.selectedPage = isPassed && price !== undefined ? 'buySweep' : 'challenge';
+    const [, , label] = btn_sweepDia.children;
+    if (label) label.text = `${price ?? ''}${Lang.get('扫荡')}`;
+  }
+  private showPass(fastest: string, weakest: string): void {
+    const vacant = Lang.get('虚位以待');
+    this.view.txt_fast.text = `${Lang.get('最快通过：')}${fastest || vacant}`;
+    this.view.txt_minCombat.text = `${Lang.get('最低战力：')}${weakest || vacant}`;
+  }
+
+  private fight(): void {
+    const { row } = this;
+    if (!row) return;
+    if (this.isPassed(row) && (Cache.trailTower.baseInfo?.challenge ?? 0) <= 0) {
+      notices.roll(Lang.get('挑战次数不足'));
+      return;
+    }
+    challenge(row, true);
+    this.close();
+  }
+  private sweep(): void {
+    if (this.row) GameProxy.trailTower.sweepCopy(this.row.floor, () => this.close());
+  }
+  private buyAndSweep(): void {
+    const { price } = Cache.trailTower;
+    if (price === undefined) return;
+    if (!Cache.role.enoughMoney(MoneyId.diamond, price)) {
+      notices.roll(Lang.get('钻石不足！'));
+      return;
+    }
+    Alert.show(StringUtil.format(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('扫荡一次副本？')}`), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => answer === AlertType.YES && GameProxy.trailTower.buyChallenge(() => this.sweep()),
+    });
+  }
+}

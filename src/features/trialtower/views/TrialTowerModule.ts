@@ -1,0 +1,112 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { copyTowerTable } from '#core/tables/t_copy_tower';
+import { Color } from '#core/values/Color';
+import { type PointerEvent2D, stage } from '#engine/stage/Stage';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { G } from '#scene/G';
+import { HandupLogic } from '#scene/HandupLogic';
+import { LoadingMgr } from '#scene/loading/LoadingMgr';
+import { MapMove } from '#scene/map/MapMove';
+import type { Main as Fields } from '#ui/fields/TrialTower';
+import { guide } from '#ui/hooks/guide';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseModule } from '#ui/views/BaseModule';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { TOWER_TYPE } from '../TrialTowerController';
+
+const SCENE = 102;
+/** Metres of the scene between two floors. */
+const FLOOR_LENGTH = 4;
+const STEP_TIME = 200;
+const DIAMOND = "<img src='ui://Common/money_1'/>";
+
+/** The tower: its floors over a scene that moves along with them. */
+export class TrialTowerModule extends BaseModule<Fields> {
+  constructor() {
+    super(ModuleType.TrialTower, PackNameEnum.TrialTower);
+  }
+  override initOptUI(): void {
+    const { scrollView, btn_reward, btn_rank, btn_add, rank3Panel } = this.view;
+    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.TrialTower, panel);
+    btn_reward.onClick(this, open(PanelType.TrialTowerTargetWindow));
+    btn_rank.onClick(this, open(PanelType.TrialTowerRankWindow));
+    rank3Panel.onClick(this, open(PanelType.TrialTowerRankWindow));
+    btn_add.onClick(this, this.askToBuy);
+    scrollView.on('down', this, (begin: PointerEvent2D) => {
+      stage.once('up', this, (end: PointerEvent2D) => this.swipe(end.stageY - begin.stageY));
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.TrailTowerInfoUpdate, this, this.onChangeInfo);
+    this.addAutoNetEvent(NetEventName.TrailTowerTargetRewardUpdate, this, this.updateRewardInfo);
+  }
+  override updateAll(): void {
+    HandupLogic.ins.stop();
+    LoadingMgr.copyType = TOWER_TYPE;
+    G.sceneManager.loadSceneById(SCENE, () => {
+      if (this.isShow) G.sceneManager.gameScene.removePlayer();
+    });
+    GameProxy.trailTower.getTowerTop3(({ topList }) => {
+      if (this.isShow) this.view.rank3Panel.updateRanks([topList[1], topList[2], topList[3]]);
+    });
+    this.onChangeInfo();
+  }
+  private onChangeInfo(): void {
+    this.view.scrollView.updateAll();
+    this.updateChallengeNumInfo();
+    this.updateRewardInfo();
+  }
+  private updateChallengeNumInfo(): void {
+    const { baseInfo, copy } = Cache.trailTower;
+    if (!baseInfo) return;
+    const { challenge, challBuy } = baseInfo;
+    const { txt_challengeNum, txt_buyNum } = this.view;
+    txt_challengeNum.text = `剩余挑战次数:${challenge}/${copy.freeEntries}`;
+    txt_challengeNum.color = challenge > 0 ? Color.Color_12 : Color.Red;
+    txt_buyNum.text = `剩余购买次数:${challBuy}`;
+    txt_buyNum.color = challBuy > 0 ? Color.Color_12 : Color.Red;
+  }
+  private updateRewardInfo(): void {
+    const { trailTower } = Cache;
+    const target = copyTowerTable.get(trailTower.getTargetFloor());
+    this.view.txt_pro.text = `${trailTower.passLayer}/${target?.floor ?? 0}`;
+    this.view.rewardList.data = RewardUtil.parseConsumeToItemDatas(target?.targetRewards);
+    RedTipUtil.setCompRedTip(this.view.btn_reward, trailTower.isTargetRewardRed());
+  }
+
+  private swipe(distance: number): void {
+    if (guide.isRunning() || Math.abs(distance) < 10) return;
+    const isDown = distance < 0;
+    if (!this.view.scrollView.scrollItems(isDown)) return;
+    const carrier = G.sceneManager.gameScene.followMoveObj?.transform;
+    if (!carrier) return;
+    const z = carrier.localPositionZ + (isDown ? -FLOOR_LENGTH : FLOOR_LENGTH);
+    MapMove.updateTiles(z);
+    Tween.to(carrier, { localPositionZ: z }, STEP_TIME, 'linear');
+  }
+  private askToBuy(): void {
+    const { price } = Cache.trailTower;
+    if (price === undefined) {
+      notices.roll(Lang.get('今日购买次数已达上限'));
+      return;
+    }
+    Alert.show(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => answer === AlertType.YES && GameProxy.trailTower.buyChallenge(),
+    });
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.CopyHall);
+  }
+}

@@ -1,0 +1,79 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { TToplist } from '#protocol/toplist';
+import { ownLook } from '#rules/player/ownLook';
+import type { TrialTowerRankWindow as Fields, TrialTowerRankItem as ItemFields } from '#ui/fields/TrialTower';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { showPodium, showRank } from '#widgets/cells/showRank';
+
+const RANKING = 39;
+const [AVATAR, FRAME] = [1, 2];
+const identityOf = ({ entityType, proxyId, serverId, entityId }: TToplist): Identity =>
+  new Identity(entityType, proxyId, serverId, entityId);
+
+export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
+  isOwn = false;
+
+  override initOptUI(): void {
+    this.view.avatar.on('click', this, () =>
+      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, identityOf(this.getData()!)),
+    );
+  }
+  override setData(row: TToplist): void {
+    super.setData(row);
+    const { avatar, txt_name, txt_time, txt_floor } = this.view;
+    showRank(this, row.rank, this.isOwn);
+    avatar.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
+    txt_name.text = row.property1;
+    txt_floor.text = String(row.value);
+    const needed = row.value ? Cache.trailTower.copy.timeLimit - Math.ceil(row.value2 / 1000) : 0;
+    txt_time.text = DateUtil.formatTime(needed, false, false);
+  }
+}
+
+/** Who climbed highest on the server. */
+export class TrialTowerRankWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.TrialTower, 'TrialTowerRankWindow');
+  }
+  override initOptUI(): void {
+    this.view.rankList.animateType = ListAnimation.FadeIn;
+    this.view.myRankItem.isOwn = true;
+  }
+  override updateAll(): void {
+    this.show3([]);
+    GameProxy.toplist.getTopList(RANKING, this, ({ records }) => {
+      if (!this.isShow) return;
+      const { rankList, myRankItem } = this.view;
+      rankList.setVirtualData(records);
+      rankList.scrollToView(0);
+      rankList.doAnimateShow();
+      this.show3(records);
+      const own = records.find((row) => identityOf(row).sign === Cache.role.entityId?.sign);
+      myRankItem.setData(own ?? this.unranked());
+    });
+  }
+  private show3(records: readonly TToplist[]): void {
+    showPodium(
+      this.view as never,
+      records.slice(0, 3).map(({ property1: name, property3 }) => ({
+        name,
+        heroId: dressShowTable.get(Number(property3))?.heroId ?? 0,
+      })),
+    );
+  }
+  private unranked(): TToplist {
+    const look = ownLook();
+    const { name } = Cache.role;
+    return record(TToplist, { property1: name, property3: String(look[AVATAR]), extend: String(look[FRAME]) });
+  }
+}

@@ -1,0 +1,67 @@
+import { Cache } from '#core/cache/Cache';
+import { copyTowerTable } from '#core/tables/t_copy_tower';
+import { Tween } from '#engine/stage/Tween';
+import type { TrialTowerScrollPanel as Fields } from '#ui/fields/TrialTower';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import type { TrialTowerItem } from './TrialTowerItem';
+
+interface Slot {
+  y: number;
+  scale: number;
+}
+const STEP_TIME = 200;
+const ABOVE = 130;
+
+/** Nine floors, the nearest at the foot of the screen. They move by one floor at a time. */
+export class TrialTowerScrollPanel extends BaseComponent<Fields> {
+  private rows: TrialTowerItem[] = [];
+  private slots: Slot[] = [];
+  /** How far the player has looked up from where he stands. */
+  private scrollStep = 0;
+  private isMoving = false;
+
+  override initOptUI(): void {
+    const { item1, item2, item3, item4, item5, item6, item7, item8, item9 } = this.view;
+    this.rows = [item1, item2, item3, item4, item5, item6, item7, item8, item9];
+    this.slots = this.rows.map(({ y, scaleX }) => ({ y, scale: scaleX }));
+  }
+  updateAll(): void {
+    this.scrollStep = 0;
+    this.isMoving = false;
+    this.updateFloorInfo();
+  }
+  /** The lowest floor on show: the one below the last that was passed, 0 for none. */
+  private get lowest(): number {
+    return Math.max(0, Cache.trailTower.passLayer - 1) + this.scrollStep;
+  }
+  private updateFloorInfo(): void {
+    if (!Cache.trailTower.baseInfo) return;
+    this.rows.forEach((row, i) => {
+      Tween.clearAll(row);
+      const { y, scale } = this.slots[i]!;
+      row.y = y;
+      row.setScale(scale, scale);
+      row.setData(copyTowerTable.get(this.lowest + i));
+    });
+  }
+  /** Towards lower floors, or towards higher ones; answers whether there are any. */
+  scrollItems(isDown: boolean): boolean {
+    const isLast = isDown ? this.lowest <= 0 : this.lowest >= copyTowerTable.all().length - 1;
+    if (this.isMoving || isLast) return false;
+    this.isMoving = true;
+    const by = isDown ? 1 : -1;
+    const [first, last] = [this.slots[0]!, this.slots.at(-1)!];
+    this.rows.forEach((row, i) => {
+      const { y, scale } =
+        this.slots[i + by] ?? (isDown ? { y: last.y - ABOVE, scale: 0 } : { ...first, y: this.height * 1.3 });
+      const done = i === this.rows.length - 1 ? (): void => this.stepped(by) : undefined;
+      Tween.to(row, { y, scaleX: scale, scaleY: scale }, STEP_TIME, 'linear', done);
+    });
+    return true;
+  }
+  private stepped(by: number): void {
+    this.isMoving = false;
+    this.scrollStep -= by;
+    this.updateFloorInfo();
+  }
+}
