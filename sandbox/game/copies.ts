@@ -164,6 +164,11 @@ export function showBattle<Goal>(
   return fought;
 }
 
+/** Whoever gives up a battle gets nothing for it, however it would have ended. */
+export function abandon(session: Session, copyId: number): void {
+  battlesOf(session).delete(copyId);
+}
+
 function finish(session: Session, fought: Fought): void {
   const settler = settlers.get(fought.copyType);
   if (!settler || fought.record) return;

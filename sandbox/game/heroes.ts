@@ -249,6 +249,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
       const arrangeList = places.map((place) => placeRow(session, place));
       session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
       tellPower(session);
+      for (const listener of arranged) listener(session, copyType);
     },
     'RPC_Role_Proxy.async_lockHero': (session, roleId) => {
       const hero = heroOf(session, roleId);
@@ -354,6 +355,13 @@ export function tellPower(session: Session): void {
   session.push(CMD_PLAYER_COMBAT_CHANGE, record(SPlayerCombatChange, { combat }));
 }
 
+/** Hear that a line-up was saved. */
+export const arranged: ((session: Session, copyType: number) => void)[] = [];
+/** A single hero as it would fight on a place. */
+export const standingOf = (session: Session, roleId: number, place = 0): Standing => ({
+  ...grown(session, heroOf(session, roleId)),
+  place,
+});
 /** Who stands in a formation, and where. Some battles are fought by several teams. */
 export function partyOf(session: Session, copyType: number, team = 0): Standing[] {
   const places = session.of(heroes).arranges.filter((each) => each.copyType === copyType && each.team === team);

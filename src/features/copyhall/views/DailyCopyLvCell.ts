@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { URLManager } from '#core/screens/URLManager';
 import type { CopyRow } from '#core/tables/t_copy';
 import type { CopyDailyRow } from '#core/tables/t_copy_daily';
 import { StringUtil } from '#core/values/StringUtil';
@@ -21,7 +22,7 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   override setData(row: CopyDailyRow): void {
     super.setData(row);
     const { view } = this;
-    view.numImg.url = `ui://CopyHall/${row.numPicture}.png`;
+    view.numImg.url = URLManager.getIconUrl(row.numPicture, 'number');
     view.txt_name.text = row.name;
     view.txt_diffult.text = row.difficulty;
     view.txt_level.text = row.levelText;

@@ -2,7 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
 import type { CopyRow } from '#core/tables/t_copy';
 import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
 import type { DailyCopyTypeCelll as Fields } from '#ui/fields/CopyHall';
@@ -17,6 +19,8 @@ const DAYS = new Map([
   [204, '周一三五开放'],
   [205, '周二四六开放'],
 ]);
+
+const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.CopyHall);
 
 /** A kind of daily copy; its head shows and hides its floors. */
 export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
@@ -35,9 +39,9 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     super.setData(copy, index, length, page);
     this.toggle = page?.toggle;
     const { typeImg, loader_banner, loader_Icon, clickBtn } = this.view;
-    typeImg.url = `ui://CopyHall/itemBg${copy.group}.png`;
-    loader_banner.url = `ui://CopyHall/itemBanner${copy.group}.png`;
-    loader_Icon.url = 'ui://CopyHall/itemIcon.png';
+    typeImg.url = picture(`itemBg${copy.group}`);
+    loader_banner.url = picture(`itemBanner${copy.group}`);
+    loader_Icon.url = picture('itemIcon');
     this.grayed = Cache.role.level < copy.openLevel;
     RedTipUtil.setCompRedTip(clickBtn, Cache.dailyCopy.isKindRed(copy), DOT);
     if (this.isExpanded) this.showFloors();

@@ -1,0 +1,15 @@
+export const TRAIL = 301;
+/** A run begins so many floors below the best one. */
+const BACK = 10;
+export const startFloorOf = (best: number): number => Math.max(1, best - BACK);
+/** Who may be hired: at most so much stronger than the player's strongest hero. */
+const MOST = 1.2;
+export const isHireable = (combat: number, strongest: number): boolean => combat <= strongest * MOST;
+
+/** What the server tells beside the counts of entries. */
+export interface TrailRecords {
+  /** Best floor ever, best of today, and up to where today's floors are paid. */
+  extend: { 1: number; 2: number; 3: number };
+  /** Floors whose first reward was taken. */
+  extendEx: Record<number, number>;
+}
