@@ -1,5 +1,4 @@
 import { copyTable } from '#core/tables/t_copy';
-import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { type CopyTowerRow, copyTowerTable } from '#core/tables/t_copy_tower';
 import { record } from '#net/records';
 import { CMD_COMPLETE_TOWER, SCompleteTowerCopy } from '#protocol/copyresult';

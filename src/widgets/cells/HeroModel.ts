@@ -25,6 +25,11 @@ export class HeroModel extends BaseComponent<Fields> {
     this.showFigure('');
     this.view.loader_pic.url = HeroUtil.getPictureUrl(typeof hero === 'object' ? hero.id : hero);
   }
+  /** A picture by its address, such as a foe's own. */
+  set picture(url: string) {
+    this.showFigure('');
+    this.view.loader_pic.url = url;
+  }
   /** Size of the picture alone; `scale` changes both. */
   set picScale(scale: number) {
     this.view.loader_pic.setPivot(0.5, 0.5);

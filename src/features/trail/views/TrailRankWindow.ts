@@ -89,7 +89,7 @@ export class TrailRankWindow extends BaseWindow<Fields> {
     const { role, trail } = Cache;
     const look = ownLook();
     return record(TToplist, {
-      property1: role.name,
+      property1: role.playerInfo?.name ?? '',
       property2: String(role.level),
       property3: String(look[AVATAR]),
       extend: String(look[FRAME]),

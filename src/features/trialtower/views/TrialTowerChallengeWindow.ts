@@ -6,6 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { type CopyTowerRow, copyTowerTable } from '#core/tables/t_copy_tower';
 import { StringUtil } from '#core/values/StringUtil';
+import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import type { ItemData } from '#rules/items/ItemData';
@@ -79,7 +80,7 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     const { c_show, btn_sweepDia } = this.view;
     if (isPassed && baseInfo && baseInfo.challenge > 0) c_show.selectedPage = 'sweep';
     else c_show.selectedPage = isPassed && price !== undefined ? 'buySweep' : 'challenge';
-    const [, , label] = btn_sweepDia.children;
+    const label = btn_sweepDia.children[2] as GTextField | undefined;
     if (label) label.text = `${price ?? ''}${Lang.get('扫荡')}`;
   }
   private showPass(fastest: string, weakest: string): void {

@@ -73,7 +73,10 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
   }
   private unranked(): TToplist {
     const look = ownLook();
-    const { name } = Cache.role;
-    return record(TToplist, { property1: name, property3: String(look[AVATAR]), extend: String(look[FRAME]) });
+    return record(TToplist, {
+      property1: Cache.role.playerInfo?.name ?? '',
+      property3: String(look[AVATAR]),
+      extend: String(look[FRAME]),
+    });
   }
 }

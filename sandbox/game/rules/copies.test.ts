@@ -1,0 +1,129 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Command } from '#net/records';
+import {
+  CMD_COMPLETE_DAILYCOPY,
+  CMD_COMPLETE_ENDLESS,
+  CMD_COMPLETE_TOWER,
+  CMD_PLAYER_COPY_DATA_UPDATE,
+} from '#protocol/copyresult';
+import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
+import { MoneyId } from '#rules/player/Money';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { owned } from '../bag';
+import { DAY, weekOf } from '../calendar';
+import { neighboursOf, settle } from '../neighbours';
+import { growTo } from '../stages';
+import { friend } from './friend';
+import { mail } from './mail';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+  // the next Monday at noon
+  place.conditions.clockAhead = weekOf(Date.now()) + 7.5 * DAY - Date.now();
+  place.world.act(() => settle(place.world, 1));
+});
+afterAll(() => place.close());
+
+function grown(name: string, level: number): Caller {
+  const caller = place.join(name);
+  place.world.act(() => growTo(caller.session, level));
+  return caller;
+}
+/** Watches a battle to its end. */
+function finish<R>(caller: Caller, copyId: number, command: Command<R>): R {
+  caller.call('RPC_Copy_Proxy.async_finishCopy', copyId);
+  return caller.last(command)!;
+}
+const extraOf = (caller: Caller): { extend: Record<number, number>; extendEx: Record<number, number> } =>
+  JSON.parse(caller.last(CMD_PLAYER_COPY_DATA_UPDATE)!.extra) as never;
+const coins = ({ session }: Caller): number => owned(session, MoneyId.coin);
+
+test('a floor of a daily copy is won once and swept from then on, as often as the day allows', () => {
+  const anna = grown('anna', 24);
+  const enter = (floor: number, code = 201): number => anna.refusal('RPC_Copy_Proxy.async_enterDailyCopy', code, floor);
+  expect([enter(2), enter(1, 205)]).toEqual([1203, 1204]);
+  expect(enter(1)).toBe(0);
+  const before = coins(anna);
+  const { failed, rewards, layer } = finish(anna, 201, CMD_COMPLETE_DAILYCOPY);
+  expect([failed, layer, coins(anna) - before]).toEqual([false, 1, rewards[MoneyId.coin]]);
+  expect([enter(1), enter(1), enter(1)]).toEqual([0, 0, 1008]);
+  expect(coins(anna) - before).toBe(3 * rewards[MoneyId.coin]!);
+  expect(extraOf(anna)).toMatchObject({ extendEx: [0, 2] });
+  place.conditions.clockAhead += DAY;
+  place.world.pass(1);
+  expect(enter(1)).toBe(0);
+});
+
+test('the tower leads on floor by floor; far weaker ones pass without a battle, and neighbours show how', () => {
+  const ben = grown('ben', 45);
+  expect(ben.refusal('RPC_CopyTower_Proxy.async_challengeTowerCopy', 1201, 2)).toBe(1203);
+  const [isSettled] = ben.call('RPC_CopyTower_Proxy.async_tryChallengeTowerCopy', 1201, 1);
+  expect(isSettled).toBe(true);
+  expect(ben.last(CMD_COMPLETE_TOWER)).toMatchObject({ skip: true, layer: 1, failed: false });
+  let floor = 2;
+  while (ben.call('RPC_CopyTower_Proxy.async_tryChallengeTowerCopy', 1201, floor)[0]) floor++;
+  ben.call('RPC_CopyTower_Proxy.async_challengeTowerCopy', 1201, floor);
+  const { failed, videoId } = finish(ben, 1201, CMD_COMPLETE_TOWER);
+  expect([failed, videoId > 0]).toEqual([false, true]);
+  expect(ben.last(CMD_PLAYER_TOWER_INFO)).toMatchObject({ passLayer: floor, challenge: 5, challBuy: 5 });
+  const [fastest, weakest, own] = ben.call('RPC_CopyTower_Proxy.async_enterCopy', 1201, floor);
+  expect([own.vedioId, own.layer]).toEqual([videoId, floor]);
+  expect(fastest.passTime).toBeLessThanOrEqual(own.passTime);
+  expect(weakest.combat).toBeLessThanOrEqual(own.combat);
+
+  for (let i = 0; i < 5; i++) ben.call('RPC_CopyTower_Proxy.async_sweepTowerCopy', 1201, 1);
+  expect(ben.refusal('RPC_CopyTower_Proxy.async_sweepTowerCopy', 1201, 1)).toBe(1008);
+  expect(ben.call('RPC_CopyTower_Proxy.async_buyChallenge', 1)).toEqual([1, 4]);
+  expect(ben.refusal('RPC_CopyTower_Proxy.async_sweepTowerCopy', 1201, 1)).toBe(0);
+  if (floor >= 5) {
+    ben.call('RPC_CopyTower_Proxy.async_getTargetReward', 5);
+    expect(ben.refusal('RPC_CopyTower_Proxy.async_getTargetReward', 5)).toBe(1006);
+  }
+});
+
+test('a climb keeps its wounds and ends with the first lost floor; what it won is paid once', () => {
+  const cora = grown('cora', 24);
+  const lender = neighboursOf(place.world, 1)[0]!;
+  place.world.act(() => {
+    cora.session.of(friend).friends.push(lender.player.id);
+    cora.session.touch();
+  });
+  const [[hero]] = cora.call('RPC_Endless_Proxy.async_getFriendSupport');
+  expect(hero?.name).toBe(lender.player.name);
+
+  const climb = (skill: number): { layer: number; failed: boolean } => {
+    cora.call('RPC_Endless_Proxy.async_enterCopy', skill, 0);
+    return finish(cora, 301, CMD_COMPLETE_ENDLESS);
+  };
+  let last = climb(220011);
+  expect(last).toMatchObject({ layer: 1, failed: false });
+  for (let i = 0; i < 119 && !last.failed; i++) last = climb(0);
+  const best = last.layer - 1;
+  expect(best).toBeGreaterThan(4);
+  expect(extraOf(cora).extend).toEqual({ 1: best, 2: best, 3: 0 });
+  const before = coins(cora);
+  cora.call('RPC_Endless_Proxy.async_getLayerReward', false);
+  const paid = coins(cora) - before;
+  cora.call('RPC_Endless_Proxy.async_getLayerReward', false);
+  expect([paid > 0, coins(cora) - before]).toEqual([true, paid]);
+  expect(extraOf(cora).extend[3]).toBe(best);
+
+  cora.call('RPC_Endless_Proxy.async_getFirstReward', 5);
+  expect(cora.refusal('RPC_Endless_Proxy.async_getFirstReward', 5)).toBe(1006);
+});
+
+test('floors of a climb that nobody ended come by letter at midnight; one that was given up counts for nothing', () => {
+  const dora = grown('dora', 24);
+  dora.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
+  finish(dora, 301, CMD_COMPLETE_ENDLESS);
+  place.conditions.clockAhead += DAY;
+  place.world.pass(1);
+  place.world.act(() => dora.call('RPC_Endless_Proxy.async_getMySupport'));
+  expect(dora.session.of(mail).letters.some(({ title }) => title === '上一轮的收获')).toBe(true);
+
+  const emil = grown('emil', 24);
+  emil.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
+  emil.call('RPC_Endless_Proxy.async_getLayerReward', true);
+  expect(emil.refusal('RPC_Copy_Proxy.async_finishCopy', 301)).toBe(1206);
+});
