@@ -1,16 +1,20 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { heroTable } from '#core/tables/t_hero';
 import type { Command } from '#net/records';
 import {
   CMD_COMPLETE_DAILYCOPY,
+  CMD_COMPLETE_ELEMENT_PALACE,
   CMD_COMPLETE_ENDLESS,
   CMD_COMPLETE_TOWER,
   CMD_PLAYER_COPY_DATA_UPDATE,
 } from '#protocol/copyresult';
+import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
 import { MoneyId } from '#rules/player/Money';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { DAY, weekOf } from '../calendar';
+import { heroes } from '../heroes';
 import { neighboursOf, settle } from '../neighbours';
 import { growTo } from '../stages';
 import { friend } from './friend';
@@ -126,4 +130,30 @@ test('floors of a climb that nobody ended come by letter at midnight; one that w
   emil.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
   emil.call('RPC_Endless_Proxy.async_getLayerReward', true);
   expect(emil.refusal('RPC_Copy_Proxy.async_finishCopy', 301)).toBe(1206);
+});
+
+test('a temple is open on its days only, asks for its race, and goes on where the last opening ended', () => {
+  const fred = grown('fred', 45);
+  const monday = weekOf(place.world.now);
+  place.conditions.clockAhead += monday + 7.5 * DAY - place.world.now;
+  place.world.pass(1);
+  const challenge = (race: number, floor: number): number =>
+    fred.refusal('RPC_ElementPalace_Proxy.async_challengePalaceCopy', 1501, race, floor);
+  expect([challenge(2, 1), challenge(1, 2)]).toEqual([1204, 1203]);
+  const [human] = fred.session.of(heroes).heroes.filter(({ heroId }) => heroTable.get(heroId)?.phyle === 1);
+  const others = fred.session.of(heroes).heroes.filter(({ heroId }) => heroTable.get(heroId)?.phyle !== 1);
+  const party = (roles: { roleId: number }[]): void => {
+    const cells = Object.fromEntries(roles.slice(0, 5).map(({ roleId }, i) => [roleId, i + 1]));
+    fred.call('RPC_Role_Proxy.async_setArrange', 16, 1, { 0: cells });
+  };
+  party(others);
+  expect(challenge(1, 1)).toBe(1123);
+  party([human!, ...others]);
+  expect(challenge(1, 1)).toBe(0);
+  expect(finish(fred, 1501, CMD_COMPLETE_ELEMENT_PALACE)).toMatchObject({ layer: 1, elementType: 1, failed: false });
+  const info = fred.last(CMD_PLAYER_PALACE_INFO)!;
+  expect([info.challenge, info.challBuy, info.type_palaceInfo[1]!.passLayer]).toEqual([2, 6, 1]);
+  expect(Object.keys(info.type_palaceInfo)).toEqual(['1']);
+  fred.call('RPC_ElementPalace_Proxy.async_sweepPalaceCopy', 1501, 1, 1);
+  expect(fred.call('RPC_ElementPalace_Proxy.async_buyChallenge', 1)).toEqual([2, 5]);
 });

@@ -77,9 +77,9 @@ export class TrailController extends CopyControllerBase {
   private openFormation(): void {
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg: Cache.trail.copyCfg,
-      afterSave: (_arrangeId: number, _cells: unknown, hiredPlace = 0) => {
+      afterSave: (_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>) => {
         this.passNum = 0;
-        this.employRolePos = hiredPlace;
+        [this.employRolePos = 0] = lent?.keys() ?? [];
         Cache.trail.currentFloor = Cache.trail.startFloor;
         Cache.trail.selectedSkill = undefined;
         this.chooseBuff();

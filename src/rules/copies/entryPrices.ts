@@ -5,8 +5,7 @@ import { StringUtil } from '#core/values/StringUtil';
 const pricesOf = ({ extra }: CopyRow): number[] => StringUtil.split(extra).map(([, price]) => Number(price));
 
 export const entriesForSale = (copy: CopyRow): number => pricesOf(copy).length;
-/** The price of the next one while so many are for sale; nothing when none is. */
-export function nextEntryPrice(copy: CopyRow, left: number): number | undefined {
-  const prices = pricesOf(copy);
-  return left > 0 ? prices[prices.length - left] : undefined;
+/** The price of the next one while so many of the day's are for sale; nothing when none is. */
+export function nextEntryPrice(copy: CopyRow, left: number, most = entriesForSale(copy)): number | undefined {
+  return left > 0 ? pricesOf(copy)[most - left] : undefined;
 }

@@ -8,9 +8,9 @@ import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
-import { Identity } from '#net/Identity';
 import type { TToplist } from '#protocol/toplist';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { isOwnRow } from '#rules/ranks/ownRow';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { Main as Fields } from '#ui/fields/Trail';
 import { ViewManager } from '#ui/ViewManager';
@@ -22,9 +22,6 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 export const TRAIL_RANKING = 3;
 /** Who stands at the gate. */
 const GUARD = 10505;
-
-export const isOwnRow = ({ entityType, proxyId, serverId, entityId }: TToplist): boolean =>
-  new Identity(entityType, proxyId, serverId, entityId).sign === Cache.role.entityId?.sign;
 
 /** The way into the trail: how far the player came, and what waits there. */
 export class TrailModule extends BaseModule<Fields> {

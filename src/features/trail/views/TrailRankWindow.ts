@@ -4,11 +4,9 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { GameProxy } from '#net/GameProxy';
-import { Identity } from '#net/Identity';
-import { record } from '#net/records';
-import { TToplist } from '#protocol/toplist';
+import type { TToplist } from '#protocol/toplist';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { ownLook } from '#rules/player/ownLook';
+import { ownRow, whoseRow } from '#rules/ranks/ownRow';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type {
   TrailRankWindow as Fields,
@@ -19,18 +17,15 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showRank } from '#widgets/cells/showRank';
-import { isOwnRow, TRAIL_RANKING } from './TrailModule';
-
-const [AVATAR, FRAME] = [1, 2];
+import { TRAIL_RANKING } from './TrailModule';
 
 export class TrailRankRoleItem extends ListRenderer<TToplist, RoleFields> {
   isOwn = false;
 
   override initOptUI(): void {
     this.view.avatar.on('click', this, () => {
-      const { entityType, proxyId, serverId, entityId } = this.getData()!;
-      const who = new Identity(entityType, proxyId, serverId, entityId);
-      if (entityId) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
+      const who = whoseRow(this.getData()!);
+      if (who.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
     });
   }
   override setData(row: TToplist): void {
@@ -83,18 +78,8 @@ export class TrailRankWindow extends BaseWindow<Fields> {
     const { list_rank, rankItem_my } = this.view;
     list_rank.setVirtualData(records);
     list_rank.doAnimateShow();
-    rankItem_my.setData(records.find(isOwnRow) ?? this.unranked());
-  }
-  private unranked(): TToplist {
-    const { role, trail } = Cache;
-    const look = ownLook();
-    return record(TToplist, {
-      property1: role.playerInfo?.name ?? '',
-      property2: String(role.level),
-      property3: String(look[AVATAR]),
-      extend: String(look[FRAME]),
-      value: trail.historyMaxFloor,
-      value2: role.playerInfo?.combat ?? 0,
-    });
+    const { trail, role } = Cache;
+    const own = { value: trail.historyMaxFloor, value2: role.playerInfo?.combat ?? 0 };
+    rankItem_my.setData(ownRow(records, own));
   }
 }

@@ -12,7 +12,7 @@ import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 
 const GLOW = 'MovieClip_djjr';
-const GLOW_AT = [-182, 10] as const;
+const GLOW_AT = [-112, -62] as const;
 const [AVATAR, FRAME] = [1, 2];
 
 /** A floor of the tower. */

@@ -5,10 +5,8 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
-import { Identity } from '#net/Identity';
-import { record } from '#net/records';
-import { TToplist } from '#protocol/toplist';
-import { ownLook } from '#rules/player/ownLook';
+import type { TToplist } from '#protocol/toplist';
+import { ownRow, whoseRow } from '#rules/ranks/ownRow';
 import type { TrialTowerRankWindow as Fields, TrialTowerRankItem as ItemFields } from '#ui/fields/TrialTower';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -16,16 +14,13 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { showPodium, showRank } from '#widgets/cells/showRank';
 
 const RANKING = 39;
-const [AVATAR, FRAME] = [1, 2];
-const identityOf = ({ entityType, proxyId, serverId, entityId }: TToplist): Identity =>
-  new Identity(entityType, proxyId, serverId, entityId);
 
 export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
   isOwn = false;
 
   override initOptUI(): void {
     this.view.avatar.on('click', this, () =>
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, identityOf(this.getData()!)),
+      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, whoseRow(this.getData()!)),
     );
   }
   override setData(row: TToplist): void {
@@ -58,8 +53,7 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
       rankList.scrollToView(0);
       rankList.doAnimateShow();
       this.show3(records);
-      const own = records.find((row) => identityOf(row).sign === Cache.role.entityId?.sign);
-      myRankItem.setData(own ?? this.unranked());
+      myRankItem.setData(ownRow(records));
     });
   }
   private show3(records: readonly TToplist[]): void {
@@ -70,13 +64,5 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
         heroId: dressShowTable.get(Number(property3))?.heroId ?? 0,
       })),
     );
-  }
-  private unranked(): TToplist {
-    const look = ownLook();
-    return record(TToplist, {
-      property1: Cache.role.playerInfo?.name ?? '',
-      property3: String(look[AVATAR]),
-      extend: String(look[FRAME]),
-    });
   }
 }

@@ -1,0 +1,78 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import type { CopyElementPalaceRow } from '#core/tables/t_copy_element_palace';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_ELEMENT_PALACE, type SCompleteElementPalaceCopy } from '#protocol/copyresult';
+import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { floorsOf, ruleOf } from '#rules/copies/temples';
+import type { PositionMap } from '#rules/formation/FormationCache';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { PhyleName } from '#rules/heroes/names';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ViewManager } from '#ui/ViewManager';
+
+export const TEMPLE_TYPE = 16;
+
+/** Leads into the temples' battles: only with enough heroes of the right race. */
+export class ElementTempleController extends CopyControllerBase {
+  readonly copyType = TEMPLE_TYPE;
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_PALACE_INFO, (info) => {
+      const { elementTemple } = Cache;
+      elementTemple.elementPalaceInfo = info;
+      if (!elementTemple.curPalaceInfo) elementTemple.curType = 0;
+      Dispatcher.event(NetEventName.ElementPalaceInfo, true);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_ELEMENT_PALACE, this.onCompleteCopy);
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.ElementPalaceOpenFormation, this, this.openFormation);
+  }
+
+  /** The party is asked for until it fits; then it goes, once. */
+  private openFormation(floor: CopyElementPalaceRow): void {
+    const { copyCfg } = Cache.elementTemple;
+    const afterSave = (_arrangeId: number, cells: PositionMap): void => {
+      const { race, least } = ruleOf(floor);
+      const heroes = Object.keys(cells[0] ?? {}).map((roleId) => Cache.player.getRole(Number(roleId)));
+      const fitting = heroes.filter((role) => HeroConfig.getById(role?.heroId ?? 0)?.phyle === race);
+      if (fitting.length < least) {
+        notices.roll(
+          `${Lang.get('请上阵至少')}${least}${Lang.get('位')}${Lang.get(PhyleName[race]!)}${Lang.get('英雄')}`,
+        );
+        return;
+      }
+      ViewManager.hideView(ModuleType.Formation);
+      const params = { elementType: floor.phyle, layer: floor.floor };
+      Cache.copy.enterCopy(copyCfg.id, CopyConfig.getMapId(floor.copyMonsterId) ?? copyCfg.mapId, params, false);
+    };
+    ViewManager.showView(ModuleType.Formation, null, { copyCfg, isTip: false, isAutoClose: false, afterSave });
+  }
+  /** The record names the floor; what it brings stands in the table. */
+  private onCompleteCopy(record: SCompleteElementPalaceCopy): void {
+    const { elementType, group, layer, failed } = record;
+    const row = floorsOf(elementType, group).find(({ floor }) => floor === layer);
+    const result = new FightResultInfo().initBySCompleteCopy(record);
+    if (!failed) result.rewards = RewardUtil.parseConsumeToItemDatas(row?.rewards);
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+  }
+  override onExit(): void {
+    if (!ViewManager.isShow(ModuleType.Copy)) return;
+    ViewManager.showView(ModuleType.Home);
+    ViewManager.showView(ModuleType.ElementTemple);
+    if (Cache.elementTemple.curType) ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+  }
+}

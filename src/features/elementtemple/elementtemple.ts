@@ -1,0 +1,36 @@
+import { enterBy } from '#battle/copies/entries';
+import type { LocalEventName } from '#core/events/LocalEventName';
+import type { CopyElementPalaceRow } from '#core/tables/t_copy_element_palace';
+import { GameProxy } from '#net/GameProxy';
+import { contribute } from '#ui/contribute';
+import { ElementTempleCache } from './ElementTempleCache';
+import { ElementTempleController, TEMPLE_TYPE } from './ElementTempleController';
+import { ElementTempleProxy } from './ElementTempleProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    elementTemple: ElementTempleCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    elementTemple: ElementTempleProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ElementPalaceOpenFormation]: [floor: CopyElementPalaceRow];
+  }
+}
+
+interface Entry {
+  elementType: number;
+  layer: number;
+}
+enterBy(TEMPLE_TYPE, (_copy, { elementType, layer }: Entry) => GameProxy.elementTemple.challenge(elementType, layer));
+contribute({
+  caches: { elementTemple: ElementTempleCache },
+  proxies: { elementTemple: ElementTempleProxy },
+  controllers: { ElementTemple: ElementTempleController },
+  screens: { ElementTemple: () => import('./screens') },
+});

@@ -1,0 +1,81 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { monsterTable } from '#core/tables/t_monster';
+import { Color } from '#core/values/Color';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { NetEventName } from '#net/NetEventName';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { TOP_FLOOR } from '#rules/copies/temples';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { SkillConfig } from '#rules/heroes/SkillConfig';
+import type { ElementTempleWindow as Fields } from '#ui/fields/ElementTemple';
+import { ListAnimation } from '#ui/parts/GList';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { buyChallenge } from './buyChallenge';
+
+/** Who stands for each race. */
+const HEROES = [0, 10505, 20508, 30510, 40508, 50504];
+
+/** The ten floors of a temple. */
+export class ElementTempleWindow extends BaseModule<Fields> {
+  constructor() {
+    super(null, PackNameEnum.ElementTemple, 'ElementTempleWindow');
+  }
+  override initOptUI(): void {
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
+    this.loadBg('bg2.jpg', 'bgImg');
+    this.view.itemList.animateType = ListAnimation.FlyUp;
+    this.view.addBtn.onClick(this, this.onClickAddBtn);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.ElementPalaceInfo, this, () => this.refresh());
+  }
+  override updateAll(): void {
+    if (this.refresh()) this.view.itemList.doAnimateShow();
+  }
+  /** Answers whether the temple is still open. */
+  private refresh(): boolean {
+    const { curType, curPalaceInfo, floors, challenge, challBuy, maxFreeChallengeNum } = Cache.elementTemple;
+    if (!curPalaceInfo) {
+      notices.roll(Lang.get('该圣殿已关闭！'));
+      this.leave();
+      return false;
+    }
+    const { view } = this;
+    const floor = floors[Math.min(curPalaceInfo.passLayer + 1, TOP_FLOOR) - 1];
+    view.heroModel.heroId = HEROES[curType]!;
+    view.titleImg.url = URLManager.getImgUrl(`type${curType}.png`, PackNameEnum.ElementTemple);
+    view.itemList.setVirtualData(floors);
+    view.intrText.text = floor?.desc ?? '';
+    const boss = Number.parseInt(CopyConfig.getMonsterCfg(floor?.copyMonsterId ?? 0)?.monsters ?? '', 10);
+    const hero = HeroConfig.getById(monsterTable.get(boss)?.heroId ?? 0);
+    view.skillList.data = SkillConfig.getSkillInfos(hero?.skills);
+    view.numText.text = `${challenge}/${maxFreeChallengeNum}`;
+    const left = `<font color='${Color.Color_12}'>${challBuy}</font>`;
+    view.surplusText.text = `${Lang.get('（剩余购买次数：')}${left}${Lang.get('）')}`;
+    return true;
+  }
+  private onClickAddBtn(): void {
+    const { challenge, maxFreeChallengeNum, price } = Cache.elementTemple;
+    if (challenge >= maxFreeChallengeNum) notices.roll(Lang.get('您的挑战次数已满！'));
+    else if (price === undefined) notices.roll(Lang.get('没有可购买次数！'));
+    else
+      buyChallenge(price, Lang.get('是否花费{0}钻石购买1次挑战次数？', price), () =>
+        notices.roll(Lang.get('购买成功')),
+      );
+  }
+  private leave(): void {
+    ViewManager.hideView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+    if (!ViewManager.isShow(ModuleType.ElementTemple)) ViewManager.showView(ModuleType.ElementTemple);
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    event.stopped = true;
+    this.leave();
+  }
+}

@@ -1,0 +1,24 @@
+import { Cache } from '#core/cache/Cache';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { TToplist } from '#protocol/toplist';
+import { ownLook } from '../player/ownLook';
+
+const [AVATAR, FRAME] = [1, 2];
+
+export const whoseRow = ({ entityType, proxyId, serverId, entityId }: TToplist): Identity =>
+  new Identity(entityType, proxyId, serverId, entityId);
+export const isOwnRow = (row: TToplist): boolean => whoseRow(row).sign === Cache.role.entityId?.sign;
+
+/** The player's row in a ranking, or what it shows for who isn't in it. */
+export function ownRow(records: readonly TToplist[], unranked: Partial<TToplist> = {}): TToplist {
+  const { level, playerInfo } = Cache.role;
+  const look = ownLook();
+  const card = {
+    property1: playerInfo?.name ?? '',
+    property2: String(level),
+    property3: String(look[AVATAR]),
+    extend: String(look[FRAME]),
+  };
+  return records.find(isOwnRow) ?? record(TToplist, { ...card, ...unranked });
+}
