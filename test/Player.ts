@@ -84,6 +84,22 @@ export class Player {
     await this.page.mouse.click(x, y);
   }
 
+  /** Rows have parts of the same name: this presses the one that stands highest. */
+  async pressFirst(name: string): Promise<void> {
+    await this.reaches(name);
+    const { x, y } = await this.page.evaluate((wanted) => {
+      const places: { x: number; y: number }[] = [];
+      const look = (thing: Thing): void => {
+        if (!thing.visible || !thing.internalVisible) return;
+        if (thing.name === wanted) places.push(thing.display.toGlobal({ x: thing.width / 2, y: thing.height / 2 }));
+        for (const child of thing.children ?? []) look(child);
+      };
+      look((globalThis as unknown as { root: Thing }).root);
+      return places.sort((a, b) => a.y - b.y)[0]!;
+    }, name);
+    await this.page.mouse.click(x, y);
+  }
+
   /** Presses what stands under these words, such as a row of a list. */
   async pressText(text: string): Promise<void> {
     const { x, y } = await this.find('', false, text);

@@ -1,61 +1,73 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-interface Thing {
-  name: string;
-  visible: boolean;
-  internalVisible: boolean;
-  width: number;
-  height: number;
-  children?: Thing[];
-  display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
+interface Game {
+  Cache: Caches;
 }
+interface Kept {
+  dailycopies: { passed: Record<number, Record<number, number>> };
+  trialtower: { floor: number };
+  trail: { best: number };
+}
+const FIRST = { index: 0 };
 
-/** Fights a floor of a daily copy, sweeps it, and finds both in the books after a reload. */
+/** Wins and sweeps a daily copy, climbs the tower, and leaves the trail while its party goes on. */
 export default async function copies(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   await sandbox.pretend({ level: 16 });
   const player = await Player.visit(browser, `${address}?account=climber`);
   const { page } = player;
-  const picture = (name: string): Promise<Buffer> => page.screenshot({ path: `build/show/copies.${name}.png` });
-  /** Rows have parts of the same name: this presses the one that stands highest. */
-  const pressFirst = async (name: string): Promise<void> => {
-    await player.reaches(name);
-    const { x, y } = await page.evaluate((wanted) => {
-      const places: { x: number; y: number }[] = [];
-      const look = (thing: Thing): void => {
-        if (!thing.visible || !thing.internalVisible) return;
-        if (thing.name === wanted) places.push(thing.display.toGlobal({ x: thing.width / 2, y: thing.height / 2 }));
-        for (const child of thing.children ?? []) look(child);
-      };
-      look((globalThis as unknown as { root: Thing }).root);
-      return places.sort((a, b) => a.y - b.y)[0]!;
-    }, name);
-    await page.mouse.click(x, y);
+  const kept = async (): Promise<Kept> => (await sandbox.roles('climber'))[0]!.families as unknown as Kept;
+  const show = (module: ModuleType, panel?: PanelType, data?: unknown): Promise<void> =>
+    page.evaluate(([m, p, d]) => ViewManager.showView(m, p, d as null), [module, panel, data] as const);
+  const fight = async (): Promise<void> => {
+    await player.press('btn_ok');
+    await player.press('jump_btn');
   };
   await player.settleIn();
 
   await player.press('btn_xuni');
   await player.press('dailyCopyEntrance');
-  await page.evaluate(([hall, daily]) => ViewManager.showView(hall!, daily!, { index: 0 }), [
-    ModuleType.CopyHall,
-    PanelType.DailyCopy,
-  ] as const);
+  await show(ModuleType.CopyHall, PanelType.DailyCopy, FIRST);
   await player.reads('金库第1层');
-  await page.waitForTimeout(1000);
-  await picture('daily');
-  await pressFirst('fightBtn');
-  await player.press('btn_ok');
-  await player.press('jump_btn');
-  await page.waitForTimeout(3000);
-  await picture('dailyWon');
+  await player.pressFirst('fightBtn');
+  await fight();
   await player.press('btn_get');
-  await pressFirst('swapBtn');
-  await page.waitForTimeout(2000);
-  await picture('dailySwept');
-  assert.equal(1, 1);
+  await player.pressFirst('swapBtn');
+  await player.press('btn_get');
+  assert.ok((await kept()).dailycopies.passed[201]![1]);
+
+  await show(ModuleType.TrialTower);
+  await show(ModuleType.TrialTower, PanelType.TrialTowerChallengeWindow, 1 as never);
+  await player.press('btn_challenge');
+  await fight();
+  await player.press('btn_sure');
+  assert.equal((await kept()).trialtower.floor, 1);
+
+  await show(ModuleType.Trail);
+  await player.press('btn_start');
+  await player.press('btn_ok');
+  await player.press('btn_select');
+  await player.press('jump_btn');
+  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.trail.currentFloor > 1);
+  await player.sees('txt_tip1');
+  await show(ModuleType.Home);
+  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.trail.historyMaxFloor > 1, undefined, {
+    timeout: 180_000,
+  });
+
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  const { trailTower, trail } = await page.evaluate(() => {
+    const { Cache } = globalThis as unknown as Game;
+    return { trailTower: Cache.trailTower.passLayer, trail: Cache.trail.historyMaxFloor };
+  });
+  const { trialtower, trail: climb } = await kept();
+  assert.deepEqual([trailTower, trail], [trialtower.floor, climb.best]);
 }

@@ -42,7 +42,7 @@ export class DailyCopyController extends CopyControllerBase {
   }
   override onExit(): void {
     if (Cache.copy.isInCopyByType(DAILY_COPY) || ViewManager.isShow(PanelType.DailyCopy)) return;
-    ViewManager.showView(ModuleType.CopyHall);
-    ViewManager.showView(ModuleType.CopyHall, PanelType.DailyCopy);
+    const callBack = (): void => ViewManager.showView(ModuleType.CopyHall, PanelType.DailyCopy);
+    ViewManager.showView(ModuleType.CopyHall, null, { callBack });
   }
 }

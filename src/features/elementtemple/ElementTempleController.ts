@@ -71,8 +71,12 @@ export class ElementTempleController extends CopyControllerBase {
   }
   override onExit(): void {
     if (!ViewManager.isShow(ModuleType.Copy)) return;
-    ViewManager.showView(ModuleType.Home);
-    ViewManager.showView(ModuleType.ElementTemple);
-    if (Cache.elementTemple.curType) ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+    const openFloors = (): void => {
+      if (Cache.elementTemple.curType) ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+    };
+    // a full screen closes what came before it
+    ViewManager.showView(ModuleType.Home, null, {
+      callBack: () => ViewManager.showView(ModuleType.ElementTemple, null, { callBack: openFloors }),
+    });
   }
 }

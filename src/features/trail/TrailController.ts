@@ -104,8 +104,8 @@ export class TrailController extends CopyControllerBase {
     this.copyView.hide();
   }
   private backToEntrance(): void {
-    ViewManager.showView(ModuleType.CopyHall);
-    ViewManager.showView(ModuleType.Trail);
+    // a full screen closes what came before it
+    ViewManager.showView(ModuleType.CopyHall, null, { callBack: () => ViewManager.showView(ModuleType.Trail) });
   }
 
   // ---- a floor is over

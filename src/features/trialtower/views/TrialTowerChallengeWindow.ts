@@ -62,6 +62,7 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     view.txt_combat.text = String(row.combat);
     view.txt_monsterDesc.text = foes.desc;
     view.rewardList1.data = isPassed ? [] : RewardUtil.parseConsumeToItemDatas(row.firstRewards);
+    view.txt_first.visible = isPassed;
     view.rewardList2.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.heroModel.picture = lookOf(Number.parseInt(foes.monsters, 10)).picture;
     this.showButtons(isPassed);
