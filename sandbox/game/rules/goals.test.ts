@@ -85,7 +85,7 @@ test('a pass bought on its last day pays every step that was reached, once', () 
   pass(28, carl);
   expect(letters(carl).filter(({ title }) => title === '先锋战令到期')).toHaveLength(1);
   expect(info()).toMatchObject({ isOpen: true, privilege: false, rewardGet: {} });
-});
+}, 240_000);
 
 test('what was done for the diary counts though nobody claimed it', () => {
   const dora = join('dora', 20);

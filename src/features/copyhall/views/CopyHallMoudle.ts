@@ -19,7 +19,7 @@ interface Entrance {
   dot?: number;
   /** A battle that still runs is not shown again from here. */
   startsAnew?: boolean;
-  enter?(): void;
+  enter?(): unknown;
 }
 const GATE = 'UI_xuni';
 const GATE_X = -310;
@@ -49,7 +49,14 @@ export class CopyHallMoudle extends BaseModule<Fields> {
         },
       },
       { button: btn_trialTower, copyType: 13, module: TrialTower, dot: RedTip.TrialTowerRed },
-      { button: btn_trail, copyType: 4, module: Trail, dot: Trail },
+      {
+        button: btn_trail,
+        copyType: 4,
+        module: Trail,
+        dot: Trail,
+        // a climb that went on by itself may wait for a buff
+        enter: () => Cache.trail.checkWatingAndEnter() || ViewManager.showView(Trail),
+      },
       { button: btn_thunder, copyType: 9, module: Thunder, dot: Thunder },
       { button: btn_temple, copyType: 7, module: Temple, startsAnew: true },
     ];

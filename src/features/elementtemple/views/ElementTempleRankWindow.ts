@@ -56,7 +56,7 @@ export class ElementTempleRankWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { c_type, list_rank, list_reward, rankItem_my } = this.view;
-    c_type.on('stateChanged', this, this.load);
+    c_type.on('changed', this, this.load);
     list_rank.animateType = ListAnimation.ScaleIn;
     list_reward.animateType = ListAnimation.ScaleIn;
     rankItem_my.isOwn = true;

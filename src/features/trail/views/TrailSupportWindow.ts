@@ -108,7 +108,7 @@ export class TrailSupportWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { c_type, btn_mySupport, list_firend_role, list_my_role } = this.view;
-    c_type.on('stateChanged', this, this.load);
+    c_type.on('changed', this, this.load);
     list_firend_role.animateType = ListAnimation.ScaleIn;
     list_my_role.animateType = ListAnimation.ScaleIn;
     RedTipManager.instance.regComp(RedTip.TrailSupportTab, btn_mySupport);
