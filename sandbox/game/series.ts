@@ -65,7 +65,7 @@ export function fightOut(session: Session, rival: Person, series: Series): void 
     const own = lineUpOf(session, type, team);
     const foe = foeOf(rival, type, team);
     if (own.length && foe.force.length) {
-      const battle = fight(session, type, own, foe, { byLife: true, seconds: timeLimit });
+      const battle = fight(session, type, own, foe, { byLife: true, seconds: timeLimit, isUnseen: true });
       countRound(series, battle.won, keepVideo(session.world, battle));
     } else countRound(series, own.length > 0);
   }

@@ -217,6 +217,7 @@ function attackPlayers(world: World, server: number): void {
     if (!attacker || world.players.get(attacker) || session.random() < PEACE) continue;
     const battle = fight(session, COPY, lineUpOf(session, COPY), foeOf(personAt(session, attacker), COPY), {
       byLife: true,
+      isUnseen: true,
     });
     keepVideo(world, battle, { value: { 1: rank, 2: from } });
     if (!battle.won) climb(session, rank, attacker);
