@@ -75,11 +75,11 @@ export const missionsOf = ({ page }: Player): Promise<number[]> =>
       .map((each) => each.missionId);
   });
 
-/** Presses only what leads on, until a mission is taken. */
+/** Presses only what leads on, until a mission is taken; not where `before` answers that something else happened. */
 export async function followLight(
   player: Player,
   mission: number,
-  { minutes = 5, before }: { minutes?: number; before?: (way: Way) => Promise<void> } = {},
+  { minutes = 5, before }: { minutes?: number; before?: (way: Way) => Promise<boolean | void> } = {},
 ): Promise<void> {
   const end = Date.now() + minutes * 60_000;
   let last: Way | null = null;
@@ -92,8 +92,7 @@ export async function followLight(
     last = way;
     seen = isSame ? seen + 1 : 0;
     if (!way || seen < (way.name === 'lit' ? 1 : PATIENCE)) continue;
-    await before?.(way);
-    await player.page.mouse.click(way.x, way.y);
     last = null;
+    if (!(await before?.(way))) await player.page.mouse.click(way.x, way.y);
   }
 }

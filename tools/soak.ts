@@ -5,7 +5,7 @@
 import type { Trial } from '../test/soak/trial';
 import { buildStale } from './steps';
 
-const NAMES = ['frames', 'cuts', 'views', 'maps', 'context', 'files', 'crash'];
+const NAMES = ['frames', 'cuts', 'views', 'maps', 'context', 'files', 'crash', 'opening'];
 /** Losses alike are told a few times. */
 const TOLD = 10;
 

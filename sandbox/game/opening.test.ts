@@ -54,7 +54,8 @@ test('who does as the story teaches loses for the first time at the seventh or e
     raise(player, 5, player.session.of(heroes).heroes.slice(0, 1));
     while (fight(player)) goOn(player);
     expect([7, 8]).toContain(checkpointOf(player));
-    raise(player, 8);
+    const low = player.session.of(heroes).heroes.toSorted((a, b) => a.level - b.level);
+    raise(player, 11, low.slice(0, 2));
     expect(fight(player)).toBe(true);
   }
 });

@@ -35,12 +35,14 @@ const LOOK = 100;
 /** All in looks: how long the screen stays shut between two steps, */
 const VEIL = 15;
 /** until a later step or another guide takes over, */
-const PATIENCE = 15;
-/** until a way that leads nowhere is given up, and until one starts anew whose mission isn't done. */
+const PATIENCE = 30;
+/** until one begins anew that leads nowhere, and one that is over though its mission isn't done. */
 const LOST = 100;
 const AGAIN = 60;
 /** The mission is the guide itself. */
 const GUIDE = 41;
+/** Always there, so it says nothing about how far the player is. */
+const BAR = 'NavbarModule';
 /** A row that points at nothing. */
 const SILENT = 1;
 
@@ -60,6 +62,7 @@ export class GuideController extends BaseController {
   /** Lit as soon as the patience for the step before it is over. */
   private next?: GuideRow;
   private waited = 0;
+  private lost = 0;
   private place = { x: 0, y: 0 };
 
   constructor(moduleType: ModuleType) {
@@ -71,8 +74,11 @@ export class GuideController extends BaseController {
   }
 
   private guideUpdate({ guideId, missionId }: { guideId: number; missionId: number }): void {
+    const known = this.guides.find((guide) => guide.guideId === guideId);
     if (this.done.has(guideId)) GameProxy.mission.completeGuide(guideId);
-    else if (!this.guides.some((guide) => guide.guideId === guideId)) {
+    // told again after a cut line, which has closed all screens
+    else if (known) known.steps = stepsOf(guideId);
+    else {
       const steps = stepsOf(guideId);
       if (steps[0]?.start) this.guides.push({ missionId, guideId, steps, isAgain: false });
       // the main line goes before what a level opens besides
@@ -99,6 +105,7 @@ export class GuideController extends BaseController {
   private find(): Lit | undefined {
     for (const guide of this.guides)
       for (const step of [...guide.steps]) {
+        if (step !== guide.steps[0] && step.host === BAR) continue;
         const object = targets.find(step);
         if (object && targets.isFree(object, this.view)) return { guide, step, object };
         if (step !== guide.steps[0]) continue;
@@ -125,6 +132,7 @@ export class GuideController extends BaseController {
     this.guides = [guide, ...this.guides.filter((each) => each !== guide)];
     guide.steps.splice(0, guide.steps.indexOf(step));
     this.lit = found;
+    this.lost = 0;
     const pressed = (): void => this.pressed(found);
     ViewManager.showView(ModuleType.Guide, null, { step, object, pressed, isSilent: guide.isAgain });
   }
@@ -141,14 +149,14 @@ export class GuideController extends BaseController {
     if (this.isShow && (!guide || this.waited > VEIL || Cache.story.isBusy)) this.hide();
     else if (this.isShow) (this.view as GuideView).shut();
     if (!guide) return;
-    if (!guide.steps.length && this.waited > AGAIN) {
-      guide.steps = stepsOf(guide.guideId);
-      guide.isAgain = true;
-    }
-    const isUnderWay = guide.steps.length < stepsOf(guide.guideId).length;
-    if (!isUnderWay || !isGuide(guide.missionId) || this.waited < LOST || !Cache.story.isFree) return;
-    Framework.logError(`指引异常！找不到指引的按钮！guideId=${guide.guideId},step=${guide.steps[0]?.step}`);
-    this.finish(guide);
+    this.lost = Cache.story.isFree ? this.lost + 1 : 0;
+    const all = stepsOf(guide.guideId);
+    if (guide.steps.length === all.length || this.lost < (guide.steps.length ? LOST : AGAIN)) return;
+    this.lost = 0;
+    if (guide.isAgain && isGuide(guide.missionId)) {
+      Framework.logError(`指引异常！找不到指引的按钮！guideId=${guide.guideId},step=${guide.steps[0]?.step}`);
+      this.finish(guide);
+    } else Object.assign(guide, { steps: all, isAgain: true });
   }
 
   private pass(guide: Guide): void {

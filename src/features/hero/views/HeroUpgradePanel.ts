@@ -129,7 +129,8 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
   override guideTarget({ target }: GuideRow): null | undefined {
     const cost = [...HeroConfig.getLevelConsume(this.role.level)];
     const isPaid = cost.every(([id, amount]) => Cache.role.money.getMoney(id) >= amount);
-    return target === 'btn_upLevel' && (!isPaid || Cache.hero.getIsStarMaxLevel(this.role)) ? null : undefined;
+    const isIdle = target === 'btn_upLevelOnekey' ? this.levels < 2 : !isPaid;
+    return isIdle || Cache.hero.getIsStarMaxLevel(this.role) ? null : undefined;
   }
   private upLevel(count: number): void {
     const { role } = this;
