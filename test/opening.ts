@@ -79,7 +79,7 @@ export const missionsOf = ({ page }: Player): Promise<number[]> =>
 export async function followLight(
   player: Player,
   mission: number,
-  { minutes = 5, before }: { minutes?: number; before?: (way: Way) => Promise<boolean | void> } = {},
+  { minutes = 5, before }: { minutes?: number; before?: (way: Way) => Promise<unknown> } = {},
 ): Promise<void> {
   const end = Date.now() + minutes * 60_000;
   let last: Way | null = null;
@@ -93,6 +93,6 @@ export async function followLight(
     seen = isSame ? seen + 1 : 0;
     if (!way || seen < (way.name === 'lit' ? 1 : PATIENCE)) continue;
     last = null;
-    if (!(await before?.(way))) await player.page.mouse.click(way.x, way.y);
+    if ((await before?.(way)) !== true) await player.page.mouse.click(way.x, way.y);
   }
 }

@@ -43,6 +43,8 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
+    // anywhere means between the items, too
+    this.view.opaque = true;
     this.view.on('click', this, this.close);
   }
   override updateAll(data?: { items?: Gain[] }): void {

@@ -1,0 +1,103 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import '#engine/interface/library';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { GGraph } from '#engine/interface/GGraph';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { fonts } from '#engine/stage/textLayout';
+import { GameProxy } from '#net/GameProxy';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
+import { PackageManager } from '#ui/packages/PackageManager';
+import { PackageScreens } from '#ui/packages/PackageScreens';
+import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { GComponent } from '#ui/parts/GComponent';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { LayerManager } from '#ui/views/LayerManager';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import './guide';
+import './screens';
+import { targets } from './targets';
+
+const TOUR = { guideId: 100690, missionId: 10069 };
+const pass = (milliseconds: number): void => {
+  for (let left = milliseconds; left > 0; left -= 20) {
+    Tween.advance(20);
+    timer.advance(20);
+  }
+};
+const pressed: string[] = [];
+const completeGuide = vi.fn();
+
+/** Bears the name under which guides know the bar. */
+class NavbarModule extends BaseGUIView {
+  override initUI(): void {
+    const bar = new GComponent();
+    ['btn_dating', 'btn_other', 'btn_zhandou'].forEach((name, i) => {
+      const button = new GGraph();
+      button.name = name;
+      button.setSize(100, 100);
+      button.setXY(i * 200, 1000);
+      button.on('click', null, () => void pressed.push(name));
+      bar.addChild(button);
+    });
+    this.view = this.addChild(bar) as never;
+    super.initUI();
+  }
+}
+const press = (x: number): void => {
+  stage.pointer('down', x, 1050);
+  stage.pointer('up', x, 1050);
+};
+const isLit = (): boolean => ViewManager.isShow(ModuleType.Guide);
+
+beforeAll(async () => {
+  await loadTables();
+  Object.assign(fonts, JSON.parse(readFileSync('build/assets/fui/theme.json', 'utf8')).fonts);
+  for (const name of ['Common', 'Guide']) UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+  vi.spyOn(PackageManager, 'isPackageLoaded').mockReturnValue(true);
+  vi.spyOn(PackageScreens, 'missing').mockReturnValue([]);
+  Object.assign(Cache, {
+    mission: { getMissionById: () => ({ status: 1 }), isCompleteGuide: true },
+    story: { isBusy: false, isFree: true },
+  });
+  Object.assign(GameProxy, { mission: { completeGuide } });
+  ComponentClasses.init();
+  LayerManager.init();
+  ControllerManager.init();
+});
+
+test('only what is lit can be pressed; whatever covers it puts the light out until it is gone', () => {
+  const bar = new NavbarModule(LayerManager.UI_Navbar);
+  bar.show();
+  targets.know(bar);
+  Dispatcher.raise(LocalEventName.MissionGuideUpdate, TOUR);
+  pass(1000);
+  expect(isLit()).toBe(true);
+  press(250);
+  expect(pressed).toEqual([]);
+
+  const window = new GGraph();
+  window.setSize(720, 1280);
+  LayerManager.UI_Popup.addChild(window);
+  pass(3000);
+  expect(isLit()).toBe(false);
+  window.removeFromParent();
+  pass(1000);
+  press(50);
+  pass(1000);
+  press(50);
+  expect(completeGuide).not.toHaveBeenCalled();
+  press(450);
+  expect(pressed).toEqual(['btn_dating', 'btn_zhandou']);
+  expect(completeGuide).toHaveBeenCalledWith(TOUR.guideId);
+  pass(100);
+  press(250);
+  expect([isLit(), pressed.at(-1)]).toEqual([false, 'btn_other']);
+});
