@@ -25,23 +25,33 @@
     request.send();
   }
 
-  /** Asks in a dialog of its own; answers the value of the pressed button, nothing when it was closed. */
+  const LOOK = `
+    dialog { width: 300px; padding: 26px 24px 18px; border: 1px solid #6f9be8; border-radius: 12px; text-align: center;
+      background: linear-gradient(#1c2f66, #0d1632); color: #eff3ff; font: 18px ruizi, hy, system-ui, sans-serif;
+      box-shadow: 0 18px 60px #000c }
+    dialog::backdrop { background: #050a18b8 }
+    dialog p { margin: 0 0 14px }
+    dialog p.title { font-size: 24px; color: #ffd27a }
+    dialog p.note { font-size: 15px; color: #9fb0d8 }
+    dialog p.price { font-size: 40px; color: #ffd27a }
+    dialog button { display: block; width: 100%; margin: 10px 0; padding: 13px; border: 0; border-radius: 8px;
+      font: inherit; color: #eff3ff; background: #2f5fc4; cursor: pointer }
+    dialog button.main { color: #40200a; background: linear-gradient(#ffe3a0, #f39a2c) }`;
+
+  /**
+   * Asks in a dialog of its own; answers the value of the pressed button, nothing when it was closed. Lines and buttons
+   * may have a style.
+   */
   async function ask(text, buttons, mustAnswer) {
     const dialog = document.createElement('dialog');
-    dialog.style =
-      'max-width:300px;border:1px solid #6f9be8;border-radius:10px;background:#132040;color:#eff3ff;font:18px system-ui';
-    for (const line of text) {
-      const paragraph = document.createElement('p');
-      paragraph.textContent = line;
-      dialog.append(paragraph);
-    }
-    for (const [value, label] of buttons) {
-      const button = document.createElement('button');
-      button.style = 'display:block;width:260px;margin:10px 0;padding:12px;font:inherit';
-      button.textContent = label;
-      button.onclick = () => dialog.close(value);
-      dialog.append(button);
-    }
+    const add = (kind, words, style = '') => {
+      const part = Object.assign(document.createElement(kind), { textContent: words, className: style });
+      dialog.append(part);
+      return part;
+    };
+    add('style', LOOK);
+    for (const [words, style] of text) add('p', words, style);
+    for (const [value, label, style] of buttons) add('button', label, style).onclick = () => dialog.close(value);
     if (mustAnswer) dialog.oncancel = (event) => event.preventDefault();
     document.body.append(dialog);
     dialog.showModal();
@@ -57,7 +67,7 @@
       const players = await (await fetch(`sandbox/players?account=${encodeURIComponent(each)}`)).json();
       offers.push([each, players.map(({ name, level }) => `${name} Lv${level}`).join('、') || each]);
     }
-    account = await ask(['选择账号'], [...offers, [newGuest(), '新游客']], true);
+    account = await ask([['选择账号', 'title']], [...offers, [newGuest(), '新游客']], true);
     keep();
   }
 
@@ -120,9 +130,9 @@
     check_h5_desktop: () => false,
     check_h5_pay: () => ({ can_pay: 1 }),
     h5_pay: async (order, { name, price }, signature, callback) => {
-      const lines = ['试玩收银台', '这里不会扣除真实的钱。', name, `¥${price / 10}`];
+      const lines = [['试玩收银台', 'title'], ['这里不会扣除真实的钱。', 'note'], [name], [`¥${price / 10}`, 'price']];
       const answer = await ask(lines, [
-        ['pay', '支付'],
+        ['pay', '支付', 'main'],
         ['', '取消'],
       ]);
       if (answer === 'pay')

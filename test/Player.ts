@@ -34,10 +34,10 @@ export class Player {
   }
 
   /** Where a part lies on the page, once it is there; one to be pressed must stand still with nothing above it. */
-  private async find(name: string, isPressed = false, text = ''): Promise<{ x: number; y: number }> {
+  private async find(name: string, isPressed = false, text = '', isWhole = false): Promise<{ x: number; y: number }> {
     const found = await this.page
       .waitForFunction(
-        ({ name, isPressed, text, STILL }) => {
+        ({ name, isPressed, text, isWhole, STILL }) => {
           const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number } };
           const { root, lastPlace } = seen;
           seen.lastPlace = undefined;
@@ -46,7 +46,7 @@ export class Player {
           for (let thing = left.pop(); thing; thing = left.pop()) {
             if (!thing.visible || !thing.internalVisible) continue;
             left.push(...(thing.children ?? []));
-            if (name ? thing.name !== name : !thing.text?.includes(text)) continue;
+            if (name ? thing.name !== name : isWhole ? thing.text !== text : !thing.text?.includes(text)) continue;
             const middle = { x: thing.width / 2, y: thing.height / 2 };
             const place = thing.localToGlobal(middle.x, middle.y);
             let found = isPressed ? root!.hit(place.x, place.y) : thing;
@@ -59,7 +59,7 @@ export class Player {
           }
           return null;
         },
-        { name, isPressed, text, STILL },
+        { name, isPressed, text, isWhole, STILL },
         { timeout: PATIENCE, polling: 'raf' },
       )
       .catch((error: Error) => {
@@ -101,8 +101,8 @@ export class Player {
   }
 
   /** Presses what stands under these words, such as a row of a list. */
-  async pressText(text: string): Promise<void> {
-    const { x, y } = await this.find('', false, text);
+  async pressText(text: string, isWhole = false): Promise<void> {
+    const { x, y } = await this.find('', false, text, isWhole);
     await this.page.mouse.click(x, y);
   }
 

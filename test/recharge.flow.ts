@@ -30,24 +30,30 @@ export default async function recharge(browser: Browser, address: string): Promi
   const till = (button: string): Promise<void> => page.getByRole('button', { name: button }).click();
   const open = (module: ModuleType, panel: PanelType): Promise<void> =>
     page.evaluate(({ module, panel }) => ViewManager.showView(module, panel), { module, panel });
+  /** Windows take a moment to go. */
+  const choose = async (price: string): Promise<void> => {
+    await player.reaches('rechargeList');
+    await player.pressText(price, true);
+  };
   await player.settleIn();
   const before = (await kept()).bag.money[DIAMOND]!;
 
-  await player.pressText('充值');
-  await player.pressText('￥6');
+  await player.press('2100');
+  await choose('￥6');
   await player.reads('是否支付6元获得120钻石');
   await player.press('btn_2');
   await page.getByText('120钻石').waitFor();
   await page.screenshot({ path: 'build/show/till.png' });
   await till('支付');
   await total(60);
-  await player.reads('240');
+  // what was gained is shown until it was seen
+  await player.press('list_item');
 
-  await player.pressText('￥30');
+  await choose('￥30');
   await player.reads('是否支付30元获得600钻石');
   await player.press('btn_2');
   await till('取消');
-  await player.pressText('￥30');
+  await choose('￥30');
   await player.press('btn_2');
   await page.getByText('600钻石').waitFor();
   await sandbox.pretend({ cut: 1 });
@@ -60,16 +66,18 @@ export default async function recharge(browser: Browser, address: string): Promi
   const { purchases, player: role, bag } = await kept();
   assert.deepEqual([purchases.count, role.vip, bag.money[DIAMOND]! - before], [2, 2, 720]);
 
-  for (const day of [1, 2]) {
+  const claim = async (days: number): Promise<void> => {
     await open(ModuleType.Welfare, PanelType.WelfareMonthCardView);
     await player.pressText('可领取');
     await player.reads('已领取');
-    assert.equal((await kept()).bag.money[DIAMOND]! - before, 720 + day * 100);
-    await sandbox.pretend({ clockAhead: noon + day * DAY });
-    await page.reload();
-    await player.enter();
-    await player.seesHome();
-  }
+    assert.equal((await kept()).bag.money[DIAMOND]! - before, 720 + days * 100);
+  };
+  await claim(1);
+  await sandbox.pretend({ clockAhead: noon + DAY });
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  await claim(2);
 
   await sandbox.pretend({ realName: 4 });
   await page.reload();
@@ -80,7 +88,7 @@ export default async function recharge(browser: Browser, address: string): Promi
   await player.enter();
   await player.seesHome();
   await open(ModuleType.Recharge, PanelType.RechargeRechargeView);
-  await player.pressText('￥68');
+  await choose('￥68');
   await player.press('btn_2');
   await player.reads('您本次充值上限为50元');
 }

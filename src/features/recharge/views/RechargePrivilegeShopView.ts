@@ -19,6 +19,7 @@ import { hasDiamonds } from '#widgets/toRecharge';
 
 /** The settings remember that the page was looked at. */
 const LOOKED_AT = 5;
+const SHINE = 'UI_saoguang_01';
 const PAUSE = 700;
 const LIMITS = ['', '每日限购', '每周限购', '每月限购', '永久限购'];
 
@@ -46,6 +47,8 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
     view.list_rewards.data = [...privilege, ...RewardUtil.parseConsumeToItemDatas(row.rewards)];
     view.img_soldOutMark.visible = isBought(row.id);
     view.btn_buyPrice.visible = !isBought(row.id);
+    if (isBought(row.id)) this.benloneList?.ui3dEffect.removeEffect3d(SHINE, this);
+    else this.benloneList?.ui3dEffect.addEffect3d2(SHINE, view.btn_buyPrice, this);
   }
   private onClickBtn(): void {
     const row = this.getData()!;
@@ -63,7 +66,7 @@ export class RechargePrivilegeShopView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { list_packs, btn_freePack } = this.view;
     list_packs.animateType = ListAnimation.FlyUp;
-    list_packs.setVirtualData(rechargePrivilegeShopTable.all().slice(0, -1));
+    list_packs.data = rechargePrivilegeShopTable.all().slice(0, -1);
     btn_freePack.onClick(this, this.onClickFreeBtn);
     RedTipManager.instance.regComp(RedTip.PrivilegeShopFreeGift, btn_freePack);
   }

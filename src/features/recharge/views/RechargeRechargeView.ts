@@ -15,6 +15,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
 const RUN = 800;
+const SHINE = 'UI_czjmsg_01';
 
 /** The next purchase of a package brings twice as many. */
 const isFirst = ({ id }: RechargeRewardRow): boolean => !Cache.recharge.sRechargeRewardInfo?.firstRechargeState[id];
@@ -30,6 +31,7 @@ export class RechargeRechargeItem extends ListRenderer<RechargeRewardRow, ItemFi
     view.giftDiamondNum.text = count;
     view.loader_rechargeIcon.url = URLManager.getImgUrl(`rechargeIcon${index + 1}.png`, PackNameEnum.Recharge);
     view.firstRecharge.visible = isFirst(row);
+    this.benloneList?.ui3dEffect.addEffect3d2(SHINE, this, this);
   }
 }
 

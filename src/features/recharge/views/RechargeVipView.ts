@@ -26,6 +26,7 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showVip } from './RechargeRechargeView';
 
+const CHOSEN = 'UI_bqsg_01';
 const UNREACHED = '#9ca9c0';
 /** The settings remember that the page was looked at. */
 const LOOKED_AT = 8;
@@ -112,6 +113,10 @@ export class RechargeVipView extends BaseTabView<Fields> {
   private onClickItem(): void {
     Cache.recharge.vipLevelItemRed[this.level] = Mark.Seen;
     for (const item of this.view.list_vipLevel.children as VipLevelItem[]) item.showMark();
+    const { list_vipLevel } = this.view;
+    const chosen = list_vipLevel.itemAt(this.level) as VipLevelItem;
+    list_vipLevel.ui3dEffect.removeEffect3d(CHOSEN);
+    list_vipLevel.ui3dEffect.addEffect3d2(CHOSEN, chosen, chosen);
     this.updateVipInfo();
     this.view.list_privilegeText.scrollToView(0);
   }

@@ -16,6 +16,7 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { FUND_LOOKED_AT } from '../WelfareCache';
 
 const FUND = 199;
+const GLOW = 'UI_chongzhi_01';
 const activityId = (): number => ActiveTemplateConfig.getCfgByType(FUND)[0]?.activeId ?? 0;
 const isBought = (fund: number): boolean =>
   !!(fund === 2 ? Cache.welfare.sGrowthFund?.hasBrought2 : Cache.welfare.sGrowthFund?.hasBrought);
@@ -74,6 +75,8 @@ export class GrowthFundView extends BaseTabView<Fields> {
     list_fundTargets.data = Cache.welfare.growthFundData.filter(({ group }) => group === fund);
     btn_buyFund.title = isBought(fund) ? Lang.get('已购买') : Lang.get('￥{0}购买', price / 10);
     btn_buyFund.enabled = !isBought(fund);
+    if (isBought(fund)) this.ui3dEffect.removeEffect3d(GLOW);
+    else this.ui3dEffect.addEffect3d(GLOW, btn_buyFund);
   }
   private onBuyFund(): void {
     GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.grouthFund, 1), {
