@@ -76,7 +76,8 @@ export default async function recharge(browser: Browser, address: string): Promi
   await sandbox.pretend({ clockAhead: noon + DAY });
   await page.reload();
   await player.enter();
-  await player.seesHome();
+  // the party has gathered for a whole day
+  await player.press('btn_1');
   await claim(2);
 
   await sandbox.pretend({ realName: 4 });
@@ -86,7 +87,7 @@ export default async function recharge(browser: Browser, address: string): Promi
     (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;
   });
   await player.enter();
-  await player.seesHome();
+  await player.press('btn_1');
   await open(ModuleType.Recharge, PanelType.RechargeRechargeView);
   await choose('￥68');
   await player.press('btn_2');
