@@ -17,7 +17,8 @@ export default async function goals(browser: Browser, address: string): Promise<
     await player.reads('点击任意位置继续');
     await player.page.mouse.click(270, 1000);
   };
-  await player.settleIn();
+  await player.enter();
+  await player.seesHome();
 
   // the first day's reward, and a look at the next
   await player.press('2007');
@@ -29,7 +30,11 @@ export default async function goals(browser: Browser, address: string): Promise<
   await sandbox.pretend({ clockAhead: 8 * DAY });
   await player.page.reload();
   await player.enter();
-  await player.seesHome();
+  await player.reads('星海日报');
+  for (let press = 0; press < 60; press++) {
+    await player.page.mouse.click(200, 300);
+    await player.page.waitForTimeout(50);
+  }
 
   // a deed of earlier days is paid
   await player.press('btn_achieve');

@@ -111,6 +111,8 @@ test('time in the game is paid once, and the question with what one has is no cl
 
 test('the news come with the first visit of a day and tell of people who are there', () => {
   const fina = join('fina', 20);
+  expect(fina.last(CMD_DAILYNEW_INFO)).toBeUndefined();
+  pass(1, fina);
   const first = fina.last(CMD_DAILYNEW_INFO);
   expect(first?.info[3]?.player.name).toBeTruthy();
   come(fina);

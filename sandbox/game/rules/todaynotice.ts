@@ -7,6 +7,7 @@ import { heroes } from '../heroes';
 import { neighboursOf } from '../neighbours';
 import { miniOf } from '../people';
 import type { Session } from '../Session';
+import { server } from '../server';
 import { isRanked, ranked } from '../toplists';
 import type { World } from '../World';
 
@@ -39,8 +40,8 @@ export function noteSummon(session: Session, heroId: number): void {
   (ofDay[session.player.id] ??= []).push(heroId);
 }
 /** Neighbours call heroes, too. */
-function neighbourSummons(world: World, server: number): [player: number, heroes: number[]][] {
-  const all = neighboursOf(world, server);
+function neighbourSummons(world: World, serverId: number): [player: number, heroes: number[]][] {
+  const all = neighboursOf(world, serverId);
   const lucky = all[Math.floor(dayOf(world.now) / DAY) % (all.length || 1)];
   if (!lucky) return [];
   const able = heroTable.all().filter(({ star }) => star === FIVE_STARS);
@@ -49,14 +50,14 @@ function neighbourSummons(world: World, server: number): [player: number, heroes
   return [[lucky.player.id, called]];
 }
 
-function write(world: World, server: number, paper: Paper): void {
+function write(world: World, serverId: number, paper: Paper): void {
   const today = dayOf(world.now);
   const before = Object.entries(paper.summons[today - DAY] ?? {}).map(([id, called]) => [Number(id), called] as const);
-  const summons = [...before, ...neighbourSummons(world, server)].sort(([, a], [, b]) => b.length - a.length);
+  const summons = [...before, ...neighbourSummons(world, serverId)].sort(([, a], [, b]) => b.length - a.length);
   Object.assign(paper, { day: today, news: {}, summons: { [today]: paper.summons[today] ?? {} } });
   if (summons[0]) paper.news[SUMMONS] = { player: summons[0][0], numbers: [summons[0][1].length, ...summons[0][1]] };
   for (const { type, list, tellsRank } of LEADERS) {
-    const first = isRanked(list) ? ranked(world, server, list)[0] : undefined;
+    const first = isRanked(list) ? ranked(world, serverId, list)[0] : undefined;
     if (!first || first.value <= (paper.records[list] ?? 0) || !world.players.get(first.entityId)) continue;
     paper.records[list] = first.value;
     paper.news[type] = { player: first.entityId, numbers: [tellsRank ? first.rank : first.value] };
@@ -72,8 +73,9 @@ export const todaynotice: Family<{ told: number }, Paper> = {
     const { world, player } = session;
     const today = dayOf(session.now);
     const own = session.of(todaynotice);
-    // a server's first day has no yesterday
+    // neither a server's first day nor a player's has a yesterday
     if (own.told === today || today <= dayOf(world.server(player.server).opened)) return;
+    if (session.of(server).loginDays < 2) return;
     own.told = today;
     const paper = session.shared(todaynotice);
     if (paper.day !== today) write(world, player.server, paper);

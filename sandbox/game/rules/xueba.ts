@@ -14,8 +14,8 @@ import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { during, findRun, runOfType } from '../activities';
 import { give } from '../bag';
 import { type Family, Refusal, tell } from '../family';
-import { earn, sendLeft } from '../letters';
-import { sell } from '../purchases';
+import { sendLeft } from '../letters';
+import { handOver, sell } from '../purchases';
 import type { Session } from '../Session';
 import { brings, collect, given } from './mission';
 
@@ -118,10 +118,10 @@ sell(
     if (passOf(session, product.type).isBought) throw new Refusal('RewardTaken');
     return RechargeConfig.getCfgById(product.rechargeId);
   },
-  (session, { productId }) => {
-    const { type, rewards } = rechargeXuebaTable.get(productId)!;
+  (session, order) => {
+    const { type, rewards } = rechargeXuebaTable.get(order.productId)!;
     passOf(session, type).isBought = true;
-    earn(session, 'BagFull', rewards);
+    handOver(session, order, rewards);
     tellPass(session, type);
   },
 );

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -90,6 +91,10 @@ class OnlineDiamondRewardController extends BaseController {
     if (isGet) return;
     if (secondsLeft) timer.once(Math.ceil(secondsLeft) * SECOND, this, this.awaitReward);
     else Dispatcher.event(LocalEventName.OnlineDiamond);
+  }
+  override show(data?: Parameters<BaseController['show']>[0]): void {
+    if (Cache.onlineDiamond.isGet) notices.roll(Lang.get('奖励已领取，请明天再来！'));
+    else super.show(data);
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>

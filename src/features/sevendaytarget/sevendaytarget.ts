@@ -46,10 +46,7 @@ class SevenDayTargetController extends BaseController {
   override addListenerOnInit(): void {
     const isOpen = (): boolean => ClockManager.inst.roleCreateDayNum <= DAYS && !!Cache.sevenTarget.sSevenDayTarget;
     showIconWhile(IconResId.SevenDayTarget, isOpen, [LocalEventName.SevenDayTargetInfo]);
-    Dispatcher.on(LocalEventName.DateUpdate, this, () => {
-      Cache.mission.checkCanGet();
-      Dispatcher.event(LocalEventName.SevenDayTargetDateUpdate);
-    });
+    Dispatcher.on(LocalEventName.DateUpdate, this, () => Dispatcher.event(LocalEventName.SevenDayTargetDateUpdate));
   }
 }
 

@@ -39,6 +39,7 @@ export class OnlineRewardItem extends ListRenderer<TierReward, CellFields> {
   private showGlow(clip: number): void {
     this.glow?.removeFromParent();
     this.glow = clip ? UIMovieClip.take(PackNameEnum.MCItem, `MCItem${clip}`) : undefined;
+    this.glow?.setXY(-21, -21);
     if (this.glow) this.view.baseItem.addChild(this.glow);
   }
   private claim(): void {
