@@ -7,11 +7,13 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { CopyRow } from '#core/tables/t_copy';
 import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
+import type { GObject } from '#engine/interface/GObject';
 import type { DailyCopyTypeCelll as Fields } from '#ui/fields/CopyHall';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import type { DailyCopyLvCell } from './DailyCopyLvCell';
 
 const FLOORS_HEIGHT = 535;
 const DOT = { x: 650, y: 30 };
@@ -63,6 +65,11 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     // the last floor that was passed stays in sight above the next one
     const next = floors.findIndex((row) => !Cache.dailyCopy.getDailyCopyPassCost(row));
     this.view.copyLvList.scrollToView(next < 0 ? floors.length - 1 : Math.max(0, next - 1), false, true);
+  }
+  /** What fights a floor that was not passed yet. */
+  floorButton(index: number): GObject | null {
+    const floor = this.view.copyLvList.itemAt(index) as DailyCopyLvCell | null;
+    return floor?.view.btnStatusCtrl.selectedPage === 'hasNotPass' ? floor.view.fightBtn : null;
   }
   private showFloors(): readonly CopyDailyRow[] {
     const copy = this.getData()!;

@@ -3,6 +3,8 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
+import type { GObject } from '#engine/interface/GObject';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { NetEventName } from '#net/NetEventName';
 import type { DailyCopyViewUI as Fields } from '#ui/fields/CopyHall';
@@ -37,6 +39,11 @@ export class DailyCopyView extends BaseModule<Fields> {
     this.updateListInfo();
     this.open(this.cells[dailyCopy.typeIndex]);
     this.view.copyTypeList.scrollToView(Math.max(0, dailyCopy.typeIndex));
+  }
+  /** First a kind is opened, then one of its floors is fought. */
+  override guideTarget({ target, child }: GuideRow): GObject | null | undefined {
+    if (target === 'copyTypeList') return this.lastItem ? null : undefined;
+    return this.lastItem?.floorButton(child - 1) ?? null;
   }
   private get cells(): DailyCopyTypeCelll[] {
     return this.view.copyTypeList.children as unknown as DailyCopyTypeCelll[];

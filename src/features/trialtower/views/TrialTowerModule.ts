@@ -6,6 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { copyTowerTable } from '#core/tables/t_copy_tower';
 import { Color } from '#core/values/Color';
+import type { GObject } from '#engine/interface/GObject';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
@@ -59,6 +60,9 @@ export class TrialTowerModule extends BaseModule<Fields> {
       if (this.isShow) this.view.rank3Panel.updateRanks([topList[1], topList[2], topList[3]]);
     });
     this.onChangeInfo();
+  }
+  override guideTarget(): GObject | null {
+    return this.view.scrollView.getEnterItem()?.view.btn_enter2 ?? null;
   }
   private onChangeInfo(): void {
     this.view.scrollView.updateAll();

@@ -30,6 +30,10 @@ export class TrialTowerScrollPanel extends BaseComponent<Fields> {
     this.isMoving = false;
     this.updateFloorInfo();
   }
+  /** The floor that can be entered for the first time. */
+  getEnterItem(): TrialTowerItem | undefined {
+    return this.rows.find((row) => row.getData()?.floor === Cache.trailTower.passLayer + 1);
+  }
   /** The lowest floor on show: the one below the last that was passed, 0 for none. */
   private get lowest(): number {
     return Math.max(0, Cache.trailTower.passLayer - 1) + this.scrollStep;
