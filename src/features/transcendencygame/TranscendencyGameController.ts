@@ -31,6 +31,8 @@ export class TranscendencyGameController extends CopyControllerBase {
     [RedTip.TranscendencyChanlenge]: judged(Cache.transcendencyGame.chanlengeRed),
   };
   private readonly banner = new ArenaCopyView();
+  /** The round that comes next in a match of kings; 0 before its first. */
+  private round = 0;
 
   override initServer(): void {
     this.addQueryMsg(CMD_UPDATE_GRADEMATCH_INFO, (info) => Cache.transcendencyGame.setInfo(info));
@@ -40,7 +42,9 @@ export class TranscendencyGameController extends CopyControllerBase {
   override onEnter(): void {
     const { transcendencyGame: game, copy } = Cache;
     game.isIncopy = true;
-    if (!copy.background) this.showEmoticons(game.curBeforeFight.before, game.enemyBeforeFight.before);
+    if (copy.background) return;
+    if (this.round) this.announce(this.round);
+    else this.showEmoticons(game.curBeforeFight.before, game.enemyBeforeFight.before);
   }
   override onExit(): void {
     Cache.transcendencyGame.isIncopy = false;
@@ -57,7 +61,7 @@ export class TranscendencyGameController extends CopyControllerBase {
     const game = Cache.transcendencyGame;
     if (outcome.matchType === MatchType.King && !outcome.settle) {
       game.isKingDone = false;
-      if (!Cache.copy.background) this.announce(outcome.round);
+      this.round = outcome.round;
       this.enterCopy();
       return;
     }
@@ -80,6 +84,7 @@ export class TranscendencyGameController extends CopyControllerBase {
   }
   private conclude(outcome: SCompleteGradeMatch, wasSeen: boolean): void {
     const game = Cache.transcendencyGame;
+    this.round = 0;
     game.isKingDone = true;
     game.matchAI = undefined;
     Cache.copy.removeCopyIdByType(this.copyType);
