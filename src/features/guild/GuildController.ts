@@ -133,7 +133,7 @@ export class GuildController extends BaseController {
     notices.roll(name + Lang.get('联盟拒绝了您的加入请求'));
     GameProxy.guild.getPlayerApplyGuildList();
   }
-  override afterModuleShow(): void {
+  override onShow(): void {
     const panel = PanelType.GuildBeforeEnterGuildView;
     // a link may have opened it on its search page
     if (!Cache.guild.myGuildInfo && !ViewManager.isShow(panel)) ViewManager.showView(ModuleType.Guild, panel);

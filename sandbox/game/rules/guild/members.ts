@@ -151,7 +151,9 @@ export function apply(session: Session, guild: Guild): void {
   const { applies } = lifeOf(session, guild);
   if (guildOf(session)) throw new Refusal('InGuild');
   if (session.player.id in applies) throw new Refusal('GuildApplied');
-  if (session.player.level < guild.joinLevel) throw new Refusal('LevelTooLow', String(guild.joinLevel));
+  // on a young server no neighbour is as far as a founder
+  if (!isNeighbour(session) && session.player.level < guild.joinLevel)
+    throw new Refusal('LevelTooLow', String(guild.joinLevel));
   if (isFull(guild)) throw new Refusal('GuildFull');
   const president = presidentOf(session.world, guild);
   const isAccepted = president && isNeighbour(president) && !president.player.gone;
@@ -190,8 +192,8 @@ export function seekMembers(session: Session, guild: Guild, most: number): void 
     (each) =>
       !guildOf(each) && !each.of(life).refused.includes(guild.id) && !(each.player.id in lifeOf(each, guild).applies),
   );
-  for (const each of wanting.slice(0, most))
-    if (!isFull(guild) && each.player.level >= guild.joinLevel) apply(each, guild);
+  const best = wanting.toSorted((a, b) => b.player.level - a.player.level);
+  for (const each of best.slice(0, most)) if (!isFull(guild)) apply(each, guild);
 }
 
 // ---- texts
