@@ -194,8 +194,8 @@ export class CopyModule extends BaseModule<Main> {
     this.view.fast_btn.title = speed ? `X${speed}` : Lang.get('加速');
   }
   private onSkip(): void {
-    const { count = ARENA_SKIP } = (Cache as { arena?: { count?: number } }).arena ?? {};
-    if (this.copy?.type === ARENA && count < ARENA_SKIP) notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
+    if (!this.isVideo && this.copy?.type === ARENA && Cache.arena.count < ARENA_SKIP)
+      notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
     else FightLogic.ins.skipCurFight();
   }
 

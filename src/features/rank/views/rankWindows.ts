@@ -77,6 +77,9 @@ export class ShiliantaRankView extends RankWindow {
   constructor() {
     super('ShiliantaRankView', 'list_shilianta', 39);
   }
+  protected override get ownValue(): number {
+    return (Cache as { trailTower?: { passLayer?: number } }).trailTower?.passLayer ?? 0;
+  }
 }
 
 export class RankTianJieItem extends RankRow<TianJieFields> {
