@@ -34,7 +34,9 @@ export class StoryController extends BaseController {
   private onPlayStory(plot: number): void {
     if (this.seen.has(plot)) GameProxy.mission.storyMission(plot);
     else if (!this.waiting.includes(plot)) this.waiting.push(plot);
-    if (this.waiting.length) timer.loop(LOOK, this, this.openStory);
+    if (!this.waiting.length) return;
+    timer.loop(LOOK, this, this.openStory);
+    this.openStory();
   }
   private openStory(): void {
     if (this.isLoading || !Cache.story.isFree) return;

@@ -25,7 +25,8 @@ declare module '#core/cache/Cache' {
 /** Kinds whose rewards come by themselves. */
 const MAIN_LINES = [1, 101];
 const GUILD_ACTIVATION = 9;
-/** The last mission of the opening. */
+/** The first and the last mission of the opening. */
+const OPENING = 10001;
 const OPENING_END = 10005;
 
 interface Series {
@@ -124,6 +125,10 @@ export class MissionCache extends CacheBase {
     this.byType = undefined;
   }
 
+  /** Whether the first plot has been played. */
+  get isBegun(): boolean {
+    return MissionUtil.hasCommited(OPENING);
+  }
   /** Whether the opening of the story has been played. */
   get isCompleteGuide(): boolean {
     const last = missionTable.get(OPENING_END);

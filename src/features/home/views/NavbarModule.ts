@@ -66,9 +66,9 @@ export class NavbarModule extends BaseModule<Fields> {
 
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.LoadHomeView, this, () => {
-      // the opening of the story takes place on the march
+      // the opening of the story takes place on the march; nobody begins it before the first plot
       if (Cache.mission.isCompleteGuide) ViewManager.showView(ModuleType.Home);
-      else Dispatcher.event(LocalEventName.EnterHandUp, [false, false]);
+      else if (Cache.mission.isBegun) Dispatcher.event(LocalEventName.EnterHandUp, [false, false]);
     });
     this.addAutoLocalEvent(LocalEventName.NarBarTopVisible, this, (visible: boolean) => {
       this.topPanel.visible = visible;
