@@ -35,6 +35,8 @@ export default async function goals(browser: Browser, address: string): Promise<
     await player.page.mouse.click(200, 300);
     await player.page.waitForTimeout(50);
   }
+  // the march has filled its chest meanwhile, and says so
+  await player.press('btn_1');
 
   // a deed of earlier days is paid
   await player.press('btn_achieve');

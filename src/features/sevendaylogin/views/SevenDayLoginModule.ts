@@ -27,7 +27,7 @@ const FEATURED = [
 /** Looks ahead to the next day once the player has seen what today brought. */
 function previewAfterGains(day: number): void {
   const caller = {};
-  const closed = ([name]: [string]): void => {
+  const closed = (name: string): void => {
     if (name !== 'PackGetItemsWindow') return;
     Dispatcher.off(LocalEventName.ViewCloseComplete, caller, closed);
     if (ViewManager.isShow(ModuleType.SevenDayLogin))
