@@ -68,6 +68,7 @@ export default async function recharge(browser: Browser, address: string): Promi
 
   const claim = async (days: number): Promise<void> => {
     await open(ModuleType.Welfare, PanelType.WelfareMonthCardView);
+    await player.reaches('btn_activate');
     await player.pressText('可领取');
     await player.reads('已领取');
     assert.equal((await kept()).bag.money[DIAMOND]! - before, 720 + days * 100);
