@@ -6,6 +6,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
+import { contentVersion, isReadable } from '#core/run/contentVersion';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { settings } from '#core/run/settings';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -52,6 +53,8 @@ const CROSS = ['crossAOpenDt', 'crossBOpenDt', 'crossCOpenDt', 'crossDOpenDt'] a
 export class LoginControler extends BaseController {
   /** When the present run of failed pings began; -1 while they are answered. */
   private firstShowTime = -1;
+  /** This page has been in the game before, on an earlier line. */
+  private hasPlayed = false;
 
   override initServer(): void {
     this.addMsg(CMD_SERVER_INFO, this.onServerInfo);
@@ -101,6 +104,8 @@ export class LoginControler extends BaseController {
     Dispatcher.event(LocalEventName.ConnectNetWorkSec);
   }
   private cbLoginGame(): void {
+    if (this.hasPlayed) void this.startAnewAfterUpdate();
+    this.hasPlayed = true;
     VA_VUD.instance.startCheckEvent = true;
     Cache.login.loginSucc = true;
     NetManager.loginSucc = true;
@@ -109,6 +114,12 @@ export class LoginControler extends BaseController {
     Dispatcher.event(NetEventName.LoginSucc);
     ViewManager.hideView(ModuleType.ReConnect);
     this.pingServer();
+  }
+  /** A line often ends because the server was updated, and this page's scripts may no longer understand it. */
+  private async startAnewAfterUpdate(): Promise<void> {
+    if (isReadable(await contentVersion(Paramas.text('assetsUrl')))) return;
+    this.stopNetwork();
+    this.alertFun(Lang.get('游戏已更新，请重新进入'), CommonUtil.reloadJS);
   }
   private errLoginGame(code: number): void {
     PhpPoint.send(Point.loginGameFalse);

@@ -1,0 +1,91 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+/** What belongs to a line, not to the player. */
+const OF_THE_LINE = /^(login|mission\.takeMissionDic|setting\.isFirstLogin)\b/;
+const PATIENCE = 20;
+
+/** All caches as text, a line for each value. */
+async function cachesOf({ page }: Player): Promise<Set<string>> {
+  const lines = await page.evaluate(() => {
+    const lines: string[] = [];
+    const seen = new Set<unknown>();
+    const tell = (path: string, value: unknown): void => {
+      if (typeof value === 'function' || value === undefined) return;
+      if (typeof value !== 'object' || value === null) {
+        lines.push(`${path} = ${value}`);
+        return;
+      }
+      // parts of screens change with every frame
+      if (seen.has(value) || 'display' in value) return;
+      seen.add(value);
+      for (const [key, part] of value instanceof Map ? value : Object.entries(value)) tell(`${path}.${key}`, part);
+    };
+    for (const [name, cache] of Object.entries((globalThis as unknown as { Cache: object }).Cache)) tell(name, cache);
+    return lines;
+  });
+  return new Set(lines.filter((line) => !OF_THE_LINE.test(line)));
+}
+const missing = (some: Set<string>, all: Set<string>): string[] => [...some].filter((line) => !all.has(line));
+
+/** Waits by the game's clock, which counts at most a tenth of a second for each frame. */
+async function passes({ page }: Player, milliseconds: number): Promise<void> {
+  await page.waitForTimeout(milliseconds);
+  await page.evaluate(async (frames) => {
+    for (let i = 0; i < frames; i++) await new Promise(requestAnimationFrame);
+  }, milliseconds / 100);
+}
+
+/** A line that breaks while a button waits for its answer leaves all families as they were, and the button free. */
+export default async function reconnect(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const player = await Player.visit(browser, `${address}?account=grown&stage=60`);
+  await player.enter();
+  await player.seesHome();
+  const look = async (): Promise<void> => {
+    await player.page.evaluate(
+      ([friend, add]) => ViewManager.showView(friend!, add!),
+      [ModuleType.Friend, PanelType.AddFriend] as const,
+    );
+    await player.press('playerNameInput');
+    await player.page.keyboard.type('nobody');
+  };
+  await look();
+  // what comes by and by has come
+  let before = await cachesOf(player);
+  for (let tries = PATIENCE; tries; tries--) {
+    await player.page.waitForTimeout(1000);
+    const now = await cachesOf(player);
+    const isCalm = !missing(now, before).length;
+    before = now;
+    if (isCalm) break;
+  }
+
+  await sandbox.pretend({ loseAnswer: ['async_searchPlayerByName'] });
+  const next = player.page.waitForEvent('websocket');
+  await player.press('searchBtn');
+  await next;
+  await sandbox.pretend({ loseAnswer: [] });
+  // with the new line the home screen comes back, and the same window opens again
+  await player.page.waitForFunction(
+    ([friend, reconnecting]) => !ViewManager.isShow(friend!) && !ViewManager.isShow(reconnecting!),
+    [ModuleType.Friend, ModuleType.ReConnect],
+  );
+  await passes(player, 3000);
+  await look();
+  await player.press('searchBtn');
+  await player.reads('搜索结果');
+
+  let changes: string[][] = [];
+  for (let tries = PATIENCE; tries; tries--) {
+    const after = await cachesOf(player);
+    changes = [missing(before, after), missing(after, before)];
+    if (!changes.flat().length) break;
+    await player.page.waitForTimeout(1000);
+  }
+  assert.deepEqual(changes, [[], []]);
+}
