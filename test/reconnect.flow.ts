@@ -47,10 +47,10 @@ export default async function reconnect(browser: Browser, address: string): Prom
   await player.enter();
   await player.seesHome();
   const look = async (): Promise<void> => {
-    await player.page.evaluate(
-      ([friend, add]) => ViewManager.showView(friend!, add!),
-      [ModuleType.Friend, PanelType.AddFriend] as const,
-    );
+    await player.page.evaluate(([friend, add]) => ViewManager.showView(friend!, add!), [
+      ModuleType.Friend,
+      PanelType.AddFriend,
+    ] as const);
     await player.press('playerNameInput');
     await player.page.keyboard.type('nobody');
   };

@@ -6,9 +6,24 @@ import {
   FormationRestraintItem,
   FormationRestraintWindow,
 } from './views/FormationRestraintWindow';
+import { FormationArrangeItem, FormationIcon, FormationSelectWindow } from './views/FormationSelectWindow';
+import { FormationTeamGridItem, FormationTeamHeroItem, FormationTeamItem } from './views/FormationTeamItem';
+import { FormationTeamView } from './views/FormationTeamView';
 
 contribute({
   modules: { Formation: FormationModule },
-  views: { FormationRestraintWindow },
-  components: { Formation: [FormationGrid2, FormationItem2, FormationCampAttrItem, FormationRestraintItem] },
+  views: { FormationRestraintWindow, FormationSelectWindow, FormationTeamView },
+  components: {
+    Formation: [
+      FormationGrid2,
+      FormationItem2,
+      FormationCampAttrItem,
+      FormationRestraintItem,
+      FormationIcon,
+      FormationArrangeItem,
+      FormationTeamGridItem,
+      FormationTeamHeroItem,
+      FormationTeamItem,
+    ],
+  },
 });

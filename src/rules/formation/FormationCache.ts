@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
@@ -8,7 +7,15 @@ import type { SPlayerUpdateArrange } from '#protocol/player';
 import { TPlayerArrange, type TPlayerRole } from '#protocol/playerrows';
 
 import { CopyConfig } from '../copies/CopyConfig';
+
+
 import { usualTeams } from './usualTeams';
+
+
+import { HeroItemData } from '../heroes/HeroItemData';
+import { FormationTeams } from './FormationTeams';
+import { formationManners } from './manners';
+
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -17,21 +24,24 @@ declare module '#core/cache/Cache' {
 }
 
 export const MAIN_LINE = 2;
-/** Copies that are fought by several teams. */
-const TEAM_COPIES = [23, 24, 25];
 const LIVES_COPY = 9;
 
 /** Team index to role id to cell: how formations travel to the server. */
 export type PositionMap = Record<number, Record<number, number>>;
 
 /** Who stands where, for every kind of battle. */
-export class FormationCache extends CacheBase {
+export class FormationCache extends FormationTeams {
   readonly defArrangeId = 1;
-  readonly teamList = [1, 2, 3];
-  readonly teamMaxNum = 5;
   arranges: TPlayerArrange[] = [];
+  /** Lent heroes that were placed, by kind of battle and cell; the server doesn't keep them. */
+  readonly battleEmployHeros = new Map<number, Map<number, HeroItemData>>();
+  /** Kinds of battle whose line-up was taken from the main line and is on its way to the server. */
+  private readonly derived = new Set<number>();
+  /** Other places that hold a hero, such as the stele: each answers whether it took the question over. */
+  readonly holders: ((roleId: number, free?: () => void) => boolean)[] = [];
 
   updateArrange({ copyType, arrangeList }: SPlayerUpdateArrange): void {
+    this.derived.delete(copyType);
     this.arranges = [...this.arranges.filter((row) => row.copyType !== copyType), ...(arrangeList as TPlayerArrange[])];
   }
   /** For a formation that only this client needs to know. */
@@ -52,6 +62,29 @@ export class FormationCache extends CacheBase {
   }
   getMainRoles(): Map<number, TPlayerRole> {
     return this.getFormation(MAIN_LINE);
+  }
+  /** Who stands where, with those who were lent. Without a line-up of its own a battle takes over that of the main line. */
+  getHeroItemDatas(copyType: number): Map<number, HeroItemData> {
+    const placed = new Map<number, HeroItemData>();
+    const place = (cell: number, data: HeroItemData): void => {
+      data.index = cell;
+      placed.set(cell, data);
+    };
+    for (const [cell, role] of this.getFormation(copyType)) place(cell, new HeroItemData(role));
+    const lent = formationManners.get(copyType)?.lent?.() ?? [];
+    for (const [cell, { heroId }] of this.battleEmployHeros.get(copyType) ?? []) {
+      // whoever has gone home by now stays away
+      const still = lent.find((data) => data.heroId === heroId);
+      if (still) place(cell, still);
+    }
+    if (placed.size || copyType === MAIN_LINE) return placed;
+    const main = this.getHeroItemDatas(MAIN_LINE);
+    if (main.size && !this.derived.has(copyType)) {
+      this.derived.add(copyType);
+      const cells = Object.fromEntries([...main].map(([cell, { roleId }]) => [roleId, cell]));
+      GameProxy.formation.updateFormation(copyType, this.defArrangeId, { 0: cells });
+    }
+    return main;
   }
   getRoles(copyType: number): TPlayerRole[] {
     return this.rowsOf(copyType)
@@ -78,6 +111,7 @@ export class FormationCache extends CacheBase {
   }
   /** Asks whether a hero may leave its formations; then it does, and `free` runs. */
   checkAndRecallInArrange(roleId: number, free?: () => void): void {
+    if (this.holders.some((ask) => ask(roleId, free))) return;
     const types = [...new Set(this.arranges.filter((row) => row.roleId === roleId).map(({ copyType }) => copyType))];
     const names = types.map((type) => CopyConfig.getCfgByCopyType(type)?.name ?? '').join('、');
     if (!types.length) free?.();
@@ -109,8 +143,5 @@ export class FormationCache extends CacheBase {
   }
   isShowHeroBar(copyType: number): boolean {
     return copyType === LIVES_COPY;
-  }
-  isTeamCopyType(copyType: number): boolean {
-    return TEAM_COPIES.includes(copyType);
   }
 }

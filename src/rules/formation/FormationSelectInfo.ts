@@ -1,4 +1,5 @@
 import type { CopyRow } from '#core/tables/t_copy';
+import type { HeroItemData } from '../heroes/HeroItemData';
 import type { PositionMap } from './FormationCache';
 
 /** How a fight asks for the party that goes. */
@@ -8,5 +9,12 @@ export interface FormationSelectInfo {
   isSave?: boolean;
   isTip?: boolean;
   isAutoClose?: boolean;
-  afterSave?: (arrangeId: number, cells: PositionMap) => void;
+  /** Hears also which lent heroes stand where, and the cell of the one whom the story lends: 0 for none. */
+  afterSave?: (
+    arrangeId: number,
+    cells: PositionMap,
+    lent: ReadonlyMap<number, HeroItemData>,
+    hasSupport: boolean,
+    supportCell: number,
+  ) => void;
 }

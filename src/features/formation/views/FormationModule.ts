@@ -1,15 +1,20 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { GuideRow } from '#core/tables/t_guide';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { robots, warship } from '#rules/formation/companions';
+import { MAIN_LINE, type PositionMap } from '#rules/formation/FormationCache';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
-import { freeCell, GRID_SIZE, move, type Placement, refusal } from '#rules/formation/grid';
-import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
+import { cellsOf, freeCell, GRID_SIZE, move, type Placement, refusal } from '#rules/formation/grid';
+import { formationManners } from '#rules/formation/manners';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { Main } from '#ui/fields/Formation';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -17,26 +22,37 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showCampBonus } from '#widgets/cells/campButton';
 import type { PhyleIconList } from '#widgets/cells/listCells';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import type { FormationGrid2 } from './FormationGrid2';
+import { TeamEditor } from './TeamEditor';
 
 interface Kind {
   copyType: number;
   text: string;
   /** Offered once this module is open. */
   module?: ModuleType;
+  panel?: PanelType;
 }
 const KINDS: Kind[] = [
   { copyType: 2, text: '主线剧情' },
   { copyType: 5, text: '竞技场', module: ModuleType.Arena },
   { copyType: 11, text: '决赛', module: ModuleType.Champion },
+  { copyType: 3, text: '虚拟挑战', module: ModuleType.CopyHall, panel: PanelType.DailyCopy },
   { copyType: 21, text: '周决赛', module: ModuleType.WeekChampion },
+  { copyType: 25, text: '巅峰决赛', module: ModuleType.PeakChampion },
+  { copyType: 18, text: '跨服排位赛', module: ModuleType.CrossLadder },
+  { copyType: 24, text: '段位赛', module: ModuleType.TranscendencyGame },
+  { copyType: 23, text: '跨服竞技场', module: ModuleType.CrossArena },
 ];
 
 /** Who fights, and where they stand. */
 export class FormationModule extends BaseModule<Main> {
   private info?: FormationSelectInfo;
-  private copyType = 2;
+  private copyType = MAIN_LINE;
   private placed: Placement = new Map();
+  private teams!: TeamEditor;
+  /** Bonds that this player has been told of; one that ends is news again. */
+  private readonly toldBonds = new Set<number>();
 
   constructor() {
     super(ModuleType.Formation, PackNameEnum.Formation, 'Main', LayerManager.UI_Popup);
@@ -47,66 +63,143 @@ export class FormationModule extends BaseModule<Main> {
   private get phyles(): PhyleIconList {
     return this.view.phyleIconList;
   }
+  private get isTeam(): boolean {
+    return Cache.formation.isTeamCopyType(this.copyType);
+  }
 
   override initOptUI(): void {
     const { view, grid } = this;
+    const open = (module: ModuleType, panel: PanelType) => () => {
+      if (ModuleUtil.isModuleOpen(module, undefined, true))
+        ViewManager.showView(module, panel, { copyType: this.copyType, teamId: 0 });
+    };
     this.loadBg('bg.jpg');
+    this.teams = new TeamEditor({
+      tabs: view.list_tab,
+      rows: view.teamList,
+      heroes: view.teamHeroList,
+      phyles: this.phyles,
+    });
     view.list_type.on('clickItem', this, () => this.choose(view.list_type.selectedData as Kind));
-    view.list_hero.extData = { selectHandler: (data: HeroItemData) => this.cellOf(data) > 0 };
     view.list_hero.on('clickItem', this, () => this.press(view.list_hero.selectedData as HeroItemData));
-    this.phyles.setChangeHandler(this, this.updateHeros);
+    this.phyles.setChangeHandler(this, () => (this.isTeam ? this.teams.refresh() : this.updateHeros()));
     grid.onPop = (cell) => this.change(() => this.placed.delete(cell));
     grid.onMove = (from, to) =>
       this.change(() => move(this.placed, from, to) || notices.roll(Lang.get('坦克只能放在第1排')));
     view.btn_onekey.onClick(this, this.fill);
-    view.btn_ok.onClick(this, this.save);
+    view.btn_ok.onClick(this, () => (this.isTeam ? this.saveTeams() : this.save()));
     view.btn_return.onClick(this, () => ViewManager.hideView(ModuleType.Formation));
     view.btn_buff.on('click', this, () =>
       ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
     );
-    view.btn_zhanjian.onClick(this, () => ModuleUtil.isModuleOpen(ModuleType.ZhanJian, undefined, true));
+    view.btn_zhanjian.onClick(this, open(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow));
+    view.skillItem.hideTip = true;
+    view.skillItem.on('click', this, open(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow));
+    view.robotSkillList.on('click', this, open(ModuleType.Robot, PanelType.RobotPlanWindow));
+  }
+  override addListenerOnShow(): void {
+    this.teams.listen(this);
+    Dispatcher.on(NetEventName.ZhanJianInfoUpdate, this, this.showCompanions);
+    Dispatcher.on(NetEventName.RobotFactoryInfoUpdate, this, this.showCompanions);
+    // more kinds of battle may have opened; what is being put together stays
+    Dispatcher.on(NetEventName.PlayerLevelUpdate, this, this.showKinds);
   }
 
   override updateAll(info?: FormationSelectInfo): void {
     this.info = info?.copyCfg ? info : undefined;
-    const { list_type, c_team, c_show, c_robot } = this.view;
-    c_team.selectedIndex = 0;
-    c_show.selectedIndex = 0;
-    c_robot.selectedIndex = 0;
-    const own = this.info?.copyCfg;
-    const kinds = own
-      ? [{ copyType: own.type, text: Lang.get('队伍') }]
-      : KINDS.filter(({ module }) => module === undefined || ModuleUtil.isModuleOpen(module, null, false));
-    list_type.data = kinds;
-    list_type.setSelectedIndex(0);
-    this.phyles.selectedIndex = 0;
-    this.choose(kinds[0]!);
+    this.view.btn_ok.title = Lang.get(this.info?.afterSave ? '出战' : '保存阵容');
+    this.copyType = this.info?.copyCfg?.type ?? MAIN_LINE;
+    this.showKinds();
+    this.choose({ copyType: this.copyType });
   }
-  /** A kind of fight without a party of its own starts with that of the main line. */
-  private choose({ copyType }: Kind): void {
+  private showKinds(): void {
+    const own = this.info?.copyCfg;
+    const kinds: Kind[] = own
+      ? [{ copyType: own.type, text: Lang.get('队伍') }]
+      : KINDS.filter(
+          ({ module, panel }) => module === undefined || ModuleUtil.isModuleOpen(module, panel ?? null, false),
+        );
+    const { list_type } = this.view;
+    list_type.data = kinds;
+    list_type.selectedIndex = kinds.findIndex(({ copyType }) => copyType === this.copyType);
+  }
+  private choose({ copyType }: Pick<Kind, 'copyType'>): void {
     this.copyType = copyType;
-    const known = Cache.formation.getFormation(copyType);
-    const roles = known.size ? known : Cache.formation.getMainRoles();
-    this.placed = new Map([...roles].map(([cell, role]) => [cell, new HeroItemData(role)]));
+    this.phyles.selectedIndex = 0;
+    const { isTeam } = this;
+    this.view.c_team.selectedPage = isTeam ? 'teamPages' : 'grid';
+    this.view.btn_onekey.visible = !isTeam;
+    if (isTeam) {
+      this.teams.open(copyType);
+      return;
+    }
+    this.load();
+    this.showCompanions();
     this.updateHeros();
     this.onGridUpdate();
   }
+  /** The line-up as it was saved, but for those who can't fight any more. */
+  private load(): void {
+    const { copyType } = this;
+    const saved = Cache.formation.getHeroItemDatas(copyType);
+    this.placed = new Map();
+    const homeless: HeroItemData[] = [];
+    for (const [cell, hero] of saved) {
+      this.showLife(hero);
+      if (hero.value <= 0) continue;
+      if (cellsOf(hero.hero?.career).includes(cell)) this.placed.set(cell, hero);
+      else homeless.push(hero);
+    }
+    for (const hero of homeless) {
+      const cell = freeCell(this.placed, hero);
+      if (cell) this.placed.set(cell, hero);
+    }
+    if (this.placed.size < saved.size)
+      GameProxy.formation.updateFormation(copyType, Cache.formation.defArrangeId, this.cells);
+  }
+  private showLife(hero: HeroItemData): void {
+    const life = formationManners.get(this.copyType)?.life?.(hero);
+    if (life) Object.assign(hero, life, { isGrayOnZero: true });
+  }
+  private showCompanions(): void {
+    if (this.isTeam) return;
+    const { copyType, view } = this;
+    const ship = warship.chosen(copyType, 0);
+    const [skill] = warship.skills(ship);
+    view.c_show.selectedPage = skill ? 'warshipSkill' : 'noWarship';
+    if (skill) view.skillItem.skillInfo = skill;
+    RedTipUtil.setCompRedTip(view.btn_zhanjian, !ship && warship.isOwned() ? 1 : 0);
+    view.c_robot.selectedPage = robots.isOpen() ? 'robotPlanShown' : 'robotPlan';
+    if (robots.isOpen()) view.robotSkillList.data = robots.skills(robots.chosen(copyType, 0));
+  }
 
-  private cellOf({ roleId }: HeroItemData): number {
-    for (const [cell, data] of this.placed) if (data.roleId === roleId) return cell;
+  private cellOf({ roleId, heroId }: HeroItemData): number {
+    for (const [cell, data] of this.placed)
+      if (data.roleId === roleId && (roleId || data.heroId === heroId)) return cell;
     return 0;
   }
-  private get cards(): HeroItemData[] {
-    return Cache.player.getRolesByPhyle(this.phyles.selectedValue).map((role) => new HeroItemData(role));
+  private cardsOf(phyle: number): HeroItemData[] {
+    const own = Cache.player.getRolesByPhyle(phyle).map((role) => new HeroItemData(role));
+    const lent = formationManners.get(this.copyType)?.lent?.() ?? [];
+    const cards = [...lent.filter(({ hero }) => !phyle || hero?.phyle === phyle), ...own];
+    for (const card of cards) this.showLife(card);
+    return cards;
   }
   private updateHeros(): void {
-    this.view.list_hero.setVirtualData(this.cards);
+    const { list_hero } = this.view;
+    list_hero.extData = {
+      isShowBar: Cache.formation.isShowHeroBar(this.copyType),
+      selectHandler: (data: HeroItemData) => this.cellOf(data) > 0,
+    };
+    const cards = this.cardsOf(this.phyles.selectedValue);
+    list_hero.setVirtualData(cards);
   }
   private change(step: () => unknown): void {
     step();
     // a refresh of the list would press the card once more
     this.updateHeros();
     this.onGridUpdate();
+    this.tellNewBonds();
   }
   private press(hero: HeroItemData): void {
     const cell = this.cellOf(hero);
@@ -118,10 +211,12 @@ export class FormationModule extends BaseModule<Main> {
     if (reason) notices.roll(Lang.get(reason));
     else this.change(() => this.placed.set(freeCell(this.placed, hero)!, hero));
   }
+  /** The strongest, whichever race is being looked at. */
   private fill(): void {
     this.change(() => {
       this.placed.clear();
-      for (const hero of this.cards) {
+      const power = ({ role }: HeroItemData): number => role?.combat ?? 0;
+      for (const hero of this.cardsOf(0).sort((a, b) => power(b) - power(a))) {
         if (this.placed.size === GRID_SIZE) return;
         if (!refusal(this.placed, hero)) this.placed.set(freeCell(this.placed, hero)!, hero);
       }
@@ -144,22 +239,43 @@ export class FormationModule extends BaseModule<Main> {
     view.txt_fight.text = String([...this.placed.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0));
     showCampBonus(view.btn_buff, this.races);
   }
+  private tellNewBonds(): void {
+    const ids = [...this.placed.values()].flatMap(({ roleId }) => roleId || []);
+    if (ids.length < 2 || !ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false)) return;
+    GameProxy.heroRelation.getHeroRelation(ids, (bonds) => {
+      const news = bonds.filter((id) => !this.toldBonds.has(id));
+      this.toldBonds.clear();
+      for (const id of bonds) this.toldBonds.add(id);
+      if (news.length && this.isShow)
+        ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationUnLockWindow, news);
+    });
+  }
 
+  /** Own heroes only: whom others lend, the server knows from them. */
+  private get cells(): PositionMap {
+    const own = [...this.placed].filter(([, { isEmploy, isSupport }]) => !isEmploy && !isSupport);
+    return { 0: Object.fromEntries(own.map(([cell, { roleId }]) => [roleId, cell])) };
+  }
   private save(): void {
     if (!this.placed.size) {
       notices.roll(Lang.get('至少出战1个英雄'));
       return;
     }
-    const { info, copyType } = this;
-    const own = [...this.placed].filter(([, { label }]) => label !== HeroItemLabel.Employ);
-    const cells = { 0: Object.fromEntries(own.map(([cell, { roleId }]) => [roleId, cell])) };
-    const { defArrangeId } = Cache.formation;
-    const done = (): void => {
-      info?.afterSave?.(defArrangeId, cells);
-      if (!info || info.isTip) notices.roll(Lang.get('保存编队成功'));
-    };
+    const { info, copyType, cells } = this;
+    const { defArrangeId, battleEmployHeros } = Cache.formation;
+    const lent = new Map([...this.placed].filter(([, { isEmploy }]) => isEmploy));
+    battleEmployHeros.set(copyType, lent);
+    const [supportCell] = [...this.placed].find(([, { isSupport }]) => isSupport) ?? [0];
+    const done = (): void => info?.afterSave?.(defArrangeId, cells, lent, supportCell > 0, supportCell);
     if (info?.isSave === false) done();
-    else GameProxy.formation.updateFormation(copyType, defArrangeId, cells, done);
-    if (info?.isAutoClose !== false && info) ViewManager.hideView(ModuleType.Formation);
+    else
+      GameProxy.formation.updateFormation(copyType, defArrangeId, cells, () => {
+        done();
+        if (info?.isTip !== false) notices.roll(Lang.get('保存编队成功'));
+      });
+    if (info && info.isAutoClose !== false) ViewManager.hideView(ModuleType.Formation);
+  }
+  private saveTeams(): void {
+    this.teams.save(() => notices.roll(Lang.get('保存编队成功')));
   }
 }

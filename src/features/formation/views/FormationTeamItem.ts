@@ -1,0 +1,137 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { StringUtil } from '#core/values/StringUtil';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { robots, warship } from '#rules/formation/companions';
+import { TeamCopy } from '#rules/formation/FormationTeams';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import type {
+  FormationTeamHeroItem as CardFields,
+  FormationTeamItem as Fields,
+  FormationTeamGridItem as PlaceFields,
+} from '#ui/fields/Formation';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { showCampBonus } from '#widgets/cells/campButton';
+
+export const teamName = (team: number): string => Lang.get('队伍{0}', StringUtil.getChineseNum(team));
+
+/** A place of a team. */
+export class FormationTeamGridItem extends ListRenderer<TPlayerRole | null, PlaceFields> {
+  override setData(role: TPlayerRole | null): void {
+    super.setData(role);
+    this.view.c_show.selectedPage = role ? 'holdsHero' : 'empty';
+    if (role) this.view.heroItem.setData(role);
+  }
+}
+
+/** One of the player's heroes, with the team that has them. */
+export class FormationTeamHeroItem extends ListRenderer<TPlayerRole, CardFields> {
+  override setData(role: TPlayerRole): void {
+    super.setData(role);
+    const { heroItem, c_show, txt_teamName } = this.view;
+    const team = Cache.formation.getTeamNumByRoleId(role.roleId);
+    heroItem.setData(role);
+    heroItem.select = team > 0;
+    c_show.selectedPage = team > 0 ? 'marked' : 'unmarked';
+    txt_teamName.text = team > 0 ? teamName(team) : '';
+  }
+}
+
+export interface TeamRowOptions {
+  copyType: number;
+  /** The tab shows all teams, so that they can change places. */
+  isOverview: boolean;
+  changed(): void;
+}
+
+/** One team: who stands in it and what fights beside them. */
+export class FormationTeamItem extends ListRenderer<number, Fields> {
+  private options!: TeamRowOptions;
+
+  private get team(): number {
+    return this.getData();
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.heroList.on('clickItem', this, () => this.sendAway(view.heroList.selectedData as TPlayerRole | null));
+    view.btn_cut.onClick(this, () => {
+      Cache.formation.exchangeTeamFormation(this.team, this.team + 1);
+      this.options.changed();
+    });
+    view.checkBox.onClick(this, this.hideOrShow);
+    view.btn_add.onClick(this, this.chooseShip);
+    view.zhanjianItem.hideTip = true;
+    view.zhanjianItem.on('click', this, this.chooseShip);
+    view.btn_buff.on('click', this, () =>
+      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
+    );
+    view.robotSkillList.on('click', this, () => {
+      if (!robots.isOpen()) return;
+      const { copyType } = this.options;
+      ViewManager.showView(ModuleType.Robot, PanelType.RobotPlanWindow, { copyType, teamId: this.team - 1 });
+    });
+  }
+  override setData(team: number, _index?: number, _length?: number, options?: TeamRowOptions): void {
+    super.setData(team);
+    if (options) this.options = options;
+    const { copyType, isOverview } = this.options;
+    const { view } = this;
+    const { formation, crossArena } = Cache;
+    view.txt_teamName.text = teamName(team);
+    view.heroList.data = formation.getFormationRolesByTeamNum(team);
+    view.txt_combat.text = String(formation.getFormationCombatByTeamNum(team));
+    const canSwap = isOverview && formation.teamsOf(copyType).includes(team + 1) && copyType !== TeamCopy.GradeMatch;
+    view.c_cut.selectedPage = canSwap ? 'swapButton' : 'hidden';
+    showCampBonus(view.btn_buff, this.races);
+
+    const canHide = copyType === TeamCopy.CrossArena && !crossArena.isAdjustTeam;
+    view.c_hide.selectedPage = canHide ? 'checkBox' : 'noCheck';
+    view.checkBox.selected = !!crossArena.hideTeamList?.includes(team - 1);
+
+    const [skill] = warship.skills(formation.selectZhanJianObj.get(team) ?? 0);
+    view.c_show.selectedPage = skill ? 'warshipSkill' : 'addButton';
+    if (skill) view.zhanjianItem.skillInfo = skill;
+    view.robotSkillList.data = robots.skills(formation.selectRobotObj.get(team) ?? 0);
+  }
+  private get races(): number[] {
+    const roles = Cache.formation.getFormationRolesByTeamNum(this.team);
+    return roles.flatMap((role) => (role && HeroConfig.getById(role.heroId)?.phyle) ?? []);
+  }
+
+  private sendAway(role: TPlayerRole | null): void {
+    if (!role) return;
+    Cache.formation.delRoleByTeamNum(this.team, role);
+    this.options.changed();
+  }
+  private chooseShip(): void {
+    if (!warship.isOpen()) return;
+    const { copyType } = this.options;
+    ViewManager.showView(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow, {
+      copyType,
+      teamId: this.team - 1,
+      isTeam: true,
+    });
+  }
+  private hideOrShow(): void {
+    const arena = Cache.crossArena;
+    const index = this.team - 1;
+    const hidden = (arena.hideTeamList ??= []);
+    if (hidden.includes(index)) arena.hideTeamList = hidden.filter((each) => each !== index);
+    else if (arena.isHideTeam) hidden.push(index);
+    else {
+      const most = ConstConfig.getValue3('CrossArena');
+      const isFull = hidden.length >= most;
+      notices.roll(
+        isFull
+          ? Lang.get('最高可隐藏{0}支队伍', most)
+          : Lang.get('排名达前{0}名可最高隐藏{1}支队伍', ConstConfig.getValue('CrossArena'), most),
+      );
+    }
+    this.view.checkBox.selected = !!arena.hideTeamList?.includes(index);
+  }
+}

@@ -1,0 +1,65 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { Identity } from '#net/Identity';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { TeamCopy } from '#rules/formation/FormationTeams';
+import type { FormationTeamView as Fields } from '#ui/fields/Formation';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { TeamEditor } from './TeamEditor';
+
+export interface TeamViewData {
+  copyType: number;
+  /** Opened just before a match against somebody: saving starts it. */
+  isAdjustTeam?: boolean;
+  entityId?: Identity;
+  /** The match isn't to be watched. */
+  selected?: boolean;
+}
+
+/** The teams of a match between servers. */
+export class FormationTeamView extends BaseWindow<Fields> {
+  private editor!: TeamEditor;
+  private opened!: TeamViewData;
+
+  constructor() {
+    super(PackNameEnum.Formation, 'FormationTeamView');
+  }
+  override initOptUI(): void {
+    const { list_tab: tabs, teamList: rows, heroList: heroes, phyleIconList: phyles, btn_save } = this.view;
+    this.editor = new TeamEditor({ tabs, rows, heroes, phyles });
+    phyles.setChangeHandler(this.editor, this.editor.refresh);
+    btn_save.onClick(this, () => this.editor.save(() => this.onSaved()));
+  }
+  override addListenerOnShow(): void {
+    this.editor.listen(this);
+  }
+  override updateAll(data: TeamViewData): void {
+    this.opened = data;
+    const { copyType, isAdjustTeam } = data;
+    this.editor.open(copyType);
+    this.view.btn_save.title = Lang.get(isAdjustTeam ? '开 战' : '保存布阵');
+    this.title =
+      copyType === TeamCopy.CrossArena ? Lang.get('跨服竞技场') : (CopyConfig.getCfgByCopyType(copyType)?.name ?? '');
+  }
+
+  private onSaved(): void {
+    const { copyType, isAdjustTeam, entityId, selected: isSkip = false } = this.opened;
+    const copy = CopyConfig.getCfgByCopyType(copyType);
+    if (!isAdjustTeam) notices.roll(Lang.get('保存编队成功'));
+    else if (!Cache.formation.getFightTeamNum(copyType)) {
+      notices.roll(Lang.get('请先上阵英雄'));
+      return;
+    } else if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, { entityId, isSkip }, false, isSkip, false);
+    this.close();
+  }
+  override onHide(): void {
+    Cache.formation.resetFormationTeamData();
+    const arena = Cache.crossArena;
+    // boxes that were ticked and not saved
+    arena.hideTeamList = arena.cloneHideTeamList && [...arena.cloneHideTeamList];
+    arena.isAdjustTeam = false;
+    super.onHide();
+  }
+}

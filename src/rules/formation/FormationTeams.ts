@@ -1,0 +1,134 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { constTable } from '#core/tables/t_const';
+import type { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { HeroItemData } from '../heroes/HeroItemData';
+import { robots, warship } from './companions';
+
+/** Copies that are fought by several teams. */
+export enum TeamCopy {
+  CrossArena = 23,
+  GradeMatch = 24,
+  PeakChampion = 25,
+}
+/** In this stage of the grade match a second team fights. */
+const KING_STAGE = 2;
+
+/** Teams while they are put together: heroes by place, 0 for a free one; ship and robot plan of each team. */
+export abstract class FormationTeams extends CacheBase {
+  readonly teamList = [1, 2, 3];
+  readonly teamMaxNum = 5;
+  abstract arranges: TPlayerArrange[];
+  selectRoleObj = new Map<number, number[]>();
+  selectZhanJianObj = new Map<number, number>();
+  selectRobotObj = new Map<number, number>();
+
+  isTeamCopyType(copyType: number): boolean {
+    return copyType in TeamCopy;
+  }
+  /** The ship that the second team of a grade match needs. */
+  get secondTeamShip(): number {
+    return constTable.where({ name: 'GradeMatch4' })[0]?.value ?? 6;
+  }
+  /** Numbers of the teams that fight. */
+  teamsOf(copyType: number): number[] {
+    if (copyType !== TeamCopy.GradeMatch) return this.teamList;
+    const isOpen = Cache.transcendencyGame?.matchType === KING_STAGE && warship.isOwned(this.secondTeamShip);
+    return isOpen ? [1, 2] : [1];
+  }
+
+  resetFormationTeamData(): void {
+    this.selectRoleObj.clear();
+    this.selectZhanJianObj.clear();
+    this.selectRobotObj.clear();
+  }
+  /** Begins anew with what the server knows. */
+  updateFormationTeam(copyType: number): void {
+    this.resetFormationTeamData();
+    for (const team of this.teamList) {
+      const cells = Array<number>(this.teamMaxNum).fill(0);
+      for (const { pos, roleId } of this.getFormationTeam(copyType, team - 1) ?? [])
+        if (Cache.player.getRole(roleId)) cells[pos - 1] = roleId;
+      this.selectRoleObj.set(team, cells);
+    }
+    this.resetZhanJianFormationTeam(copyType);
+    this.resetRobotFormationTeam(copyType);
+  }
+  resetZhanJianFormationTeam(copyType: number): void {
+    this.selectZhanJianObj.clear();
+    for (const team of this.teamList) {
+      const id = warship.chosen(copyType, team - 1);
+      if (id) this.selectZhanJianObj.set(team, id);
+    }
+  }
+  resetRobotFormationTeam(copyType: number): void {
+    for (const team of this.teamList) this.selectRobotObj.set(team, robots.chosen(copyType, team - 1));
+  }
+
+  // ---- what the server knows
+
+  getFormationTeam(copyType: number, index = 0): TPlayerArrange[] | undefined {
+    return this.arranges.length ? this.arranges.filter((r) => r.copyType === copyType && r.team === index) : undefined;
+  }
+  getTeamHeroItemDatas(copyType: number, team: number): Map<number, HeroItemData> {
+    const rows = this.getFormationTeam(copyType, team - 1) ?? [];
+    return new Map(
+      rows.flatMap(({ pos, roleId }) => {
+        const role = Cache.player.getRole(roleId);
+        return role ? [[pos, new HeroItemData(role)] as const] : [];
+      }),
+    );
+  }
+  getFightTeamNum(copyType: number): number {
+    return this.teamList.filter((team) => this.getFormationTeam(copyType, team - 1)?.length).length;
+  }
+
+  // ---- what is put together; team 0 stands for all
+
+  private cellsOf(team: number): number[][] {
+    return team ? [this.selectRoleObj.get(team) ?? []] : [...this.selectRoleObj.values()];
+  }
+  getFormationByTeamNum(team = 0): Set<number> {
+    return new Set(this.cellsOf(team).flat().filter(Boolean));
+  }
+  getFormationRolesByTeamNum(team: number): (TPlayerRole | null)[] {
+    return (this.selectRoleObj.get(team) ?? []).map((id) => Cache.player.getRole(id) ?? null);
+  }
+  getFormationCombatByTeamNum(team = 0): number {
+    return [...this.getFormationByTeamNum(team)].reduce((sum, id) => sum + (Cache.player.getRole(id)?.combat ?? 0), 0);
+  }
+  getTeamNumByRoleId(roleId: number): number {
+    for (const [team, cells] of this.selectRoleObj) if (cells.includes(roleId)) return team;
+    return -1;
+  }
+  private freeTeam(teams: readonly number[]): number | undefined {
+    return teams.find((team) => this.selectRoleObj.get(team)?.includes(0));
+  }
+  /** The team that a hero would join, the first with a free place; nothing when all are full. */
+  teamToJoin(copyType: number, team = 0): number | undefined {
+    return this.freeTeam(team ? [team] : this.teamsOf(copyType));
+  }
+  isAllFullFormation(team = 0, copyType = 0): boolean {
+    return this.selectRoleObj.size > 0 && this.teamToJoin(copyType, team) === undefined;
+  }
+  addRoleByTeamNum(team: number, role: TPlayerRole): void {
+    const cells = this.selectRoleObj.get(team || (this.freeTeam(this.teamList) ?? 0));
+    const place = cells?.indexOf(0) ?? -1;
+    if (place >= 0) cells![place] = role.roleId;
+  }
+  delRoleByTeamNum(team: number, { roleId }: TPlayerRole): void {
+    const cells = this.selectRoleObj.get(team || this.getTeamNumByRoleId(roleId));
+    const place = cells?.indexOf(roleId) ?? -1;
+    if (place >= 0) cells![place] = 0;
+  }
+  /** Two teams change places with all that fights for them. */
+  exchangeTeamFormation(a: number, b: number): void {
+    for (const parts of [this.selectRoleObj, this.selectZhanJianObj, this.selectRobotObj] as Map<number, unknown>[]) {
+      const [first, second] = [parts.get(a), parts.get(b)];
+      if (second === undefined) parts.delete(a);
+      else parts.set(a, second);
+      if (first === undefined) parts.delete(b);
+      else parts.set(b, first);
+    }
+  }
+}

@@ -1,0 +1,10 @@
+import type { HeroItemData } from '../heroes/HeroItemData';
+
+/** What a kind of battle changes about the choice of heroes; its family says so. */
+export interface FormationManners {
+  /** Heroes lent by a friend, by the copy or by the story. */
+  lent?(): HeroItemData[];
+  /** What earlier fights have left of a hero. */
+  life?(hero: HeroItemData): { value: number; max: number } | undefined;
+}
+export const formationManners = new Map<number, FormationManners>();
