@@ -8,6 +8,8 @@ import { Sandbox } from './Sandbox';
 /** What belongs to a line, not to the player. */
 const OF_THE_LINE = /^(login|mission\.takeMissionDic|setting\.isFirstLogin)\b/;
 const PATIENCE = 20;
+/** Looks without a change after which nothing more is on its way. */
+const CALM = 4;
 
 /** All caches as text, a line for each value. */
 async function cachesOf({ page }: Player): Promise<Set<string>> {
@@ -57,12 +59,11 @@ export default async function reconnect(browser: Browser, address: string): Prom
   await look();
   // what comes by and by has come
   let before = await cachesOf(player);
-  for (let tries = PATIENCE; tries; tries--) {
-    await player.page.waitForTimeout(1000);
+  for (let calm = 0; calm < CALM; ) {
+    await passes(player, 1000);
     const now = await cachesOf(player);
-    const isCalm = !missing(now, before).length;
+    calm = missing(now, before).length ? 0 : calm + 1;
     before = now;
-    if (isCalm) break;
   }
 
   await sandbox.pretend({ loseAnswer: ['async_searchPlayerByName'] });

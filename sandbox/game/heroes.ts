@@ -1,4 +1,5 @@
 import { heroTable } from '#core/tables/t_hero';
+import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { heroLevelTable } from '#core/tables/t_hero_level';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
@@ -25,6 +26,7 @@ import {
 } from '#protocol/player';
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
+import { cellsOf } from '#rules/formation/grid';
 import { usualTeams } from '#rules/formation/usualTeams';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -70,6 +72,8 @@ interface State {
 }
 
 const MAIN_LINE = 2;
+/** There the chosen heroes stand in the order of the choice. */
+const EXPLORATION = 14;
 const MONENG = 7;
 const NOT_POSSIBLE = 31;
 /** What each stage adds to the attributes. */
@@ -212,6 +216,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     }
     return state;
   },
+  came: mendLineUps,
   power: (session) => partyOf(session, MAIN_LINE).reduce((sum, hero) => sum + combatOf(hero), 0),
   data: [
     tell(CMD_PLAYER_ROLE_LIST, (session) => {
@@ -236,6 +241,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
   calls: {
     'RPC_Role_Proxy.async_setArrange': (session, copyType, arrangeId, teams) => {
       const state = session.of(heroes);
+      checkLineUp(session, copyType, arrangeId, Object.values(teams));
       const places = Object.entries(teams).flatMap(([team, cells]) =>
         Object.entries(cells).map(([roleId, pos]) => ({
           roleId: Number(roleId),
@@ -257,6 +263,37 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     },
   },
 };
+
+/** Line-ups of former days had tanks in the second row: they step to a free place in front, or rest. */
+function mendLineUps(session: Session): void {
+  const state = session.of(heroes);
+  const isTaken = ({ copyType, team }: Place, pos: number): boolean =>
+    state.arranges.some((each) => each.copyType === copyType && each.team === team && each.pos === pos);
+  state.arranges = state.arranges.filter((place) => {
+    const cells = cellsOf(heroTable.get(heroOf(session, place.roleId).heroId)?.career);
+    if (place.copyType === EXPLORATION || cells.includes(place.pos)) return true;
+    const free = cells.find((pos) => !isTaken(place, pos));
+    place.pos = free ?? place.pos;
+    return free !== undefined;
+  });
+}
+
+/** Own heroes, each once, each kind once in a team, where its career may stand. Only the campaign always needs one. */
+function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
+  const open = heroArrangeTable.get(layout)?.cells.split('#').map(Number) ?? [];
+  const isFree = copyType === EXPLORATION;
+  const placed = teams.flatMap((cells) => Object.keys(cells));
+  if (copyType === MAIN_LINE && !placed.length) throw new Refusal('FormationEmpty');
+  if (new Set(placed).size < placed.length) throw new Refusal('FormationTwice');
+  for (const cells of teams) {
+    const team = Object.entries(cells).map(([roleId, pos]) => ({ hero: heroOf(session, Number(roleId)), pos }));
+    if (new Set(team.map(({ hero }) => hero.heroId)).size < team.length) throw new Refusal('FormationTwice');
+    const canStand = team.every(
+      ({ hero, pos }) => open.includes(pos) && (isFree || cellsOf(heroTable.get(hero.heroId)?.career).includes(pos)),
+    );
+    if (!canStand || new Set(team.map(({ pos }) => pos)).size < team.length) throw new Refusal(NOT_POSSIBLE);
+  }
+}
 
 export function heroOf(session: Session, roleId: number): Hero {
   const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);

@@ -16,14 +16,15 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** A small map of the places that a layout opens. */
 export class FormationIcon extends BaseComponent<IconFields> {
-  set pos(cells: readonly number[]) {
-    for (let cell = 1; cell <= 9; cell++) this.view[`img_${cell}` as keyof IconFields].visible = cells.includes(cell);
+  set pos(cells: string) {
+    for (let cell = 1; cell <= 9; cell++)
+      this.view[`img_${cell}` as keyof IconFields].visible = cells.includes(String(cell));
   }
 }
 
 export class FormationArrangeItem extends ListRenderer<HeroArrangeRow, ItemFields> {
   get isLocked(): boolean {
-    return Cache.role.level < this.getData().level;
+    return Cache.role.level < this.getData()!.level;
   }
   override setData(row: HeroArrangeRow, _index?: number, _length?: number, used?: number): void {
     super.setData(row);
@@ -47,7 +48,7 @@ export class FormationSelectWindow extends BaseWindow<Fields> {
       const item = list.selectedItem as FormationArrangeItem | null;
       if (!item?.isLocked) return;
       list.selectedIndex = -1;
-      notices.roll(Lang.get('{0}级解锁', item.getData().level));
+      notices.roll(Lang.get('{0}级解锁', item.getData()!.level));
     });
     btn_ok.onClick(this, () => {
       const row = list.selectedData as HeroArrangeRow | null;

@@ -54,7 +54,7 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
   private options!: TeamRowOptions;
 
   private get team(): number {
-    return this.getData();
+    return this.getData()!;
   }
   override initOptUI(): void {
     const { view } = this;

@@ -21,7 +21,7 @@ export interface TeamViewData {
 /** The teams of a match between servers. */
 export class FormationTeamView extends BaseWindow<Fields> {
   private editor!: TeamEditor;
-  private opened!: TeamViewData;
+  private match!: TeamViewData;
 
   constructor() {
     super(PackNameEnum.Formation, 'FormationTeamView');
@@ -36,7 +36,7 @@ export class FormationTeamView extends BaseWindow<Fields> {
     this.editor.listen(this);
   }
   override updateAll(data: TeamViewData): void {
-    this.opened = data;
+    this.match = data;
     const { copyType, isAdjustTeam } = data;
     this.editor.open(copyType);
     this.view.btn_save.title = Lang.get(isAdjustTeam ? '开 战' : '保存布阵');
@@ -45,7 +45,7 @@ export class FormationTeamView extends BaseWindow<Fields> {
   }
 
   private onSaved(): void {
-    const { copyType, isAdjustTeam, entityId, selected: isSkip = false } = this.opened;
+    const { copyType, isAdjustTeam, entityId, selected: isSkip = false } = this.match;
     const copy = CopyConfig.getCfgByCopyType(copyType);
     if (!isAdjustTeam) notices.roll(Lang.get('保存编队成功'));
     else if (!Cache.formation.getFightTeamNum(copyType)) {
