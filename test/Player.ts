@@ -99,6 +99,16 @@ export class Player {
     }, name);
     await this.page.mouse.click(x, y);
   }
+  /** From one part to another with the finger down. */
+  async drag(from: string, to: string): Promise<void> {
+    const start = await this.find(from, true);
+    const end = await this.find(to);
+    const { mouse } = this.page;
+    await mouse.move(start.x, start.y);
+    await mouse.down();
+    await mouse.move(end.x, end.y, { steps: 5 });
+    await mouse.up();
+  }
 
   /** Presses what stands under these words, such as a row of a list. */
   async pressText(text: string, isWhole = false): Promise<void> {

@@ -1,0 +1,53 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Place {
+  roleId: number;
+  copyType: number;
+  team: number;
+  pos: number;
+}
+
+/** A party is put together by press, drag and one key, meets its rules, and stands as it was saved; so do three teams. */
+export default async function formation(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=tactician&stage=60`);
+  const sandbox = new Sandbox(address);
+  const saved = async (copyType: number): Promise<Place[]> => {
+    const [role] = await sandbox.roles('tactician');
+    const { arranges } = role!.families.heroes as { arranges: Place[] };
+    return arranges.filter((place) => place.copyType === copyType).sort((a, b) => a.team - b.team || a.pos - b.pos);
+  };
+  const open = (): Promise<void> => player.page.evaluate((id) => ViewManager.showView(id), ModuleType.Formation);
+  await player.enter();
+  await player.seesHome();
+  const before = await saved(2);
+
+  await open();
+  await player.press('item_5');
+  await player.drag('item_4', 'item_5');
+  await player.press('btn_ok');
+  await player.reads('保存编队成功');
+  const after = await saved(2);
+  assert.deepEqual(
+    after.map(({ pos }) => pos),
+    [1, 2, 3, 5],
+  );
+  assert.equal(after[3]!.roleId, before[3]!.roleId);
+  await player.page.reload();
+  await player.enter();
+  await player.seesHome();
+  await open();
+  await player.drag('item_1', 'item_4');
+  await player.reads('坦克只能放在第1排');
+  await player.press('btn_onekey');
+  await player.press('btn_ok');
+  await player.reads('保存编队成功');
+  assert.equal((await saved(2)).length, 5);
+
+  await player.pressText('跨服竞技场');
+  await player.pressText('队伍一');
+  await player.reads('人族');
+}
