@@ -22,7 +22,7 @@ const set = (copyType: number, teams: Record<number, Record<number, number>>): n
 
 test('a line-up that breaks a rule changes nothing', () => {
   const before = structuredClone(player.session.of(heroes).arranges);
-  for (const teams of [
+  const wrong: Record<number, Record<number, number>>[] = [
     { 0: {} },
     { 0: { 987: 1 } },
     { 0: { [tank]: 4 } },
@@ -30,8 +30,8 @@ test('a line-up that breaks a rule changes nothing', () => {
     { 0: { [healer]: 4, [twin]: 5 } },
     { 0: { [healer]: 4 }, 1: { [healer]: 4 } },
     { 0: { [healer]: 2, [tank]: 2 } },
-  ])
-    expect(set(2, teams), JSON.stringify(teams)).toBeGreaterThan(0);
+  ];
+  for (const teams of wrong) expect(set(2, teams), JSON.stringify(teams)).toBeGreaterThan(0);
   expect(player.session.of(heroes).arranges).toEqual(before);
 });
 

@@ -7,15 +7,10 @@ import type { SPlayerUpdateArrange } from '#protocol/player';
 import { TPlayerArrange, type TPlayerRole } from '#protocol/playerrows';
 
 import { CopyConfig } from '../copies/CopyConfig';
-
-
-import { usualTeams } from './usualTeams';
-
-
 import { HeroItemData } from '../heroes/HeroItemData';
 import { FormationTeams } from './FormationTeams';
 import { formationManners } from './manners';
-
+import { usualTeams } from './usualTeams';
 
 declare module '#core/cache/Cache' {
   interface Caches {

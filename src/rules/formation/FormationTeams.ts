@@ -19,6 +19,8 @@ export abstract class FormationTeams extends CacheBase {
   readonly teamList = [1, 2, 3];
   readonly teamMaxNum = 5;
   abstract arranges: TPlayerArrange[];
+  /** Who fights in each team, cell to hero. */
+  abstract teamsOf(copyType: number): readonly ReadonlyMap<number, TPlayerRole>[];
   selectRoleObj = new Map<number, number[]>();
   selectZhanJianObj = new Map<number, number>();
   selectRobotObj = new Map<number, number>();
@@ -31,7 +33,7 @@ export abstract class FormationTeams extends CacheBase {
     return constTable.where({ name: 'GradeMatch4' })[0]?.value ?? 6;
   }
   /** Numbers of the teams that fight. */
-  teamsOf(copyType: number): number[] {
+  teamsInPlay(copyType: number): number[] {
     if (copyType !== TeamCopy.GradeMatch) return this.teamList;
     const isOpen = Cache.transcendencyGame?.matchType === KING_STAGE && warship.isOwned(this.secondTeamShip);
     return isOpen ? [1, 2] : [1];
@@ -42,13 +44,13 @@ export abstract class FormationTeams extends CacheBase {
     this.selectZhanJianObj.clear();
     this.selectRobotObj.clear();
   }
-  /** Begins anew with what the server knows. */
+  /** Begins anew with what the server would send into the fight. */
   updateFormationTeam(copyType: number): void {
     this.resetFormationTeamData();
+    const known = this.teamsOf(copyType);
     for (const team of this.teamList) {
       const cells = Array<number>(this.teamMaxNum).fill(0);
-      for (const { pos, roleId } of this.getFormationTeam(copyType, team - 1) ?? [])
-        if (Cache.player.getRole(roleId)) cells[pos - 1] = roleId;
+      for (const [cell, { roleId }] of known[team - 1] ?? []) cells[cell - 1] = roleId;
       this.selectRoleObj.set(team, cells);
     }
     this.resetZhanJianFormationTeam(copyType);
@@ -106,7 +108,7 @@ export abstract class FormationTeams extends CacheBase {
   }
   /** The team that a hero would join, the first with a free place; nothing when all are full. */
   teamToJoin(copyType: number, team = 0): number | undefined {
-    return this.freeTeam(team ? [team] : this.teamsOf(copyType));
+    return this.freeTeam(team ? [team] : this.teamsInPlay(copyType));
   }
   isAllFullFormation(team = 0, copyType = 0): boolean {
     return this.selectRoleObj.size > 0 && this.teamToJoin(copyType, team) === undefined;

@@ -85,7 +85,8 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     view.txt_teamName.text = teamName(team);
     view.heroList.data = formation.getFormationRolesByTeamNum(team);
     view.txt_combat.text = String(formation.getFormationCombatByTeamNum(team));
-    const canSwap = isOverview && formation.teamsOf(copyType).includes(team + 1) && copyType !== TeamCopy.GradeMatch;
+    const canSwap =
+      isOverview && formation.teamsInPlay(copyType).includes(team + 1) && copyType !== TeamCopy.GradeMatch;
     view.c_cut.selectedPage = canSwap ? 'swapButton' : 'hidden';
     showCampBonus(view.btn_buff, this.races);
 

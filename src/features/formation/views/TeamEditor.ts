@@ -59,7 +59,7 @@ export class TeamEditor {
   }
 
   private isInPlay(team: number): boolean {
-    return Cache.formation.teamsOf(this.copyType).includes(team);
+    return Cache.formation.teamsInPlay(this.copyType).includes(team);
   }
   private choose(tab: number): void {
     if (!tab || this.isInPlay(tab)) {
@@ -84,7 +84,7 @@ export class TeamEditor {
     const { copyType, team } = this;
     const options: TeamRowOptions = { copyType, isOverview: !team, changed: () => this.refresh() };
     this.parts.rows.extData = options;
-    this.parts.rows.data = team ? [team] : Cache.formation.teamsOf(copyType);
+    this.parts.rows.data = team ? [team] : Cache.formation.teamsInPlay(copyType);
   }
 
   private press(role: TPlayerRole): void {
