@@ -16,8 +16,22 @@ interface Thing {
 }
 
 const PATIENCE = 30_000;
+/** Most machines of tests draw in software, which takes more time than all else. */
+const DRAW_EVERY = 500;
 /** What moves less than this from one frame to the next can be hit. */
 const STILL = 3;
+
+/** A picture of the page as it is now. */
+export async function pictureOf(page: Page, path: string): Promise<void> {
+  await page.evaluate(async () => {
+    globalThis.drawEvery = 0;
+    for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+  });
+  await page.screenshot({ path });
+  await page.evaluate((often) => {
+    globalThis.drawEvery = often;
+  }, DRAW_EVERY);
+}
 
 /** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */
 export class Player {
@@ -28,6 +42,7 @@ export class Player {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
     // functions that are sent to the page bring this along
     await page.addInitScript('globalThis.__name = (named) => named');
+    await page.addInitScript(`globalThis.drawEvery = ${DRAW_EVERY}`);
     await prepare?.(page);
     await page.goto(address);
     return new Player(page);

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
@@ -47,7 +48,21 @@ export default async function formation(browser: Browser, address: string): Prom
   await player.reads('保存编队成功');
   assert.equal((await saved(2)).length, 5);
 
-  await player.pressText('跨服竞技场');
-  await player.pressText('队伍一');
-  await player.reads('人族');
+  const openTeams = (): Promise<void> =>
+    player.page.evaluate(([id, panel]) => ViewManager.showView(id!, panel!, { copyType: 23 }), [
+      ModuleType.Formation,
+      PanelType.FormationTeamView,
+    ] as const);
+  const team = async (number: number): Promise<number[]> =>
+    (await saved(23)).filter((place) => place.team === number).map(({ roleId }) => roleId);
+  await openTeams();
+  await player.press('btn_save');
+  await player.reads('保存编队成功');
+  const [second, third] = [await team(1), await team(2)];
+  await openTeams();
+  // the last two change places
+  await player.press('btn_cut');
+  await player.press('btn_save');
+  await player.reads('保存编队成功');
+  assert.deepEqual([await team(1), await team(2)], [third, second]);
 }

@@ -8,6 +8,7 @@ import { availableParallelism, loadavg, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
 import { startVitest } from 'vitest/node';
+import { pictureOf } from '../test/Player';
 import { check } from './check';
 import { openBrowser } from './chromium';
 import { buildStale, generateStale } from './steps';
@@ -71,7 +72,7 @@ async function picture(browser: Browser, file: string): Promise<string[]> {
   const paths: string[] = [];
   for (const page of browser.contexts().flatMap((context) => context.pages())) {
     const path = `build/flows/${file.replace(/\W/g, '.')}.${paths.length + 1}.png`;
-    const isTaken = await page.screenshot({ path }).then(
+    const isTaken = await pictureOf(page, path).then(
       () => true,
       () => false,
     );

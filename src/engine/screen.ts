@@ -16,10 +16,16 @@ const FINEST = 2;
 /** A page that slept goes on where it was instead of catching up. */
 const LONGEST_STEP = 100;
 
+declare global {
+  /** Milliseconds between two pictures. Tests set it, which play the game and hardly look at it. */
+  var drawEvery: number | undefined;
+}
+
 /** The page's one drawing surface: interface and 3D scenes share its context, one loop drives both. */
 class Screen {
   renderer!: WebGLRenderer;
   private last = 0;
+  private drawn = 0;
 
   async open(): Promise<void> {
     const resolution = Math.min(devicePixelRatio, FINEST);
@@ -98,6 +104,8 @@ class Screen {
     Glyphs.upload();
     Icons.upload();
     GreyTwins.upload();
+    if (now - this.drawn < (globalThis.drawEvery ?? 0)) return;
+    this.drawn = now;
     this.renderer.render(stage.view);
   };
 }

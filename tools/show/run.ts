@@ -11,6 +11,7 @@
 import { mkdirSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { PanelType } from '#core/screens/PanelType';
+import { pictureOf } from '../../test/Player';
 import { openBrowser } from '../chromium';
 import { buildStale } from '../steps';
 import { Looker } from './Looker';
@@ -67,7 +68,7 @@ async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; p
   }
   const name = [screen.name.replace('#', '.'), ...pressed].join('.');
   const path = `${OUT}/${name}.png`;
-  await looker!.page.screenshot({ path });
+  await pictureOf(looker!.page, path);
   console.log(path);
   for (const fault of [...looker!.takeHeard(), ...(await looker!.findFaults(screen))]) console.log(`    ${fault}`);
   const play = Number(options.play);

@@ -121,7 +121,7 @@ export class FormationModule extends BaseModule<Main> {
         );
     const { list_type } = this.view;
     list_type.data = kinds;
-    list_type.selectedIndex = kinds.findIndex(({ copyType }) => copyType === this.copyType);
+    list_type.setSelectedIndex(kinds.findIndex(({ copyType }) => copyType === this.copyType));
   }
   private choose({ copyType }: Pick<Kind, 'copyType'>): void {
     this.copyType = copyType;

@@ -73,7 +73,7 @@ export class TeamEditor {
   }
   private show(tab: number): void {
     this.team = tab;
-    this.parts.tabs.selectedIndex = tab;
+    this.parts.tabs.setSelectedIndex(tab);
     this.refresh();
   }
   refresh(): void {
