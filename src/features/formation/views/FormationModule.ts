@@ -226,7 +226,9 @@ export class FormationModule extends BaseModule<Main> {
   /** Whoever could still join. */
   override guideTarget({ target, child }: GuideRow): GObject | null | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
-    const place = this.cards.findIndex((hero) => !this.cellOf(hero) && !refusal(this.placed, hero));
+    const place = this.cardsOf(this.phyles.selectedValue).findIndex(
+      (hero) => !this.cellOf(hero) && !refusal(this.placed, hero),
+    );
     return place < 0 ? null : (this.view.list_hero.itemAt(place) ?? undefined);
   }
 
