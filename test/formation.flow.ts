@@ -48,11 +48,13 @@ export default async function formation(browser: Browser, address: string): Prom
   await player.reads('保存编队成功');
   assert.equal((await saved(2)).length, 5);
 
-  const openTeams = (): Promise<void> =>
-    player.page.evaluate(([id, panel]) => ViewManager.showView(id!, panel!, { copyType: 23 }), [
+  const openTeams = async (): Promise<void> => {
+    await player.page.waitForFunction((panel) => !ViewManager.isShow(panel), PanelType.FormationTeamView);
+    await player.page.evaluate(([id, panel]) => ViewManager.showView(id!, panel!, { copyType: 23 }), [
       ModuleType.Formation,
       PanelType.FormationTeamView,
     ] as const);
+  };
   const team = async (number: number): Promise<number[]> =>
     (await saved(23)).filter((place) => place.team === number).map(({ roleId }) => roleId);
   await openTeams();

@@ -42,6 +42,7 @@ const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
 const ENEMY_POWER: Point[] = [
   [1, 1000],
   [4, 1500],
+  [6, 1950],
   [7, 2450],
   [12, 4700],
   [18, 6700],

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { heroTable } from '#core/tables/t_hero';
 import { missionTable } from '#core/tables/t_mission';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
+import { cellsOf } from '#rules/formation/grid';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { heroes } from './heroes';
@@ -19,10 +21,12 @@ const FREE = 1;
 const checkpointOf = ({ session }: Caller): number => session.of(handup).checkpoint;
 
 function fight(player: Caller): boolean {
-  const party = player.session.of(heroes).heroes.slice(0, 5);
-  player.call('RPC_Role_Proxy.async_setArrange', 2, 1, {
-    0: Object.fromEntries(party.map(({ roleId }, i) => [roleId, i + 1])),
-  });
+  const cells: Record<number, number> = {};
+  for (const { roleId, heroId } of player.session.of(heroes).heroes.slice(0, 5)) {
+    const free = cellsOf(heroTable.get(heroId)?.career).find((cell) => !Object.values(cells).includes(cell));
+    if (free) cells[roleId] = free;
+  }
+  player.call('RPC_Role_Proxy.async_setArrange', 2, 1, { 0: cells });
   player.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 0, 0, 0);
   player.call('RPC_Copy_Proxy.async_finishCopy', 101);
   return !player.last(CMD_COMPLETE_CHECKPOINT)!.failed;
