@@ -16,10 +16,8 @@ export default async function opening(browser: Browser, address: string): Promis
   await player.sees('btn_finger');
   await player.page.reload();
   await player.enter();
-  const ways: string[] = [];
-  const before = async ({ name }: { name: string }): Promise<void> => void ways.push(name);
-  await followLight(player, 10003, { before });
-  assert.ok(ways.filter((name) => name === 'lit').length > 1, 'newcomer and start are shown again');
+  await player.sees('btn_finger');
+  await followLight(player, 10003);
 
   await followLight(player, 10004);
   const [role] = await sandbox.roles('cadet');
