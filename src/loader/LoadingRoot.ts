@@ -233,7 +233,8 @@ export class LoadingRoot {
     this.signIn.dispose();
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
-    timer.once(CALM, this, loadSigns, ['rest']);
+    // by the wall clock: a slow page would show gaps for minutes
+    setTimeout(() => void loadSigns('rest'), CALM);
     timer.once(CALM, this, preloadParts, ['calm']);
   }
 }

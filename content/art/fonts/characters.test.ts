@@ -15,8 +15,15 @@ test.each(['interface', 'tables'])('the fonts have every Chinese character of co
   expect([...missing].join(''), 'add them to rare.txt').toBe('');
 });
 
-test('the sign-in screen needs no sign that comes later', () => {
-  const panels = readFileSync(join(import.meta.dirname, '../../interface/Login.ui'), 'utf8');
-  const missing = new Set(panels.match(/\p{Script=Han}/gu)?.filter((sign) => !WELCOME.has(sign)));
-  expect([...missing].join(''), 'add them to welcome.txt').toBe('');
+const MAIN = new Set([...WELCOME, ...FIRST]);
+test.each([
+  ['Login', WELCOME, 'welcome.txt'],
+  ['Home', MAIN, 'first.txt'],
+  ['HomeIcon', MAIN, 'first.txt'],
+  ['Navbar', MAIN, 'first.txt'],
+  ['Common', MAIN, 'first.txt'],
+])('the screen %s needs no sign that comes later', (name, known, list) => {
+  const panels = readFileSync(join(import.meta.dirname, `../../interface/${name}.ui`), 'utf8');
+  const missing = new Set(panels.match(/\p{Script=Han}/gu)?.filter((sign) => !known.has(sign)));
+  expect([...missing].join(''), `add them to ${list}`).toBe('');
 });
