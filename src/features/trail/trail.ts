@@ -2,6 +2,8 @@ import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import { formationManners } from '#rules/formation/manners';
+import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { TrailCache } from './TrailCache';
@@ -31,6 +33,13 @@ interface Entry {
   employRolePos: number;
 }
 enterBy(TRAIL_TYPE, (_copy, { skillId, employRolePos }: Entry) => GameProxy.trail.enter(skillId, employRolePos));
+// a friend's hero may climb along
+formationManners.set(TRAIL_TYPE, {
+  lent() {
+    const role = Cache.trail.employFriendRole;
+    return role ? [Object.assign(new HeroItemData(role), { label: HeroItemLabel.Employ })] : [];
+  },
+});
 missionCounts.set(304, () => Cache.trail.currentMaxFloor);
 contribute({
   caches: { trail: TrailCache },

@@ -173,9 +173,10 @@ export class FormationModule extends BaseModule<Main> {
     if (robots.isOpen()) view.robotSkillList.data = robots.skills(robots.chosen(copyType, 0));
   }
 
-  private cellOf({ roleId, heroId }: HeroItemData): number {
+  /** Lent heroes have numbers of their own. */
+  private cellOf({ roleId, heroId, label }: HeroItemData): number {
     for (const [cell, data] of this.placed)
-      if (data.roleId === roleId && (roleId || data.heroId === heroId)) return cell;
+      if (data.roleId === roleId && data.heroId === heroId && data.label === label) return cell;
     return 0;
   }
   private cardsOf(phyle: number): HeroItemData[] {
