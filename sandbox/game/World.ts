@@ -122,6 +122,15 @@ export class World {
     };
   }
 
+  /** The error that says why a hero can't be given away now; nothing when it is free. */
+  heldBy(session: Session, hero: Hero): string | undefined {
+    for (const family of families) {
+      const why = family.holds?.(session, hero);
+      if (why) return why;
+    }
+    return undefined;
+  }
+
   /** Brings a server up to the present, and a new day to everybody who is in the game. */
   live(id: number): void {
     if (!this.servers.has(id) && !this.store.read(`server-${id}`)) this.act(() => this.server(id));

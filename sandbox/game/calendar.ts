@@ -15,6 +15,8 @@ export const dayOf = (now: number): number => lastOf(now, DAY);
 export const weekOf = (now: number): number => lastOf(now, 7 * DAY, MONDAY);
 /** The number by which records name a day. */
 export const dayNumber = (time: number): number => Math.round((dayOf(time) - dayOf(Date.UTC(2000, 0, 1))) / DAY);
+/** The moment as the servers' calendar shows it, read without a zone: as tables write dates. */
+export const asWritten = (now: number): number => now + ZONE;
 /** 1 for Monday to 7 for Sunday. */
 export const weekdayOf = (now: number): number => Math.floor((now - weekOf(now)) / DAY) + 1;
 /** When the month began. */

@@ -47,7 +47,7 @@ export interface Family<Own, Shared = unknown> {
   skills?(session: Session, hero: Hero, party: readonly Hero[]): readonly number[];
   /** What goes into battle beside the heroes: a ship, robots. */
   arm?(session: Session, copyType: number, force: Force): void;
-  /** Why a hero can't be given away now. */
+  /** Why a hero can't be given away now: the name of an error. Ask `world.heldBy`. */
   holds?(session: Session, hero: Hero): string | undefined;
 }
 

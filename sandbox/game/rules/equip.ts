@@ -170,6 +170,8 @@ export function consume(session: Session, delRoleIds: number[]): void {
   const state = session.of(heroes);
   for (const id of delRoleIds) {
     const hero = heroOf(session, id);
+    const why = session.world.heldBy(session, hero);
+    if (why) throw new Refusal(why);
     undress(session, hero);
     for (const slot of Object.keys(hero.mech ?? {})) takeOff(session, hero, Number(slot), 'mech');
     give(session, spentOn(hero.level, hero.stage), true);

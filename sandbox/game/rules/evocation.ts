@@ -1,76 +1,108 @@
 import { heroTable } from '#core/tables/t_hero';
-import { summonLotteryTable } from '#core/tables/t_summon_lottery';
+import { summonLotteryTable, type SummonLotteryRow } from '#core/tables/t_summon_lottery';
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
 import { record } from '#net/records';
 import { CMD_GET_SUMMON_DATA, SSummonData, SSummonGain } from '#protocol/summon';
-import { Draw, priceOf } from '#rules/summon/draws';
+import { campsOf, Draw, goodsOf, isInDate, priceOf, timesOf, vipFor } from '#rules/summon/draws';
 import { announce } from '../announce';
 import { give, owned, pay } from '../bag';
+import { asWritten, dayNumber } from '../calendar';
 import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
+import { vipOf } from '../player';
 import type { Session } from '../Session';
+import { needPlaces } from './hero';
 import { noteSummon } from './todaynotice';
 
-const NOT_POSSIBLE = 31;
-const DAY = 86_400_000;
+/** From this star on the whole server hears of it. */
+const TOLD_STAR = 5;
 
 interface State {
   /** Day on which the free draw of a pool was taken. */
   free: Record<number, number>;
+  /** Draws that count for the chests. */
   total: Record<number, number>;
+  /** Chests opened in this round. */
+  opened?: Record<number, number[]>;
 }
-const today = (session: Session): number => Math.floor(session.now / DAY);
+const isUsed = (session: Session, poolId: number): boolean =>
+  session.of(evocation).free[poolId] === dayNumber(session.now);
 
 function summonData(session: Session): SSummonData {
-  const { free, total } = session.of(evocation);
-  const used = Object.fromEntries(Object.entries(free).map(([pool, day]) => [pool, day === today(session)]));
-  return record(SSummonData, { freeLottery: used, totalNum: total });
+  const { free, total, opened = {} } = session.of(evocation);
+  const freeLottery = Object.fromEntries(Object.keys(free).map((id) => [id, isUsed(session, Number(id))]));
+  return record(SSummonData, { freeLottery, totalNum: total, rewardState: opened });
+}
+const tellData = (session: Session): void => session.push(CMD_GET_SUMMON_DATA, summonData(session));
+
+function poolOf(session: Session, id: number): SummonPoolRow {
+  const pool = summonPoolTable.where({ id })[0];
+  if (!pool) throw new Refusal('RowMissing');
+  if (!isInDate(pool, asWritten(session.now))) throw new Refusal('ActivityEnded');
+  return pool;
+}
+/** First the star, then the race, then who of them: just as the windows show the odds. */
+export function drawHero(session: Session, pool: SummonPoolRow): SummonLotteryRow {
+  const { star } = pick(session, pool.starWeightsList, (each) => each.weight);
+  const camp = pick(session, campsOf(pool.id, star), (each) => each.weight).camp;
+  return pick(session, summonLotteryTable.where({ poolId: pool.id, star, camp }), (row) => row.weight);
 }
 function payFor(session: Session, pool: SummonPoolRow, draw: Draw): void {
+  const vip = vipFor(pool, draw);
+  if (vipOf(session) < vip) throw new Refusal('VipTooLow', String(vip));
+  if (draw === Draw.Free) {
+    if (!pool.freeDraws || isUsed(session, pool.id)) throw new Refusal('TimesUsedUp');
+    session.of(evocation).free[pool.id] = dayNumber(session.now);
+    return;
+  }
   const price = priceOf(pool, draw, (id) => owned(session, id));
-  if (!price) throw new Refusal(NOT_POSSIBLE);
+  if (!price) throw new Refusal('BadParameter');
   pay(session, [price]);
 }
 
-/** Who answers a call is drawn by star, then among the heroes of that star. */
-/** From this star on the whole server hears of it. */
-const TOLD_STAR = 5;
-
+/** Calling heroes. */
 export const evocation: Family<State> = {
   name: 'summon',
   start: () => ({ free: {}, total: {} }),
   data: [tell(CMD_GET_SUMMON_DATA, summonData)],
+  day: tellData,
   calls: {
     'RPC_Summon_Proxy.async_lottery': (session, poolId, draw) => {
-      const state = session.of(evocation);
-      const pool = summonPoolTable.where({ id: poolId })[0];
-      if (!pool) throw new Refusal(NOT_POSSIBLE);
-      if (draw !== Draw.Free) payFor(session, pool, draw);
-      else if (pool.freeDraws && state.free[poolId] !== today(session)) state.free[poolId] = today(session);
-      else throw new Refusal(NOT_POSSIBLE);
-      const count = draw === Draw.Ten ? 10 : 1;
-      const rows = summonLotteryTable.all().filter((row) => row.poolId === poolId);
+      const pool = poolOf(session, poolId);
+      const count = timesOf(draw);
+      needPlaces(session, count);
+      payFor(session, pool, draw);
       const lotteryIds = Array.from({ length: count }, () => {
-        const { star } = pick(session, pool.starWeightsList, (each) => each.weight);
-        const row = pick(
-          session,
-          rows.filter((each) => each.star === star),
-          (each) => each.weight,
-        );
-        giveHero(session, row.heroId);
+        const { id, heroId, star } = drawHero(session, pool);
+        giveHero(session, heroId);
         if (star >= TOLD_STAR) {
-          announce(session, 1001, heroTable.get(row.heroId)?.name ?? '');
-          noteSummon(session, row.heroId);
+          announce(session, 1001, heroTable.get(heroId)?.name ?? '');
+          noteSummon(session, heroId);
         }
-        return row.id;
+        return id;
       });
-      state.total[poolId] = (state.total[poolId] ?? 0) + count;
-      const extra = pool.buyItemsList.find((each) => each.draw === (draw === Draw.Ten ? Draw.Ten : Draw.Once));
-      if (extra) give(session, [extra], true);
-      session.push(CMD_GET_SUMMON_DATA, summonData(session));
+      const { total } = session.of(evocation);
+      total[poolId] = (total[poolId] ?? 0) + count;
+      give(session, goodsOf(pool, draw), true);
+      tellData(session);
       session.report(11, 0, count);
       return [record(SSummonGain, { lotteryIds })];
+    },
+    /** The last chest ends the round: its draws are taken off, and all can be earned again. */
+    'RPC_Summon_Proxy.async_getSummonReward': (session, poolId, index) => {
+      const state = session.of(evocation);
+      const stages = poolOf(session, poolId).stageRewardsList;
+      const stage = stages[index - 1];
+      const total = state.total[poolId] ?? 0;
+      const opened = state.opened?.[poolId] ?? [];
+      if (!stage || total < stage.draws) throw new Refusal('ConditionNotMet');
+      if (opened.includes(index)) throw new Refusal('RewardTaken');
+      give(session, [stage]);
+      const isRoundOver = opened.length + 1 === stages.length;
+      state.opened = { ...state.opened, [poolId]: isRoundOver ? [] : [...opened, index] };
+      if (isRoundOver) state.total[poolId] = total - stages.at(-1)!.draws;
+      tellData(session);
     },
   },
 };

@@ -11,7 +11,7 @@ import { MoneyId } from '#rules/player/Money';
 import { canPay, give, pay } from '../bag';
 import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { attributesOf, combatOf, growing, grown, heroChanged, heroOf, learnedBy, tellPower } from '../heroes';
+import { attributesOf, combatOf, growing, grown, heroChanged, heroes, heroOf, learnedBy, tellPower } from '../heroes';
 import { period } from '../periods';
 import type { Session } from '../Session';
 import { undress } from './equip';
@@ -29,6 +29,11 @@ const placesOf = (session: Session): SHeroBag => {
   const { extensions = 0 } = session.of(hero);
   return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
 };
+/** Refuses where so many more heroes find no place. */
+export function needPlaces(session: Session, count: number): void {
+  const missing = session.of(heroes).heroes.length + count - placesOf(session).bagSize;
+  if (missing > 0) throw new Refusal('HeroBagFull', String(missing));
+}
 
 /** Levels and stages of heroes, and room for more of them. */
 export const hero: Family<State> = {

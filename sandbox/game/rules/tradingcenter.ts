@@ -81,6 +81,8 @@ function checkHero(session: Session, roleId: number): number {
   const hero = heroOf(session, roleId);
   if (hero.locked) throw new Refusal('HeroLocked');
   if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
+  const why = session.world.heldBy(session, hero);
+  if (why) throw new Refusal(why);
   const isFresh = hero.level <= 1 && !hero.stage && hero.star === TRADED_STAR && !Object.keys(hero.worn ?? {}).length;
   if (!isFresh || heroTable.get(hero.heroId)?.star !== TRADED_STAR) throw new Refusal('TradeHeroWrong');
   return hero.heroId;

@@ -1,5 +1,8 @@
-import type { SummonPoolRow } from '#core/tables/t_summon_pool';
+import { summonLotteryTable, type SummonLotteryRow } from '#core/tables/t_summon_lottery';
+import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
+import { summonStarMapCampTable } from '#core/tables/t_summon_star_map_camp';
 import type { Reward } from '../items/rewardText';
+import { shareOf } from './shareOf';
 
 /** How the server names the ways to draw. */
 export enum Draw {
@@ -7,6 +10,7 @@ export enum Draw {
   Once,
   Ten,
 }
+export const timesOf = (draw: Draw): number => (draw === Draw.Ten ? 10 : 1);
 
 /** The usual ticket, or what stands in for it when there are too few. */
 export function priceOf(pool: SummonPoolRow, draw: Draw, owned: (id: number) => number): Reward | undefined {
@@ -14,4 +18,45 @@ export function priceOf(pool: SummonPoolRow, draw: Draw, owned: (id: number) => 
   if (!cost) return undefined;
   const { id, count, otherId, otherCount = 0 } = cost;
   return otherId && owned(id) < count ? { id: otherId, count: otherCount } : { id, count };
+}
+/** What is bought, and with it the draw: goods first, then points. A free draw buys nothing. */
+export function goodsOf(pool: SummonPoolRow, draw: Draw): Reward[] {
+  const goods = pool.buyItemsList.find((each) => each.draw === draw);
+  if (!goods) return [];
+  const { id, count, otherId, otherCount = 0 } = goods;
+  return [{ id, count }, ...(otherId ? [{ id: otherId, count: otherCount }] : [])];
+}
+
+const NO_LIMIT = '0000';
+export const isDated = ({ openTime, closeTime }: SummonPoolRow): boolean =>
+  !openTime.startsWith(NO_LIMIT) && !closeTime.startsWith(NO_LIMIT);
+/** `time` is read like the texts: as the server's calendar shows it, without a zone. */
+export const isInDate = (pool: SummonPoolRow, time: number): boolean =>
+  !isDated(pool) || (time >= calendarTime(pool.openTime) && time <= calendarTime(pool.closeTime));
+export const calendarTime = (text: string): number => Date.parse(`${text.replace(' ', 'T')}Z`);
+
+const VIP = 1;
+/** The VIP level that a draw asks for. */
+export function vipFor({ gate, vipAllowance }: SummonPoolRow, draw: Draw): number {
+  const [type, level = 0] = gate.split('#').map(Number);
+  const [, once, ten] = (vipAllowance.split('&').find((entry) => entry.startsWith('0#')) ?? '').split('#').map(Number);
+  const isBarred = draw === Draw.Once ? once === 0 : draw === Draw.Ten && ten === 0;
+  return type === VIP && isBarred ? level : 0;
+}
+
+/** Shares of the races among the heroes of a star; race 6 stands for the featured ones. */
+export const campsOf = (poolId: number, star: number): { camp: number; weight: number }[] =>
+  summonStarMapCampTable.where({ poolId, star })[0]?.campWeightsList ?? [];
+export const starShare = ({ starWeightsList }: SummonPoolRow, star: number): number =>
+  shareOf(starWeightsList, (each) => each.star === star);
+export const campShare = (poolId: number, star: number, camp: number): number =>
+  shareOf(campsOf(poolId, star), (each) => each.camp === camp);
+/** How likely a single draw brings this hero: first its star is drawn, then its race, then the hero. */
+export function chanceOf(row: SummonLotteryRow): number {
+  const { poolId, star, camp } = row;
+  const pool = summonPoolTable.where({ id: poolId })[0];
+  if (!pool) return 0;
+  const rivals = summonLotteryTable.where({ poolId, star, camp });
+  const own = shareOf(rivals, ({ id }) => id === row.id);
+  return starShare(pool, star) * campShare(poolId, star, camp) * own;
 }

@@ -1,0 +1,117 @@
+import { heroTable } from '#core/tables/t_hero';
+import { type PrephetTempleCardPoolRow, prephetTempleCardPoolTable } from '#core/tables/t_prephet_temple_card_pool';
+import type { PrephetTempleLotteryRow } from '#core/tables/t_prephet_temple_lottery';
+import { record } from '#net/records';
+import {
+  CMD_FIRST_SUMMON,
+  CMD_HERO_CONVERT_INFO,
+  CMD_NEW_HERO_INFO,
+  SAwardHeroInfo,
+  SBool,
+  SConvertInfo,
+  SHeroInfo,
+} from '#protocol/prophet';
+import { mayWear, MONENG } from '#rules/heroes/mayWear';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { readRewards } from '#rules/items/rewardText';
+import { campsOf, conversionPools, dropsOf, goodsOf } from '#rules/prophet/pools';
+import { give, pay } from '../bag';
+import { pick } from '../draws';
+import { type Family, Refusal, tell } from '../family';
+import { growing, type Hero, heroes, heroOf, raiseBest } from '../heroes';
+import type { Session } from '../Session';
+import { takeOff } from './equip';
+
+interface State {
+  hasDrawn?: boolean;
+  /** Whom the prophet proposes in place of whom; it waits for the answer. */
+  proposal?: { roleId: number; heroId: number };
+}
+
+const describe = ({ roleId, heroId, star, level, stage }: Hero, id = heroId): SHeroInfo =>
+  record(SHeroInfo, { roleid: roleId, id, star, level, stage });
+/** First the star, then whole or in fragments, then whom: just as the windows show the odds. */
+export function drawPrize(session: Session, { id, starWeightsList }: PrephetTempleCardPoolRow): PrephetTempleLotteryRow {
+  const { star } = pick(session, starWeightsList, ({ weight }) => weight);
+  const { camp } = pick(session, campsOf(id, star), ({ weight }) => weight);
+  return pick(session, dropsOf(id, star, camp), ({ weight }) => weight);
+}
+/** Heroes of the same race that begin at the same star, all equally likely. */
+function likes(heroId: number): number[] {
+  const own = heroTable.get(heroId);
+  return heroTable
+    .all()
+    .filter(({ id, phyle, star }) => id !== heroId && phyle === own?.phyle && star === own.star)
+    .map(({ id }) => id);
+}
+/** Both are nobody while nothing waits. */
+function proposalOf(session: Session): SConvertInfo {
+  const { proposal } = session.of(prophetpalace);
+  const hero = session.of(heroes).heroes.find(({ roleId }) => roleId === proposal?.roleId);
+  if (!proposal || !hero) return new SConvertInfo();
+  return record(SConvertInfo, { oldHero: describe(hero), newHero: describe(hero, proposal.heroId) });
+}
+
+/** Fragments by card pool, and heroes that become others. */
+export const prophetpalace: Family<State> = {
+  name: 'prophetpalace',
+  start: () => ({}),
+  data: [
+    tell(CMD_FIRST_SUMMON, (session) => record(SBool, { value: !session.of(prophetpalace).hasDrawn })),
+    tell(CMD_HERO_CONVERT_INFO, proposalOf),
+  ],
+  holds: (session, { roleId }) =>
+    session.of(prophetpalace).proposal?.roleId === roleId ? 'HeroConverting' : undefined,
+  calls: {
+    'RPC_PrephetTemple_Proxy.async_draw': (session, poolId) => {
+      const pool = prephetTempleCardPoolTable.where({ id: poolId })[0];
+      if (!pool?.starWeights) throw new Refusal('RowMissing');
+      pay(session, pool.costList.slice(0, 1));
+      const [prize] = readRewards(drawPrize(session, pool).reward);
+      const all = [prize!, ...goodsOf(pool)];
+      give(session, all, true);
+      const state = session.of(prophetpalace);
+      if (!state.hasDrawn) session.push(CMD_FIRST_SUMMON, new SBool());
+      state.hasDrawn = true;
+      session.report(23);
+      return [
+        record(SAwardHeroInfo, { id: prize!.id, num: prize!.count }),
+        Object.fromEntries(all.map(({ id, count }) => [id, count])),
+      ];
+    },
+    /** The crystals are gone with the proposal. */
+    'RPC_PrephetTemple_Proxy.async_heroConvert': (session, _phyle, roleId) => {
+      const state = session.of(prophetpalace);
+      const hero = heroOf(session, roleId);
+      const row = heroTable.get(hero.heroId);
+      const why = state.proposal ? 'HeroConverting' : session.world.heldBy(session, hero);
+      if (why) throw new Refusal(why);
+      if (hero.locked) throw new Refusal('HeroLocked', row?.name);
+      if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
+      const pool = conversionPools(row?.phyle, hero.star)[0];
+      const others = likes(hero.heroId);
+      if (!pool || !others.length) throw new Refusal('NoConversion', row?.name);
+      pay(session, pool.costList.slice(0, 1));
+      const heroId = others[session.roll(others.length)]!;
+      state.proposal = { roleId, heroId };
+      return [describe(hero, heroId)];
+    },
+    'RPC_PrephetTemple_Proxy.async_convertConfirm': (session, isAccepted) => {
+      const state = session.of(prophetpalace);
+      const { proposal } = state;
+      if (!proposal) throw new Refusal('ConditionNotMet');
+      state.proposal = undefined;
+      if (!isAccepted) return;
+      const hero = heroOf(session, proposal.roleId);
+      growing(session, hero, () => {
+        hero.heroId = proposal.heroId;
+        // a weapon that was made for the old one goes back into the bag
+        const weapon = hero.worn?.[MONENG.slot];
+        const row = weapon && ItemConfig.getCfg(weapon.id);
+        if (row && !mayWear(hero, MONENG.slot, row)) takeOff(session, hero, MONENG.slot);
+      });
+      raiseBest(session, hero);
+      session.push(CMD_NEW_HERO_INFO, null);
+    },
+  },
+};

@@ -1,0 +1,54 @@
+import { type LotteryRow, lotteryTable } from '#core/tables/t_lottery';
+import { lotteryTargetTable } from '#core/tables/t_lottery_target';
+import { rouletteTable } from '#core/tables/t_roulette';
+import type { Reward } from '../items/rewardText';
+import { readRewards } from '../items/rewardText';
+
+/** The two kinds of the cube lottery. */
+export enum Seeking {
+  Luck = 1,
+  High,
+}
+/** Luck, and points for the shop, that each draw brings. */
+export const GAIN = 10;
+export const POINTS = 110180001;
+/** Lots in a full box. */
+const LOTS = 200;
+const WHOLE = 10_000;
+
+/** The row for a player's level. */
+export function rowOf(type: number, level: number): LotteryRow | undefined {
+  const rows = lotteryTable.where({ type });
+  return rows.find(({ minLevel, maxLevel }) => minLevel <= level && level <= maxLevel) ?? rows.at(-1);
+}
+export interface DrawButton extends Reward {
+  times: number;
+}
+/** Ten draws first. */
+export const buttonsOf = (row?: LotteryRow): DrawButton[] => row?.drawButtonsList ?? [];
+export const refreshCost = (row?: LotteryRow): Reward | undefined => row?.refreshCostList[1];
+export const targetGroup = (row?: LotteryRow): number => Number(row?.targetGroup.split('#')[0] ?? 0);
+/** The VIP level that ten draws at once ask for. */
+export function vipFor(row?: LotteryRow): number {
+  const [type, level] = (row?.gate ?? '').split('#').map(Number);
+  return type === 1 ? (level ?? 0) : 0;
+}
+
+export interface Target extends Reward {
+  luck: number;
+}
+/** What luck earns, in rising order. */
+export const targetsOf = (group: number): Target[] => lotteryTargetTable.get(group)?.targetsList ?? [];
+/** The chest that is earned next; after the last one nothing. */
+export const nextTarget = (claimed: readonly number[]): number => (claimed.at(-1) ?? -1) + 1;
+
+export interface Prize extends Reward {
+  /** Lots in a full box. */
+  lots: number;
+}
+/** The prizes of a box: so many lots of each that a first draw has just the odds of the list. */
+export const prizesOf = (type: number): Prize[] =>
+  rouletteTable.where({ type }).map(({ chance, reward }) => ({
+    ...readRewards(reward)[0]!,
+    lots: Math.round((chance * LOTS) / WHOLE),
+  }));
