@@ -1,5 +1,5 @@
 import { heroTable } from '#core/tables/t_hero';
-import { summonLotteryTable, type SummonLotteryRow } from '#core/tables/t_summon_lottery';
+import { type SummonLotteryRow, summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
 import { record } from '#net/records';
 import { CMD_GET_SUMMON_DATA, SSummonData, SSummonGain } from '#protocol/summon';

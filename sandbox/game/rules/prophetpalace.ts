@@ -11,7 +11,7 @@ import {
   SConvertInfo,
   SHeroInfo,
 } from '#protocol/prophet';
-import { mayWear, MONENG } from '#rules/heroes/mayWear';
+import { MONENG, mayWear } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { campsOf, conversionPools, dropsOf, goodsOf } from '#rules/prophet/pools';
@@ -31,7 +31,10 @@ interface State {
 const describe = ({ roleId, heroId, star, level, stage }: Hero, id = heroId): SHeroInfo =>
   record(SHeroInfo, { roleid: roleId, id, star, level, stage });
 /** First the star, then whole or in fragments, then whom: just as the windows show the odds. */
-export function drawPrize(session: Session, { id, starWeightsList }: PrephetTempleCardPoolRow): PrephetTempleLotteryRow {
+export function drawPrize(
+  session: Session,
+  { id, starWeightsList }: PrephetTempleCardPoolRow,
+): PrephetTempleLotteryRow {
   const { star } = pick(session, starWeightsList, ({ weight }) => weight);
   const { camp } = pick(session, campsOf(id, star), ({ weight }) => weight);
   return pick(session, dropsOf(id, star, camp), ({ weight }) => weight);

@@ -16,6 +16,10 @@ export class EvocationController extends BaseController {
       { caller: Cache.evocation, judge: Cache.evocation.isTenHaveRed },
       [NetEventName.PackItemsUpdate],
     ],
+    [RedTip.EvocationCanReward]: [
+      { caller: Cache.evocation, judge: Cache.evocation.hasChests },
+      [NetEventName.updateEvocationInfo],
+    ],
   };
 
   override initServer(): void {

@@ -1,14 +1,21 @@
 import type { PanelType } from '#core/screens/PanelType';
+import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { EvocationCache } from '#rules/summon/EvocationCache';
 import { contribute } from '#ui/contribute';
 import { EvocationController } from './EvocationController';
 import { EvocationProxy } from './EvocationProxy';
-import type { EvocationNewHeroShowView, EvocationRewardEndShowView } from './views/resultViews';
+import type { Arrival } from './lotteryC2S';
+import type { Question } from './views/EvocationUseTipView';
+import type { Chest } from './views/poolCells';
 
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.EvocationNewHeroShowView]: Parameters<EvocationNewHeroShowView['updateAll']>[0];
-    [PanelType.EvocationRewardEndShowView]: Parameters<EvocationRewardEndShowView['updateAll']>[0];
+    [PanelType.EvocationNewHeroShowView]: Arrival;
+    [PanelType.EvocationRewardEndShowView]: Arrival;
+    [PanelType.EvocationRewardShowView]: SummonPoolRow;
+    [PanelType.EvocationDescWindow]: { desc: string };
+    [PanelType.EvocationRewardBoxView]: Chest;
+    [PanelType.EvocationUseTipView]: Question;
   }
 }
 declare module '#net/GameProxy' {

@@ -5,26 +5,37 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
+import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { loader } from '#engine/stage/Loader';
 import { GameProxy } from '#net/GameProxy';
-import type { Draw } from '#rules/summon/draws';
+import { type Draw, goodsOf } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { summonFilm } from './summonFilm';
+import { tellGoods } from './views/EvocationAlertView';
 
 export interface Reveal {
   heroId: number;
   star: number;
   isNew: boolean;
 }
+/** Heroes who have come: from a pool of the altar, or by another feature, which may have words for the end. */
+export interface Arrival {
+  /** Who has a moment alone. */
+  worth?: readonly Reveal[];
+  heroes: readonly Reveal[];
+  pool?: SummonPoolRow;
+  condition?: string;
+}
 
 /** Grounds behind a single hero and behind all of them. */
 export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
 /** One whole draw: the server draws, the heroes present themselves, then all stand together. */
-export function lotteryC2S(poolId: number, draw: Draw): void {
+export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void): void {
   const { evocation, player, story } = Cache;
   evocation.knownBefore = { ...player.activeHeros };
-  GameProxy.evocation.lottery(poolId, draw, (gain) => {
+  GameProxy.evocation.lottery(pool.id, draw, (gain) => {
+    answered();
     evocation.evocationGainInfo = gain;
     const seen = new Set<number>();
     const heroes = gain.lotteryIds.flatMap((id): Reveal[] => {
@@ -38,16 +49,19 @@ export function lotteryC2S(poolId: number, draw: Draw): void {
     // the rare and the new ones have a moment of their own
     const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
     const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
-    const show = (): void => ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes, poolId });
     // what comes after the film is there when it ends
     for (const name of Object.values(GROUNDS))
       void loader.load(URLManager.getImgUrl(name, PackNameEnum.Evocation), 'image');
     story.isPlayStory = false;
-    const over = (): void => {
-      story.isPlayStory = true;
-    };
     void summonFilm(heroes.map(({ star }) => star))
-      .finally(over)
-      .then(show);
+      .finally(() => {
+        story.isPlayStory = true;
+        evocation.canTouch = true;
+      })
+      .then(() => {
+        ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes, pool });
+        const points = goodsOf(pool, draw)[1];
+        if (points) tellGoods(points);
+      });
   });
 }

@@ -32,9 +32,7 @@ export const goodsOf = ({ buyList }: PrephetTempleCardPoolRow): Reward[] =>
 export const campsOf = (poolId: number, star: number): { camp: number; weight: number }[] =>
   prephetStarMapCampTable.where({ poolId, star })[0]?.campWeightsList ?? [];
 export const dropsOf = (poolId: number, star: number, camp?: Camp): readonly PrephetTempleLotteryRow[] =>
-  prephetTempleLotteryTable.where(
-    camp ? { kind: Kind.Draw, poolId, star, camp } : { kind: Kind.Draw, poolId, star },
-  );
+  prephetTempleLotteryTable.where(camp ? { kind: Kind.Draw, poolId, star, camp } : { kind: Kind.Draw, poolId, star });
 
 /** How likely a draw brings whole heroes of a star, or fragments of them. */
 export const campChance = (pool: PrephetTempleCardPoolRow, star: number, camp: Camp): number =>

@@ -4,7 +4,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { SSummonData, SSummonGain } from '#protocol/summon';
 import { ItemData } from '../items/ItemData';
 import { ItemUtil } from '../items/ItemUtil';
-import { Draw, priceOf } from './draws';
+import { calendarTime, Draw, isInDate, priceOf } from './draws';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -12,48 +12,85 @@ declare module '#core/cache/Cache' {
   }
 }
 
-const NO_LIMIT = '0000';
+/** Its tickets light the dots of the draw buttons. */
 const RACES = 300;
+/** Pools of festivals have a number from this on; they call on their own screens. */
+const FESTIVAL = 500;
 
-const timeOf = (text: string): number => (text.startsWith(NO_LIMIT) ? 0 : Date.parse(text.replace(' ', 'T')));
+/** The server's calendar, read without a zone as the tables are. */
+function calendarNow(): number {
+  const date = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
+  return date.getTime() - date.getTimezoneOffset() * 60_000;
+}
 
 /** Summoning as the server knows it, and what the player could draw now. */
 export class EvocationCache extends CacheBase {
   /** One draw at a time. */
   canTouch = true;
+  /** The player went from the altar to look at line-ups, and comes back to it. */
+  evocationToRecom = false;
+  /** The pool for points was looked at when there were enough of them. */
+  isOpenScoreEvocationView = false;
   evocationInfo?: SSummonData;
   evocationGainInfo?: SSummonGain;
   /** Highest star of each hero before the last draw. */
   knownBefore: Record<number, number> = {};
 
+  /** Those in date, as the altar shows them: what is for everybody stands outside, the featured race before the rest. */
   get pools(): SummonPoolRow[] {
-    const now = ClockManager.inst.nowMillisecond;
-    return summonPoolTable.all().filter(({ openTime, closeTime }) => {
-      const [from, to] = [timeOf(openTime), timeOf(closeTime)];
-      return now >= from && (!to || now <= to);
-    });
+    const [first, second, third, ...others] = summonPoolTable.all().filter((pool) => isInDate(pool, calendarNow()));
+    return [first, third, second, ...others].filter((pool) => !!pool);
   }
-  hasFree({ id, freeDraws }: SummonPoolRow): boolean {
-    return freeDraws > 0 && !!this.evocationInfo && !this.evocationInfo.freeLottery[id];
+  /** The moment at which a dated pool ends. */
+  endOf({ closeTime }: SummonPoolRow): number {
+    return ClockManager.inst.nowMillisecond + calendarTime(closeTime) - calendarNow();
+  }
+  isFreeUsed({ id }: SummonPoolRow): boolean {
+    return !!this.evocationInfo?.freeLottery[id];
+  }
+  hasFree(pool: SummonPoolRow): boolean {
+    return pool.freeDraws > 0 && !!this.evocationInfo && !this.isFreeUsed(pool);
   }
   /** The usual ticket, or what stands in for it when there are too few. */
   costOf(pool: SummonPoolRow, draw: Draw): ItemData | undefined {
     const price = priceOf(pool, draw, ItemUtil.getItemCount);
     return price && new ItemData(price.id, price.count);
   }
-  private isPaid(pool: SummonPoolRow | undefined, draw: Draw): boolean {
-    const ticket = pool?.costsList.find((cost) => cost.draw === draw);
+  drawsIn(poolId: number): number {
+    return this.evocationInfo?.totalNum[poolId] ?? 0;
+  }
+  /** `stage` counts from 1. */
+  isClaimed(poolId: number, stage: number): boolean {
+    return !!this.evocationInfo?.rewardState[poolId]?.includes(stage);
+  }
+  canClaim(pool: SummonPoolRow, stage: number): boolean {
+    const row = pool.stageRewardsList[stage - 1];
+    return !!row && this.drawsIn(pool.id) >= row.draws && !this.isClaimed(pool.id, stage);
+  }
+  private hasChest(pool: SummonPoolRow): boolean {
+    return pool.stageRewardsList.some((_, i) => this.canClaim(pool, i + 1));
+  }
+  private isPaid(draw: Draw): boolean {
+    const ticket = summonPoolTable.where({ id: RACES })[0]?.costsList.find((cost) => cost.draw === draw);
     return !!ticket && ItemUtil.getItemCount(ticket.id) >= ticket.count;
   }
 
-  /** Without a pool every pool is asked. Diamonds never call for a draw. */
+  // ---- red dots; without a pool every pool is asked, and diamonds never call for a draw
+
+  private asked(poolId: number): SummonPoolRow[] {
+    return this.pools.filter(({ id }) => (poolId === -1 ? id < FESTIVAL : id === poolId));
+  }
   isOneHaveRed(poolId = -1): number {
-    const asked = this.pools.filter(({ id }) => poolId === -1 || id === poolId);
-    const races = summonPoolTable.where({ id: RACES })[0];
-    const waits = [-1, RACES].includes(poolId) && this.isPaid(races, Draw.Once);
-    return Number(asked.some((pool) => this.hasFree(pool)) || waits);
+    const waits = [-1, RACES].includes(poolId) && this.isPaid(Draw.Once);
+    return Number(waits || this.asked(poolId).some((pool) => this.hasFree(pool)));
   }
   isTenHaveRed(poolId = -1): number {
-    return Number([-1, RACES].includes(poolId) && this.isPaid(summonPoolTable.where({ id: RACES })[0], Draw.Ten));
+    return Number([-1, RACES].includes(poolId) && this.isPaid(Draw.Ten));
+  }
+  hasChests(poolId = -1): number {
+    return Number(this.asked(poolId).some((pool) => this.hasChest(pool)));
+  }
+  isListItemHaveRed(poolId = -1): boolean {
+    return !!(this.isOneHaveRed(poolId) || this.isTenHaveRed(poolId) || this.hasChests(poolId));
   }
 }

@@ -1,4 +1,4 @@
-import { summonLotteryTable, type SummonLotteryRow } from '#core/tables/t_summon_lottery';
+import { type SummonLotteryRow, summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
 import { summonStarMapCampTable } from '#core/tables/t_summon_star_map_camp';
 import type { Reward } from '../items/rewardText';

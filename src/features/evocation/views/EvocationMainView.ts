@@ -2,10 +2,11 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { GuideRow } from '#core/tables/t_guide';
-import { heroTable } from '#core/tables/t_hero';
-import type { SummonPoolRow } from '#core/tables/t_summon_pool';
+import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
+import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
@@ -15,46 +16,28 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { showSources } from '#rules/items/showSources';
-import { Draw } from '#rules/summon/draws';
-import type { EvocationTabCell as CellFields, HeroShowItem as HeroFields, Main } from '#ui/fields/Evocation';
-import { BaseComponent } from '#ui/parts/BaseComponent';
-import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Draw, isDated, vipFor } from '#rules/summon/draws';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
+import type { Main } from '#ui/fields/Evocation';
+import { countDown, stopCount } from '#ui/parts/countDown';
+import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { shareAt } from '#widgets/bars/shareAt';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { draw } from '../draw';
-
-/** A hero on the altar. */
-export class HeroShowItem extends BaseComponent<HeroFields> {
-  set heroId(id: number) {
-    const hero = heroTable.get(id);
-    this.visible = !!hero;
-    if (!hero) return;
-    this.view.heroModel.heroId = id;
-    this.view.txt_heroName.text = hero.name;
-    const icon = URLManager.getCommonRes('StarLook1');
-    this.view.list_startStars.data = Array.from({ length: hero.star }, () => ({ icon }));
-  }
-}
-
-export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
-  override setData(pool: SummonPoolRow): void {
-    super.setData(pool);
-    const { view } = this;
-    view.back_img.url = new ItemData(Cache.evocation.costOf(pool, Draw.Once)?.id ?? 0).getIconRes();
-    view.poolName.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, `zhaohuan_${pool.kind}`);
-    view.txt_dates.visible = false;
-    const { evocation } = Cache;
-    RedTipUtil.setCompRedTip(this, evocation.hasFree(pool) || evocation.isTenHaveRed(pool.id) > 0);
-  }
-}
+import type { Chest, HeroShowItem } from './poolCells';
 
 const FADE = 600;
 const USUAL = 1;
 /** A finger that only presses moves so far all the same. */
 const SLIP = 12;
 const EDGE = 170;
+/** The pool that is paid with points. */
+const SCORE = 4;
+const SCORE_BAR = 64;
+const CARDS = 4;
 
 /** The altar: which heroes may answer, and what a call costs. */
 export class EvocationMainView extends BaseModule<Main> {
@@ -75,23 +58,43 @@ export class EvocationMainView extends BaseModule<Main> {
     view.once_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Once));
     view.ten_btn.onClick(this, () => this.pool && draw(this.pool, Draw.Ten));
     view.consumeBtn.onClick(this, () => showSources(this.costId));
+    view.btn_card.onClick(this, () => {
+      if (this.pool) ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardShowView, this.pool);
+    });
+    view.btn_rem.onClick(this, () => {
+      Cache.evocation.evocationToRecom = true;
+      ViewManager.showView(ModuleType.Strengthen, PanelType.RecommendSquadView);
+    });
+    view.scoreEvocationBtn.onClick(this, () => {
+      this.choose(view.poolList.data!.findIndex((pool) => (pool as SummonPoolRow).kind === SCORE));
+    });
     RedTipManager.instance.regComp(RedTip.EvocationOne, view.once_btn);
     RedTipManager.instance.regComp(RedTip.EvocationTen, view.ten_btn);
-    // they belong to systems that open later
-    const later = [view.btn_card, view.btn_desc, view.btn_rem, view.scoreEvocationBtn, view.group_vipTip];
-    for (const part of [...later, view.group_stageRewardArea, view.txt_leftTime]) part.visible = false;
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.updateEvocationInfo, this, this.refresh);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateBtnData);
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.showScore);
   }
-  override updateAll(): void {
-    this.view.poolList.data = Cache.evocation.pools.slice(0, 4);
-    this.choose(USUAL);
+  override clickDesc(): void {
+    if (!this.helpCfg) return;
+    const { text } = this.helpCfg;
+    ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationDescWindow, { desc: text });
+  }
+  /** May be opened at the place of a pool. */
+  override updateAll(place?: unknown): void {
+    this.view.btn_rem.visible = !!ControllerManager.getController(ModuleType.Strengthen);
+    this.view.poolList.data = Cache.evocation.pools.slice(0, CARDS);
+    this.choose(typeof place === 'number' ? place : USUAL);
+  }
+  override onHide(): void {
+    // the home screen's dot speaks of all pools again
+    for (const dot of [RedTip.EvocationOne, RedTip.EvocationTen]) RedTipManager.instance.injectCheckParams(dot, []);
+    super.onHide();
   }
   private refresh(): void {
-    this.view.poolList.refresh();
+    this.view.poolList.redraw();
     this.updateBtnData();
   }
   private turn(by: number): void {
@@ -115,11 +118,9 @@ export class EvocationMainView extends BaseModule<Main> {
     if (!pool) return;
     const isOther = pool !== this.pool;
     this.pool = pool;
-    const page = pool.kind - 1;
-    view.c_state.selectedIndex = page;
-    view.name_img.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, `zhaohuan_${pool.kind}`);
-    const altar = [view.fc_showHero_0, view.fc_showHero_1, view.fc_showHero_2, view.fc_showHero_3][page]!;
-    altar.loader_bg.url = URLManager.getImgUrl(`heroBg/bg_${page}.jpg`, PackNameEnum.Evocation);
+    this.showPool(pool);
+    const altar = [view.fc_showHero_0, view.fc_showHero_1, view.fc_showHero_2, view.fc_showHero_3][pool.kind - 1]!;
+    altar.loader_bg.url = URLManager.getImgUrl(`heroBg/bg_${pool.kind - 1}.jpg`, PackNameEnum.Evocation);
     // the list also tells its choice when it is only refilled
     if (isOther) altar.cover.alpha = 1;
     Tween.to<GObject>(altar.cover, { alpha: 0 }, FADE);
@@ -129,6 +130,23 @@ export class EvocationMainView extends BaseModule<Main> {
       if (item) item.heroId = heroes.get(i) ?? 0;
     }
     this.updateBtnData();
+  }
+  /** Its name, what it promises, and until when. */
+  private showPool(pool: SummonPoolRow): void {
+    const { view } = this;
+    const part = (name: string): string => URLManager.getPkgResUrl(PackNameEnum.Evocation, name);
+    view.c_state.selectedIndex = pool.kind - 1;
+    view.name_img.url = part(`zhaohuan_${pool.kind}`);
+    view.bg_pro.url = part(`pro_bg_${pool.kind}`);
+    view.limit_title.url = part(`limitNum_${pool.kind - 1}`);
+    view.bg_img.url = part(`tip_${pool.kind}`);
+    const { txt_leftTime: text } = view;
+    stopCount(text);
+    text.visible = isDated(pool);
+    if (text.visible)
+      countDown(text, Cache.evocation.endOf(pool), (left) => {
+        text.text = left ? Lang.get('剩余时间：') + DateUtil.formatTime(left) : '';
+      });
   }
   /** The chosen card goes to the middle, as far as the list can. */
   private centre(place: number): void {
@@ -142,6 +160,7 @@ export class EvocationMainView extends BaseModule<Main> {
     const cost = Cache.evocation.costOf(this.pool, Draw.Once);
     return cost && ItemUtil.getItemCount(cost.id) >= cost.itemAmount ? undefined : null;
   }
+
   private updateBtnData(): void {
     const { view, pool } = this;
     if (!pool) return;
@@ -162,5 +181,45 @@ export class EvocationMainView extends BaseModule<Main> {
     view.consumeBtn.title = MathUitl.formatNum(ItemUtil.getItemCount(ticket));
     for (const dot of [RedTip.EvocationOne, RedTip.EvocationTen])
       RedTipManager.instance.injectCheckParams(dot, [pool.id]);
+    this.showChests(pool);
+    this.showScore();
+  }
+  /** The highest on top, beside the bar that climbs to them. */
+  private showChests(pool: SummonPoolRow): void {
+    const { view } = this;
+    const { stageRewardsList: stages } = pool;
+    view.group_stageRewardArea.visible = stages.length > 1;
+    if (stages.length < 2) return;
+    const draws = Cache.evocation.drawsIn(pool.id);
+    view.txt_draws.text = String(draws);
+    view.bar_stage.max = 100;
+    view.bar_stage.value =
+      100 *
+      shareAt(
+        stages.map((stage) => stage.draws),
+        draws,
+      );
+    view.list_stageRewardBoxes.data = stages.map((_, i): Chest => ({ pool, stage: i + 1 })).reverse();
+  }
+  /** The way to a certain five-star hero. */
+  private showScore(): void {
+    const { view } = this;
+    const pool = summonPoolTable.where({ kind: SCORE })[0];
+    const price = pool?.costsList[0];
+    const isListed = !!pool && !!view.poolList.data?.includes(pool);
+    view.scoreEvocationBtn.visible = isListed && this.pool !== pool;
+    const vip = pool ? vipFor(pool, Draw.Once) : 0;
+    const isBarred = Cache.role.vipLevel < vip;
+    view.group_vipTip.visible = view.scoreEvocationBtn.visible && isBarred;
+    if (!isListed || !price) return;
+    view.txt_vipTip.text = Lang.get('VIP{0}开启积分召唤，必出五星', vip);
+    const count = ItemUtil.getItemCount(price.id);
+    const isEnough = count >= price.count;
+    view.scoreEvocationBtn.icon = new ItemData(price.id).getIconRes();
+    view.scoreEvocationBtn.title = String(count);
+    view.scoreEvocationBtn.getChild('n5')!.width = SCORE_BAR * Math.min(1, count / price.count);
+    if (this.pool === pool && isEnough) Cache.evocation.isOpenScoreEvocationView = true;
+    const calls = isEnough && (!isBarred || !Cache.evocation.isOpenScoreEvocationView);
+    RedTipUtil.setCompRedTip(view.scoreEvocationBtn, calls);
   }
 }

@@ -5,12 +5,10 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { heroTable } from '#core/tables/t_hero';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { heroVoiceTable } from '#core/tables/t_hero_voice';
-import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { Color } from '#core/values/Color';
-import type { GButton } from '#engine/interface/GButton';
-import type { GLoader } from '#engine/interface/GLoader';
+import type { Controller } from '#engine/interface/Controller';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
@@ -23,25 +21,29 @@ import type {
   EvocationHeroItem as ItemFields,
   EvocationNewHeroShowView as NewFields,
 } from '#ui/fields/Evocation';
+import type { GLoader } from '#ui/parts/GLoader';
 import type { GRichTextField } from '#ui/parts/GRichTextField';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { draw } from '../draw';
-import { GROUNDS, type Reveal } from '../lotteryC2S';
+import { ViewFromData } from '#ui/views/ViewFromData';
+import { canPay, draw } from '../draw';
+import { type Arrival, GROUNDS, type Reveal } from '../lotteryC2S';
 
-interface Shown {
-  worth: Reveal[];
-  heroes: Reveal[];
-  poolId: number;
-}
 const VOICES = 'herovoice';
 const INTRODUCTION = 1;
 const SECONDS = 5;
+/** While one of these is open, the hero waits. */
+const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType.HeroIllustration];
+/** Shows a hero in the book of heroes, and comes back with the same data. */
+function lookAt(hero: HeroRow, panel: PanelType, data: object): void {
+  const from = new ViewFromData(hero, ModuleType.EvocationMainView, panel, { ...data });
+  ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+}
 
 /** Heroes worth a moment of their own come one after another. */
 export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
-  private result!: Shown;
+  private arrival!: Arrival;
   private turn = 0;
   private left = SECONDS;
   private voice = '';
@@ -52,33 +54,64 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.isAnimateShow = false;
   }
   override initOptUI(): void {
+    const { view } = this;
     this.loadBg(GROUNDS.hero);
-    this.view.on('click', this, this.next);
-    for (const button of [this.view.btn_skill, this.view.btn_ping, this.view.btn_share]) button.visible = false;
+    view.on('click', this, this.next);
+    const wire = (button: GObject, press: () => void): void => {
+      button.on('click', this, (event: { stopPropagation(): void }) => {
+        event.stopPropagation();
+        press();
+      });
+    };
+    wire(view.btn_skill, () => {
+      const { arrival, turn, left, hero } = this;
+      if (!hero) return;
+      this.close();
+      lookAt(hero, PanelType.EvocationNewHeroShowView, { ...arrival, turn, left });
+    });
+    wire(view.btn_ping, () => this.openWith(PanelType.HeroCommentWindow));
+    wire(view.btn_share, () => this.openWith(PanelType.HeroShareView));
   }
-  override updateAll(result: Shown): void {
-    this.result = result;
-    this.turn = -1;
+  private get reveal(): Reveal | undefined {
+    return this.arrival.worth?.[this.turn];
+  }
+  private get hero(): HeroRow | undefined {
+    return heroTable.get(this.reveal?.heroId ?? 0);
+  }
+  private openWith(panel: PanelType.HeroCommentWindow | PanelType.HeroShareView): void {
+    const role = Cache.player.roles.findLast(({ heroId }) => heroId === this.reveal?.heroId);
+    if (role) ViewManager.showView(ModuleType.Hero, panel, role);
+  }
+
+  /** Who comes back from the book finds the same hero, for the time that was left. */
+  override updateAll(arrival: Arrival & { turn?: number; left?: number }): void {
+    this.arrival = arrival;
+    this.turn = arrival.turn ?? 0;
     this.view.setSize(root.width, root.height);
     timer.loop(1000, this, this.countSecond);
-    this.next();
+    this.present(arrival.left);
   }
   private countSecond(): void {
+    if (CLOSER.some((view) => ViewManager.isShow(view))) return;
     if (--this.left <= 0) this.next();
+    else this.tellTime();
+  }
+  private tellTime(): void {
     this.view.tipTxt.text = Lang.get('点击空白区域关闭（{0}秒）', this.left);
   }
   private next(): void {
-    const reveal = this.result.worth[++this.turn];
+    this.turn++;
+    this.present();
+  }
+  private present(left = SECONDS): void {
     this.fallSilent();
-    if (!reveal) {
-      this.close();
-      ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView, { ...this.result });
+    const { reveal, hero, view } = this;
+    if (!reveal || !hero) {
+      this.end();
       return;
     }
-    const hero = heroTable.get(reveal.heroId)!;
-    const { view } = this;
-    this.left = SECONDS;
-    view.tipTxt.text = Lang.get('点击空白区域关闭（{0}秒）', this.left);
+    this.left = left;
+    this.tellTime();
     const figure = view.heroModel;
     figure.heroId = hero.id;
     Tween.clearAll(figure);
@@ -94,6 +127,15 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     view.txt_voice.text = line?.text ?? '';
     this.voice = line?.sound ?? '';
     if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
+  }
+  /** Then all stand together, if there is anybody to show. */
+  private end(): void {
+    const { heroes, pool, condition } = this.arrival;
+    this.close();
+    if (heroes.length)
+      ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView, {
+        ...{ heroes, pool, condition },
+      });
   }
   private fallSilent(): void {
     if (this.voice) AudioManager.stopSound(this.voice, VOICES);
@@ -123,7 +165,7 @@ export class EvocationHeroItem extends ListRenderer<Reveal, ItemFields> {
 
 /** Everybody who came, and the way to call again. */
 export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
-  private poolId = 0;
+  private arrival!: Arrival;
 
   constructor() {
     super(PackNameEnum.Evocation, 'EvocationRewardEndShowView');
@@ -132,36 +174,48 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg(GROUNDS.all);
-    view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, 'getRole');
     view.btn_back.onClick(this, () => this.close());
+    view.list_heroes.on('clickItem', this, (item: EvocationHeroItem) => {
+      const hero = heroTable.get(item.getData()?.heroId ?? 0);
+      if (!hero) return;
+      this.close();
+      lookAt(hero, PanelType.EvocationRewardEndShowView, this.arrival);
+    });
     const again = (kind: Draw) => (): void => {
-      if (draw(summonPoolTable.where({ id: this.poolId })[0]!, kind)) this.close();
+      if (this.arrival.pool) draw(this.arrival.pool, kind, () => this.close());
     };
-    for (const button of [view.once_btn, view.once_notenough_btn]) button.onClick(this, again(Draw.Once));
-    for (const button of [view.ten_btn, view.ten_notenough_btn]) button.onClick(this, again(Draw.Ten));
+    const poor = (kind: Draw) => (): void => {
+      const { pool } = this.arrival;
+      const cost = pool && Cache.evocation.costOf(pool, kind);
+      this.close();
+      if (cost) canPay(cost);
+    };
+    view.once_btn.onClick(this, again(Draw.Once));
+    view.ten_btn.onClick(this, again(Draw.Ten));
+    view.once_notenough_btn.onClick(this, poor(Draw.Once));
+    view.ten_notenough_btn.onClick(this, poor(Draw.Ten));
   }
-  override updateAll({ heroes, poolId }: Shown): void {
+  override updateAll(arrival: Arrival): void {
     const { view } = this;
-    this.poolId = poolId;
+    const { heroes, pool, condition = '' } = arrival;
+    this.arrival = arrival;
     view.setSize(root.width, root.height);
+    view.loader_title.url = URLManager.getPkgResUrl(PackNameEnum.Evocation, condition ? 'rewardPreview' : 'getRole');
+    view.txt_serialLotteryCondition.text = condition;
     view.c1_ten.selectedIndex = heroes.length > 1 ? 1 : 0;
-    view.c_isNeedBtn.selectedIndex = 0;
+    view.c_isNeedBtn.selectedPage = pool ? 'yes' : 'no';
     view.list_heroes.data = heroes;
     view.list_heroes.doAnimateShow();
-    this.showCost(Draw.Once, view.loader_singleDrawIcon, view.txt_singleDrawAmount, view.once_btn);
-    this.showCost(Draw.Ten, view.loader_tenDrawIcon, view.txt_tenDrawAmount, view.ten_btn);
+    this.showCost(Draw.Once, view.loader_singleDrawIcon, view.txt_singleDrawAmount, view.once_enough);
+    this.showCost(Draw.Ten, view.loader_tenDrawIcon, view.txt_tenDrawAmount, view.ten_enough);
   }
-  private showCost(kind: Draw, icon: GLoader, text: GRichTextField, button: GButton): void {
-    const cost = Cache.evocation.costOf(summonPoolTable.where({ id: this.poolId })[0]!, kind);
-    button.visible = !!cost;
-    icon.visible = !!cost;
-    if (!cost) {
-      text.text = '';
-      return;
-    }
-    const owned = ItemUtil.getItemCount(cost.id);
-    const color = owned >= cost.itemAmount ? Color.Green : Color.Red;
-    icon.url = cost.getIconRes();
-    text.text = `<font color='${color}'>${owned}</font>/${cost.itemAmount}`;
+  private showCost(kind: Draw, icon: GLoader, text: GRichTextField, enough: Controller): void {
+    const { pool } = this.arrival;
+    const cost = pool && Cache.evocation.costOf(pool, kind);
+    const owned = cost ? ItemUtil.getItemCount(cost.id) : 0;
+    const isEnough = !!cost && owned >= cost.itemAmount;
+    enough.selectedPage = !cost ? 'none' : isEnough ? 'costCovered' : 'costShort';
+    icon.url = cost?.getIconRes() ?? '';
+    text.text = cost ? `<font color='${isEnough ? Color.Green : Color.Red}'>${owned}</font>/${cost.itemAmount}` : '';
   }
 }

@@ -1,0 +1,34 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
+import { ItemData } from '#rules/items/ItemData';
+import type { EvocationRewardBoxView as Fields } from '#ui/fields/Evocation';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { Chest } from './poolCells';
+
+/** What waits in a chest, and the way to open it. */
+export class EvocationRewardBoxView extends BaseWindow<Fields> {
+  private chest!: Chest;
+
+  constructor() {
+    super(PackNameEnum.Evocation, 'EvocationRewardBoxView');
+  }
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => {
+      const { pool, stage } = this.chest;
+      if (this.isReady) GameProxy.evocation.getEliteSummonReward(pool.id, stage);
+      this.close();
+    });
+  }
+  private get isReady(): boolean {
+    return Cache.evocation.canClaim(this.chest.pool, this.chest.stage);
+  }
+  override updateAll(chest: Chest): void {
+    this.chest = chest;
+    const row = chest.pool.stageRewardsList[chest.stage - 1]!;
+    this.view.txt_title.text = `${row.draws}${Lang.get('抽宝箱')}`;
+    this.view.rewardBaseItem.itemData = new ItemData(row.id, row.count);
+    this.view.btn_ok.title = Lang.get(this.isReady ? '领取' : '确定');
+  }
+}

@@ -1,0 +1,145 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { heroTable } from '#core/tables/t_hero';
+import { type SummonLotteryRow, summonLotteryTable } from '#core/tables/t_summon_lottery';
+import type { SummonPoolRow } from '#core/tables/t_summon_pool';
+import { campShare, chanceOf, starShare } from '#rules/summon/draws';
+import type {
+  EvocationDescWindow as DescFields,
+  EvocationPoolHeroItem as GroupFields,
+  EvocationRewardShowView as OddsFields,
+  EvocationHeroRateItem as RateFields,
+  EvocationDescComCell as SectionFields,
+  EvocationDescComTxtCell as StarFields,
+} from '#ui/fields/Evocation';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const NUMBERS = ['', '一', '二', '三', '四', '五'];
+/** Heroes of this group are the featured ones. */
+const FEATURED = 6;
+const BEST = 5;
+const LINE = 118;
+const IN_LINE = 4;
+const GROUP_TOP = 66;
+
+/** A share in per cent, with no more digits than it needs and four at most. */
+export const percent = (share: number): string => `${Number((share * 100).toFixed(4))}%`;
+
+/** A hero and how likely a draw brings him. */
+export class EvocationHeroRateItem extends ListRenderer<SummonLotteryRow, RateFields> {
+  override initOptUI(): void {
+    this.on('click', this, () => {
+      const hero = heroTable.get(this.getData()?.heroId ?? 0);
+      if (!hero) return;
+      ViewManager.hideView(ModuleType.EvocationMainView, PanelType.EvocationRewardShowView);
+      ViewManager.showView(ModuleType.HeroIllustration, null, { hero });
+    });
+  }
+  override setData(row: SummonLotteryRow): void {
+    super.setData(row);
+    this.view.heroItem.setData(row.heroId);
+    this.view.heroItem.isShowLevel = false;
+    this.view.txt_chancePercent.text = percent(chanceOf(row));
+  }
+}
+
+interface Group {
+  pool: SummonPoolRow;
+  star: number;
+  rows: SummonLotteryRow[];
+}
+/** All heroes of a star, at full length. */
+export class EvocationPoolHeroItem extends ListRenderer<Group, GroupFields> {
+  override setData(group: Group): void {
+    super.setData(group);
+    const { pool, star, rows } = group;
+    const { view } = this;
+    view.starList.star = star;
+    view.txt_starChance.text = `${NUMBERS[star]}${Lang.get('星出现的概率：')}${percent(starShare(pool, star))}`;
+    view.list_starHeroes.height = Math.ceil(rows.length / IN_LINE) * LINE;
+    view.list_starHeroes.data = rows;
+    this.height = view.list_starHeroes.height + GROUP_TOP;
+  }
+}
+
+/** Who may come from a pool, and how likely. */
+export class EvocationRewardShowView extends BaseWindow<OddsFields> {
+  constructor() {
+    super(PackNameEnum.Evocation, 'EvocationRewardShowView');
+  }
+  override updateAll(pool: SummonPoolRow): void {
+    const { view } = this;
+    const rows = summonLotteryTable.where({ poolId: pool.id });
+    const featured = rows.filter(({ camp }) => camp >= FEATURED);
+    const others = rows.filter(({ camp }) => camp < FEATURED);
+    const stars = [...new Set(others.map(({ star }) => star))].sort((a, b) => b - a);
+    view.c.selectedPage = featured.length ? 'specialCamp' : 'noSpecial';
+    view.txt_starGroupTitle.text = Lang.get(featured.length ? '其他英雄概率' : '英雄概率');
+    if (featured.length) {
+      view.starList.star = BEST;
+      view.txt_fiveStarShare.text = Lang.get('占5星出率的') + percent(campShare(pool.id, BEST, FEATURED));
+    }
+    view.list_specialCampHeroes.data = featured.map(({ heroId, star }) => ({ heroId, star, isNew: false }));
+    view.list_normal.data = stars.map(
+      (star): Group => ({ pool, star, rows: others.filter((row) => row.star === star) }),
+    );
+    view.list_normal.scrollToView(0);
+  }
+}
+
+type Section = { text: string } | { pool: SummonPoolRow };
+const STAR_LINE = 32;
+const SECTION_TOP = 46;
+const SECTION_END = 14;
+
+export class EvocationDescComTxtCell extends ListRenderer<{ star: number; share: number }, StarFields> {
+  override setData(line: { star: number; share: number }): void {
+    super.setData(line);
+    this.view.txt_starName.text = `${line.star}${Lang.get('星英雄')}`;
+    this.view.txt_chancePercent.text = `${(line.share * 100).toFixed(2)}%`;
+  }
+}
+/** Words about summoning, or the stars of a pool. */
+export class EvocationDescComCell extends ListRenderer<Section, SectionFields> {
+  override initOptUI(): void {
+    this.view.detailBtn.onClick(this, () => {
+      const section = this.getData();
+      if (section && 'pool' in section)
+        ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardShowView, section.pool);
+    });
+  }
+  override setData(section: Section): void {
+    super.setData(section);
+    const { view } = this;
+    let { height } = view.txt_help;
+    if ('text' in section) {
+      view.c_state.selectedPage = 'helpText';
+      view.txt_title.text = Lang.get('掉落概率');
+      view.txt_help.text = section.text;
+      height = view.txt_help.textHeight;
+    } else {
+      const { pool } = section;
+      view.c_state.selectedPage = 'poolIts';
+      view.txt_title.text = Lang.get(pool.name);
+      height = pool.starWeightsList.length * STAR_LINE;
+      view.itemList.height = height;
+      view.itemList.data = pool.starWeightsList.map(({ star }) => ({ star, share: starShare(pool, star) }));
+    }
+    this.height = SECTION_TOP + height + SECTION_END;
+  }
+}
+/** What one has to know, and the odds of every pool. */
+export class EvocationDescWindow extends BaseWindow<DescFields> {
+  constructor() {
+    super(PackNameEnum.Evocation, 'EvocationDescWindow');
+  }
+  override updateAll({ desc }: { desc: string }): void {
+    const pools = Cache.evocation.pools.slice(0, 4);
+    this.view.list_sections.data = [{ text: desc }, ...pools.map((pool) => ({ pool }))] satisfies Section[];
+  }
+}

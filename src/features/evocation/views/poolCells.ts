@@ -1,0 +1,92 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import type { SummonPoolRow } from '#core/tables/t_summon_pool';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { isDated } from '#rules/summon/draws';
+import type {
+  RewardBox as BoxFields,
+  EvocationTabCell as CellFields,
+  HeroShowItem as HeroFields,
+} from '#ui/fields/Evocation';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { countDown, stopCount } from '#ui/parts/countDown';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+/** A hero on the altar. */
+export class HeroShowItem extends BaseComponent<HeroFields> {
+  private hero?: HeroRow;
+
+  override initOptUI(): void {
+    this.on(
+      'click',
+      this,
+      () => this.hero && ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero }),
+    );
+  }
+  set heroId(id: number) {
+    const hero = heroTable.get(id);
+    this.hero = hero;
+    this.visible = !!hero;
+    if (!hero) return;
+    this.view.heroModel.heroId = id;
+    this.view.txt_heroName.text = hero.name;
+    const icon = URLManager.getCommonRes('StarLook1');
+    this.view.list_startStars.data = Array.from({ length: hero.star }, () => ({ icon }));
+  }
+}
+
+/** `12-20` of a date as it is written. */
+const dayOf = (text: string): string => `${text.slice(5, 7)}月${text.slice(8, 10)}日`;
+
+export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
+  override setData(pool: SummonPoolRow): void {
+    super.setData(pool);
+    const { view } = this;
+    const { evocation } = Cache;
+    const part = (name: string): string => URLManager.getPkgResUrl(PackNameEnum.Evocation, `${name}_${pool.kind}`);
+    view.back_img.url = part('back_icon');
+    view.poolName.url = part('title_top');
+    view.loader_freeDrawStrip.url = evocation.hasFree(pool) ? part('dispart') : '';
+    RedTipUtil.setCompRedTip(this, evocation.isListItemHaveRed(pool.id));
+    const { txt_dates: text } = view;
+    stopCount(text);
+    view.c_state.selectedPage = isDated(pool) ? 'timeLimit' : 'noTime';
+    text.text = isDated(pool) ? `${dayOf(pool.openTime)}-${dayOf(pool.closeTime)}` : '';
+    if (isDated(pool) || !pool.freeDraws || !evocation.isFreeUsed(pool)) return;
+    const midnight = ClockManager.inst.nowMillisecond + ClockManager.inst.todayRemainMillisecond;
+    countDown(text, midnight, (left) => {
+      text.text = left ? `${DateUtil.formatTime(left)}${Lang.get('后免费')}` : '';
+    });
+  }
+}
+
+export interface Chest {
+  pool: SummonPoolRow;
+  /** From 1. */
+  stage: number;
+}
+/** A chest for so many draws. */
+export class RewardBox extends ListRenderer<Chest, BoxFields> {
+  override initOptUI(): void {
+    this.on('click', this, () => {
+      const chest = this.getData();
+      if (chest) ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardBoxView, chest);
+    });
+  }
+  override setData(chest: Chest): void {
+    super.setData(chest);
+    const { pool, stage } = chest;
+    const { evocation } = Cache;
+    this.view.txt_count.text = String(pool.stageRewardsList[stage - 1]?.draws ?? '');
+    this.view.img_got.visible = evocation.isClaimed(pool.id, stage);
+    RedTipUtil.setCompRedTip(this, evocation.canClaim(pool, stage));
+  }
+}
