@@ -88,7 +88,7 @@ export class EvocationRewardShowView extends BaseWindow<OddsFields> {
     view.list_normal.data = stars.map(
       (star): Group => ({ pool, star, rows: others.filter((row) => row.star === star) }),
     );
-    view.list_normal.scrollToView(0);
+    view.list_normal.scrollToView(0, false, true);
   }
 }
 

@@ -1,0 +1,29 @@
+import type { PanelType } from '#core/screens/PanelType';
+import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
+import type { TPlayerRole } from '#protocol/playerrows';
+import type { ItemData } from '#rules/items/ItemData';
+import { contribute } from '#ui/contribute';
+import { ProphePalaceCache } from './ProphePalaceCache';
+import { ProphePalaceController } from './ProphePalaceController';
+import { ProphePalaceProxy } from './ProphePalaceProxy';
+
+declare module '#net/GameProxy' {
+  interface Proxies {
+    prophe: ProphePalaceProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ProphetPalaceResultPanel]: readonly ItemData[];
+    [PanelType.ProphetRewardShowPanel]: PrephetTempleCardPoolRow;
+    [PanelType.ProphePalaceEvocationPanel]: PrephetTempleCardPoolRow;
+    [PanelType.ProphePalaceExchangeSurePanel]: TPlayerRole;
+  }
+}
+
+contribute({
+  caches: { prophe: ProphePalaceCache },
+  proxies: { prophe: ProphePalaceProxy },
+  controllers: { ProphetPalaceModuleView: ProphePalaceController },
+  screens: { ProphetPalace: () => import('./screens') },
+});

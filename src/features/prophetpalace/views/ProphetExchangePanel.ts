@@ -1,0 +1,167 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { MathUitl } from '#core/values/MathUitl';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import type { SHeroInfo } from '#protocol/prophet';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import type { Reward } from '#rules/items/rewardText';
+import { conversionPools } from '#rules/prophet/pools';
+import type { ProphetExchangePanel as Fields } from '#ui/fields/ProphetPalace';
+import { ListAnimation } from '#ui/parts/GList';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import type { HeroItem1 } from '#widgets/cells/HeroItem';
+
+/** Races whose heroes the prophet leaves as they are. */
+const UNTOUCHED = [4, 5];
+const SHINE = 'UI_yxzh_01';
+
+/** A hero becomes another of its kind: the prophet proposes, the player answers. */
+export class ProphetExchangePanel extends BaseTabView<Fields> {
+  private chosen?: TPlayerRole;
+
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('exchangeHeroBg.jpg');
+    view.exchange_hero_list.animateType = ListAnimation.FadeIn;
+    view.phyleIconList.DeleteNum = UNTOUCHED;
+    view.phyleIconList.setChangeHandler(this, () => {
+      this.chosen = undefined;
+      this.updateList();
+    });
+    view.exchange_hero_list.on('clickItem', this, (item: HeroItem1) => item.role && this.press(item.role));
+    view.btn_exchange.onClick(this, this.convert);
+    view.btn_ok.onClick(this, () => GameProxy.prophe.convertConfirm(true));
+    view.btn_cancel.onClick(this, () => GameProxy.prophe.convertConfirm(false));
+    view.btn_gene.onClick(this, () =>
+      ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetShopWindow),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCost);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCost);
+    this.addAutoLocalEvent(LocalEventName.heroConvertResult, this, this.answered);
+    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.mark);
+  }
+  override updateAll(): void {
+    this.chosen = undefined;
+    this.updateList();
+    this.view.exchange_hero_list.doAnimateShow();
+  }
+  private answered(): void {
+    this.chosen = undefined;
+    this.updateList();
+  }
+
+  // ---- who can be converted
+
+  private get candidates(): TPlayerRole[] {
+    const pools = conversionPools(this.view.phyleIconList.selectedValue).flatMap((pool) => pool.starRaceList);
+    return Cache.player.roles
+      .filter(({ heroId, star }) => {
+        const phyle = HeroConfig.getById(heroId)?.phyle;
+        return pools.some((fits) => fits.star === star && fits.phyle === phyle);
+      })
+      .sort((a, b) => b.star - a.star);
+  }
+  private updateList(): void {
+    const { view, candidates } = this;
+    const free = candidates.filter(({ roleId }) => !Cache.formation.isInAllArrange(roleId));
+    view.exchange_hero_list.data = candidates;
+    view.exchange_num.text = `${Lang.get('可置换英雄：')}${free.length}`;
+    this.mark();
+    this.showHeroes();
+  }
+  private mark(): void {
+    for (const item of this.view.exchange_hero_list.children as HeroItem1[]) {
+      item.lock = Cache.formation.isInAllArrange(item.role!.roleId);
+      item.select = item.role!.roleId === this.chosen?.roleId;
+    }
+  }
+  /** Whoever stands in a formation may leave it first. */
+  private press(role: TPlayerRole): void {
+    if (Cache.prophe.proposal) notices.roll(Lang.get('当前有尚未确认的转换操作'));
+    else if (Cache.formation.isInAllArrange(role.roleId))
+      Cache.formation.checkAndRecallInArrange(role.roleId, () => {
+        this.updateList();
+        this.press(role);
+      });
+    else {
+      this.chosen = role;
+      this.mark();
+      this.showHeroes();
+    }
+  }
+
+  // ---- the old one and the new one
+
+  private showHeroes(): void {
+    const { view, chosen } = this;
+    const { proposal } = Cache.prophe;
+    view.c1_exchange.selectedPage = proposal ? 'waiting' : 'ready';
+    const isShown = !!(proposal || chosen);
+    view.nowHeroBox.visible = isShown;
+    view.resultBox.visible = isShown;
+    view.png_exchange.visible = isShown;
+    view.txt_hint.visible = !isShown;
+    view.btn_exchange.visible = !!chosen && !proposal;
+    const old = proposal?.oldHero ?? (chosen && { id: chosen.heroId, star: chosen.star, level: chosen.level });
+    if (old) this.showOld(old);
+    if (old) this.showNew(old, proposal?.newHero);
+    this.showCost();
+  }
+  private showOld({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>): void {
+    const { view } = this;
+    const hero = HeroConfig.getById(id);
+    view.heroModel.heroId = id;
+    view.now_name.text = `${hero?.name ?? ''}Lv.${level}`;
+    view.loader_phyNow.url = HeroUtil.getPhyleIconUrl(hero?.phyle ?? 0);
+    view.starList.star = star;
+  }
+  /** Until the prophet has spoken only the kind is known. */
+  private showNew({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>, next?: SHeroInfo): void {
+    const { view } = this;
+    const hero = HeroConfig.getById(next?.id ?? id);
+    view.txt_unknown.visible = !next;
+    view.heroModel1.visible = !!next;
+    if (next) {
+      view.heroModel1.heroId = next.id;
+      this.ui3dEffect.addEffect3d(SHINE, view.heroModel1);
+    } else this.ui3dEffect.removeEffect3d(SHINE);
+    view.now_name_1.text = `${next ? (hero?.name ?? '') : '????'}Lv.${level}`;
+    view.loader_phyRes.url = HeroUtil.getPhyleIconUrl(hero?.phyle ?? 0);
+    view.starList_1.star = star;
+  }
+
+  // ---- what it costs
+
+  private get cost(): Reward | undefined {
+    const id = Cache.prophe.proposal?.oldHero.id ?? this.chosen?.heroId;
+    const star = Cache.prophe.proposal?.oldHero.star ?? this.chosen?.star;
+    const phyle = id ? HeroConfig.getById(id)?.phyle : this.view.phyleIconList.selectedValue;
+    return conversionPools(phyle, star)[0]?.costList[0];
+  }
+  private showCost(): void {
+    const { view, cost } = this;
+    if (!cost) return;
+    const icon = new ItemData(cost.id).getIconRes();
+    view.icon_cost.url = icon;
+    view.costHadNum.text = MathUitl.formatNum(ItemUtil.getItemCount(cost.id));
+    view.btn_exchange.title = `${cost.count}${Lang.get('转换')}`;
+    view.btn_exchange.icon = icon;
+  }
+  private convert(): void {
+    const { chosen, cost } = this;
+    if (!chosen) notices.roll(Lang.get('请选择置换英雄'));
+    else if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) GameProxy.prophe.heroConvert(chosen);
+  }
+}

@@ -1,0 +1,29 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { ProphetPalaceModuleView as Fields } from '#ui/fields/ProphetPalace';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { ProphetExchangePanel } from './ProphetExchangePanel';
+import { ProphetPalacePanel } from './ProphetPalacePanel';
+
+/** The prophet answers by cards, and makes heroes into others. */
+export class ProphetPalaceModuleView extends BaseTabModule<Fields> {
+  protected override className: BaseTabModule['className'] = {
+    [PanelType.ProphetPalacePanel]: ['ProphetPalacePanel', ProphetPalacePanel],
+    [PanelType.ProphetExchangePanel]: ['ProphetExchangePanel', ProphetExchangePanel],
+  };
+
+  constructor() {
+    super(ModuleType.ProphetPalaceModuleView, PackNameEnum.ProphetPalace, 'ProphetPalaceModuleView');
+  }
+  override getTabItemUrls(): string[] {
+    return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
+  }
+  /** Always back to the temple, wherever the player came from. */
+  override onClickCloseObj(event: Parameters<BaseTabModule['onClickCloseObj']>[0]): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.Home, PanelType.HomeTempleEntranceModule);
+  }
+}

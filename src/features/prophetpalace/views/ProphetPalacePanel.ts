@@ -1,0 +1,156 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
+import { Color } from '#core/values/Color';
+import { MathUitl } from '#core/values/MathUitl';
+import { timer } from '#engine/stage/Timer';
+import { whenAnswered } from '#net/calls';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import type { Reward } from '#rules/items/rewardText';
+import { showSources } from '#rules/items/showSources';
+import { drawPools, goodsOf } from '#rules/prophet/pools';
+import type {
+  ProphetcostCell as CostFields,
+  ProphetPalacePanel as Fields,
+  ProphetNewHeroItem as HintFields,
+  ProphetTypeItem as PoolFields,
+} from '#ui/fields/ProphetPalace';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+const PROPHET = 50507;
+const CHOSEN = 'UI_jsxzfg';
+const CALL = 'UI_szzh_01';
+/** The light plays a little longer than the prophet thinks. */
+const [LIGHT, THINKING] = [3000, 2500];
+
+/** A card pool: a press chooses it, its button tells the odds. */
+export class ProphetTypeItem extends ListRenderer<PrephetTempleCardPoolRow, PoolFields> {
+  override initOptUI(): void {
+    this.view.show_box.on('click', this, (event: { stopPropagation(): void }) => {
+      event.stopPropagation();
+      const pool = this.getData();
+      if (pool) ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetRewardShowPanel, pool);
+    });
+  }
+  override setData(pool: PrephetTempleCardPoolRow): void {
+    super.setData(pool);
+    const part = (name: string): string =>
+      URLManager.getPkgResUrl(PackNameEnum.ProphetPalace, `${name}_${pool.id / 1000}`);
+    this.view.icon_bg.url = part('type');
+    this.view.icon_select.url = part('type_select');
+  }
+}
+/** What the player has of a cost or of what a draw brings. */
+export class ProphetcostCell extends ListRenderer<Reward, CostFields> {
+  override initOptUI(): void {
+    this.view.add_btn.onClick(this, () => showSources(this.getData()?.id ?? 0));
+  }
+  override setData(cost: Reward): void {
+    super.setData(cost);
+    this.view.icon_cost.url = new ItemData(cost.id).getIconRes();
+    this.view.cost_num.text = MathUitl.formatNum(ItemUtil.getItemCount(cost.id));
+  }
+}
+/** What the chosen cards promise. */
+export class ProphetNewHeroItem extends BaseComponent<HintFields> {
+  override initOptUI(): void {
+    this.view.hero_name.text = Lang.get('随机4，5星英雄碎片');
+  }
+}
+
+/** The prophet draws a card from the pool of a race. */
+export class ProphetPalacePanel extends BaseTabView<Fields> {
+  private pool?: PrephetTempleCardPoolRow;
+  /** From the press to the answer. */
+  private isDrawing = false;
+
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('prophetPalaceBg.jpg');
+    view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
+    view.btn_ok.onClick(this, this.ask);
+    view.btn_shop.onClick(this, () =>
+      ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetShopWindow),
+    );
+    RedTipManager.instance.regComp(RedTip.PropheNew, view.btn_ok);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCosts);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);
+    this.addAutoLocalEvent(LocalEventName.PropheOnceAgain, this, this.ask);
+  }
+  override updateAll(): void {
+    this.view.heroModel.heroId = PROPHET;
+    this.view.poolList.data = drawPools();
+    this.choose(0);
+    Cache.prophe.isLoginFirstIn = false;
+    Dispatcher.event(LocalEventName.heroConvertSuccsee);
+  }
+  private choose(place: number): void {
+    const { poolList: list } = this.view;
+    list.setSelectedIndex(place);
+    this.pool = drawPools()[place];
+    const card = list.itemAt(place);
+    list.ui3dEffect.clearAllEffect();
+    if (card) list.ui3dEffect.addEffect3d(CHOSEN, card);
+    this.showCosts();
+  }
+  private get cost(): Reward | undefined {
+    return this.pool?.costList[0];
+  }
+  private showCosts(): void {
+    const { view, pool, cost } = this;
+    if (!pool || !cost) return;
+    view.cost_list.data = [...pool.costList, ...goodsOf(pool)];
+    view.icon_cost.url = new ItemData(cost.id).getIconRes();
+    view.cost_num.text = String(cost.count);
+  }
+
+  /** Only the first draw of all goes without a question. */
+  private ask(): void {
+    const { pool, cost } = this;
+    if (this.isDrawing || !pool || !cost || !Cache.role.enoughItem(cost.id, cost.count)) return;
+    if (Cache.prophe.isFirst) {
+      this.draw(pool);
+      return;
+    }
+    const part = ({ id, count }: Reward): string =>
+      `<img src='${new ItemData(id).getIconRes()}'/><font color='${Color.Green}'>*${count}</font>`;
+    const [item, money] = goodsOf(pool).map(part);
+    const owned = `${Lang.get('(拥有')}${ItemUtil.getItemCount(cost.id)})`;
+    const gain = `${Lang.get('使用后可获得')}${item}${Lang.get('和')}${money}${Lang.get('(同时召唤一次)')}`;
+    Alert.show(`${Lang.get('是否使用')}${part(cost)}${owned}<br>${gain}`, {
+      callBack: (answer) => answer === AlertType.YES && this.draw(pool),
+    });
+  }
+  private draw(pool: PrephetTempleCardPoolRow): void {
+    if (this.isDrawing) return;
+    this.isDrawing = true;
+    this.view.btn_ok.enabled = false;
+    this.ui3dEffect.addEffect3d(CALL, this.view.btn_ok, LIGHT);
+    timer.once(THINKING, this, () =>
+      whenAnswered(
+        () => GameProxy.prophe.prophePlalaceDraw(pool.id),
+        () => {
+          this.isDrawing = false;
+          if (!this.isDisposed) this.view.btn_ok.enabled = true;
+        },
+      ),
+    );
+  }
+}
