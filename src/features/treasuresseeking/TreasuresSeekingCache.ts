@@ -1,0 +1,56 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { LotteryRow } from '#core/tables/t_lottery';
+import type { SIntergral, SItems, STargetReward } from '#protocol/lottery';
+import { nextTarget, rowOf, type Seeking, type Target, targetGroup, targetsOf } from '#rules/treasures/lottery';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    treasureSeek: TreasuresSeekingCache;
+  }
+}
+
+/** What the server tells of both kinds of the cube lottery. */
+export class TreasuresSeekingCache extends CacheBase {
+  readonly lotterItem: Partial<Record<Seeking, SItems>> = {};
+  readonly targetAwards: Partial<Record<Seeking, STargetReward>> = {};
+  readonly intergralInfo: Partial<Record<Seeking, SIntergral>> = {};
+  private moves = false;
+
+  /** While prizes fly nothing can be drawn, and nobody leaves. */
+  get isPlayAnim(): boolean {
+    return this.moves;
+  }
+  set isPlayAnim(moves: boolean) {
+    this.moves = moves;
+    Dispatcher.event(LocalEventName.ChangeTreaAnimPlayState);
+  }
+
+  rowOf(type: Seeking): LotteryRow | undefined {
+    return rowOf(type, Cache.role.level || 1);
+  }
+  luckOf(type: Seeking): number {
+    return this.intergralInfo[type]?.luckyVal ?? 0;
+  }
+  targetsOf(type: Seeking): Target[] {
+    return targetsOf(this.targetAwards[type]?.group || targetGroup(this.rowOf(type)));
+  }
+  /** The place of the next chest; the last one stays when all are taken. */
+  nextOf(type: Seeking): number {
+    return Math.min(nextTarget(this.targetAwards[type]?.target ?? []), this.targetsOf(type).length - 1);
+  }
+  haveGetTargrtRed(type: Seeking): boolean {
+    const place = this.nextOf(type);
+    const isTaken = this.targetAwards[type]?.target.includes(place);
+    const target = this.targetsOf(type)[place];
+    return !isTaken && !!target && this.luckOf(type) >= target.luck;
+  }
+  haveTreasureRed(type: Seeking): number {
+    if (!ModuleUtil.isModuleOpen(ModuleType.TreasuresSeeking, null, false)) return -1;
+    return Number(this.haveGetTargrtRed(type));
+  }
+}

@@ -1,0 +1,26 @@
+import type { PanelType } from '#core/screens/PanelType';
+import type { Seeking } from '#rules/treasures/lottery';
+import { contribute } from '#ui/contribute';
+import { TreasuresSeekingCache } from './TreasuresSeekingCache';
+import { TreasuresSeekingController } from './TreasuresSeekingController';
+import { TreasuresSeekingProxy } from './TreasuresSeekingProxy';
+import type { Won } from './views/TreasureSeekRewardWindow';
+
+declare module '#net/GameProxy' {
+  interface Proxies {
+    treasure: TreasuresSeekingProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.TresuresSeekRewardWindow]: Won;
+    [PanelType.TresuresSeekRewardListWindow]: { type: Seeking };
+  }
+}
+
+contribute({
+  caches: { treasureSeek: TreasuresSeekingCache },
+  proxies: { treasure: TreasuresSeekingProxy },
+  controllers: { TreasuresSeeking: TreasuresSeekingController },
+  screens: { TreasuresSeeking: () => import('./screens') },
+});

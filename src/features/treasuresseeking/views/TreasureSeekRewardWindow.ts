@@ -1,0 +1,75 @@
+import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { SDrawReward } from '#protocol/lottery';
+import { ItemData } from '#rules/items/ItemData';
+import { GAIN, POINTS, prizesOf, type Seeking } from '#rules/treasures/lottery';
+import type {
+  TreasureSeekRewardListWindow as OddsFields,
+  TreasureSeekRewardListItem as RowFields,
+  TreasureSeekRewardWindow as WonFields,
+} from '#ui/fields/TreasuresSeeking';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+export interface Won {
+  rewards: readonly SDrawReward[];
+  /** Draws as often again; hears of what came. */
+  again(drawn: (rewards: readonly SDrawReward[]) => void): void;
+}
+
+/** What the lots brought, and the way to draw as many again. */
+export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
+  private won!: Won;
+
+  constructor() {
+    super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardWindow');
+  }
+  override initOptUI(): void {
+    this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
+    this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.loader_bg, 0, 0, -50);
+    this.view.list_item.animateType = ListAnimation.ScaleIn;
+    this.view.btn_ok.onClick(this, () => this.close());
+    this.view.btn_again.onClick(this, () =>
+      this.won.again((rewards) => {
+        if (this.isShow) this.updateAll({ ...this.won, rewards });
+      }),
+    );
+  }
+  override updateAll(won: Won): void {
+    this.won = won;
+    const { length } = won.rewards;
+    const { list_item: list, btn_again } = this.view;
+    btn_again.title = Lang.get('再来{0}次', length);
+    list.data = [...won.rewards.map(({ id, num }) => new ItemData(id, num)), new ItemData(POINTS, GAIN * length)];
+    list.scrollToView(0);
+    list.doAnimateShow();
+    AudioManager.playUISound('get_reward');
+  }
+}
+
+interface Line {
+  id: number;
+  share: number;
+}
+export class TreasureSeekRewardListItem extends ListRenderer<Line, RowFields> {
+  override setData(line: Line): void {
+    super.setData(line);
+    this.view.itemName.text = new ItemData(line.id).name;
+    this.view.rate.text = `${(line.share * 100).toFixed(2)}%`;
+  }
+}
+/** How likely each prize is while the box is full; the same item counts once. */
+export class TreasureSeekRewardListWindow extends BaseWindow<OddsFields> {
+  constructor() {
+    super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardListWindow');
+  }
+  override updateAll({ type }: { type: Seeking }): void {
+    const prizes = prizesOf(type);
+    const all = prizes.reduce((sum, { lots }) => sum + lots, 0);
+    const shares = new Map<number, number>();
+    for (const { id, lots } of prizes) shares.set(id, (shares.get(id) ?? 0) + lots / all);
+    this.view.rewardList.data = [...shares].sort(([a], [b]) => a - b).map(([id, share]): Line => ({ id, share }));
+  }
+}

@@ -1,0 +1,43 @@
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { TreasuresSeekingModule as Fields } from '#ui/fields/TreasuresSeeking';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { TreasuresSeekHight, TreasuresSeekLuck } from './TreasuresSeekLuck';
+
+const DOTS: Partial<Record<PanelType, RedTip>> = {
+  [PanelType.TresuresSeekLuck]: RedTip.TreasureSeekLuck,
+  [PanelType.TresuresSeekHigh]: RedTip.TreasureSeekHeigh,
+};
+
+/** The cube lottery. */
+export class TreasuresSeekingModule extends BaseTabModule<Fields> {
+  protected override className: BaseTabModule['className'] = {
+    [PanelType.TresuresSeekLuck]: ['TreasuresSeekView', TreasuresSeekLuck],
+    [PanelType.TresuresSeekHigh]: ['TreasuresSeekView', TreasuresSeekHight],
+  };
+
+  constructor() {
+    super(ModuleType.TreasuresSeeking, PackNameEnum.TreasuresSeeking, 'TreasuresSeekingModule');
+  }
+  override getTabItemUrls(): string[] {
+    return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
+  }
+  override regComp(type: PanelType, button: Parameters<BaseTabModule['regComp']>[1]): void {
+    RedTipManager.instance.regComp(DOTS[type]!, button);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ChangeTreaAnimPlayState, this, this.lock);
+  }
+  /** Nobody turns away while prizes fly. */
+  private lock(): void {
+    const isFree = !Cache.treasureSeek.isPlayAnim;
+    this.view.list_tab.touchable = isFree;
+    this.view.btn_close.touchable = isFree;
+  }
+}
