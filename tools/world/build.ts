@@ -7,6 +7,7 @@ import { GROUNDS } from '../../content/art/maps/grounds';
 import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
 import { skyline } from '../../content/art/maps/skyline';
 import { unpack } from '../../content/art/packed';
+import { cubes } from './cubes';
 import { effectDocument, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
 import { INTERFACE_EFFECTS, interfaceEffect } from './interfaceEffects';
@@ -64,7 +65,7 @@ function buildEffects(): void {
   for (const name of INTERFACE_EFFECTS) {
     save(`uiEffect3d/${name}.lhdata`, interfaceEffect(name, '../effect3d/sheet/'));
   }
-  const films = summonFilms('../effect3d/sheet/');
+  const films = { ...summonFilms('../effect3d/sheet/'), ...cubes('../effect3d/sheet/') };
   for (const path in films) save(`uiEffect3d/${path}`, films[path]!);
 }
 

@@ -26,7 +26,7 @@ import { shareAt } from '#widgets/bars/shareAt';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const BAR = 435;
-const SLIDE = 600;
+const SLIDE = 400;
 const POINT_SHOPS = 2;
 
 type CostButton = Fields['fc_left_btn'] | Fields['fc_right_btn'];
@@ -66,21 +66,21 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     this.comeIn();
   }
   override onHide(): void {
-    Tween.clearAll(this.view.viewGroup);
+    Tween.clearAll(this.view);
     this.view.rewardList.settle();
     super.onHide();
   }
-  /** The stage slides in from the right; then the prizes appear. */
+  /** The page slides in from the right; then the prizes appear. */
   private comeIn(): void {
-    const { viewGroup, rewardList, c_trans } = this.view;
-    Tween.clearAll(viewGroup);
-    rewardList.visible = false;
-    c_trans.selectedPage = 'yes';
-    viewGroup.x = this.width;
-    Tween.to<GObject>(viewGroup, { x: 0 }, SLIDE, 'linear', () => {
-      c_trans.selectedPage = 'no';
-      rewardList.visible = true;
-      rewardList.rebuild();
+    const { view } = this;
+    Tween.clearAll(view);
+    view.rewardList.visible = false;
+    view.c_trans.selectedPage = 'yes';
+    view.x = this.width;
+    Tween.to<GObject>(view, { x: 0 }, SLIDE, 'linear', () => {
+      view.c_trans.selectedPage = 'no';
+      view.rewardList.visible = true;
+      view.rewardList.rebuild();
     });
   }
 
@@ -230,7 +230,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     view.timeGroup.visible = !this.isFree;
     if (!this.isFree)
       countDown(timeText, this.freeAt, (left) => {
-        timeText.text = DateUtil.formatTime(left, true, false);
+        timeText.text = `${Lang.get('免费刷新')} ${DateUtil.formatTime(left, true, false)}`;
       });
   }
   private showCost(view: CostButton, button?: DrawButton, isAllowed = true): void {

@@ -1,0 +1,94 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Kept {
+  bag: { money: Record<number, number> };
+  heroes: { heroes: { roleId: number; heroId: number }[] };
+  summon: { total: Record<number, number>; opened?: Record<number, number[]> };
+  treasuresseeking: Record<number, { luck: number }>;
+  prophetpalace: { proposal?: { roleId: number; heroId: number } };
+}
+const DIAMOND = 110010001;
+const RACES = 300;
+
+/** Heroes are called free and for diamonds, cubes drawn, and one hero waits over a new login to become another. */
+export default async function lotteries(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  await sandbox.pretend({ level: 30 });
+  const player = await Player.visit(browser, `${address}?account=drawer`);
+  const { page } = player;
+  const kept = async (): Promise<Kept> => (await sandbox.roles('drawer'))[0]!.families as unknown as Kept;
+  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
+    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
+  /** Past the film and whoever has a moment alone. */
+  const seeResult = async (): Promise<void> => {
+    for (let looks = 0; looks < 100; looks++) {
+      const isThere = await page.evaluate((end) => ViewManager.isShow(end), PanelType.EvocationRewardEndShowView);
+      if (isThere) return;
+      await page.mouse.click(480, 966);
+      await page.waitForTimeout(150);
+    }
+    assert.fail('the heroes never stood together');
+  };
+  await player.settleIn();
+  const before = await kept();
+  const diamonds = before.bag.money[DIAMOND]!;
+
+  // the common pool is free once a day
+  await open(ModuleType.EvocationMainView);
+  await player.press('btn_left');
+  await player.press('once_btn');
+  await seeResult();
+  await player.press('btn_back');
+  const free = await kept();
+  assert.equal(free.heroes.heroes.length, before.heroes.heroes.length + 1);
+  assert.equal(free.bag.money[DIAMOND], diamonds);
+
+  // the first diamonds are asked for, until the player agrees; two presses are one draw
+  await player.press('btn_right');
+  await player.press('once_btn');
+  await player.press('btn_cancel');
+  await player.press('once_btn');
+  await player.press('btn_ok');
+  await seeResult();
+  await player.press('btn_back');
+  await player.reaches('ten_btn');
+  await player.press('ten_btn');
+  await page.mouse.click(390, 938);
+  await seeResult();
+  await player.press('btn_back');
+  const paid = await kept();
+  assert.equal(paid.bag.money[DIAMOND], diamonds - 180 - 1800);
+  assert.equal(paid.summon.total[RACES], 11);
+  await player.pressText('10', true);
+  await player.reads('10抽宝箱');
+  await player.press('btn_ok');
+  await player.reads('点击任意位置继续');
+  assert.deepEqual((await kept()).summon.opened, { [RACES]: [1] });
+  await page.mouse.click(270, 1000);
+
+  await open(ModuleType.TreasuresSeeking);
+  await player.press('fc_left_btn');
+  await player.reads('再来1次');
+  await player.press('btn_ok');
+  assert.equal((await kept()).treasuresseeking[1]!.luck, 10);
+
+  await open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
+  await page.waitForTimeout(800);
+  await page.mouse.click(420, 760);
+  await player.press('btn_exchange');
+  await player.reaches('btn_ok');
+  const { proposal } = (await kept()).prophetpalace;
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  await open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
+  await player.press('btn_ok');
+  await player.reads('英雄转换成功');
+  const hero = (await kept()).heroes.heroes.find(({ roleId }) => roleId === proposal!.roleId);
+  assert.equal(hero?.heroId, proposal!.heroId);
+}
