@@ -26,7 +26,7 @@ import { shareAt } from '#widgets/bars/shareAt';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const BAR = 435;
-const SLIDE = 400;
+const SLIDE = 600;
 const POINT_SHOPS = 2;
 
 type CostButton = Fields['fc_left_btn'] | Fields['fc_right_btn'];
