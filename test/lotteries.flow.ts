@@ -12,6 +12,14 @@ interface Kept {
   treasuresseeking: Record<number, { luck: number }>;
   prophetpalace: { proposal?: { roleId: number; heroId: number } };
 }
+interface Thing {
+  name: string;
+  lock?: boolean;
+  width: number;
+  height: number;
+  children?: Thing[];
+  display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
+}
 const DIAMOND = 110010001;
 const RACES = 300;
 
@@ -44,9 +52,9 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.press('once_btn');
   await seeResult();
   await player.press('btn_back');
-  const free = await kept();
-  assert.equal(free.heroes.heroes.length, before.heroes.heroes.length + 1);
-  assert.equal(free.bag.money[DIAMOND], diamonds);
+  const called = await kept();
+  assert.equal(called.heroes.heroes.length, before.heroes.heroes.length + 1);
+  assert.equal(called.bag.money[DIAMOND], diamonds);
 
   // the first diamonds are asked for, until the player agrees; two presses are one draw
   await player.press('btn_right');
@@ -78,8 +86,18 @@ export default async function lotteries(browser: Browser, address: string): Prom
   assert.equal((await kept()).treasuresseeking[1]!.luck, 10);
 
   await open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
-  await page.waitForTimeout(800);
-  await page.mouse.click(420, 760);
+  await player.reads('选择一位英雄');
+  const free = await page.waitForFunction(() => {
+    const left = [(globalThis as unknown as { root: Thing }).root];
+    for (let thing = left.pop(); thing; thing = left.pop()) {
+      left.push(...(thing.children ?? []));
+      const hero = thing.name === 'exchange_hero_list' && thing.children?.find(({ lock }) => !lock);
+      if (hero) return hero.display.toGlobal({ x: hero.width / 2, y: hero.height / 3 });
+    }
+    return null;
+  });
+  const { x, y } = (await free.jsonValue())!;
+  await page.mouse.click(x, y);
   await player.press('btn_exchange');
   await player.reaches('btn_ok');
   const { proposal } = (await kept()).prophetpalace;

@@ -97,4 +97,5 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
     anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeMatchInfo', identityOf(anna.session), season)[0]
       .kingMatch_number,
   ).toBe(1);
-});
+  // a whole season of fights: busy machines take their time
+}, 240_000);

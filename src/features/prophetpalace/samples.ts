@@ -1,9 +1,12 @@
-import { drawPools } from '#rules/prophet/pools';
-import type { Samples } from '#ui/samples';
+import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
+import type { SampleGame, Samples } from '#ui/samples';
+
+const pool = ({ ConfigMgr }: SampleGame): PrephetTempleCardPoolRow =>
+  ConfigMgr.getAllConfig('t_prephet_temple_card_pool')[0] as unknown as PrephetTempleCardPoolRow;
 
 export default {
   ProphetPalaceResultPanel: ({ Cache }) => Cache.pack.itemPack.itemDatas.slice(0, 3),
-  ProphetRewardShowPanel: () => drawPools()[0]!,
-  ProphePalaceEvocationPanel: () => drawPools()[0]!,
+  ProphetRewardShowPanel: pool,
+  ProphePalaceEvocationPanel: pool,
   ProphePalaceExchangeSurePanel: ({ Cache }) => Cache.player.getMaxFightRole()!,
 } satisfies Samples;

@@ -1,10 +1,9 @@
-import { prizesOf, Seeking } from '#rules/treasures/lottery';
 import type { Samples } from '#ui/samples';
 
-const rewards = (): never[] =>
-  prizesOf(Seeking.Luck).map(({ id, count }, i) => ({ pos: i + 1, id, num: count }) as never);
+const PRIZES = [110030001, 110020001, 304201, 301001, 302001, 110010001, 301002, 404005];
+const rewards = PRIZES.map((id, i) => ({ pos: i + 1, id, num: 10 }) as never);
 
 export default {
-  TresuresSeekRewardWindow: () => ({ rewards: rewards(), again: () => undefined }),
-  TresuresSeekRewardListWindow: () => ({ type: Seeking.Luck }),
+  TresuresSeekRewardWindow: () => ({ rewards, again: () => undefined }),
+  TresuresSeekRewardListWindow: () => ({ type: 1 }),
 } satisfies Samples;

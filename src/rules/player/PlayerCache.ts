@@ -57,10 +57,6 @@ export class PlayerCache extends CacheBase {
   addRole(role: TPlayerRole): void {
     this.places.set(role.roleId, this.list.length);
     this.list.push(role);
-    if (!(role.heroId in this.activeHeros)) {
-      const dress = dressShowTable.where({ heroId: role.heroId })[0];
-      if (dress?.type === AVATAR) Dispatcher.event(LocalEventName.PlayerZoneActiveDressShowSuccess, dress.id);
-    }
     this.raiseBest(role);
   }
   updateRoles(roles: readonly TPlayerRole[]): void {
@@ -78,7 +74,10 @@ export class PlayerCache extends CacheBase {
     const role = this.getRole(roleId);
     if (role) role.combat = combat;
   }
+  /** A hero who is there for the first time, also in the place of another, brings an avatar. */
   private raiseBest({ heroId, star }: TPlayerRole): void {
+    const dress = heroId in this.activeHeros ? undefined : dressShowTable.where({ heroId })[0];
+    if (dress?.type === AVATAR) Dispatcher.event(LocalEventName.PlayerZoneActiveDressShowSuccess, dress.id);
     this.activeHeros[heroId] = Math.max(star, this.activeHeros[heroId] ?? 0);
   }
 
