@@ -238,4 +238,5 @@ export enum NetEventName {
   WeekCardInfo,
   OneRMBSnapped,
   TradingCenterStatusChange,
+  TianJieData,
 }

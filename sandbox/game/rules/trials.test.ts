@@ -1,0 +1,65 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Command } from '#net/records';
+import { CMD_COMPLETE_TIANJIECOPY } from '#protocol/copyresult';
+import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
+import { MoneyId } from '#rules/player/Money';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { give, owned } from '../bag';
+import { DAY, weekOf } from '../calendar';
+import { settle } from '../neighbours';
+import { growTo } from '../stages';
+
+const FEATHER = 110420001;
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+  // the next Monday at noon
+  place.conditions.clockAhead = weekOf(Date.now()) + 7.5 * DAY - Date.now();
+  place.world.act(() => settle(place.world, 1));
+});
+afterAll(() => place.close());
+
+function grown(name: string, level: number): Caller {
+  const caller = place.join(name);
+  place.world.act(() => growTo(caller.session, level));
+  return caller;
+}
+/** Watches a battle to its end. */
+function finish<R>(caller: Caller, copyId: number, command: Command<R>): R {
+  caller.call('RPC_Copy_Proxy.async_finishCopy', copyId);
+  return caller.last(command)!;
+}
+
+test('a section of the sky gives a star for each task that the battle shows, and is swept with three', () => {
+  const anna = grown('anna', 45);
+  const challenge = 'RPC_TianJie_Proxy.async_challengeTianJieCopy';
+  expect(anna.refusal(challenge, 1, 2)).toBe(1201);
+  anna.call(challenge, 1, 1);
+  const { failed, starTaskIds } = finish(anna, 1601, CMD_COMPLETE_TIANJIECOPY);
+  expect([failed, starTaskIds[0]]).toEqual([false, 1]);
+  expect(anna.last(CMD_GET_TIAN_JIE_COPY_DATA)).toMatchObject({
+    chapter: 1,
+    section: 2,
+    starMap: { 1: { 1: starTaskIds } },
+  });
+  expect(anna.refusal('RPC_TianJie_Proxy.async_sweepTianJieCopy', 1, 1)).toBe(starTaskIds.length === 3 ? 0 : 1205);
+  expect(anna.refusal('RPC_TianJie_Proxy.async_getStarReward', 11)).toBe(1007);
+});
+
+test('prayers take feathers while there are enough, and the last of each cycle is good', () => {
+  const ben = grown('ben', 45);
+  const has = (id: number): number => owned(ben.session, id);
+  place.world.act(() => give(ben.session, `${MoneyId.diamond}#5000&${FEATHER}#${50 - has(FEATHER)}`));
+  const diamonds = has(MoneyId.diamond);
+  const [{ prayerIds }] = ben.call('RPC_TianJie_Proxy.async_prayer', 1, 10);
+  expect([has(FEATHER), has(MoneyId.diamond), prayerIds.length]).toEqual([0, diamonds, 10]);
+  // 105 to 112 are good parts
+  expect(prayerIds[7]).toBeGreaterThan(104);
+  expect(prayerIds[7]).toBeLessThan(113);
+  ben.call('RPC_TianJie_Proxy.async_prayer', 1, 1);
+  expect(has(MoneyId.diamond)).toBe(diamonds - 150);
+  const [records] = ben.call('RPC_TianJie_Proxy.async_getPrayerRecord', 2);
+  expect(records[0]!.content).toContain('获得了');
+  expect(ben.refusal('RPC_TianJie_Proxy.async_prayer', 2, 1)).toBe(1007);
+});

@@ -1,0 +1,87 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import type { CopyRow } from '#core/tables/t_copy';
+import { type CopyTianJieRow, copyTianJieTable } from '#core/tables/t_copy_tian_jie';
+import { copyTianJiePoolTable } from '#core/tables/t_copy_tian_jie_pool';
+import { copyTianJieTargetTable } from '#core/tables/t_copy_tian_jie_target';
+import type { STianJieData } from '#protocol/tianjie';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { cycleOf, LAST_SECTION, STARS, sectionOf, TIANJIE } from '#rules/copies/tianjie';
+
+/** Two chapters beside each other; a slot may be empty. */
+export type ChapterPair = [left: CopyTianJieRow | undefined, right: CopyTianJieRow | undefined];
+
+/** How far the player is in the sky: all of it is worked out from what the server told last. */
+export class TianJieCache extends CacheBase {
+  tianJieData?: STianJieData;
+
+  get copyCfg(): CopyRow {
+    return CopyConfig.getCfg(TIANJIE)!;
+  }
+  get chapter(): number {
+    return this.tianJieData?.chapter ?? 1;
+  }
+  /** The section to fight next. */
+  get section(): number {
+    return this.tianJieData?.section ?? 1;
+  }
+
+  get freeEnterNum(): number {
+    return this.copyCfg.freeEntries;
+  }
+  get leftEnterNum(): number {
+    return Cache.copy.getLeftEntries(this.copyCfg);
+  }
+  get isHasLefttime(): boolean {
+    return this.leftEnterNum > 0;
+  }
+  /** What the VIP level lets the player buy today. */
+  get leftPayNum(): number {
+    const most = CopyConfig.getBuyTier(this.copyCfg, Cache.role.vipLevel)?.most ?? 0;
+    return Math.max(0, most - Cache.copy.getPlayerCopyDataByGroup(this.copyCfg.group).payNum);
+  }
+
+  isChapterEnable(chapter: number): boolean {
+    return this.chapter >= chapter;
+  }
+  isSectionEnable(chapter: number, section: number): boolean {
+    return this.chapter > chapter || (this.chapter === chapter && this.section >= section);
+  }
+
+  getChapterStar(chapter: number): number {
+    const sections = this.tianJieData?.starMap[chapter];
+    if (!sections) return 0;
+    const isWhole = chapter < this.chapter || (this.section === LAST_SECTION && !!sections[LAST_SECTION]?.length);
+    const passed = isWhole ? LAST_SECTION : this.section - 1;
+    let stars = 0;
+    for (let section = 1; section <= passed; section++) stars += sections[section]?.length || STARS;
+    return stars;
+  }
+  /** The stars of a section, or whether one of its tasks was achieved. */
+  getSectionStar(chapter: number, section: number, taskId = -1): number {
+    const tasks = this.tianJieData?.starMap[chapter]?.[section];
+    if (tasks) return taskId === -1 ? tasks.length || STARS : Number(tasks.includes(taskId));
+    const isPassed = chapter < this.chapter || (chapter === this.chapter && section < this.section);
+    if (!isPassed) return 0;
+    return taskId === -1 ? STARS : 1;
+  }
+  isGetStarReward(chapter: number, stars: number): boolean {
+    const target = copyTianJieTargetTable.where({ chapter }).find((row) => row.stars === stars);
+    return !!target && !!this.tianJieData?.starTargetReward[target.id];
+  }
+  /** Prayers until one is sure to be good. */
+  getProtectLeftTimes(poolId: number): number {
+    const cycle = cycleOf(copyTianJiePoolTable.get(poolId)!);
+    return cycle - ((this.tianJieData?.totalPrayerNum[poolId] ?? 0) % cycle);
+  }
+
+  /** The chapters wind upwards, the first one lies at the foot. */
+  getChapterListData(): ChapterPair[] {
+    const count = copyTianJieTable.all().filter(({ section }) => section === 1).length;
+    const pairs = Array.from({ length: Math.ceil(count / 2) }, (_, i): ChapterPair => {
+      const [first, second] = [sectionOf(2 * i + 1, 1), sectionOf(2 * i + 2, 1)];
+      return i % 2 ? [first, second] : [second, first];
+    });
+    return pairs.reverse();
+  }
+}

@@ -1,0 +1,38 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_TIANJIECOPY, type SCompleteTianJieCopy } from '#protocol/copyresult';
+import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
+import { sectionOf } from '#rules/copies/tianjie';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ViewManager } from '#ui/ViewManager';
+
+export const TIANJIE_TYPE = 17;
+
+/** Leads from each battle back to its section. */
+export class TianJieController extends CopyControllerBase {
+  readonly copyType = TIANJIE_TYPE;
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_GET_TIAN_JIE_COPY_DATA, (data) => {
+      Cache.tianJie.tianJieData = data;
+      Dispatcher.event(NetEventName.TianJieData);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_TIANJIECOPY, this.onCompleteCopy);
+  }
+  /** The record names the section; what it brings stands in the table. */
+  private onCompleteCopy(record: SCompleteTianJieCopy): void {
+    const section = sectionOf(record.chapter, record.section);
+    const result = new FightResultInfo().initBySCompleteCopy(record);
+    result.extData = section;
+    if (!record.failed) result.rewards = RewardUtil.parseConsumeToItemDatas(section?.rewards);
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+  }
+  /** The section stands behind the result of a battle that was watched. */
+  override onExit(): void {
+    if (ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.TianJie, null, { isBack: true });
+  }
+}
