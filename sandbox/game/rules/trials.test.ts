@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Command } from '#net/records';
-import { CMD_COMPLETE_TIANJIECOPY } from '#protocol/copyresult';
+import { CMD_COMPLETE_MAGICFIELD, CMD_COMPLETE_TIANJIECOPY } from '#protocol/copyresult';
+import { CMD_GET_MAGIC_FIELD_DATA } from '#protocol/magicfield';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { MoneyId } from '#rules/player/Money';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -8,6 +9,7 @@ import { give, owned } from '../bag';
 import { DAY, weekOf } from '../calendar';
 import { settle } from '../neighbours';
 import { growTo } from '../stages';
+import { mail } from './mail';
 
 const FEATHER = 110420001;
 
@@ -62,4 +64,29 @@ test('prayers take feathers while there are enough, and the last of each cycle i
   const [records] = ben.call('RPC_TianJie_Proxy.async_getPrayerRecord', 2);
   expect(records[0]!.content).toContain('获得了');
   expect(ben.refusal('RPC_TianJie_Proxy.async_prayer', 2, 1)).toBe(1007);
+});
+
+test('bosses are hurt from noon to night; the best damage of the day is ranked and paid by letter', () => {
+  const [carl, dora] = [grown('carl', 30), grown('dora', 30)];
+  const challenge = 'RPC_MagicField_Proxy.async_challengeMagicField';
+  const diamonds = owned(carl.session, MoneyId.diamond);
+  for (const type of [1, 2, 2]) carl.call(challenge, type);
+  // three VIP levels at 20 diamonds, once a day
+  expect(diamonds - owned(carl.session, MoneyId.diamond)).toBe(60);
+  const { failed, totalHurt, highHurt } = finish(carl, 902, CMD_COMPLETE_MAGICFIELD);
+  expect([failed, totalHurt > 0, highHurt > 0]).toEqual([true, true, true]);
+  const [{ rank }] = carl.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 2, 0);
+  expect(rank.map(({ playerId }) => playerId)).toContain(carl.session.player.id);
+
+  expect(dora.refusal('RPC_MagicField_Proxy.async_setAutoChallenge', 2, true)).toBe(1004);
+  dora.call('RPC_MagicField_Proxy.async_setAutoChallenge', 1, true);
+  const letters = (caller: Caller): number =>
+    caller.session.of(mail).letters.filter(({ sender }) => sender === '魔能首领').length;
+  const before = letters(carl);
+  place.conditions.clockAhead += DAY / 2;
+  place.world.pass(1);
+  expect([letters(carl) - before, carl.refusal(challenge, 1)]).toEqual([2, 1204]);
+  place.conditions.clockAhead += DAY / 2;
+  place.world.pass(1);
+  expect(place.current(CMD_GET_MAGIC_FIELD_DATA, dora.session).autoChallenged).toEqual({ 1: true });
 });

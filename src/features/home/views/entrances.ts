@@ -1,3 +1,6 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -39,8 +42,11 @@ abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> 
     ModuleButtonManager.reg(gate, module, panel, opens, 150, 90);
     if (opens) return;
     gate.onClick(this, () => {
-      if (ModuleUtil.isModuleOpen(module)) ViewManager.showView(module);
+      if (ModuleUtil.isModuleOpen(module)) this.enter(module);
     });
+  }
+  protected enter(module: ModuleType): void {
+    ViewManager.showView(module);
   }
   override onClickCloseObj(): void {
     ViewManager.hide(this.uuid!);
@@ -63,6 +69,10 @@ export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
     this.wire(view.btn_elementPalace, ModuleType.ElementTemple, ModuleType.ElementTemple);
     this.wire(view.btn_tianjie, ModuleType.TianJie, ModuleType.TianJie, null, true);
     this.wire(view.btn_crossTeam, ModuleType.CrossTeam, ModuleType.CrossTeam);
+  }
+  protected override enter(module: ModuleType): void {
+    if (module === ModuleType.MagicBoss && !Cache.magic.isOpen) notices.roll(Lang.get('每天12:00至23:30开启'));
+    else super.enter(module);
   }
 }
 

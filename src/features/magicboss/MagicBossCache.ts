@@ -1,0 +1,20 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SMagicFieldInfo } from '#protocol/magicfield';
+import { CLOSES, OPENS } from '#rules/copies/magicField';
+
+const MINUTE = 60_000;
+
+/** What the player has paid and switched on, and how much life the bosses have left. */
+export class MagicBossCache extends CacheBase {
+  baseInfo?: SMagicFieldInfo;
+  /** The boss whose screen or ranking was opened last. */
+  currMagicType = 0;
+
+  /** By the server's clock, wherever the player is. */
+  get isOpen(): boolean {
+    const { nowMillisecond, todayZeroTimeStamp } = ClockManager.inst;
+    const minute = (nowMillisecond - todayZeroTimeStamp) / MINUTE;
+    return minute >= OPENS && minute < CLOSES;
+  }
+}

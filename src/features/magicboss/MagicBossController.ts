@@ -1,0 +1,45 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_MAGICFIELD, type SCompleteMagicFieldCopy } from '#protocol/copyresult';
+import { CMD_GET_MAGIC_FIELD_DATA } from '#protocol/magicfield';
+import { ViewManager } from '#ui/ViewManager';
+import type { MagicBossResultWindow } from './views/MagicBossResultWindow';
+
+export const MAGIC_TYPE = 10;
+
+/** Leads from each battle back to its boss. */
+export class MagicBossController extends CopyControllerBase {
+  readonly copyType = MAGIC_TYPE;
+  private successWindow?: MagicBossResultWindow;
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_GET_MAGIC_FIELD_DATA, (info) => {
+      Cache.magic.baseInfo = info;
+      Dispatcher.event(NetEventName.MagicBossInfoUpdate);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_MAGICFIELD, (record) => void this.onCompleteCopy(record));
+  }
+  private async onCompleteCopy(record: SCompleteMagicFieldCopy): Promise<void> {
+    const result = new FightResultInfo().initBySCompleteCopy(record);
+    // nobody fells such a boss: a new best is what counts
+    result.isSuccess ||= record.totalHurt > record.highHurt;
+    const { MagicBossResultWindow } = await import('./views/MagicBossResultWindow');
+    this.successWindow ??= new MagicBossResultWindow();
+    this.successWindow.show({ result });
+  }
+  /** The boss stands behind the result, unless it has gone for today. */
+  override onExit(): void {
+    if (!ViewManager.isShow(ModuleType.Copy)) return;
+    if (Cache.magic.isOpen) ViewManager.showView(ModuleType.MagicBoss, null, { isBack: true });
+    else {
+      ViewManager.showView(ModuleType.Home, null, {
+        callBack: () => ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule),
+      });
+    }
+  }
+}

@@ -1,0 +1,15 @@
+import type { SMagicFieldTypeRank } from '#protocol/magicfield';
+import { NetProxy } from '#protocol/NetProxy';
+
+export class MagicBossProxy {
+  challengeCopy(type: number): void {
+    NetProxy.magic.async_challengeMagicField(this, null, null, type);
+  }
+  /** The best so many of all servers; 0 for all. */
+  getMagicFieldTypeRankInfo(type: number, num: number, told: (ranking: SMagicFieldTypeRank) => void): void {
+    NetProxy.magic.async_getMagicFieldTypeRankInfo(this, told, null, type, num);
+  }
+  setAutoChallenge(type: number, isOn: boolean, failed: (code: number, text: string) => void): void {
+    NetProxy.magic.async_setAutoChallenge(this, null, failed, type, isOn);
+  }
+}

@@ -1,0 +1,35 @@
+import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SMagicFieldRankNode } from '#protocol/magicfield';
+import { contribute } from '#ui/contribute';
+import { MagicBossCache } from './MagicBossCache';
+import { MAGIC_TYPE, MagicBossController } from './MagicBossController';
+import { MagicBossProxy } from './MagicBossProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    magic: MagicBossCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    magic: MagicBossProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.MagicBossRankWindow]: [ranking: SMagicFieldRankNode[], type: number];
+    /** The boss. */
+    [PanelType.MagicBossRewardWindow]: number;
+  }
+}
+
+enterBy(MAGIC_TYPE, () => GameProxy.magic.challengeCopy(Cache.magic.currMagicType));
+contribute({
+  caches: { magic: MagicBossCache },
+  proxies: { magic: MagicBossProxy },
+  controllers: { MagicBoss: MagicBossController },
+  screens: { MagicBoss: () => import('./screens') },
+});

@@ -1,0 +1,23 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { MagicBossHurtCountWindow as Fields, MagicBossHurtCountItem as ItemFields } from '#ui/fields/MagicBoss';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+export class MagicBossHurtPlayerItem extends ListRenderer {}
+
+export class MagicBossHurtCountItem extends ListRenderer<object, ItemFields> {
+  override setData(team: object): void {
+    super.setData(team);
+    this.view.playerList.data = [];
+  }
+}
+
+/** Damage by team. Bosses are fought by one team, so there is nothing to count yet. */
+export class MagicBossHurtCountWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.MagicBoss, 'MagicBossHurtCountWindow');
+  }
+  override updateAll(): void {
+    this.view.teamList.data = [];
+  }
+}

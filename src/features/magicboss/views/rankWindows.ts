@@ -1,0 +1,84 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { type MagicFieldRankRow, magicFieldRankTable } from '#core/tables/t_magic_field_rank';
+import { StringUtil } from '#core/values/StringUtil';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SMagicFieldRankNode } from '#protocol/magicfield';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ownLook } from '#rules/player/ownLook';
+import type {
+  MagicBossRankWindow as RankFields,
+  MagicBossRewardWindow as RewardFields,
+  MagicBossRewardItem as TierFields,
+  MagicBossRankItem as WhoFields,
+} from '#ui/fields/MagicBoss';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { showRank } from '#widgets/cells/showRank';
+
+const [AVATAR, FRAME] = [1, 2];
+
+export class MagicBossRankItem extends ListRenderer<SMagicFieldRankNode, WhoFields> {
+  isOwn = false;
+
+  override initOptUI(): void {
+    this.view.herohead.on('click', this, () => {
+      const who = this.getData()?.playerInfo.entityId;
+      if (who?.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
+    });
+  }
+  /** The index is -1 for who isn't in the ranking. */
+  override setData(node: SMagicFieldRankNode, index = -1): void {
+    super.setData(node);
+    const { name, dressShows } = node.playerInfo;
+    showRank(this, index + 1, this.isOwn);
+    this.view.txt_name.text = name;
+    this.view.txt_floor.text = StringUtil.formatNumber(node.hurt);
+    this.view.herohead.setData({ headId: dressShows[AVATAR] ?? 0, headBoxId: dressShows[FRAME] ?? 0 });
+  }
+}
+
+/** Who hurt a boss most, on all servers. */
+export class MagicBossRankWindow extends BaseWindow<RankFields> {
+  constructor() {
+    super(PackNameEnum.MagicBoss, 'MagicBossRankWindow');
+  }
+  override initOptUI(): void {
+    this.view.rankList.animateType = ListAnimation.FadeIn;
+    (this.view.myRankItem as unknown as MagicBossRankItem).isOwn = true;
+  }
+  override updateAll([ranking, type]: [ranking: SMagicFieldRankNode[], type: number]): void {
+    const { rankList, myRankItem } = this.view;
+    Cache.magic.currMagicType = type;
+    rankList.setVirtualData(ranking);
+    rankList.doAnimateShow();
+    const place = ranking.findIndex(({ playerInfo }) => playerInfo.entityId?.sign === Cache.role.entityId?.sign);
+    const card = { name: Cache.role.playerInfo?.name ?? '', dressShows: ownLook() };
+    const unranked = record(SMagicFieldRankNode, { playerInfo: record(SMiniPlayer, card) });
+    (myRankItem as unknown as MagicBossRankItem).setData(ranking[place] ?? unranked, place);
+  }
+}
+
+export class MagicBossRewardItem extends ListRenderer<MagicFieldRankRow, TierFields> {
+  override setData(tier: MagicFieldRankRow): void {
+    super.setData(tier);
+    const { firstRank, lastRank, rewards } = tier;
+    const ranks = firstRank === lastRank ? String(firstRank) : `${firstRank}~${lastRank}`;
+    this.view.txt_rank.text = `${Lang.get('第')}${ranks}${Lang.get('名')}`;
+    this.view.rewardList.data = RewardUtil.parseConsumeToItemDatas(rewards);
+  }
+}
+/** What the places bring in the evening. */
+export class MagicBossRewardWindow extends BaseWindow<RewardFields> {
+  constructor() {
+    super(PackNameEnum.MagicBoss, 'MagicBossRewardWindow');
+  }
+  override updateAll(type: number): void {
+    this.view.rankList.data = magicFieldRankTable.where({ type });
+  }
+}
