@@ -70,11 +70,11 @@ test('what was done before a mission was taken counts for it; one whose feature 
   goOn(player);
   const { missions } = player.session.of(mission);
   expect(missions.map(({ id }) => id)).toEqual([10001, 10002, 10003]);
-  const voyage = missionTable.get(10033)!;
-  const before = missionTable.where({ type: 1 }).filter(({ step }) => step < voyage.step);
+  const ship = missionTable.get(10034)!;
+  const before = missionTable.where({ type: 1 }).filter(({ step }) => step < ship.step);
   missions.splice(0, missions.length, ...before.map(({ id }) => ({ id, status: MissionStatus.Committed })));
   player.session.player.level = 100;
   player.session.of(handup).checkpoint = 100;
-  player.call('RPC_Mission_Proxy.async_request', voyage.id);
-  expect(player.refusal('RPC_Mission_Proxy.async_commit', voyage.id)).toBe(0);
+  player.call('RPC_Mission_Proxy.async_request', ship.id);
+  expect(player.refusal('RPC_Mission_Proxy.async_commit', ship.id)).toBe(0);
 });

@@ -13,6 +13,7 @@ import {
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
+import type { Reward } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { pay, uses } from '../bag';
@@ -26,6 +27,7 @@ import { earn } from '../letters';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
 import { hasPrivilege } from './recharge';
+import { asksAboutEnergy, intoTank } from './voyage';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
@@ -68,8 +70,10 @@ function checkpointRecord(session: Session): SPlayerCheckpointInfo {
   return record(SPlayerCheckpointInfo, { checkpointId: checkpoint, failedTimes: failed });
 }
 /** What the party gathers in so many minutes where it marches. */
-function gather(session: Session, minutes: number, isSilent = true): Record<number, number> {
-  const reward = dropOf(session, checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0, minutes);
+const findsOf = (session: Session, minutes: number): Reward[] =>
+  dropOf(session, checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0, minutes);
+function gather(session: Session, finds: readonly Reward[], isSilent = true): Record<number, number> {
+  const reward = intoTank(session, finds);
   earn(session, 'BagFull', reward, isSilent);
   return Object.fromEntries(reward.map(({ id, count }) => [id, count]));
 }
@@ -86,26 +90,30 @@ export const handup: Family<State> = {
     ),
   ],
   calls: {
-    'RPC_Checkpoint_Proxy.async_getHangupAward': (session) => {
+    'RPC_Checkpoint_Proxy.async_getHangupAward': (session, isAgreed) => {
       const state = session.of(handup);
       const hours = VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session));
       const minutes = Math.min(Math.floor((session.now - state.since) / MINUTE), hours * 60);
       if (minutes < 1) throw new Refusal(TOO_EARLY);
+      const finds = findsOf(session, minutes);
+      if (!isAgreed && asksAboutEnergy(session, finds, 'async_getHangupAward')) return [true, 0, {}];
       state.since = session.now;
-      const reward = gather(session, minutes);
+      const reward = gather(session, finds);
       session.report(38);
       session.push(CMD_PLAYER_HANGUP_TIME, timeRecord(session));
       return [false, minutes, reward];
     },
-    'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session) => {
+    'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session, isAgreed) => {
       const price = quickBattlePrice(quickOf(session), hasPrivilege(session, QUICK_PRIVILEGE));
       if (price === undefined) throw new Refusal(TOO_EARLY);
+      const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
+      const finds = findsOf(session, minutes);
+      if (!isAgreed && asksAboutEnergy(session, finds, 'async_quickFinishHangup')) return [true, 0, {}];
       if (price) pay(session, `${MoneyId.diamond}#${price}`);
       session.of(handup).quick++;
       for (const kind of QUICK) session.report(kind);
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
-      const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
-      return [false, minutes, gather(session, minutes)];
+      return [false, minutes, gather(session, finds)];
     },
     'RPC_Checkpoint_Proxy.async_challangeCheckpoint': (session) => {
       const state = session.of(handup);
@@ -118,7 +126,7 @@ export const handup: Family<State> = {
 
 settle(MAIN_LINE, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   const state = session.of(handup);
-  const reward = won ? gather(session, WIN_MINUTES) : {};
+  const reward = won ? gather(session, findsOf(session, WIN_MINUTES)) : {};
   if (!won) state.failed++;
   else {
     const joins = checkpointTable.get(state.checkpoint)?.hero;
@@ -129,7 +137,7 @@ settle(MAIN_LINE, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   return record(SCompleteCheckpointCopy, { reward });
 });
 
-uses.set(IDLE_CARD, (session, { effectEx }, count) => void gather(session, effectEx * count, false));
+uses.set(IDLE_CARD, (session, { effectEx }, count) => void gather(session, findsOf(session, effectEx * count), false));
 
 const passed = (session: Session): number => session.of(handup).checkpoint - 1;
 for (const kind of [3, 103]) facts.set(kind, passed);

@@ -39,8 +39,8 @@ const DONE_BEFORE = 102;
 /** Kinds about a copy that is named by its number, and those about all copies of a type. */
 const OF_COPY = [4, 301, 309];
 const OF_COPY_TYPE: Record<number, number> = { 304: 4, 306: 3, 312: 13 };
-/** Voyages and warships: nobody counts them yet. Whoever does takes the kind out. */
-const UNCOUNTED = [13, 316];
+/** Warships: nobody counts them yet. Whoever does takes the kind out. */
+const UNCOUNTED = [316];
 /** The only ones that lapse when nobody claims them. */
 const DAILY_TASK = 2;
 

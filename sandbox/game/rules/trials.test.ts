@@ -1,12 +1,17 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import type { Command } from '#net/records';
 import { CMD_COMPLETE_MAGICFIELD, CMD_COMPLETE_TIANJIECOPY } from '#protocol/copyresult';
 import { CMD_GET_MAGIC_FIELD_DATA } from '#protocol/magicfield';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
+import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO, type SXingHangInfo } from '#protocol/voyage';
+import { ENERGY, MAX_ENERGY } from '#rules/copies/voyages';
+import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY, weekOf } from '../calendar';
+import { heroes } from '../heroes';
 import { settle } from '../neighbours';
 import { growTo } from '../stages';
 import { mail } from './mail';
@@ -19,6 +24,7 @@ beforeAll(async () => {
   // the next Monday at noon
   place.conditions.clockAhead = weekOf(Date.now()) + 7.5 * DAY - Date.now();
   place.world.act(() => settle(place.world, 1));
+  place.world.pass(1);
 });
 afterAll(() => place.close());
 
@@ -85,8 +91,41 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   const before = letters(carl);
   place.conditions.clockAhead += DAY / 2;
   place.world.pass(1);
-  expect([letters(carl) - before, carl.refusal(challenge, 1)]).toEqual([2, 1204]);
+  expect([letters(carl) - before, carl.refusal(challenge, 1)]).toEqual([1, 1204]);
   place.conditions.clockAhead += DAY / 2;
   place.world.pass(1);
   expect(place.current(CMD_GET_MAGIC_FIELD_DATA, dora.session).autoChallenged).toEqual({ 1: true });
+});
+
+test('heroes go out for hours, once each, and bring home what was promised', () => {
+  const eve = grown('eve', 20);
+  const info = (): SXingHangInfo => place.current(CMD_XING_HANG_INFO, eve.session);
+  const has = (id: number): number => owned(eve.session, id);
+  place.world.act(() => give(eve.session, `${ENERGY}#${MAX_ENERGY - has(ENERGY)}&${MoneyId.diamond}#100`));
+  eve.call('RPC_XingHang_Proxy.async_refresh');
+  const { refreshMission, todayRefresh } = info();
+  expect([new Set(refreshMission).size, todayRefresh]).toEqual([6, 1]);
+  const party = eve.session.of(heroes).heroes;
+  // somebody can do the easiest one
+  const index = refreshMission.findIndex((id) => xingHangMissionTable.get(id)!.phyles === '0');
+  const row = xingHangMissionTable.get(refreshMission[index]!)!;
+  const best = party.toSorted((a, b) => b.star - a.star)[0]!;
+  const send = 'RPC_XingHang_Proxy.async_request';
+  eve.call(send, index, [best.roleId]);
+  expect(has(ENERGY)).toBe(MAX_ENERGY - 2000);
+  expect([eve.refusal(send, 0, [best.roleId]), eve.refusal('RPC_XingHang_Proxy.async_complete', [0])]).toEqual([
+    1110, 1209,
+  ]);
+  const [reward] = readRewards(row.rewards);
+  const before = has(reward!.id);
+  place.conditions.clockAhead += row.duration * 1000;
+  eve.call('RPC_XingHang_Proxy.async_complete', [0]);
+  expect([has(reward!.id) - before, info().requestList]).toEqual([reward!.count, []]);
+
+  // a full tank asks first, and loses what has no room
+  place.conditions.clockAhead += DAY;
+  expect(eve.call('RPC_Checkpoint_Proxy.async_getHangupAward', false)[0]).toBe(true);
+  expect(eve.last(CMD_XING_HANG_ENERGY_OVERFLOW)!.interfaceName).toBe('async_getHangupAward');
+  eve.call('RPC_Checkpoint_Proxy.async_getHangupAward', true);
+  expect(has(ENERGY)).toBe(MAX_ENERGY);
 });

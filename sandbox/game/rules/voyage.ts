@@ -1,0 +1,177 @@
+import { type XingHangMissionRow, xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
+import { record } from '#net/records';
+import {
+  CMD_XING_HANG_ENERGY_OVERFLOW,
+  CMD_XING_HANG_INFO,
+  SXingHangEnergyOverflow,
+  SXingHangInfo,
+  SXingHangMission,
+} from '#protocol/voyage';
+import {
+  ENERGY,
+  energyPrice,
+  finishPrice,
+  freeRefreshes,
+  HALF_TIME,
+  lackOf,
+  MAX_ENERGY,
+  MORE_REWARDS,
+  racesOf,
+  refreshPrice,
+  VOUCHER,
+} from '#rules/copies/voyages';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/Money';
+import { canPay, owned, pay } from '../bag';
+import { dayOf } from '../calendar';
+import { pick } from '../draws';
+import { type Family, Refusal, tell } from '../family';
+import { heroOf } from '../heroes';
+import { earn } from '../letters';
+import { period } from '../periods';
+import type { Session } from '../Session';
+import { hasPrivilege } from './recharge';
+
+interface Voyage {
+  id: number;
+  ends: number;
+  heroes: number[];
+  seconds: number;
+}
+type State = { sent: Voyage[] };
+
+const OFFERS = 6;
+/** Before that nobody could use any energy. */
+const OPEN_LEVEL = 16;
+/** How often a colour is offered, in per cent. */
+const CHANCES = [0, 30, 30, 20, 12, 5, 2, 1];
+/** Deeds that missions count. */
+const [SENT, FINISHED] = [303, 13];
+const SECOND = 1000;
+
+/** What is on offer goes with the day. */
+const today = period({
+  name: 'voyage',
+  start: ({ now }) => dayOf(now),
+  first: () => ({ offers: [] as number[], refreshes: 0, sent: 0 }),
+});
+const infoOf = (session: Session): SXingHangInfo => {
+  const { offers, refreshes, sent } = today(session);
+  const requestList = session
+    .of(voyage)
+    .sent.map(({ id, ends, heroes, seconds }) =>
+      record(SXingHangMission, { id, endTime: ends, heros: heroes, totalTime: seconds }),
+    );
+  return record(SXingHangInfo, {
+    refreshMission: offers,
+    todayRefresh: refreshes,
+    requestList,
+    todayEnterNum: sent,
+  });
+};
+const tellInfo = (session: Session): void => session.push(CMD_XING_HANG_INFO, infoOf(session));
+
+/** The page tells missions apart by their row, so none is offered twice, or while it is under way. */
+function layOut(session: Session): void {
+  const taken = session.of(voyage).sent.map(({ id }) => id);
+  const offers: number[] = [];
+  while (offers.length < OFFERS) {
+    const left = xingHangMissionTable.all().filter(({ id }) => ![...taken, ...offers].includes(id));
+    if (!left.length) break;
+    const colours = [...new Set(left.map(({ color }) => color))];
+    const colour = pick(session, colours, (each) => CHANCES[each] ?? 0);
+    const rows = left.filter(({ color }) => color === colour);
+    offers.push(rows[session.roll(rows.length)]!.id);
+  }
+  today(session).offers = offers;
+}
+const rowOf = (id: number): XingHangMissionRow => xingHangMissionTable.get(id)!;
+
+function bringHome(session: Session, voyages: readonly Voyage[]): void {
+  const times = hasPrivilege(session, MORE_REWARDS) ? 2 : 1;
+  const rewards = voyages.flatMap(({ id }) => readRewards(rowOf(id).rewards));
+  earn(
+    session,
+    'BagFull',
+    rewards.map(({ id, count }) => ({ id, count: count * times })),
+  );
+  const state = session.of(voyage);
+  state.sent = state.sent.filter((each) => !voyages.includes(each));
+  session.report(FINISHED, 0, voyages.length);
+  tellInfo(session);
+}
+
+/** Heroes who are sent out for hours. */
+export const voyage: Family<State> = {
+  name: 'voyage',
+  start: () => ({ sent: [] }),
+  data: [
+    tell(CMD_XING_HANG_INFO, infoOf),
+    // it asks a question: there is none at login
+    tell(CMD_XING_HANG_ENERGY_OVERFLOW, () => null),
+  ],
+  day: tellInfo,
+  calls: {
+    'RPC_XingHang_Proxy.async_refresh': (session) => {
+      const state = today(session);
+      const voucher = [{ id: VOUCHER, count: 1 }];
+      if (state.refreshes >= freeRefreshes())
+        pay(session, canPay(session, voucher) ? voucher : [{ id: MoneyId.diamond, count: refreshPrice() }]);
+      state.refreshes++;
+      layOut(session);
+      tellInfo(session);
+      return [state.refreshes, state.offers.length];
+    },
+    'RPC_XingHang_Proxy.async_request': (session, index, roleIds) => {
+      const state = today(session);
+      const id = state.offers[index];
+      const row = id && xingHangMissionTable.get(id);
+      if (!row) throw new Refusal('RowMissing');
+      const { sent } = session.of(voyage);
+      const away = sent.flatMap(({ heroes }) => heroes);
+      if (roleIds.some((roleId) => away.includes(roleId))) throw new Refusal('HeroOnVoyage');
+      if (new Set(roleIds).size < roleIds.length) throw new Refusal('FormationTwice');
+      if (roleIds.length > racesOf(row).length) throw new Refusal('BadParameter');
+      const party = roleIds.map((roleId) => heroOf(session, roleId));
+      if (lackOf(row, party)) throw new Refusal('RaceWrong');
+      pay(session, [{ id: ENERGY, count: energyPrice() }]);
+      const seconds = row.duration / (hasPrivilege(session, HALF_TIME) ? 2 : 1);
+      sent.push({ id, ends: session.now + seconds * SECOND, heroes: [...roleIds], seconds });
+      state.offers = state.offers.filter((each) => each !== id);
+      state.sent++;
+      session.report(SENT);
+      tellInfo(session);
+    },
+    'RPC_XingHang_Proxy.async_complete': (session, indexes) => {
+      const { sent } = session.of(voyage);
+      const done = [...new Set(indexes)].flatMap((index) => sent[index] ?? []);
+      if (done.length < indexes.length || !done.length) throw new Refusal('RowMissing');
+      if (done.some((each) => each.ends > session.now)) throw new Refusal('VoyageRunning');
+      bringHome(session, done);
+    },
+    'RPC_XingHang_Proxy.async_quickFinish': (session, index) => {
+      const hurried = session.of(voyage).sent[index];
+      if (!hurried) throw new Refusal('RowMissing');
+      const left = Math.max(0, Math.floor((hurried.ends - session.now) / SECOND));
+      if (hurried.ends > session.now) pay(session, [{ id: MoneyId.diamond, count: finishPrice(left) }]);
+      bringHome(session, [hurried]);
+    },
+  },
+};
+
+/** How much energy the tank holds; legions enlarge it. */
+export const tank = { of: (_session: Session): number => MAX_ENERGY };
+const roomOf = (session: Session): number => Math.max(0, tank.of(session) - owned(session, ENERGY));
+
+/** What goes over the rim of the tank is lost. */
+export const intoTank = (session: Session, rewards: readonly Reward[]): Reward[] =>
+  rewards
+    .map(({ id, count }) => ({ id, count: id === ENERGY ? Math.min(count, roomOf(session)) : count }))
+    .filter(({ count }) => count > 0);
+/** Holds a reward back and asks the player first, when some of its energy would be lost. */
+export function asksAboutEnergy(session: Session, rewards: readonly Reward[], interfaceName: string): boolean {
+  const gain = rewards.find(({ id }) => id === ENERGY)?.count ?? 0;
+  const asks = session.player.level >= OPEN_LEVEL && gain > roomOf(session);
+  if (asks) session.push(CMD_XING_HANG_ENERGY_OVERFLOW, record(SXingHangEnergyOverflow, { interfaceName }));
+  return asks;
+}

@@ -1,0 +1,35 @@
+import { constTable } from '#core/tables/t_const';
+import { heroTable } from '#core/tables/t_hero';
+import { xingHangCostTable } from '#core/tables/t_xing_hang_cost';
+import type { XingHangMissionRow } from '#core/tables/t_xing_hang_mission';
+
+/** What ships fly with. */
+export const ENERGY = 110060001;
+export const MAX_ENERGY = 22_000;
+/** A refresh for which nothing else is paid. */
+export const VOUCHER = 306001;
+/** Privileges: heroes go by one press, bring more, and are back in half the time. */
+export const [QUICK_START, MORE_REWARDS, HALF_TIME] = [2, 3, 4] as const;
+
+/** One slot for each; 0 is anybody. */
+export const racesOf = ({ phyles }: XingHangMissionRow): number[] => phyles.split('#').filter(Boolean).map(Number);
+export const energyPrice = (): number => constTable.get('XingHangEnergy')?.value ?? 0;
+export const freeRefreshes = (): number => constTable.get('XingHangMission')?.value ?? 0;
+export const refreshPrice = (): number => constTable.get('XingHangMission')?.value3 ?? 0;
+/** Diamonds for which a voyage ends at once. */
+export const finishPrice = (secondsLeft: number): number =>
+  xingHangCostTable.all().find(({ minSeconds, maxSeconds }) => minSeconds <= secondsLeft && secondsLeft <= maxSeconds)
+    ?.price ?? 0;
+
+/** What the chosen heroes lack for a voyage: somebody with enough stars, or somebody of a race. */
+export function lackOf(
+  row: XingHangMissionRow,
+  heroes: readonly { heroId: number; star: number }[],
+): { star: number } | { race: number } | undefined {
+  if (!heroes.some(({ star }) => star >= row.star)) return { star: row.star };
+  const races = heroes.map(({ heroId }) => heroTable.get(heroId)?.phyle);
+  const [race] = racesOf(row)
+    .filter((asked) => asked && !races.includes(asked))
+    .sort((a, b) => a - b);
+  return race ? { race } : undefined;
+}
