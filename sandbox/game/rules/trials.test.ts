@@ -1,14 +1,22 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { copyValhallaTable } from '#core/tables/t_copy_valhalla';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import type { Command } from '#net/records';
-import { CMD_COMPLETE_MAGICFIELD, CMD_COMPLETE_TIANJIECOPY } from '#protocol/copyresult';
+import {
+  CMD_COMPLETE_MAGICFIELD,
+  CMD_COMPLETE_TIANJIECOPY,
+  CMD_COMPLETE_VALHALLA,
+  type SCompleteValhalla,
+} from '#protocol/copyresult';
+import { CMD_FIGHT_INFO } from '#protocol/fight';
 import { CMD_GET_MAGIC_FIELD_DATA } from '#protocol/magicfield';
+import { CMD_PLAYER_VALHALLA_INFO, type SPlayerValhallaInfos } from '#protocol/misc';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO, type SXingHangInfo } from '#protocol/voyage';
 import { ENERGY, MAX_ENERGY } from '#rules/copies/voyages';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
-import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY, weekOf } from '../calendar';
 import { heroes } from '../heroes';
@@ -128,4 +136,39 @@ test('heroes go out for hours, once each, and bring home what was promised', () 
   expect(eve.last(CMD_XING_HANG_ENERGY_OVERFLOW)!.interfaceName).toBe('async_getHangupAward');
   eve.call('RPC_Checkpoint_Proxy.async_getHangupAward', true);
   expect(has(ENERGY)).toBe(MAX_ENERGY);
+});
+
+test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again from where it began', async () => {
+  const young = await testWorld();
+  const { world } = young;
+  // the second server is in its eleventh day, and the gates are open from the tenth to the fourteenth
+  const { id } = world.players.create('finn', 2, 'finn', 1, 1, world.now);
+  const finn = new Caller(world.session(id));
+  world.act(() => growTo(finn.session, 24));
+  const info = (): SPlayerValhallaInfos => young.current(CMD_PLAYER_VALHALLA_INFO, finn.session);
+  const challenge = 'RPC_Valhalla_Proxy.async_challengeCopy';
+  let lost: SCompleteValhalla | undefined;
+  while (!lost) {
+    if (!info().challengeNum) finn.call('RPC_Valhalla_Proxy.async_buyChallenge', 1);
+    finn.call(challenge, info().floor, 1);
+    const result = finish(finn, 1901, CMD_COMPLETE_VALHALLA);
+    if (result.failed) lost = result;
+  }
+  const { layer: floor, monsterBlood } = lost;
+  const { bossHp } = copyValhallaTable.where({ floor })[0]!;
+  expect(info()).toMatchObject({ floor, blood: monsterBlood, reChallengeNum: 3 });
+  expect(monsterBlood).toBeLessThan(bossHp);
+  finn.call('RPC_Valhalla_Proxy.async_reChallenge', floor, true);
+  expect(info().reChallengeNum).toBe(3);
+  finn.call(challenge, floor, 2);
+  expect(finn.last(CMD_FIGHT_INFO)!.sides[1]).toMatchObject({ entities: [{ curLife: bossHp }] });
+  finish(finn, 1901, CMD_COMPLETE_VALHALLA);
+  finn.call('RPC_Valhalla_Proxy.async_reChallenge', floor, false);
+  expect([info().reChallengeNum, finn.refusal(challenge, info().floor, 2)]).toEqual([2, 1007]);
+
+  const letters = (): number => finn.session.of(mail).letters.filter(({ sender }) => sender === '英灵神殿').length;
+  young.conditions.clockAhead += 5 * DAY;
+  world.pass(2);
+  expect([letters(), info(), finn.refusal(challenge, 1, 1)]).toEqual([1, null, 1016]);
+  young.close();
 });

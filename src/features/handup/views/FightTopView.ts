@@ -4,9 +4,12 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { ENERGY } from '#rules/copies/voyages';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import type { TopIconItem as CellFields, Top } from '#ui/fields/Fight';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -16,6 +19,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { openShortcuts, type Shortcut } from '#widgets/shortcuts';
 
 const READY = 'UI_tsdj_saoguang_01';
+const ENERGY_WIDTH = 116;
 
 export class TopIconItem extends ListRenderer<Shortcut, CellFields> {
   override initOptUI(): void {
@@ -42,7 +46,8 @@ export class FightTopView extends BaseModule<Top> {
   override initOptUI(): void {
     const { smallMap, btn_voyage, machineStoryBtn, btn_idleBonusBuff, btn_online } = this.view;
     // they belong to features that show them once they are there
-    for (const part of [smallMap, btn_voyage, machineStoryBtn, btn_idleBonusBuff]) part.visible = false;
+    for (const part of [smallMap, machineStoryBtn, btn_idleBonusBuff]) part.visible = false;
+    btn_voyage.onClick(this, () => ViewManager.showView(ModuleType.Voyage));
     btn_online.onClick(this, () => ViewManager.showView(ModuleType.OnlineReward));
   }
   override addListenerOnShow(): void {
@@ -51,9 +56,12 @@ export class FightTopView extends BaseModule<Top> {
       this.addAutoNetEvent(event, this, this.fillIcons);
     this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.fillIcons));
     this.addAutoNetEvent(OnlineRewardLevelUpdate, this, this.showOnline);
+    for (const event of [NetEventName.VoyageInfoUpdate, NetEventName.MoneyUpdate, PlayerLevelUpdate])
+      this.addAutoNetEvent(event, this, this.showVoyage);
   }
   override updateAll(): void {
     this.fillIcons();
+    this.showVoyage();
     if (!Cache.onlineReward.isAllClaimed) GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
     this.showOnline();
     timer.loop(1000, this, this.countOnline);
@@ -62,6 +70,16 @@ export class FightTopView extends BaseModule<Top> {
     this.view.list_icon.data = openShortcuts();
   }
 
+  /** How full the tank is, and whether somebody is back. */
+  private showVoyage(): void {
+    const { btn_voyage } = this.view;
+    const { voyage } = Cache;
+    const energy = ItemUtil.getItemCount(ENERGY);
+    btn_voyage.visible = ModuleUtil.isModuleOpen(ModuleType.Voyage, null, false);
+    btn_voyage.title = MathUtil.formatNum(energy);
+    btn_voyage.img_energy.width = ENERGY_WIDTH * Math.min(1, energy / voyage.maxEnergy);
+    RedTipUtil.setCompRedTip(btn_voyage, voyage.checkRedTip() > 0);
+  }
   private showOnline(): void {
     const { btn_online } = this.view;
     const item = Cache.onlineReward.getNextItemData();

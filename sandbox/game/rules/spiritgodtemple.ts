@@ -1,0 +1,186 @@
+import { constTable } from '#core/tables/t_const';
+import { copyTable } from '#core/tables/t_copy';
+import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
+import { record } from '#net/records';
+import { CMD_COMPLETE_VALHALLA, SCompleteValhalla } from '#protocol/copyresult';
+import { CMD_PLAYER_VALHALLA_INFO, SPlayerValhallaInfos } from '#protocol/misc';
+import { AGAIN, FIRST, floorOf, VALHALLA, VALHALLA_ACTIVITY, VALHALLA_RANKING } from '#rules/copies/valhalla';
+import { readRewards } from '#rules/items/rewardText';
+import { during, findRun, runOfType } from '../activities';
+import { pay } from '../bag';
+import { type Foe, foes } from '../battle';
+import { DAY, dayOf, HOUR } from '../calendar';
+import { enter, settle } from '../copies';
+import { type Family, Refusal, tell } from '../family';
+import { heroes } from '../heroes';
+import { earn } from '../letters';
+import { isNeighbour } from '../neighbours';
+import { period } from '../periods';
+import type { Session } from '../Session';
+import { payRanks, rankPlayers } from '../toplists';
+import { videosNamed } from '../videos';
+import type { World } from '../World';
+
+interface Climb {
+  /** The first floor that isn't cleared, and the life left to its boss. */
+  floor: number;
+  blood: number;
+  challenges: number;
+  /** The last day whose challenges were added. */
+  day: number;
+  /** What the boss had before the last, lost fight; 0 once that is confirmed. */
+  before: number;
+  /** When the last floor was cleared, and how. */
+  clearedAt: number;
+  videoId: number;
+}
+interface Goal {
+  floor: number;
+  kind: number;
+  before: number;
+}
+
+const VALHALLA_TYPE = 20;
+const DAILY = 3;
+const PURCHASES = 5;
+const REPEATS = 3;
+/** Neighbours clear what asks for a little less than they have, five floors an hour. */
+const ENOUGH = 0.9;
+const PACE = HOUR / 5;
+
+const most = (): number => constTable.get('Valhalla')?.value ?? 0;
+const climbOf = during('valhalla', VALHALLA_ACTIVITY, (session): Climb => {
+  const day = dayOf(session.now);
+  const blood = floorOf(1)!.bossHp;
+  return { floor: 1, blood, challenges: most(), day, before: 0, clearedAt: 0, videoId: 0 };
+});
+const today = period({
+  name: 'valhalla.day',
+  start: ({ now }) => dayOf(now),
+  first: () => ({ bought: 0, repeated: 0 }),
+});
+
+/** Some challenges are added each midnight, as long as there is room for them. */
+function current(session: Session): Climb {
+  const climb = climbOf(session);
+  const day = dayOf(session.now);
+  const days = Math.round((day - climb.day) / DAY);
+  if (days > 0) {
+    climb.challenges = Math.max(climb.challenges, Math.min(most(), climb.challenges + days * DAILY));
+    climb.day = day;
+  }
+  return climb;
+}
+function infoOf(session: Session): SPlayerValhallaInfos | null {
+  if (!findRun(session, VALHALLA_ACTIVITY)) return null;
+  const { floor, blood, challenges, videoId } = current(session);
+  const { bought, repeated } = today(session);
+  return record(SPlayerValhallaInfos, {
+    ...{ floor, blood, videoId, challengeNum: challenges },
+    ...{ challengeBuy: PURCHASES - bought, reChallengeNum: REPEATS - repeated },
+  });
+}
+const tellInfo = (session: Session): void => session.push(CMD_PLAYER_VALHALLA_INFO, infoOf(session));
+
+/** A floor has one guardian, a hero who was, and he keeps his wounds. */
+function guardianOf({ copyMonsterId, bossHp }: CopyValhallaRow, life: number): Foe {
+  const { force, ...foe } = foes(copyMonsterId);
+  const { monsterId: heroId = 0, ...guardian } = force[0]!;
+  return { ...foe, force: [{ ...guardian, heroId, attributes: { maxLife: bossHp }, life }] };
+}
+
+/** The moment before the gates close; 0 while they are closed. */
+function endOf(world: World, server: number): number {
+  const anybody = world.everyone(server)[0];
+  const end = anybody && findRun(anybody, VALHALLA_ACTIVITY)?.endDt;
+  return end ? end - 1 : 0;
+}
+
+/** Floors of heroes who were: their bosses keep what was done to them. */
+export const spiritgodtemple: Family<object, object> = {
+  name: 'valhalla',
+  start: () => ({}),
+  share: () => ({}),
+  next(world, server) {
+    const end = endOf(world, server);
+    return end > world.now ? end : dayOf(world.now) + DAY;
+  },
+  due(world, server, time) {
+    if (time === endOf(world, server)) payRanks(world, server, VALHALLA_RANKING, 'ValhallaRank');
+  },
+  data: [tell(CMD_PLAYER_VALHALLA_INFO, infoOf)],
+  day: tellInfo,
+  calls: {
+    'RPC_Valhalla_Proxy.async_challengeCopy': (session, floor, kind) => {
+      runOfType(session, VALHALLA_ACTIVITY);
+      const climb = current(session);
+      const row = floorOf(floor);
+      if (!row || floor !== climb.floor) throw new Refusal('CopyLocked', String(climb.floor));
+      const isAgain = kind === AGAIN;
+      const day = today(session);
+      if (isAgain && !climb.before) throw new Refusal('ConditionNotMet');
+      if (isAgain ? day.repeated >= REPEATS : climb.challenges <= 0) throw new Refusal('TimesUsedUp');
+      const before = isAgain ? climb.before : climb.blood;
+      const goal = { floor, kind: isAgain ? AGAIN : FIRST, before };
+      enter<Goal>(session, VALHALLA, { foe: guardianOf(row, before), goal, isUnlimited: true });
+      if (isAgain) day.repeated++;
+      else climb.challenges--;
+      climb.before = 0;
+      tellInfo(session);
+    },
+    // only the fight itself uses up a repetition
+    'RPC_Valhalla_Proxy.async_reChallenge': (session, _floor, fightsAgain) => {
+      if (fightsAgain) return;
+      current(session).before = 0;
+      tellInfo(session);
+    },
+    'RPC_Valhalla_Proxy.async_buyChallenge': (session, num) => {
+      runOfType(session, VALHALLA_ACTIVITY);
+      const climb = current(session);
+      const day = today(session);
+      if (num < 1 || day.bought + num > PURCHASES || climb.challenges + num > most()) throw new Refusal('BuyLimit');
+      const [price] = readRewards(constTable.get('Valhalla')?.text);
+      pay(session, [{ id: price!.id, count: price!.count * num }]);
+      day.bought += num;
+      climb.challenges += num;
+      tellInfo(session);
+    },
+  },
+};
+
+settle<SCompleteValhalla, Goal>(VALHALLA_TYPE, CMD_COMPLETE_VALHALLA, (session, fought) => {
+  const { won, goal, foeLives, videoId } = fought;
+  const { floor, kind, before } = goal;
+  const monsterBlood = won ? 0 : Math.max(1, Math.min(before, Math.round(foeLives[0]!)));
+  const reward = won ? readRewards(floorOf(floor)!.reward) : [];
+  const climb = current(session);
+  // the gates may have closed while the battle was watched
+  if (findRun(session, VALHALLA_ACTIVITY) && climb.floor === floor) {
+    if (won) {
+      const blood = floorOf(floor + 1)?.bossHp ?? 0;
+      Object.assign(climb, { floor: floor + 1, blood, before: 0, clearedAt: session.now, videoId });
+    } else Object.assign(climb, { blood: monsterBlood, before });
+  }
+  earn(session, 'BagFull', reward, true);
+  tellInfo(session);
+  return record(SCompleteValhalla, {
+    ...{ layer: floor, challengeType: kind, monsterBlood, videoId },
+    reward: Object.fromEntries(reward.map(({ id, count }) => [id, count])),
+  });
+});
+
+rankPlayers(VALHALLA_RANKING, (session) => {
+  const run = findRun(session, VALHALLA_ACTIVITY);
+  if (!run) return { value: 0 };
+  if (!isNeighbour(session)) {
+    const { floor, clearedAt, videoId } = current(session);
+    return { value: floor - 1, value2: -clearedAt, property4: String(videoId) };
+  }
+  const { openLevel } = copyTable.get(VALHALLA)!;
+  const power = session.player.level < openLevel ? 0 : heroes.power(session) * ENOUGH;
+  const able = copyValhallaTable.all().filter(({ combat }) => combat <= power).length;
+  const value = Math.min(able, Math.floor((session.now - run.openDt) / PACE));
+  return { value, value2: -(run.openDt + value * PACE + session.player.id * 1000), property4: '0' };
+});
+/** What the ranking shows can be watched. */
+videosNamed.push((world) => world.players.everyone.map(({ id }) => climbOf(world.session(id)).videoId).filter(Boolean));

@@ -1,0 +1,62 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO } from '#protocol/voyage';
+import { ENERGY } from '#rules/copies/voyages';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const WAIT = 5;
+const OVERFLOW = '您当前有{0}/{1}星舰能源，再次获得会导致部分损失，是否继续？\n建议前往星际探索先消耗后再来获取';
+
+/** Asks for the day's tasks, and before energy is lost. */
+export class VoyageController extends BaseController {
+  /** Asked, and not yet told. */
+  private isAsking = false;
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_XING_HANG_INFO, (info) => {
+      Cache.voyage.xingHangInfo = info;
+      this.isAsking = false;
+      this.askForTasks();
+      Dispatcher.event(NetEventName.VoyageInfoUpdate);
+    });
+    this.addQueryMsg(CMD_XING_HANG_ENERGY_OVERFLOW, ({ interfaceName }) => this.askAboutLoss(interfaceName));
+  }
+  override afterModuleShow(): void {
+    this.askForTasks();
+  }
+  /** A new day begins without any. */
+  private askForTasks(): void {
+    const { xingHangInfo } = Cache.voyage;
+    if (this.isAsking || !xingHangInfo || xingHangInfo.todayRefresh || xingHangInfo.refreshMission.length) return;
+    if (!ModuleUtil.isModuleOpen(ModuleType.Voyage, null, false)) return;
+    this.isAsking = true;
+    GameProxy.voyage.refresh();
+  }
+
+  private askAboutLoss(interfaceName: string): void {
+    ViewManager.hideView(ModuleType.Handup, PanelType.HandupOffline);
+    const alertStr = Lang.get(OVERFLOW, ItemUtil.getItemCount(ENERGY), Cache.voyage.maxEnergy);
+    Alert.show(
+      { alertStr, lefttime: WAIT },
+      {
+        btnTypes: [AlertType.NO, AlertType.YES],
+        btnLabels: [Lang.get('取消'), Lang.get('确定')],
+        callBack: (answer) => {
+          if (answer !== AlertType.YES) return;
+          if (interfaceName === 'async_getHangupAward')
+            ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, { detail: false, force: true });
+          else if (interfaceName === 'async_quickFinishHangup') GameProxy.handup.quickFinishHandup(true);
+        },
+      },
+    );
+  }
+}

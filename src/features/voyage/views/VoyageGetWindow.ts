@@ -1,0 +1,135 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { StringUtil } from '#core/values/StringUtil';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { ENERGY, energyPrice, HALF_TIME, lackOf, racesOf } from '#rules/copies/voyages';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { PhyleName } from '#rules/heroes/names';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import type { VoyageGetWindow as Fields, VoyageGetNeedItem as NeedFields } from '#ui/fields/Voyage';
+import { guide } from '#ui/hooks/guide';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { VoyageTaskInfo } from '../VoyageTaskInfo';
+
+const HOUR = 3600;
+/** Somebody with stars, or of a race; 0 for anybody. */
+type Need = { star: number } | { race: number };
+
+export class VoyageGetNeedItem extends ListRenderer<Need, NeedFields> {
+  override setData(need: Need): void {
+    super.setData(need);
+    const { loader_raceIconStar, txt_requirement } = this.view;
+    if ('star' in need) {
+      loader_raceIconStar.url = URLManager.getPkgResUrl(PackNameEnum.Voyage, 'color_5');
+      txt_requirement.text = StringUtil.color(Lang.get('需要一名<c17>{0}</c17>星英雄', need.star));
+    } else if (need.race) {
+      loader_raceIconStar.url = URLManager.getCommonRes(`phyle_s_${need.race}`);
+      txt_requirement.text = StringUtil.color(Lang.get('需要一名<c17>{0}</c17>英雄', Lang.get(PhyleName[need.race]!)));
+    } else {
+      loader_raceIconStar.url = '';
+      txt_requirement.text = Lang.get('需要一名英雄');
+    }
+  }
+}
+
+/** What a task asks for, and who goes. */
+export class VoyageGetWindow extends BaseWindow<Fields> {
+  private info!: VoyageTaskInfo;
+  /** One slot for each race that is asked for. */
+  private heroes: (TPlayerRole | null)[] = [];
+
+  constructor() {
+    super(PackNameEnum.Voyage, 'VoyageGetWindow');
+  }
+  private get chosen(): TPlayerRole[] {
+    return this.heroes.filter((role) => role !== null);
+  }
+  override initOptUI(): void {
+    this.loadBg('get_banner.jpg', 'loader_getBanner');
+    const { list_heroSlots, btn_oneKeyFill, btn_takeTask } = this.view;
+    list_heroSlots.on('clickItem', this, this.choose);
+    btn_oneKeyFill.onClick(this, this.clickOnekey);
+    btn_takeTask.onClick(this, this.clickGet);
+  }
+  override updateAll(info: VoyageTaskInfo): void {
+    this.info = info;
+    const { name, duration, star, phyles } = info.cfg;
+    const races = racesOf(info.cfg);
+    this.title = name;
+    const hours = duration / HOUR / (Cache.recharge.getPrivilege(HALF_TIME) ? 2 : 1);
+    this.view.txt_duration.text = `${hours}${Lang.get('小时')}`;
+    const needs: Need[] = phyles === '0' ? [] : races.map((race) => ({ race }));
+    this.view.list_requirements.data = [{ star }, ...needs];
+    this.fill([]);
+  }
+  private fill(roles: readonly TPlayerRole[]): void {
+    this.heroes = racesOf(this.info.cfg).map((_race, i) => roles[i] ?? null);
+    this.view.list_heroSlots.data = this.heroes;
+  }
+  private choose(): void {
+    ViewManager.showView(ModuleType.Voyage, PanelType.VoyageHeroSelectWindow, {
+      count: this.heroes.length,
+      excludeRoleIds: Cache.voyage.getGetedRoles(),
+      isIncludeBattle: true,
+      selectedRoles: this.chosen,
+      handler: (roles) => this.fill(roles),
+    });
+  }
+
+  /** Those who are missed least go; races that are asked for choose before anybody else does. */
+  private clickOnekey(): void {
+    const away = Cache.voyage.getGetedRoles();
+    const free = Cache.player.roles
+      .filter(({ roleId }) => !away.has(roleId))
+      .sort((a, b) => a.level - b.level || a.star - b.star);
+    const races = [...new Set(racesOf(this.info.cfg))].sort((a, b) => (a || Infinity) - (b || Infinity));
+    const { star } = this.info;
+    const picked: TPlayerRole[] = [];
+    for (const race of races) {
+      const fitting = free.filter(
+        (role) => !picked.includes(role) && (!race || HeroConfig.getById(role.heroId)?.phyle === race),
+      );
+      const isStarMet = picked.some((role) => role.star >= star);
+      const next = (isStarMet ? undefined : fitting.find((role) => role.star >= star)) ?? fitting[0];
+      if (!next) {
+        notices.roll(race ? Lang.get('没有{0}英雄', Lang.get(PhyleName[race]!)) : Lang.get('没有上阵的英雄'));
+        return;
+      }
+      picked.push(next);
+    }
+    if (!picked.length) notices.roll(Lang.get('没有可上阵的英雄'));
+    else if (picked.every((role) => role.star < star)) notices.roll(Lang.get('没有{0}星英雄', star));
+    else this.fill(picked);
+  }
+
+  private isCanGet(): boolean {
+    const lack = lackOf(this.info.cfg, this.chosen);
+    if (!lack) return true;
+    if ('star' in lack) notices.roll(Lang.get('需要一个{0}星英雄', lack.star));
+    else notices.roll(Lang.get('需要一个{0}英雄', Lang.get(PhyleName[lack.race]!)));
+    return false;
+  }
+  private clickGet(): void {
+    if (!this.isCanGet()) {
+      if (guide.isRunning()) this.close();
+      return;
+    }
+    if (ItemUtil.getItemCount(ENERGY) < energyPrice()) {
+      ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, new ItemData(ENERGY));
+      return;
+    }
+    const roleIds = this.chosen.map(({ roleId }) => roleId);
+    Dispatcher.raise(LocalEventName.VoyageComleteTask, this.info.index, roleIds);
+    this.close();
+  }
+}

@@ -1,0 +1,132 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { itemTable } from '#core/tables/t_item';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ENERGY, freeRefreshes, refreshPrice, VOUCHER } from '#rules/copies/voyages';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { MoneyId } from '#rules/player/Money';
+import type { Main as Fields } from '#ui/fields/Voyage';
+import { ListAnimation } from '#ui/parts/GList';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseModule } from '#ui/views/BaseModule';
+
+const SHINE = 'UI_sg_ty';
+const PURPLE = 4;
+const SLIDE = 600;
+const BACK_AFTER = 100;
+
+/** Tasks for heroes who have nothing better to do. */
+export class VoyageModule extends BaseModule<Fields> {
+  constructor() {
+    super(ModuleType.Voyage, PackNameEnum.Voyage);
+  }
+  override initOptUI(): void {
+    this.loadBg('bg.jpg');
+    const { view } = this;
+    view.list_tasks.animateType = ListAnimation.FlyUp;
+    view.loader_voucher.url = URLManager.getIconUrl(itemTable.get(VOUCHER)!.icon);
+    view.btn_freeRefresh.onClick(this, this.refresh);
+    view.btn_paidRefresh.onClick(this, this.refresh);
+    view.btn_claimDoneTasks.onClick(this, this.claimAll);
+    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Voyage, panel);
+    view.btn_privilegeTip.onClick(this, open(PanelType.VoyagePrivilegeTipWindow));
+    view.btn_buyPrivilege.onClick(this, open(PanelType.VoyagePrivilegeBuyWindow));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateEnergy);
+    this.addAutoLocalEvent(LocalEventName.VoyageRefreshSuccess, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.VoyageGetSuccess, this, this.updateTasks);
+    this.addAutoLocalEvent(LocalEventName.VoyageRemoveItem, this, this.updateTasks);
+    this.addAutoLocalEvent(LocalEventName.VoyageComleteTask, this, this.slideOut);
+  }
+  override updateAll(): void {
+    this.updateTasks();
+    this.updateEnergy();
+    this.updateRefreshBtn();
+    this.view.list_tasks.doAnimateShow();
+    for (const button of [this.view.btn_privilegeTip, this.view.btn_buyPrivilege]) {
+      this.ui3dEffect.removeEffect3d(SHINE, button);
+      this.ui3dEffect.addEffect3d(SHINE, button);
+    }
+  }
+  override onHide(): void {
+    this.view.list_tasks.data = [];
+    super.onHide();
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    Dispatcher.event(LocalEventName.EnterHandUp);
+  }
+
+  private updateTasks(): void {
+    const tasks = Cache.voyage.getShowTasks();
+    this.view.list_tasks.data = tasks;
+    this.view.c_hasTask.selectedPage = tasks.length ? 'tasks' : 'empty';
+  }
+  private updateEnergy(): void {
+    const { bar_starShipEnergy } = this.view;
+    bar_starShipEnergy.max = Cache.voyage.maxEnergy;
+    bar_starShipEnergy.value = ItemUtil.getItemCount(ENERGY);
+  }
+  private get isFree(): boolean {
+    return (Cache.voyage.xingHangInfo?.todayRefresh ?? 0) < freeRefreshes();
+  }
+  private updateRefreshBtn(): void {
+    const { c_refresh, txt_voucherCount, btn_paidRefresh } = this.view;
+    const vouchers = ItemUtil.getItemCount(VOUCHER);
+    c_refresh.selectedPage = this.isFree ? 'free' : 'paid';
+    txt_voucherCount.text = String(vouchers);
+    btn_paidRefresh.icon = URLManager.getIconUrl(itemTable.get(VOUCHER)!.icon);
+    if (!vouchers) btn_paidRefresh.icon = URLManager.getIconUrl(MoneyId.diamond);
+    btn_paidRefresh.title = `${vouchers ? '' : refreshPrice()}${Lang.get('刷新')}`;
+  }
+
+  /** Good tasks aren't thrown away without a question. */
+  private refresh(): void {
+    if (!Cache.voyage.getShowTasks().some(({ isGeted, color }) => !isGeted && color >= PURPLE)) {
+      this.sendRefresh();
+      return;
+    }
+    Alert.show(Lang.get('有紫色及以上的星际探索任务未领取，是否继续刷新？'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => {
+        if (answer === AlertType.YES) this.sendRefresh();
+      },
+    });
+  }
+  private sendRefresh(): void {
+    const isPaid = this.isFree || ItemUtil.getItemCount(VOUCHER) > 0;
+    if (isPaid || MoneyUtil.checkDiamondEnough(refreshPrice())) GameProxy.voyage.refresh();
+  }
+  private claimAll(): void {
+    const done = Cache.voyage.getShowTasks().filter(({ isDone }) => isDone);
+    if (done.length) GameProxy.voyage.completeTask(done.map(({ index }) => index).sort((a, b) => a - b));
+    else notices.roll(Lang.get('当前没有可完成的任务!'));
+  }
+  /** The row leaves to its side, then the heroes go. */
+  private slideOut(index: number, roleIds: number[]): void {
+    const { list_tasks } = this.view;
+    const { itemIndex } = Cache.voyage;
+    const row = list_tasks.getChildAt(itemIndex)!;
+    Tween.to(row, { x: itemIndex % 2 ? row.width : -row.width }, SLIDE, 'linear', () => {
+      GameProxy.voyage.getTask(index, roleIds);
+      timer.once(BACK_AFTER, this, () => {
+        row.x = 0;
+      });
+    });
+  }
+}

@@ -1,0 +1,54 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
+import { HALF_TIME, MORE_REWARDS, QUICK_START } from '#rules/copies/voyages';
+import { priceOf } from '#rules/recharge/privilegePacks';
+import type { VoyagePrivilegeBuyWindow as BuyFields, VoyagePrivilegeTipWindow as TipFields } from '#ui/fields/Voyage';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const openShop = (): void =>
+  ViewManager.showView(ModuleType.Recharge, PanelType.RechargePrivilegeShopView, { index: 0 });
+const pageOf = (privilege: number): string => (Cache.recharge.getPrivilege(privilege) ? 'yes' : 'no');
+
+/** Which of the voyage's privileges the player has. */
+export class VoyagePrivilegeTipWindow extends BaseWindow<TipFields> {
+  constructor() {
+    super(PackNameEnum.Voyage, 'VoyagePrivilegeTipWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => this.close());
+    this.view.btn_goPrivilegeShop.onClick(this, () => {
+      openShop();
+      this.close();
+    });
+  }
+  override updateAll(): void {
+    this.view.c1_active.selectedPage = pageOf(QUICK_START);
+    this.view.c2_active.selectedPage = pageOf(MORE_REWARDS);
+  }
+}
+
+/** The pack that halves the time. */
+export class VoyagePrivilegeBuyWindow extends BaseWindow<BuyFields> {
+  constructor() {
+    super(PackNameEnum.Voyage, 'VoyagePrivilegeBuyWindow');
+  }
+  override initOptUI(): void {
+    this.loadBg('buy_bg.png');
+    this.view.btn_goPrivilegeShop.onClick(this, () => {
+      openShop();
+      this.close();
+    });
+  }
+  override updateAll(): void {
+    const pack = rechargePrivilegeShopTable
+      .all()
+      .find(({ privileges }) => privileges?.split('#').includes(String(HALF_TIME)));
+    this.view.c_active.selectedPage = pageOf(HALF_TIME);
+    this.view.txt_price.text = pack ? `${priceOf(pack).amount}${Lang.get('元')}` : '';
+  }
+}

@@ -1,0 +1,38 @@
+import type { LocalEventName } from '#core/events/LocalEventName';
+import type { PanelType } from '#core/screens/PanelType';
+import { contribute } from '#ui/contribute';
+import { VoyageCache } from './VoyageCache';
+import { VoyageController } from './VoyageController';
+import { VoyageProxy } from './VoyageProxy';
+import type { VoyageTaskInfo } from './VoyageTaskInfo';
+import type { HeroChoice } from './views/VoyageHeroSelectWindow';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    voyage: VoyageCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    voyage: VoyageProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** Heroes were chosen: the row leaves, then they go. */
+    [LocalEventName.VoyageComleteTask]: [index: number, roleIds: number[]];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.VoyageGetWindow]: VoyageTaskInfo;
+    [PanelType.VoyageHeroSelectWindow]: HeroChoice;
+  }
+}
+
+contribute({
+  caches: { voyage: VoyageCache },
+  proxies: { voyage: VoyageProxy },
+  controllers: { Voyage: VoyageController },
+  screens: { Voyage: () => import('./screens') },
+});
