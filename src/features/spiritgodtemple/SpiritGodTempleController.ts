@@ -1,0 +1,49 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_VALHALLA, type SCompleteValhalla } from '#protocol/copyresult';
+import { CMD_PLAYER_VALHALLA_INFO } from '#protocol/misc';
+import { ViewManager } from '#ui/ViewManager';
+import { SpiritGodTempleCopyView } from './views/SpiritGodTempleCopyView';
+
+export const VALHALLA_TYPE = 20;
+
+/** Leads from each battle back to the floors. */
+export class SpiritGodTempleController extends CopyControllerBase {
+  readonly copyType = VALHALLA_TYPE;
+  private readonly bossBar = new SpiritGodTempleCopyView();
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_VALHALLA_INFO, (info) => {
+      Cache.spiritGodTemple.spiritGodTempleInfo = info;
+      Dispatcher.event(NetEventName.SpiritGodTempleInfo);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_VALHALLA, this.onCompleteCopy);
+  }
+  private onCompleteCopy(record: SCompleteValhalla): void {
+    const result = new FightResultInfo().initBySCompleteCopy(record);
+    ViewManager.showView(ModuleType.FightResult, PanelType.FightResultSpiritGodTempleWindow, { result });
+  }
+  override onEnter(): void {
+    this.hide();
+    this.bossBar.show();
+  }
+  override onExit(): void {
+    this.bossBar.hide();
+    if (!ViewManager.isShow(ModuleType.Copy)) return;
+    ViewManager.showView(ModuleType.Home, null, {
+      callBack: () => ViewManager.showView(ModuleType.SpiritGodTemple),
+    });
+  }
+  override onCopyViewHided(): void {
+    this.bossBar.hide();
+  }
+}

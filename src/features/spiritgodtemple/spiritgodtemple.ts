@@ -1,0 +1,31 @@
+import { enterBy } from '#battle/copies/entries';
+import { GameProxy } from '#net/GameProxy';
+import { contribute } from '#ui/contribute';
+import { SpiritGodTempleCache } from './SpiritGodTempleCache';
+import { SpiritGodTempleController, VALHALLA_TYPE } from './SpiritGodTempleController';
+import { SpiritGodTempleProxy } from './SpiritGodTempleProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    spiritGodTemple: SpiritGodTempleCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    spiritGodTemple: SpiritGodTempleProxy;
+  }
+}
+
+interface Entry {
+  floor: number;
+  challengerType: number;
+}
+enterBy(VALHALLA_TYPE, (_copy, { floor, challengerType }: Entry) =>
+  GameProxy.spiritGodTemple.challengeCopy(floor, challengerType),
+);
+contribute({
+  caches: { spiritGodTemple: SpiritGodTempleCache },
+  proxies: { spiritGodTemple: SpiritGodTempleProxy },
+  controllers: { SpiritGodTemple: SpiritGodTempleController },
+  screens: { SpiritGodTemple: () => import('./screens') },
+});

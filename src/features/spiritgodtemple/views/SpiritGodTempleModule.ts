@@ -1,0 +1,144 @@
+import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { FIRST, VALHALLA, VALHALLA_RANKING } from '#rules/copies/valhalla';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/Money';
+import { isOwnRow } from '#rules/ranks/ownRow';
+import type { SpiritGodTempleCell as CellFields, Main as Fields } from '#ui/fields/SpiritGodTemple';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseModule } from '#ui/views/BaseModule';
+import { toRecharge } from '#widgets/toRecharge';
+import { guardianOf } from '../SpiritGodTempleCache';
+
+const STATES = ['cleared', 'current', 'locked'] as const;
+/** Rows that are seen at once. */
+const SEEN = 3;
+
+function ask(question: string, agreed: () => void): void {
+  Alert.show(question, {
+    btnTypes: [AlertType.NO, AlertType.YES],
+    btnLabels: [Lang.get('取消'), Lang.get('确定')],
+    callBack: (answer) => {
+      if (answer === AlertType.YES) agreed();
+    },
+  });
+}
+
+/** A floor with its guardian; only the first that isn't cleared can be fought. */
+export class SpiritGodTempleCell extends ListRenderer<CopyValhallaRow, CellFields> {
+  override initOptUI(): void {
+    this.view.clickableArea.on('click', this, this.challenge);
+    this.view.loader_bg.url = URLManager.getImgUrl('spiritGodFloor1.png', PackNameEnum.SpiritGodTemple);
+  }
+  private get ahead(): number {
+    return this.getData()!.floor - (Cache.spiritGodTemple.spiritGodTempleInfo?.floor ?? 1);
+  }
+  override setData(row: CopyValhallaRow): void {
+    super.setData(row);
+    const { view, ahead } = this;
+    view.bossHeroModel.heroId = guardianOf(row);
+    view.txt_floor.setVar('floor', row.floor);
+    view.txt_recommendedCombat.setVar('fight', ahead > 1 ? '???' : row.combat);
+    view.rewardBaseItem.setData(RewardUtil.parseConsumeToItemDatas(row.reward)[0] ?? null);
+    view.bar_bossHp.max = row.bossHp;
+    view.bar_bossHp.value = Cache.spiritGodTemple.spiritGodTempleInfo?.blood ?? row.bossHp;
+    view.c_state.selectedPage = STATES[Math.sign(ahead) + 1]!;
+  }
+  private challenge(): void {
+    const { spiritGodTemple } = Cache;
+    const row = this.getData()!;
+    if (this.ahead > 0) notices.roll(Lang.get('请先通关前一层'));
+    if (this.ahead) return;
+    if ((spiritGodTemple.spiritGodTempleInfo?.challengeNum ?? 0) <= 0) {
+      notices.roll(Lang.get('挑战次数不足'));
+      return;
+    }
+    const go = (): void => {
+      spiritGodTemple.current = row;
+      const map = CopyConfig.getMapId(row.copyMonsterId) ?? 0;
+      const entry = { floor: row.floor, challengerType: FIRST };
+      Cache.copy.enterCopyByGroup(VALHALLA, map, entry, true, false, false);
+    };
+    if ((Cache.role.playerInfo?.combat ?? 0) >= row.combat) go();
+    else ask(Lang.get('当前玩家战力未达到推荐战力，挑战难度较大，是否确认挑战？'), go);
+  }
+}
+
+/** The floors of Valhalla, the highest at the top. */
+export class SpiritGodTempleModule extends BaseModule<Fields> {
+  constructor() {
+    super(ModuleType.SpiritGodTemple, PackNameEnum.SpiritGodTemple);
+  }
+  override initOptUI(): void {
+    this.view.btn_buyChallenge.onClick(this, this.buy);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.SpiritGodTempleInfo, this, this.updateView);
+  }
+  override updateAll(): void {
+    if (!Cache.spiritGodTemple.spiritGodTempleInfo) {
+      notices.roll(Lang.get('未查询到数据'));
+      return;
+    }
+    this.updateView();
+    GameProxy.toplist.getTopList(VALHALLA_RANKING, this, ({ records }) => {
+      if (this.isShow) this.view.txt_myRank.text = String(records.find(isOwnRow)?.rank ?? Lang.get('未上榜'));
+    });
+  }
+  private updateView(): void {
+    const info = Cache.spiritGodTemple.spiritGodTempleInfo;
+    if (!info) return;
+    const { view } = this;
+    const { floor, challengeNum, challengeBuy } = info;
+    view.txt_challengesLeftLimit.text = `${challengeNum}/${ConstConfig.getValue('Valhalla')}`;
+    view.txt_buysLeft.setVar('num', challengeBuy);
+    const floors = copyValhallaTable.all();
+    const big = floors.find((row) => row.bigReward && row.floor >= floor);
+    view.group_nextBigReward.visible = !!big;
+    if (big) {
+      view.txt_bigFloor.setVar('floor', big.floor);
+      view.bigBaseItem.setData(RewardUtil.parseConsumeToItemDatas(big.reward)[0] ?? null);
+    }
+    view.list_floors.setVirtualData(floors.toReversed());
+    const top = Math.min(floors.length - SEEN, Math.max(0, floors.length - floor - 1));
+    view.list_floors.scrollToView(top, false, true);
+  }
+
+  private buy(): void {
+    const info = Cache.spiritGodTemple.spiritGodTempleInfo;
+    const [price] = readRewards(ConstConfig.getStr('Valhalla'));
+    if (!info || !price) return;
+    if (info.challengeBuy <= 0) notices.roll(Lang.get('今日可购买次数已用完'));
+    else if (info.challengeNum >= ConstConfig.getValue('Valhalla'))
+      notices.roll(Lang.get('您的挑战次数已满，无需购买'));
+    else {
+      const { id, count } = price;
+      const money = ItemConfig.getCfg(id)?.name ?? '';
+      if (Cache.role.enoughMoney(id, count, false))
+        ask(Lang.get('是否花费{0}{1}购买一次挑战次数', count, money), () =>
+          GameProxy.spiritGodTemple.buyChallenge(() => notices.roll(Lang.get('购买成功'))),
+        );
+      else if (id === MoneyId.diamond) ask(Lang.get('您的钻石不足，是否前往充值？'), toRecharge);
+      else notices.roll(Lang.get('您的{0}不足', money));
+    }
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSpiritGodTempleView);
+  }
+}
