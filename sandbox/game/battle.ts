@@ -18,7 +18,7 @@ import {
 import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import type { Bonus } from './family';
 import { Fight, type Force } from './fight';
-import { attributesOf, learnedBy } from './heroes';
+import { attributesOf, combatOf, learnedBy } from './heroes';
 import { type Person, personOf } from './people';
 import type { Session } from './Session';
 
@@ -271,6 +271,9 @@ export function foes(lineUp: number): Foe {
   if (!row) throw new Error(`t_copy_monster has no row ${lineUp}`);
   return { name: row.name, force: readFoes(row.monsters), joins: row.joins };
 }
+/** Combat power of a line-up of `t_copy_monster`. */
+export const powerOfFoes = (lineUp: number): number =>
+  foes(lineUp).force.reduce((sum, one) => sum + combatOf({ ...one, stage: stageOf(one) }), 0);
 /** Who comes to the player's help in the middle of a fight, on the first free place. */
 export function helpers({ joins }: Foe, own: readonly Challenger[]): Challenger[] {
   const [heroId = 0, star = 1, level = 1, second = 1] = (joins ?? '').split('#').map(Number);

@@ -172,11 +172,13 @@ export function abandon(session: Session, copyId: number): void {
 function finish(session: Session, fought: Fought): void {
   const settler = settlers.get(fought.copyType);
   if (!settler || fought.record) return;
-  const { copyId, won, statistics } = fought;
+  const { copyId, statistics } = fought;
   if (FILMED.includes(fought.copyType) && !fought.videoId) fought.videoId = keepVideo(session.world, fought);
-  fought.record = Object.assign(settler.bring(session, fought), {
+  // a family may hold another outcome for a victory, such as a boss that was hurt
+  const brought = settler.bring(session, fought);
+  fought.record = Object.assign(brought, {
     copyCode: copyId,
-    failed: !won,
+    failed: !fought.won,
     forceStatistics: statistics,
   });
 }

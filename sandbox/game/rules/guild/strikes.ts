@@ -1,0 +1,31 @@
+import { copyTable } from '#core/tables/t_copy';
+import { type Battle, type Foe, fight, foes } from '../../battle';
+import { dayOf } from '../../calendar';
+import { heroes, lineUpOf } from '../../heroes';
+import type { Session } from '../../Session';
+
+/** A boss that many fight, with the life that they have left it. */
+export function wounded(lineUp: number, maxLife: number, life: number): Foe {
+  const { force, ...foe } = foes(lineUp);
+  const [boss, ...others] = force;
+  return { ...foe, force: [{ ...boss!, attributes: { maxLife }, life }, ...others] };
+}
+/** What a battle has taken from it. */
+export const hurtOf = ({ foeLives: [left = 0] }: Battle, before: number): number =>
+  Math.max(0, Math.round(before - left));
+
+const known = new Map<string, number>();
+/** What a neighbour would take from a boss. One fights for all of the day: damage follows power. */
+export function strikeOf(session: Session, copyId: number, lineUp: number, maxLife: number): number {
+  const { timeLimit: seconds, type } = copyTable.get(copyId)!;
+  const key = `${session.player.server}_${lineUp}_${dayOf(session.now)}`;
+  let share = known.get(key);
+  if (share === undefined) {
+    const battle = fight(session, type, lineUpOf(session, type), wounded(lineUp, maxLife, maxLife), {
+      seconds,
+      isUnseen: true,
+    });
+    known.set(key, (share = hurtOf(battle, maxLife) / Math.max(1, heroes.power(session))));
+  }
+  return Math.round(share * heroes.power(session) * (0.85 + session.random() * 0.3));
+}

@@ -1,0 +1,87 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_COMPLETE_GUILDBATTLE, CMD_COMPLETE_GUILDCOPY, CMD_COMPLETE_GUILDREALMCOPY } from '#protocol/copyresult';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { DAY, HOUR, weekOf } from '../calendar';
+import { guildOf } from '../guilds';
+import { growTo } from '../stages';
+import { addActivity } from './guild/life';
+import { guildcopy } from './guildcopy';
+import { guildwar } from './guildwar';
+import { mail } from './mail';
+
+let place: TestWorld;
+let player: Caller;
+beforeAll(async () => {
+  place = await testWorld();
+  place.world.live(1);
+  player = place.join('captain');
+  place.world.act(() => growTo(player.session, 60));
+});
+afterAll(() => place.close());
+
+const letters = (): string[] => player.session.of(mail).letters.map(({ title }) => title);
+/** Lives up to an hour of the next week. */
+function moveTo(day: number, hour: number): void {
+  const { world, conditions } = place;
+  const wanted = weekOf(world.now) + (day - 1) * DAY + hour * HOUR;
+  const to = wanted > world.now ? wanted : wanted + 7 * DAY;
+  conditions.clockAhead += to - world.now + 1000;
+  world.act(() => world.live(1));
+}
+
+test('a boss loses what a challenge has dealt, a sweep repeats it, and ranks are paid on Sunday night', () => {
+  moveTo(2, 12);
+  const before = player.call('RPC_Guild_Proxy.async_getGuildCopyInfo')[0].bossInfo[2]!.blood;
+  player.call('RPC_Guild_Proxy.async_challengeGuildCopy', 2);
+  player.call('RPC_Copy_Proxy.async_finishCopy', 501);
+  const { totalHurt, failed } = player.last(CMD_COMPLETE_GUILDCOPY)!;
+  expect([totalHurt > 0, failed]).toEqual([true, false]);
+  player.call('RPC_Guild_Proxy.async_sweepGuildCopy', 2);
+  const { bossInfo, ranks } = player.call('RPC_Guild_Proxy.async_getGuildCopyInfo')[0];
+  expect(before - bossInfo[2]!.blood).toBe(2 * totalHurt);
+  expect(ranks.ranks.find(({ miniPlayer }) => miniPlayer.name === 'captain')!.extra).toBe(2 * totalHurt);
+  expect(player.refusal('RPC_Guild_Proxy.async_sweepGuildCopy', 2), 'no entry left').toBeGreaterThan(0);
+  player.call('RPC_Guild_Proxy.async_buyGuildCopyNum');
+  expect(player.refusal('RPC_Guild_Proxy.async_sweepGuildCopy', 2)).toBe(0);
+  moveTo(7, 23);
+  expect(player.refusal('RPC_Guild_Proxy.async_challengeGuildCopy', 2)).toBeGreaterThan(0);
+  expect(letters()).toContain('本周伤害排名');
+  expect(Object.keys(player.session.shared(guildcopy).lives).length).toBeGreaterThan(0);
+});
+
+test('a realm opens for a day, pays its stages, and ends with a window', () => {
+  const guild = guildOf(player.session)!;
+  moveTo(1, 12);
+  place.world.act(() => {
+    guild.members[player.session.player.id]!.position = 2;
+    addActivity(player.session, 700);
+  });
+  // the president may have been faster
+  player.refusal('RPC_GuildRealm_Proxy.async_openGuildRealmCopy', 1);
+  player.call('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy');
+  player.call('RPC_Copy_Proxy.async_finishCopy', 701);
+  const { totalHurt, joinReward } = player.last(CMD_COMPLETE_GUILDREALMCOPY)!;
+  expect([totalHurt > 0, Object.keys(joinReward).length > 0]).toEqual([true, true]);
+  moveTo(2, 13);
+  expect(player.refusal('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy')).toBeGreaterThan(0);
+});
+
+test('on Friday the guild has foes of its size; a won stronghold gives stars, the evening a box', () => {
+  moveTo(4, 12);
+  place.world.act(() => addActivity(player.session, 700));
+  moveTo(5, 11);
+  const { wars } = player.session.shared(guildwar);
+  const war = wars[guildOf(player.session)!.id]!;
+  expect(war.rival.nodes.length).toBe(war.own.nodes.length);
+  const weakest = war.rival.nodes.length;
+  expect(player.refusal('RPC_GuildBattle_Proxy.async_challenge', weakest, 0), 'no ruin yet').toBeGreaterThan(0);
+  player.call('RPC_GuildBattle_Proxy.async_challenge', weakest, 1);
+  player.call('RPC_Copy_Proxy.async_finishCopy', 1401);
+  const { failed } = player.last(CMD_COMPLETE_GUILDBATTLE)!;
+  expect(player.call('RPC_GuildBattle_Proxy.async_getInfo', 0)[0].nodes[weakest - 1]!.star > 0).toBe(!failed);
+  moveTo(5, 21);
+  expect(letters()).toContain('参战奖励');
+  const [rewards] = player.call('RPC_GuildBattle_Proxy.async_getTreasureReward', 1);
+  expect(Object.keys(rewards)).toHaveLength(1);
+  expect(player.refusal('RPC_GuildBattle_Proxy.async_getTreasureReward', 2)).toBeGreaterThan(0);
+});

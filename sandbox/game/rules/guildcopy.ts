@@ -1,0 +1,271 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { copyTable } from '#core/tables/t_copy';
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { type GuildCopyRow, guildCopyTable } from '#core/tables/t_guild_copy';
+import { guildCopyRankRewardTable } from '#core/tables/t_guild_copy_rank_reward';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { CMD_COMPLETE_GUILDCOPY, SCompleteGuildCopy } from '#protocol/copyresult';
+import {
+  CMD_GUILD_COPY_GET_INFO,
+  CMD_GUILD_COPY_UPDATE,
+  SGuildCopyBoss,
+  SGuildCopyInfo,
+  SGuildCopyUpdate,
+} from '#protocol/guild';
+import { SGuildRankInfo, SPlayerRankInfo, SRanks } from '#protocol/pvp';
+import { GuildPosition } from '#rules/guild/GuildPosition';
+import { MoneyId } from '#rules/player/Money';
+import { announceTo } from '../announce';
+import { pay } from '../bag';
+import { powerOfFoes } from '../battle';
+import { DAY, HOUR, lastOf, weekdayOf, weekOf } from '../calendar';
+import { copyData, enter, extras, settle, tellCopyData, useEntry } from '../copies';
+import { type Family, Refusal } from '../family';
+import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf, tellGuild } from '../guilds';
+import { earn } from '../letters';
+import { isNeighbour } from '../neighbours';
+import { miniOf } from '../people';
+import { vipOf } from '../player';
+import type { Session } from '../Session';
+import type { World } from '../World';
+import { roomOf } from './guild/life';
+import { hurtOf, strikeOf, wounded } from './guild/strikes';
+import { send } from './mail';
+
+interface Boss {
+  blood: number;
+  /** Who has hurt it since it woke. */
+  fighters: number[];
+  /** Who fights it now, and until when nobody else may. */
+  by: number;
+  until: number;
+}
+interface Life {
+  week: number;
+  bosses: Record<number, Boss>;
+  /** Damage of the week by player. */
+  hurt: Record<number, number>;
+  kills: number;
+  /** When the members were last called. */
+  called: number;
+}
+interface State {
+  /** Damage of the last challenge of each boss: what a sweep is worth. */
+  last: Record<number, number>;
+}
+
+const BOSS_TYPE = 6;
+const COPY = 501;
+const SUNDAY = 7;
+/** From Sunday 23:00 to midnight ranks are paid, and nobody fights. */
+const SETTLES = 23;
+const TAKEN = 90_000;
+const RALLY = 3002;
+const BOSS_FIGHT = 16;
+const [BY_HURT, BY_KILLS] = [3, 4];
+/** A neighbour fights twice a day; a guild of strangers kills a boss every so many hours. */
+const NEIGHBOUR_HOURS = 12;
+const CROWD_HOURS = 16;
+
+const isSettling = (now: number): boolean => weekdayOf(now) === SUNDAY && (now - lastOf(now, DAY)) / HOUR >= SETTLES;
+const awake = ({ maxBlood }: GuildCopyRow): Boss => ({ blood: maxBlood, fighters: [], by: 0, until: 0 });
+
+function lifeOf(session: Session, guild: Guild): Life {
+  const week = weekOf(session.now);
+  const { lives } = session.shared(guildcopy);
+  const bosses = (): Life['bosses'] => Object.fromEntries(guildCopyTable.all().map((row) => [row.id, awake(row)]));
+  const own = (lives[guild.id] ??= { week, bosses: bosses(), hurt: {}, kills: 0, called: 0 });
+  if (own.week !== week) Object.assign(own, { week, hurt: {}, kills: 0 });
+  return own;
+}
+const killsOf = (session: Session, guild: Guild): number =>
+  guild.crowd ? Math.floor((session.now - weekOf(session.now)) / HOUR / CROWD_HOURS) : lifeOf(session, guild).kills;
+
+function ranksOf(session: Session, guild: Guild): SRanks {
+  const { hurt } = lifeOf(session, guild);
+  const best = Object.entries(hurt)
+    .filter(([id]) => guild.members[Number(id)])
+    .sort(([, a], [, b]) => b - a);
+  return record(SRanks, {
+    ranks: best.map(([id, extra], i) =>
+      record(SPlayerRankInfo, { miniPlayer: miniOf(session.world.session(Number(id))), rank: i + 1, extra }),
+    ),
+  });
+}
+function killRanking(session: Session): SGuildRankInfo[] {
+  const { world, player } = session;
+  const least = ConstConfig.getValue2('GuildCopy');
+  return allGuilds(world, player.server)
+    .filter(({ level }) => level >= least)
+    .map((guild) => ({ guild, value: killsOf(session, guild) }))
+    .filter(({ value }) => value > 0)
+    .sort((a, b) => b.value - a.value || b.guild.level - a.guild.level)
+    .map(({ guild, value }, i) => {
+      const president = presidentOf(world, guild);
+      const leader = president
+        ? miniOf(president)
+        : record(SMiniPlayer, { entityId: new Identity(1, 1, player.server, 0), name: guild.crowd?.leader ?? '' });
+      return record(SGuildRankInfo, {
+        guildId: new Identity(1, 1, player.server, guild.id),
+        guildName: guild.name,
+        leader,
+        guildLevel: guild.level,
+        memberCount: guild.crowd ? roomOf(guild) : Object.keys(guild.members).length,
+        rank: i + 1,
+        value,
+      });
+    });
+}
+
+/** A boss loses exactly what a fighter has dealt; its death pays all who had a part in it. */
+function hit(session: Session, guild: Guild, row: GuildCopyRow, dealt: number): { hurt: number; isKilled: boolean } {
+  const { id } = session.player;
+  const own = lifeOf(session, guild);
+  const boss = own.bosses[row.id]!;
+  const hurt = Math.min(dealt, boss.blood);
+  boss.blood -= hurt;
+  own.hurt[id] = (own.hurt[id] ?? 0) + hurt;
+  if (!boss.fighters.includes(id)) boss.fighters.push(id);
+  const isKilled = hurt > 0 && boss.blood <= 0;
+  if (isKilled) {
+    own.kills++;
+    const name = copyMonsterTable.get(row.groupId)?.name ?? '';
+    for (const member of membersOf(session.world, guild))
+      if (member !== session && boss.fighters.includes(member.player.id) && !isNeighbour(member))
+        send(member, 'GuildBossDown', row.killReward, name);
+    const rows = guildCopyTable.all();
+    if (rows.every((each) => own.bosses[each.id]!.blood <= 0))
+      for (const each of rows) own.bosses[each.id] = awake(each);
+  }
+  const ranks = ranksOf(session, guild);
+  tellGuild(session, CMD_GUILD_COPY_UPDATE, record(SGuildCopyUpdate, { id: row.id, blood: boss.blood, ranks }));
+  if (isKilled) tellGuild(session, CMD_GUILD_COPY_GET_INFO, null);
+  return { hurt, isKilled };
+}
+
+/** A boss that may be fought now. */
+function open(session: Session, id: number): { guild: Guild; row: GuildCopyRow; boss: Boss } {
+  const guild = needGuild(session);
+  const row = guildCopyTable.get(id);
+  if (!row) throw new Refusal('RowMissing');
+  if (isSettling(session.now)) throw new Refusal('Settling');
+  const boss = lifeOf(session, guild).bosses[id]!;
+  if (boss.blood <= 0) throw new Refusal('BossAsleep');
+  if (isTaken(session, boss)) throw new Refusal('InFight');
+  return { guild, row, boss };
+}
+const isTaken = (session: Session, { by, until }: Boss): boolean => until > session.now && by !== session.player.id;
+
+function payWeek(world: World, server: number): void {
+  const ranking = killRanking(world.everyone(server)[0]!);
+  const bandOf = (type: number, rank: number): string | undefined =>
+    guildCopyRankRewardTable
+      .where({ layer: 0, type })
+      .find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank)?.rewards;
+  for (const guild of allGuilds(world, server)) {
+    const members = membersOf(world, guild);
+    const [anybody] = members;
+    if (!anybody) continue;
+    const { ranks } = ranksOf(anybody, guild);
+    const place = ranking.find(({ guildId }) => guildId.id === guild.id)?.rank ?? 0;
+    for (const member of members) {
+      if (isNeighbour(member)) continue;
+      const own = ranks.find(({ miniPlayer }) => miniPlayer.entityId.id === member.player.id)?.rank ?? 0;
+      const byHurt = bandOf(BY_HURT, own);
+      const byKills = own && bandOf(BY_KILLS, place);
+      if (byHurt) send(member, 'GuildBossRank', byHurt, own);
+      if (byKills) send(member, 'GuildBossKillRank', byKills, place);
+    }
+  }
+}
+
+/** Bosses whose life a whole guild shares. */
+export const guildcopy: Family<State, { lives: Record<number, Life> }> = {
+  name: 'guildcopy',
+  start: () => ({ last: {} }),
+  share: () => ({ lives: {} }),
+  next: ({ now }) => lastOf(now, HOUR) + HOUR,
+  due(world, server, time) {
+    if (isSettling(time)) {
+      payWeek(world, server);
+      return;
+    }
+    const hour = Math.floor(time / HOUR);
+    for (const guild of allGuilds(world, server))
+      for (const member of membersOf(world, guild)) {
+        if (!isNeighbour(member) || member.player.gone || (member.player.id * 5 + hour) % NEIGHBOUR_HOURS) continue;
+        const row = guildCopyTable.all().find(({ id }) => lifeOf(member, guild).bosses[id]!.blood > 0);
+        if (row) hit(member, guild, row, strikeOf(member, COPY, row.groupId, row.maxBlood));
+      }
+  },
+  calls: {
+    'RPC_Guild_Proxy.async_getGuildCopyInfo': (session) => {
+      const guild = needGuild(session);
+      const { bosses } = lifeOf(session, guild);
+      const bossInfo = guildCopyTable.all().map(({ id, groupId }) => {
+        const blood = bosses[id]!.blood;
+        return [id, record(SGuildCopyBoss, { blood, combat: powerOfFoes(groupId) })];
+      });
+      return [record(SGuildCopyInfo, { bossInfo: Object.fromEntries(bossInfo), ranks: ranksOf(session, guild) })];
+    },
+    'RPC_Guild_Proxy.async_getGuildCopyStatus': (session, id) => {
+      const boss = lifeOf(session, needGuild(session)).bosses[id];
+      return [!!boss && isTaken(session, boss)];
+    },
+    'RPC_Guild_Proxy.async_challengeGuildCopy': (session, id) => {
+      const { row, boss } = open(session, id);
+      enter(session, COPY, { foe: wounded(row.groupId, row.maxBlood, boss.blood), goal: { id, before: boss.blood } });
+      Object.assign(boss, { by: session.player.id, until: session.now + TAKEN });
+    },
+    'RPC_Guild_Proxy.async_sweepGuildCopy': (session, id) => {
+      const { guild, row } = open(session, id);
+      const worth = session.of(guildcopy).last[id];
+      if (!worth) throw new Refusal('SweepNotPassed');
+      useEntry(session, copyTable.get(COPY)!);
+      const { isKilled } = hit(session, guild, row, worth);
+      earn(session, 'BagFull', isKilled ? row.killReward : row.damageReward);
+      session.report(BOSS_FIGHT);
+      return [isKilled];
+    },
+    'RPC_Guild_Proxy.async_guildCopyCall': (session) => {
+      const guild = needGuild(session);
+      const own = lifeOf(session, guild);
+      if (guild.members[session.player.id]!.position < GuildPosition.Senator) throw new Refusal('GuildNoRight');
+      if (own.called + HOUR > session.now) throw new Refusal('TooFast');
+      own.called = session.now;
+      announceTo(membersOf(session.world, guild), session, RALLY);
+    },
+    'RPC_Guild_Proxy.async_getGuildCopyKillRank': (session) => [killRanking(session)],
+    'RPC_Guild_Proxy.async_buyGuildCopyNum': (session) => {
+      needGuild(session);
+      const { group } = copyTable.get(COPY)!;
+      const data = copyData(session, group);
+      const prices = ConstConfig.getMap('GuildCopy').split('&');
+      const [, vip = 0, count = 0] = prices[data.payNum]?.split('#').map(Number) ?? [];
+      if (!count) throw new Refusal('BuyLimit');
+      if (vipOf(session) < vip) throw new Refusal('VipTooLow', String(vip));
+      pay(session, [{ id: MoneyId.diamond, count }]);
+      data.payNum++;
+      tellCopyData(session, group);
+    },
+  },
+};
+
+extras.set(BOSS_TYPE, (session) => ({ extendLong: session.of(guildcopy).last }));
+settle<SCompleteGuildCopy, { id: number; before: number }>(BOSS_TYPE, CMD_COMPLETE_GUILDCOPY, (session, fought) => {
+  const { id, before } = fought.goal;
+  const row = guildCopyTable.get(id)!;
+  const dealt = hurtOf(fought, before);
+  const guild = guildOf(session);
+  const { hurt: totalHurt, isKilled: kill } = guild ? hit(session, guild, row, dealt) : { hurt: 0, isKilled: false };
+  if (guild) lifeOf(session, guild).bosses[id]!.until = 0;
+  // whoever has hurt it hasn't failed
+  fought.won = dealt > 0;
+  if (dealt) session.of(guildcopy).last[id] = dealt;
+  if (dealt) earn(session, 'BagFull', kill ? row.killReward : row.damageReward, true);
+  session.report(BOSS_FIGHT);
+  tellCopyData(session, copyTable.get(COPY)!.group);
+  return record(SCompleteGuildCopy, { id, kill, totalHurt });
+});

@@ -1,0 +1,438 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { guildBattleBuffTable } from '#core/tables/t_guild_battle_buff';
+import { guildBattleScoreTable } from '#core/tables/t_guild_battle_score';
+import { guildBattleStarTable } from '#core/tables/t_guild_battle_star';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { CMD_COMPLETE_GUILDBATTLE, SCompleteGuildBattle } from '#protocol/copyresult';
+import {
+  CMD_GUILD_BATTLE_END,
+  CMD_UPDATE_GUILD_BATTLE_NODE,
+  SGuildBattleBattleInfo,
+  SGuildBattleEnd,
+  SGuildBattleGuild,
+  SGuildBattleGuildInfo,
+  SGuildBattleInfo,
+  SGuildBattleLog,
+  SGuildBattleNodeInfo,
+  SGuildBattleStatus,
+  SGuildBattleTreasure,
+  SGuildBattleUpdate,
+} from '#protocol/guildbattle';
+import { SPlayerEntity, SPlayerRankInfo } from '#protocol/pvp';
+import { GuildUtil } from '#rules/guild/GuildUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import { give } from '../bag';
+import { type Foe, foeOf } from '../battle';
+import { DAY, HOUR, lastOf, weekOf } from '../calendar';
+import { enter, settle } from '../copies';
+import { dropOf } from '../draws';
+import { type Bonus, type Family, Refusal } from '../family';
+import { allGuilds, type Guild, guildOf, membersOf, needGuild } from '../guilds';
+import { heroes, lineUpOf } from '../heroes';
+import { earn } from '../letters';
+import { isNeighbour } from '../neighbours';
+import { type Person, personOf, rivalOf } from '../people';
+import { identityOf } from '../player';
+import type { Session } from '../Session';
+import { foreigner } from '../strangers';
+import type { World } from '../World';
+import { lifeOf } from './guild/life';
+import { send } from './mail';
+
+/** A stronghold, and what its defender has won elsewhere. */
+interface Node {
+  /** A player, or the number of a foreigner. */
+  who: number;
+  combat: number;
+  /** Stars that it has lost. */
+  lost: number;
+  defended: number;
+  ruins: number;
+  stars: number;
+  score: number;
+}
+interface Side {
+  nodes: Node[];
+  buff: number;
+}
+type Log = { isOwn: boolean; by: number; at: number; failed: boolean; star: number; score: number; time: number } & {
+  buff: number;
+  total: number;
+};
+interface War {
+  own: Side;
+  rival: Side;
+  /** The foes' guild: its number, name, server and place there. */
+  foe: { id: number; name: string; server: number; rank: number };
+  log: Log[];
+  boxes: Record<number, { by: number; itemId: number }>;
+}
+interface Shared {
+  /** When the war began to which the pairings belong. */
+  start: number;
+  wars: Record<number, War>;
+  isPaid: boolean;
+}
+
+const WAR_TYPE = 15;
+const MAIN_LINE = 2;
+const COPY = 1401;
+const RANKING = 14;
+/** Fridays from 10:00 to 20:00; boxes stay until four o'clock. */
+const BEGINS = 4 * DAY + 10 * HOUR;
+const LASTS = 10 * HOUR;
+const REWARDS = 18 * HOUR;
+const LEAST_ACTIVITY = 600;
+const FIGHTER_LEVEL = 25;
+const RUIN = 3;
+const MOST_BUFF = 15;
+const MOST_LOG = 200;
+/** Difficulty of a challenge by the stars aimed at, in hundredths of a percent of the defenders' worth. */
+const DIFFICULTY = [0, -1000, 0, 1000];
+const BOXES = { won: 501412, lost: 501411 };
+const NAMES = ['潮汐', '长夜灯', '第七港', '晨钟', '北极星', '旧航线', '远航者', '银河渡口'];
+/** Foreigners among whom the foes are chosen. */
+const POOL = 400;
+
+const startOf = (now: number): number => {
+  const start = weekOf(now) + BEGINS;
+  return start <= now ? start : start - 7 * DAY;
+};
+const isFighting = (now: number): boolean => now < startOf(now) + LASTS;
+const isOver = (now: number): boolean => now >= startOf(now) + REWARDS;
+const warOf = (session: Session): War | undefined => {
+  const { start, wars } = session.shared(guildwar);
+  const guild = guildOf(session);
+  return guild && start === startOf(session.now) ? wars[guild.id] : undefined;
+};
+const starsOf = ({ nodes }: Side): number => nodes.reduce((sum, { lost }) => sum + lost, 0);
+const node = (who: number, combat: number): Node => ({
+  ...{ who, combat, lost: 0, defended: 0, ruins: 0 },
+  ...{ stars: 0, score: 0 },
+});
+const scoreOf = (index: number, star: number): number => {
+  const row = guildBattleScoreTable.get(index);
+  return (row && [0, row.score1, row.score2, row.score3][star]) ?? 0;
+};
+const personIn = (world: World, { who }: Node, isOwn: boolean): Person =>
+  isOwn ? personOf(world.session(who)) : foreigner(world, who);
+
+/** As many foes as the guild has fighters, and as strong: from wherever they come, they fight under one name. */
+function beginWar(world: World, guild: Guild): War {
+  const fighters = membersOf(world, guild)
+    .filter(({ player }) => player.level >= FIGHTER_LEVEL && !player.gone)
+    .map((member) => node(member.player.id, heroes.power(member)))
+    .sort((a, b) => b.combat - a.combat);
+  const pool = Array.from({ length: POOL }, (_, i) => {
+    const number = guild.id * POOL + i;
+    return node(number, foreigner(world, number).card.combat);
+  });
+  const foes = fighters.map(({ combat }) => {
+    const away = (each: Node): number => Math.abs(each.combat - combat);
+    const next = pool.reduce((best, each) => (away(each) < away(best) ? each : best));
+    return pool.splice(pool.indexOf(next), 1)[0]!;
+  });
+  const [first] = foes;
+  const server = first ? foreigner(world, first.who).card.entityId.server : 0;
+  return {
+    own: { nodes: fighters, buff: 0 },
+    rival: { nodes: foes.sort((a, b) => b.combat - a.combat), buff: 0 },
+    foe: { id: 1000 + guild.id, name: NAMES[(guild.id + server) % NAMES.length]!, server, rank: 1 + (guild.id % 5) },
+    log: [],
+    boxes: {},
+  };
+}
+
+/** What a challenge changes: stars, points, or the buff that a ruin gives. */
+function note(war: War, isOwn: boolean, by: Node, index: number, star: number, won: boolean, time: number): void {
+  const [attackers, defenders] = isOwn ? [war.own, war.rival] : [war.rival, war.own];
+  const target = defenders.nodes[index - 1]!;
+  const score = won ? scoreOf(index, star) : 0;
+  if (!star) target.ruins++;
+  if (!won) target.defended++;
+  else if (star) target.lost += star;
+  else attackers.buff = Math.min(MOST_BUFF, attackers.buff + 1);
+  if (won) by.stars += star;
+  by.score += score;
+  const numbers = { star, score, buff: attackers.buff, total: starsOf(defenders) };
+  war.log.push({ isOwn, by: by.who, at: target.who, failed: !won, time, ...numbers });
+  war.log.splice(0, war.log.length - MOST_LOG);
+}
+/** Those whom nobody plays attack whom they can beat; who is stronger usually wins. */
+function skirmish(session: Session, war: War, isOwn: boolean, by: Node, time: number): void {
+  const { nodes } = isOwn ? war.rival : war.own;
+  const able = nodes.findIndex(({ lost, combat }) => lost < RUIN && combat < by.combat * 1.1);
+  if (able < 0) return;
+  const { lost, combat } = nodes[able]!;
+  const ease = by.combat / Math.max(1, combat);
+  const star = Math.min(RUIN - lost, ease > 1.3 ? 3 : ease > 1 ? 2 : 1);
+  const won = ease * (0.8 + session.random() * 0.4) > 1 + DIFFICULTY[star]! / 10_000;
+  note(war, isOwn, by, able + 1, star, won, time);
+}
+
+const pointsOf = ({ nodes }: Side): number => nodes.reduce((sum, { score }) => sum + score, 0);
+/** More stars win, then more points. */
+const hasWon = ({ own, rival }: War): boolean =>
+  starsOf(rival) === starsOf(own) ? pointsOf(own) >= pointsOf(rival) : starsOf(rival) > starsOf(own);
+/** Fighters of all pairings of the server. */
+function rankingOf(world: World, server: number): { fighter: Node; isOwn: boolean }[] {
+  const wars = Object.values(world.shared(guildwar, server).wars);
+  const sides = wars.flatMap(({ own, rival }) => [
+    ...own.nodes.map((fighter) => ({ fighter, isOwn: true })),
+    ...rival.nodes.map((fighter) => ({ fighter, isOwn: false })),
+  ]);
+  return sides
+    .filter(({ fighter }) => fighter.score > 0)
+    .sort((a, b) => b.fighter.stars - a.fighter.stars || b.fighter.score - a.fighter.score);
+}
+function payWar(world: World, server: number): void {
+  const state = world.shared(guildwar, server);
+  if (state.isPaid) return;
+  state.isPaid = true;
+  const ranking = rankingOf(world, server);
+  for (const guild of allGuilds(world, server)) {
+    const war = state.wars[guild.id];
+    if (!war) continue;
+    for (const fighter of war.own.nodes) {
+      const session = world.session(fighter.who);
+      if (isNeighbour(session)) continue;
+      const drop = dropOf(session, Number(ConstConfig.getMapValue('GuildBattle', 3)));
+      send(session, 'GuildWarFought', drop.map(({ id, count }) => `${id}#${count}`).join('&'));
+      const rank = ranking.findIndex((each) => each.isOwn && each.fighter === fighter) + 1;
+      const band = rank && ToplistConfig.getRewardCfg(RANKING, rank);
+      if (band) send(session, 'GuildWarRank', band.rewards, rank);
+    }
+    const winner = hasWon(war) ? new Identity(1, 1, server, guild.id) : new Identity(1, 1, war.foe.server, war.foe.id);
+    for (const member of membersOf(world, guild))
+      member.push(CMD_GUILD_BATTLE_END, record(SGuildBattleEnd, { winGuildId: winner }));
+  }
+}
+
+// ---- what the screens ask for
+
+const guildInfo = (session: Session, guild: Guild): SGuildBattleGuildInfo => {
+  const { world, player } = session;
+  const better = allGuilds(world, player.server).filter(
+    ({ level, exp }) => level * 1e9 + exp > guild.level * 1e9 + guild.exp,
+  );
+  return record(SGuildBattleGuildInfo, {
+    guildId: new Identity(1, 1, player.server, guild.id),
+    guildName: guild.name,
+    serverName: `S${player.server}`,
+    rank: better.length + 1,
+  });
+};
+const foeInfo = ({ foe: { id, name: guildName, server, rank } }: War): SGuildBattleGuildInfo =>
+  record(SGuildBattleGuildInfo, { guildId: new Identity(1, 1, server, id), guildName, serverName: `S${server}`, rank });
+
+function infoOf(session: Session, guild: Guild, war: War, isOwn: boolean): SGuildBattleInfo {
+  const { world, player } = session;
+  const { nodes, buff: buffLevel } = isOwn ? war.own : war.rival;
+  const best = [
+    ...war.own.nodes.map((each) => ({ each, isOwn: true })),
+    ...war.rival.nodes.map((each) => ({ each, isOwn: false })),
+  ]
+    .filter(({ each }) => each.score > 0)
+    .sort((a, b) => b.each.stars - a.each.stars || b.each.score - a.each.score)
+    .slice(0, 3);
+  return record(SGuildBattleInfo, {
+    force: Number(isOwn),
+    myGuild: record(SGuildBattleGuild, {
+      guildId: new Identity(1, 1, player.server, guild.id),
+      guildName: guild.name,
+      star: starsOf(war.rival),
+    }),
+    rivalGuild: record(SGuildBattleGuild, {
+      guildId: new Identity(1, 1, war.foe.server, war.foe.id),
+      guildName: war.foe.name,
+      star: starsOf(war.own),
+    }),
+    nodes: nodes.map((each, i) =>
+      record(SGuildBattleNodeInfo, {
+        index: i + 1,
+        player: rivalOf(personIn(world, each, isOwn), MAIN_LINE),
+        star: each.lost,
+        successDefend: each.defended,
+        ruinsAttackCount: each.ruins,
+      }),
+    ),
+    ranks: Object.fromEntries(best.map((one, i) => [i + 1, personIn(world, one.each, one.isOwn).card.name])),
+    buffLevel: isOwn ? buffLevel : war.own.buff,
+  });
+}
+const needWar = (session: Session): { guild: Guild; war: War } => {
+  const guild = needGuild(session);
+  const war = warOf(session);
+  if (!war || isOver(session.now)) throw new Refusal('ActivityNotStarted');
+  return { guild, war };
+};
+const fighterOf = (session: Session, war?: War): Node | undefined =>
+  war?.own.nodes.find(({ who }) => who === session.player.id);
+function tellNode(session: Session, guild: Guild, war: War, index: number): void {
+  const target = war.rival.nodes[index - 1]!;
+  const news = record(SGuildBattleUpdate, {
+    ...{ index, star: target.lost, successDefend: target.defended },
+    ...{ totalStar: starsOf(war.rival), buffLevel: war.own.buff },
+    guildId: new Identity(1, 1, session.player.server, guild.id),
+  });
+  for (const member of membersOf(session.world, guild)) member.push(CMD_UPDATE_GUILD_BATTLE_NODE, news);
+}
+/** What the guild's buff adds to a fighter. */
+function buffOf({ buff }: Side): Bonus[] {
+  const row = guildBattleBuffTable.get(buff);
+  if (!row) return [];
+  return [
+    [2, 1, row.attack],
+    [2, 2, row.defence],
+    [2, 0, row.life],
+    [1, 3, row.speed],
+  ];
+}
+
+/** Each Friday a guild fights another one for the strongholds of its members. */
+export const guildwar: Family<object, Shared> = {
+  name: 'guildwar',
+  start: () => ({}),
+  share: () => ({ start: 0, wars: {}, isPaid: false }),
+  next: ({ now }) => lastOf(now, HOUR) + HOUR,
+  due(world, server, time) {
+    const start = startOf(time);
+    const state = world.shared(guildwar, server);
+    if (isOver(time)) return;
+    if (state.start !== start) {
+      const isReady = (guild: Guild): boolean => {
+        const [anybody] = membersOf(world, guild);
+        return (
+          !!anybody &&
+          guild.level >= GuildUtil.getOpenLvByName('GuildWar') &&
+          lifeOf(anybody, guild).activity >= LEAST_ACTIVITY
+        );
+      };
+      const ready = allGuilds(world, server).filter(isReady);
+      const wars = ready
+        .map((guild) => [guild.id, beginWar(world, guild)] as const)
+        .filter(([, war]) => war.own.nodes.length);
+      Object.assign(state, { start, wars: Object.fromEntries(wars), isPaid: false });
+      return;
+    }
+    if (!isFighting(time)) {
+      payWar(world, server);
+      return;
+    }
+    const hour = Math.floor(time / HOUR);
+    const [anybody] = world.everyone(server);
+    for (const war of Object.values(state.wars)) {
+      const isUp = ({ who }: Node): boolean => (who + hour) % 5 === 0;
+      for (const each of war.own.nodes)
+        if (isUp(each) && isNeighbour(world.session(each.who))) skirmish(anybody!, war, true, each, time);
+      for (const each of war.rival.nodes) if (isUp(each)) skirmish(anybody!, war, false, each, time);
+    }
+  },
+  calls: {
+    'RPC_GuildBattle_Proxy.async_getBattleList': (session) => {
+      const { world, player, now } = session;
+      const { start, wars } = session.shared(guildwar);
+      const isStart = start === startOf(now) && !isOver(now);
+      const pairs = isStart ? allGuilds(world, player.server).filter(({ id }) => wars[id]) : [];
+      const own = isStart ? warOf(session) : undefined;
+      const status = {
+        isStart,
+        isSettle: isStart && !isFighting(now),
+        isAttend: !!own,
+        isActiveMember: !!fighterOf(session, own),
+      };
+      const list = pairs.map((guild) =>
+        record(SGuildBattleBattleInfo, { info1: guildInfo(session, guild), info2: foeInfo(wars[guild.id]!) }),
+      );
+      return [list, record(SGuildBattleStatus, status)];
+    },
+    'RPC_GuildBattle_Proxy.async_getInfo': (session, force) => {
+      const { guild, war } = needWar(session);
+      return [infoOf(session, guild, war, force === 1)];
+    },
+    'RPC_GuildBattle_Proxy.async_getRank': ({ world, player }) => [
+      rankingOf(world, player.server).map(({ fighter, isOwn }, i) => {
+        const { entityId, name, sex, level, vipLevel, combat, dressShows } = personIn(world, fighter, isOwn).card;
+        const miniPlayer = record(SMiniPlayer, { entityId, name, sex, level, vipLevel, combat, dressShows });
+        return record(SPlayerRankInfo, { miniPlayer, rank: i + 1, workShip: fighter.stars, extra: fighter.score });
+      }),
+    ],
+    'RPC_GuildBattle_Proxy.async_getLog': (session) => {
+      const { guild, war } = needWar(session);
+      const entity = (who: number, isOwn: boolean) => {
+        const { entityId, name } = personIn(session.world, node(who, 0), isOwn).card;
+        return record(SPlayerEntity, { entityId, name });
+      };
+      return [
+        war.log.toReversed().map(({ isOwn, by, at, failed, star, score, buff: buffLevel, total: totalStar, time }) =>
+          record(SGuildBattleLog, {
+            ...{ attacker: entity(by, isOwn), beAttacker: entity(at, !isOwn), failed, typeEx: Number(!star) },
+            ...{ buffLevel, star, score, totalStar, time: Math.floor(time / 1000) },
+            guildName: isOwn ? guild.name : war.foe.name,
+          }),
+        ),
+      ];
+    },
+    'RPC_GuildBattle_Proxy.async_challenge': (session, index, star) => {
+      const { war } = needWar(session);
+      const target = war.rival.nodes[index - 1];
+      if (!isFighting(session.now)) throw new Refusal('ActivityEnded');
+      if (!fighterOf(session, war)) throw new Refusal('ConditionNotMet');
+      if (!target || star < 0 || star > RUIN) throw new Refusal('BadParameter');
+      const isRuin = target.lost >= RUIN;
+      if (isRuin ? star > 0 : !star || target.lost + star > RUIN)
+        throw new Refusal('GuildStarsLeft', String(RUIN - target.lost));
+      if (isRuin && target.ruins >= ConstConfig.getValue2('GuildBattle')) throw new Refusal('TimesUsedUp');
+      const harder: Bonus[] = [0, 1, 2].map((code) => [2, code, DIFFICULTY[star]!]);
+      const foe: Foe = foeOf(foreigner(session.world, target.who), MAIN_LINE);
+      const force = foe.force.map((one) => ({ ...one, bonuses: [...(one.bonuses ?? []), ...harder] }));
+      const own = lineUpOf(session, MAIN_LINE).map((one) => ({
+        ...one,
+        bonuses: [...one.bonuses, ...buffOf(war.own)],
+      }));
+      enter(session, COPY, { foe: { ...foe, force }, own, goal: { index, star }, byLife: true });
+    },
+    'RPC_GuildBattle_Proxy.async_getTreasureInfo': (session) => {
+      const { war } = needWar(session);
+      const opened = Object.entries(war.boxes).map(([index, { by, itemId }]) => {
+        const { name } = session.world.session(by).player;
+        return [index, record(SGuildBattleTreasure, { name, rewards: { [itemId]: 1 } })];
+      });
+      return [hasWon(war) ? 1 : 2, war.own.nodes.length, Object.fromEntries(opened)];
+    },
+    'RPC_GuildBattle_Proxy.async_getTreasureReward': (session, index) => {
+      const { war } = needWar(session);
+      const by = session.player.id;
+      if (isFighting(session.now) || !fighterOf(session, war)) throw new Refusal('ConditionNotMet');
+      if (index < 1 || index > war.own.nodes.length) throw new Refusal('BadParameter');
+      if (war.boxes[index] || Object.values(war.boxes).some((box) => box.by === by)) throw new Refusal('RewardTaken');
+      const itemId = hasWon(war) ? BOXES.won : BOXES.lost;
+      give(session, [{ id: itemId, count: 1 }]);
+      war.boxes[index] = { by, itemId };
+      return [{ [itemId]: 1 }];
+    },
+  },
+};
+
+settle<SCompleteGuildBattle, { index: number; star: number }>(WAR_TYPE, CMD_COMPLETE_GUILDBATTLE, (session, fought) => {
+  const { index, star } = fought.goal;
+  const guild = guildOf(session);
+  const war = warOf(session);
+  const own = fighterOf(session, war);
+  const guildId = new Identity(1, 1, session.player.server, guild?.id ?? 0);
+  const done = { index, star, playerId: identityOf(session), guildId };
+  // stars that others have taken meanwhile are gone
+  const left = war ? RUIN - war.rival.nodes[index - 1]!.lost : 0;
+  if (!guild || !war || !own || !isFighting(session.now) || star > left) return record(SCompleteGuildBattle, done);
+  note(war, true, own, index, star, fought.won, session.now);
+  tellNode(session, guild, war, index);
+  const rewards = fought.won ? readRewards(guildBattleStarTable.get(star ? 1 : 0)?.rewards) : [];
+  earn(session, 'BagFull', rewards, true);
+  return record(SCompleteGuildBattle, {
+    ...done,
+    reward: Object.fromEntries(rewards.map(({ id, count }) => [id, count])),
+  });
+});
