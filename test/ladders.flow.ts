@@ -64,6 +64,10 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.seesHome();
   await show(ModuleType.CrossLadder);
   await player.reads('3/5');
-  assert.equal(await rankOf(), rank);
+  // the screen stands before the ladder has been told
+  await page.waitForFunction(
+    (rank) => (globalThis as unknown as Game).Cache.crossLadder.ladderInfo?.rank === rank,
+    rank,
+  );
   await page.close();
 }

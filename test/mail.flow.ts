@@ -30,9 +30,8 @@ export default async function mail(browser: Browser, address: string): Promise<v
   await player.page.reload();
   await player.enter();
   await player.seesHome();
-  // whatever still holds a gift stays
-  assert.deepEqual(
-    (await box()).map(({ title }) => title),
-    ['停泊费退还', '旧航标', '每日补给', '每日补给'],
-  );
+  // whatever still holds a gift stays; other families write, too
+  const titles = (await box()).map(({ title }) => title);
+  assert.deepEqual(titles.slice(0, 3), ['停泊费退还', '旧航标', '每日补给']);
+  assert.ok(!titles.includes('走廊的灯'));
 }

@@ -1,0 +1,71 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SGuildCopyInfo } from '#protocol/guild';
+import type { TPlayerCopyData } from '#protocol/playerrows';
+import type { SRanks } from '#protocol/pvp';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+export const BOSS_TYPE = 6;
+const SETTLES = 23;
+
+interface Price {
+  vip: number;
+  diamonds: number;
+}
+
+/** The bosses of the player's guild, as the server told last, and what is left of the day's attempts. */
+export class GuildCopyCache extends CacheBase {
+  guildCopyInfo?: SGuildCopyInfo;
+  hurtInfo?: SRanks;
+
+  get copy(): CopyRow {
+    return CopyConfig.getCfgByCopyType(BOSS_TYPE)!;
+  }
+  private get data(): TPlayerCopyData {
+    return Cache.copy.getPlayerCopyDataByGroup(this.copy.group);
+  }
+  /** On Sunday from 23:00 on ranks are paid and nobody fights. */
+  get isSettling(): boolean {
+    const now = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
+    return now.getDay() === 0 && now.getHours() >= SETTLES;
+  }
+
+  /** What each bought attempt of a day costs, the first one first. */
+  private get prices(): Price[] {
+    const entries = ConstConfig.getMap('GuildCopy').split('&').filter(Boolean);
+    return entries.map((entry) => {
+      const [, vip = 0, diamonds = 0] = entry.split('#').map(Number);
+      return { vip, diamonds };
+    });
+  }
+  getTotalBuyNum(): number {
+    return this.prices.length;
+  }
+  get leftToBuy(): number {
+    return Math.max(0, this.getTotalBuyNum() - this.data.payNum);
+  }
+  /** Of the next attempt; nothing when none is for sale any more. */
+  get price(): Price | undefined {
+    return this.prices[this.data.payNum];
+  }
+  get enterCount(): number {
+    return this.copy.freeEntries + this.data.payNum - this.data.enterNum;
+  }
+  /** The damage with which a boss would be swept; 0 when it can't be. */
+  isCanSweep(id: number): number {
+    const { extra } = this.data;
+    if (!extra || !((this.guildCopyInfo?.bossInfo[id]?.blood ?? 0) > 0)) return 0;
+    const { extendLong = {} } = JSON.parse(extra) as { extendLong?: Record<number, number> };
+    return Math.max(0, extendLong[id] ?? 0);
+  }
+  readonly isRed = (): number => {
+    const isThere = ModuleUtil.isModuleOpen(ModuleType.Guild, null, false) && !!Cache.guild.myGuildInfo;
+    if (!isThere || !ModuleUtil.isModuleOpen(ModuleType.GuildCopy, null, false) || this.isSettling) return 0;
+    return this.enterCount > 0 ? 1 : 0;
+  };
+}

@@ -1,0 +1,35 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { NetEventName } from '#net/NetEventName';
+import type { SGuildCopyInfo } from '#protocol/guild';
+import { NetProxy } from '#protocol/NetProxy';
+import type { SGuildRankInfo } from '#protocol/pvp';
+
+export class GuildCopyProxy {
+  getGuildCopyInfo(told: (info: SGuildCopyInfo) => void): void {
+    NetProxy.guild.async_getGuildCopyInfo(this, told, null);
+  }
+  challengeGuildCopy(id: number): void {
+    NetProxy.guild.async_challengeGuildCopy(this, null, null, id);
+  }
+  sweepGuildCopy(id: number): void {
+    NetProxy.guild.async_sweepGuildCopy(
+      this,
+      (isKilled) => Dispatcher.event(NetEventName.SweepGuildCopy, isKilled),
+      null,
+      id,
+    );
+  }
+  guildCopyCall(called: () => void, failed: (code: number) => void): void {
+    NetProxy.guild.async_guildCopyCall(this, called, failed);
+  }
+  getGuildCopyKillRank(told: (rows: SGuildRankInfo[]) => void): void {
+    NetProxy.guild.async_getGuildCopyKillRank(this, told, null);
+  }
+  buyGuildCopyNum(bought?: () => void): void {
+    NetProxy.guild.async_buyGuildCopyNum(this, bought ?? null, null);
+  }
+  /** Whether somebody else fights the boss now. */
+  getGuildCopyStatus(id: number, told: (isTaken: boolean) => void): void {
+    NetProxy.guild.async_getGuildCopyStatus(this, told, null, id);
+  }
+}

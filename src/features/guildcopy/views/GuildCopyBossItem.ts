@@ -1,0 +1,81 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import type { GuildCopyRow } from '#core/tables/t_guild_copy';
+import { Color } from '#core/values/Color';
+import { StringUtil } from '#core/values/StringUtil';
+import { GameProxy } from '#net/GameProxy';
+import type { GuildCopyBossItem as Fields } from '#ui/fields/GuildCopy';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { lookOf } from '#widgets/cells/lookOf';
+import { askToBuy, DIAMOND, priceFor, yesOrNo } from './buyAttempt';
+
+const SPENT = '进入副本次数不足！';
+const green = (value: number): string => HtmlUtil.color(String(value), Color.Color_11);
+
+/** One boss; a press leads into the fight, or asks to sweep or to buy an attempt first. */
+export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
+  override initOptUI(): void {
+    this.on('click', this, this.choose);
+  }
+  override setData(row: GuildCopyRow): void {
+    super.setData(row);
+    const boss = Cache.guildCopy.guildCopyInfo?.bossInfo[row.id];
+    if (!boss) return;
+    const { bar_hp, model3dArea, txt_bossName, txt_combat, c_dead } = this.view;
+    bar_hp.max = row.maxBlood;
+    bar_hp.value = boss.blood;
+    const { name, picture } = lookOf(Number.parseInt(copyMonsterTable.get(row.groupId)?.monsters ?? '', 10));
+    model3dArea.picture = picture;
+    txt_bossName.text = name;
+    txt_combat.text = StringUtil.formatNumber(boss.combat);
+    c_dead.selectedPage = boss.blood > 0 ? 'alive' : 'dead';
+  }
+
+  private choose(): void {
+    const row = this.getData();
+    const { guildCopy } = Cache;
+    if (!row) return;
+    const worth = guildCopy.isCanSweep(row.id);
+    const hasEntry = guildCopy.enterCount > 0;
+    if (guildCopy.isSettling) notices.roll(Lang.get('奖励结算中，无法挑战'));
+    else if (this.view.c_dead.selectedPage === 'dead') notices.roll(Lang.get('该boss死亡冷却中，击杀所有boss可复活'));
+    else if (!hasEntry && worth) this.buyAndSweep(row, worth);
+    else if (!hasEntry) askToBuy(SPENT);
+    else if (worth) this.askHow(row, worth);
+    else this.begin(row, false);
+  }
+  private askHow(row: GuildCopyRow, worth: number): void {
+    const question = `${Lang.get('是否按照上次挑战的伤害量')}${green(worth)}${Lang.get('扫荡一次吗？')}`;
+    Alert.show(question, {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('挑战'), Lang.get('扫荡')],
+      isPopup: true,
+      callBack: (answer) => this.begin(row, answer === AlertType.YES),
+    });
+  }
+  private buyAndSweep(row: GuildCopyRow, worth: number): void {
+    const price = priceFor(SPENT);
+    if (price === undefined) return;
+    const cost = `${Lang.get('挑战次数不足，是否花费')}${DIAMOND}${green(price)}${Lang.get('购买一次挑战次数并扫荡？')}`;
+    const how = `${Lang.get('(扫荡根据上次的伤害量')}${green(worth)}${Lang.get('进行结算)')}`;
+    Alert.show(`${cost}<br>${how}`, {
+      ...yesOrNo,
+      isPopup: true,
+      // only what was bought is spent
+      callBack: (answer) =>
+        answer === AlertType.YES && GameProxy.guildCopy.buyGuildCopyNum(() => this.begin(row, true)),
+    });
+  }
+  private begin({ id }: GuildCopyRow, sweeps: boolean): void {
+    GameProxy.guildCopy.getGuildCopyStatus(id, (isTaken) => {
+      const { copy } = Cache.guildCopy;
+      if (isTaken) notices.roll(Lang.get('Boss被挑战中，无法进入'));
+      else if (sweeps) GameProxy.guildCopy.sweepGuildCopy(id);
+      else Cache.copy.enterCopy(copy.id, copy.mapId, { id }, true, false, false);
+    });
+  }
+}

@@ -1,0 +1,71 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { GuildCopyRankRewardRow } from '#core/tables/t_guild_copy_rank_reward';
+import { StringUtil } from '#core/values/StringUtil';
+import type { SGuildRankInfo, SPlayerRankInfo } from '#protocol/pvp';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type {
+  GuildCopyHurtRankItem as HurtFields,
+  GuildCopyKillRankItem as KillFields,
+  GuildCopyRewardItem as RewardFields,
+} from '#ui/fields/GuildCopy';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { bandText, showRank } from '#widgets/cells/showRank';
+
+const [AVATAR, FRAME] = [1, 2];
+
+/** What a member has dealt this week. */
+export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFields> {
+  isOwn = false;
+
+  override initOptUI(): void {
+    this.view.avatar.on('click', this, () => {
+      const row = this.getData();
+      if (row && !this.isOwn) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, row.miniPlayer.entityId);
+    });
+  }
+  override setData(row: SPlayerRankInfo): void {
+    super.setData(row);
+    const { miniPlayer, rank, extra } = row;
+    const { avatar, txt_name, txt_damage } = this.view;
+    showRank(this, rank, this.isOwn);
+    txt_name.text = miniPlayer.name;
+    txt_damage.text = `${Lang.get('伤害:')}${StringUtil.formatNumber(extra)}`;
+    avatar.setData({ headId: miniPlayer.dressShows[AVATAR] ?? 0, headBoxId: miniPlayer.dressShows[FRAME] ?? 0 });
+    avatar.level = miniPlayer.level;
+  }
+}
+
+/** How many bosses a guild has killed this week. */
+export class GuildCopyKillRankItem extends ListRenderer<SGuildRankInfo, KillFields> {
+  isOwn = false;
+
+  override setData(row: SGuildRankInfo): void {
+    super.setData(row);
+    const { txt_guildName, txt_leaderName, txt_kills } = this.view;
+    const least = ConstConfig.getValue2('GuildCopy');
+    showRank(this, row.rank, this.isOwn);
+    txt_guildName.text = row.guildName;
+    txt_leaderName.text = `${Lang.get('会长：')}${row.leader.name}`;
+    txt_kills.text = row.rank || row.guildLevel >= least ? String(row.value) : Lang.get('联盟等级{0}级参与排行', least);
+    txt_kills.fontSize = row.rank || row.guildLevel >= least ? 22 : 17;
+  }
+}
+
+export class GuildCopyRewardItem extends ListRenderer<GuildCopyRankRewardRow, RewardFields> {
+  override setData(row: GuildCopyRankRewardRow): void {
+    super.setData(row);
+    const { firstRank, lastRank } = row;
+    this.showPlace(firstRank, row, firstRank === lastRank ? String(firstRank) : bandText(row));
+  }
+  /** The player's own place, with what it brings. */
+  showOwn(rank: number, row?: GuildCopyRankRewardRow): void {
+    this.showPlace(rank, row, String(rank), true);
+  }
+  private showPlace(rank: number, row: GuildCopyRankRewardRow | undefined, text: string, isOwn = false): void {
+    showRank(this, rank, isOwn, text);
+    this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(row?.rewards);
+  }
+}
