@@ -22,7 +22,7 @@ const DAILY = 2;
 const WEEKLY = 3;
 const DIARY = 12;
 /** The deeds that count for a mission: those since its period began, also from before it was taken. */
-export function countersOf(session: Session, { type, period }: MissionRow): Counters {
+export function countersOf(session: Session, { type, period }: Pick<MissionRow, 'type' | 'period'>): Counters {
   const run = runs.get(type);
   if (run) return run(session);
   if (period === DAILY || type === DIARY) return ofDay(session);

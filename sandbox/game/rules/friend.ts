@@ -27,6 +27,7 @@ import { miniOf, playerOf } from '../people';
 import { period } from '../periods';
 import { identityOf } from '../player';
 import type { Session } from '../Session';
+import { isStranger } from '../strangers';
 
 const MOST = 100;
 const COIN = 110030001;
@@ -265,12 +266,15 @@ export const friend: Family<State> = {
       give(session, [{ id: FRIENDSHIP, count: numberOf('PresentPoints') }], true);
       tellGifts(session);
     },
-    'RPC_Fans_Proxy.async_getFansNum': (session, who) => [of(playerOf(session.world, who)).fans.length],
+    // whom nobody keeps has a few who like them
+    'RPC_Fans_Proxy.async_getFansNum': (session, who) => [
+      isStranger(who) ? who.id % 40 : of(playerOf(session.world, who)).fans.length,
+    ],
     'RPC_Fans_Proxy.async_getFansInfo': (session) => [
       of(session).fans.map((id) => identityOf(session.world.session(id))),
     ],
     'RPC_Fans_Proxy.async_getRelation': (session, who) => [
-      of(playerOf(session.world, who)).fans.includes(idOf(session)),
+      !isStranger(who) && of(playerOf(session.world, who)).fans.includes(idOf(session)),
     ],
     'RPC_Fans_Proxy.async_oper': (session, who, follows) => {
       const other = of(playerOf(session.world, who));

@@ -49,8 +49,9 @@ export const given: ((session: Session) => readonly MissionRow[])[] = [];
 /** What a claimed mission of a type brings besides its reward, such as points. */
 export const brings = new Map<number, (session: Session, row: MissionRow) => void>();
 
+type Task = Pick<MissionRow, 'type' | 'period' | 'conditions' | 'completeAnyOf'>;
 /** The counter of a condition as the page reads it. */
-function counterOf(session: Session, row: MissionRow, condition: MissionCondition): Record<number, number> {
+function counterOf(session: Session, row: Task, condition: MissionCondition): Record<number, number> {
   const { type, num } = condition;
   const fact = facts.get(type)?.(session, condition);
   const counted = countersOf(session, row)[type] ?? {};
@@ -58,13 +59,16 @@ function counterOf(session: Session, row: MissionRow, condition: MissionConditio
   const count = fact ?? counted[num] ?? 0;
   return { 0: count, [num]: count };
 }
-function isDone(session: Session, row: MissionRow): boolean {
+function isDone(session: Session, row: Task): boolean {
   const met = readConditions(row.conditions).map((condition) => {
     const goal = goalOf(condition);
     return goal > 0 && countIn(counterOf(session, row, condition), condition) >= goal;
   });
   return row.completeAnyOf ? met.includes(true) : met.every(Boolean);
 }
+/** Whether a player has ever done what is asked for in the words of missions. */
+export const hasDone = (session: Session, conditions: string): boolean =>
+  isDone(session, { type: 1, period: 0, conditions, completeAnyOf: 0 });
 /** What must be so before a mission can be taken. Kinds that only the page knows count as met. */
 function isOpen(session: Session, row: MissionRow): boolean {
   const met = readConditions(row.requestConditions).map((condition) => {

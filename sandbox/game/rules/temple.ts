@@ -39,6 +39,11 @@ const seatOf = (session: Session): number | undefined => {
   const { sign } = identityOf(session);
   return SEATS.find((pos) => session.shared(temple).seats[pos]?.owner === sign);
 };
+/** The title that is the player's as long as the seat is; 0 without one. */
+export function seatTitle(session: Session): number {
+  const pos = seatOf(session);
+  return pos ? seatAt(pos, session.shared(temple).seats[pos]!.count)!.title : 0;
+}
 /** Whoever guards a seat, with the powers that it has won. */
 function guardian(pos: number, count: number, advance: number): ReturnType<typeof foes> {
   const foe = foes(seatAt(pos, count + advance)!.id);
@@ -99,8 +104,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
     state.wasVisited = true;
   },
   bonus: (session) => {
-    const pos = seatOf(session);
-    const row = pos && dressShowTable.get(seatAt(pos, session.shared(temple).seats[pos]!.count)!.title);
+    const row = dressShowTable.get(seatTitle(session));
     return row ? row.attributes.split('&').map((part) => part.split('_').map(Number) as unknown as Bonus) : [];
   },
   calls: {

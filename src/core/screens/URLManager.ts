@@ -46,7 +46,7 @@ export class URLManager {
   static getTitleUrl(icon: string | number): string {
     return `${ROOT}/icon/dress/3/${icon}.png`;
   }
-  static getDressIconUrl(type: number, name: string): string {
+  static getDressIconUrl(type: number | string, name: string): string {
     return `${ROOT}/icon/dress/${type}/${name}`;
   }
   /** The 2D figure of a hero. */

@@ -60,7 +60,8 @@ export class PackController extends BaseController {
     } else if (ItemUtil.isJumpUseItem(item)) {
       const jump = ItemConfig.getItemJumpByItemId(item.id);
       if (jump) ModuleUtil.gotoByGetId(jump.getId);
-    } else if (ItemUtil.canBatchUse(item)) ask(PanelType.PackUseWindow);
+    } else if (ItemUtil.isDressShow(item)) GameProxy.playerZone.activeDressShow(item.effect);
+    else if (ItemUtil.canBatchUse(item)) ask(PanelType.PackUseWindow);
     else {
       if (ItemUtil.isQuickHandUp(item)) Cache.pack.curQuickHandUp = item;
       GameProxy.pack.use(item);

@@ -36,6 +36,18 @@ export class PlayerProxy {
   getMyFansList(done: (fans: Identity[]) => void): void {
     RPC_Fans_Proxy.async_getFansInfo(this, done, null);
   }
+  /** Whether the player follows somebody. */
+  getIsFans(who: Identity, done: (follows: boolean) => void): void {
+    RPC_Fans_Proxy.async_getRelation(this, done, null, who);
+  }
+  /** `after` comes in any case. */
+  fansOper(who: Identity, follows: boolean, after: () => void): void {
+    const done = (): void => {
+      notices.roll(Lang.get(follows ? '关注成功' : '取消关注成功'));
+      after();
+    };
+    RPC_Fans_Proxy.async_oper(this, done, after, who, follows);
+  }
 
   getPlayerInfo(who: Identity, done: (info: SPlayerShowInfo) => void): void {
     NetProxy.game.async_showPlayerInfo(this, done, null, who);

@@ -12,12 +12,12 @@ import { SettingCache } from '#rules/player/SettingCache';
 import { contribute } from '#ui/contribute';
 import { PlayerController } from './PlayerController';
 import { PlayerProxy } from './PlayerProxy';
-import { PlayerZoneController } from './PlayerZoneController';
 import { RoleController } from './RoleController';
 import { PlayerHeroItem, PlayerIlluHeroListItem } from './views/PlayerHeroItem';
+import { PlayerHeroWindow } from './views/PlayerHeroWindow';
 import { PlayerFunctionOpenItem, PlayerLevelUpWindow } from './views/PlayerLevelUpWindow';
 import { PlayerOtherWindow } from './views/PlayerOtherWindow';
-import { PlayerZoneRenameWindow } from './views/PlayerZoneRenameWindow';
+import { PlayerOtherZoneWindow } from './views/PlayerOtherZoneWindow';
 
 OpenConfig.progress.level = () => Cache.role.level;
 OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
@@ -31,6 +31,7 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.PlayerLevelUpWindow]: Parameters<PlayerLevelUpWindow['updateAll']>[0];
     [PanelType.PlayerOtherWindow]: Identity | SMiniPlayer;
+    [PanelType.PlayerOtherZoneWindow]: Identity;
     [PanelType.PlayerHeroWindow]: SRoleShowInfo | { entityId: Identity; roleId: number };
   }
 }
@@ -43,7 +44,7 @@ declare module '#net/GameProxy' {
 contribute({
   proxies: { player: PlayerProxy },
   caches: { role: RoleCache, player: PlayerCache, setting: SettingCache },
-  controllers: { Role: RoleController, Player: PlayerController, PlayerZone: PlayerZoneController },
+  controllers: { Role: RoleController, Player: PlayerController },
   manners: {
     PlayerLevelUpWindow: {
       inTutorial: false,
@@ -58,6 +59,6 @@ contribute({
       ],
     },
   },
-  views: { PlayerLevelUpWindow, PlayerOtherWindow, PlayerZoneRenameWindow },
+  views: { PlayerLevelUpWindow, PlayerHeroWindow, PlayerOtherWindow, PlayerOtherZoneWindow },
   components: { Player: [PlayerFunctionOpenItem, PlayerHeroItem, PlayerIlluHeroListItem] },
 });

@@ -1,9 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { LogUtil } from '#core/device/LogUtil';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
-import { dressShowTable } from '#core/tables/t_dress_show';
 import type { SHeroBag, SRename, SRoleCombatData } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -15,7 +12,6 @@ declare module '#core/cache/Cache' {
 }
 
 const MAIN_LINE = 2;
-const AVATAR = 1;
 /** The best heroes count from this star on, and so many of them. */
 const HIGH_STAR = 6;
 const BEST = 5;

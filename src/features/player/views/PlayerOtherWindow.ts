@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -17,6 +18,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { heroesOf } from '../heroList';
 
 enum Oper {
   Request = 1,
@@ -28,6 +30,7 @@ const ROBOT_SKILLS = 4;
 /** Another player's card: who that is, the party, and what one can do with each other. */
 export class PlayerOtherWindow extends BaseWindow<Fields> {
   private who?: Identity;
+  private card?: SMiniPlayer;
   private playerName = '';
   private heroes: Record<number, SRoleShowInfo> = {};
   private isAsked = false;
@@ -60,6 +63,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
   /** What is known at once; the rest comes with the answer. */
   private showCard(card?: SMiniPlayer): void {
     const { view } = this;
+    this.card = card;
     this.playerName = card?.name ?? '';
     view.txt_playerName.text = this.playerName;
     view.txt_vip.text = card ? `VIP${card.vipLevel}` : '';
@@ -71,21 +75,24 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     view.list_role.data = [];
     view.txt_skill.text = Lang.get('机器人等级：') + 0;
     view.list_robotSkills.data = Array(ROBOT_SKILLS).fill(null);
-    view.btn_add_friend.title = Lang.get('加为好友');
+    const isFriend = !!this.who && Cache.friend.isMyFriend(this.who);
+    view.btn_add_friend.title = Lang.get(isFriend ? '私聊' : '加为好友');
   }
-  private showInfo({ publicPlayer, roleMap }: SPlayerShowInfo): void {
-    const player = publicPlayer as SPublicPlayer;
+  private showInfo(info: SPlayerShowInfo): void {
+    const player = info.publicPlayer as SPublicPlayer;
     this.showCard(player);
-    this.heroes = roleMap;
+    this.heroes = info.roleMap;
     this.view.txt_guildName.text = player.guildName || Lang.get('暂未加入联盟');
-    this.view.list_role.data = Object.values(roleMap)
-      .map(({ info }) => info)
-      .sort((a, b) => b.star - a.star || b.level - a.level);
+    this.view.list_role.data = heroesOf(info);
   }
 
   private askToBlacken(): void {
     const { who } = this;
     if (!who) return;
+    if (Cache.friend.isInBlackList(who)) {
+      notices.roll(Lang.get('对方已在黑名单中'));
+      return;
+    }
     const question = Lang.get(
       '被列入黑名单后将无法收到该玩家发出的消息是否确认将{0}列入黑名单\n(若为好友则会把该玩家从好友列表里删除)',
       HtmlUtil.color(HtmlUtil.toHtml(this.playerName), Color.Green),
@@ -96,15 +103,22 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     });
   }
   private befriend(): void {
-    if (!this.who) return;
-    if (this.isAsked) {
-      notices.roll(Lang.get('请求已发送'));
+    const { who, card } = this;
+    if (!who) return;
+    if (card && Cache.friend.isMyFriend(who)) {
+      this.close();
+      ViewManager.hideView(ModuleType.Friend);
+      ViewManager.showView(ModuleType.Chat, PanelType.ChatPrivateChannel, { partner: card });
+      return;
+    }
+    if (Cache.friend.isInBlackList(who) || this.isAsked) {
+      notices.roll(Lang.get(this.isAsked ? '请求已发送' : '您已拉黑对方'));
       return;
     }
     const asked = (): void => {
       this.isAsked = true;
       notices.roll(Lang.get('请求已发送'));
     };
-    NetProxy.friend.async_oper(this, asked, null, Oper.Request, this.who);
+    NetProxy.friend.async_oper(this, asked, null, Oper.Request, who);
   }
 }

@@ -1,0 +1,185 @@
+import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
+import { medalTable } from '#core/tables/t_medal';
+import { record } from '#net/records';
+import { CMD_PLAYER_DRESS_SHOW, SPlayerDressShow } from '#protocol/player';
+import { type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { give, owned, pay } from '../bag';
+import { HOUR } from '../calendar';
+import { facts } from '../facts';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import { heroes, heroesChanged } from '../heroes';
+import { daysOf, isNeighbour } from '../neighbours';
+import { paceAt } from '../pace';
+import { looks } from '../people';
+import type { Session } from '../Session';
+import { hasDone } from './mission';
+import { seatTitle } from './temple';
+
+interface State {
+  /** Kind of dress to what is worn of it. */
+  worn: Record<number, number>;
+  medals: number[];
+  /** What was earned or unlocked, and when. */
+  owned: Record<number, number>;
+}
+enum Dress {
+  Avatar = 1,
+  Frame,
+  Title,
+  Medal,
+  Background,
+  Companion,
+}
+/** Everybody comes aboard with these. */
+const FIRST = { [Dress.Avatar]: 110101, [Dress.Frame]: 20001, [Dress.Background]: 50001 };
+const SLOTS = 3;
+const MEDAL_EXP = 110100001;
+/** Kinds of conditions that a neighbour's stage tells. */
+const [CHECKPOINT, STARS, LEVEL] = [3, 19, 9];
+
+/** How many different heroes somebody has ever had. */
+facts.set(1101, (session) => Object.keys(session.of(heroes).best).length);
+
+const earned = new Map<DressShowRow, MissionCondition[]>();
+function earnedRows(): Map<DressShowRow, MissionCondition[]> {
+  if (!earned.size) for (const row of dressShowTable.all()) if (row.earned) earned.set(row, readConditions(row.earned));
+  return earned;
+}
+const avatarOf = (heroId: number): number =>
+  dressShowTable.where({ heroId }).find(({ type }) => type === Dress.Avatar)?.id ?? 0;
+const isOver = (row: DressShowRow, since: number, now: number): boolean =>
+  !!row.hours && since + row.hours * HOUR < now;
+
+/** What a player may wear, and since when. */
+function wardrobe(session: Session): Record<number, number> {
+  const { owned } = session.of(playerzone);
+  const { created } = session.player;
+  const avatars = Object.keys(session.of(heroes).best).flatMap((heroId) => avatarOf(Number(heroId)) || []);
+  const seat = seatTitle(session);
+  const active: Record<number, number> = {
+    ...owned,
+    ...Object.fromEntries(avatars.map((id) => [id, created])),
+    ...(seat ? { [seat]: created } : {}),
+  };
+  for (const [id, since] of Object.entries(owned))
+    if (isOver(dressShowTable.get(Number(id))!, since, session.now)) delete active[Number(id)];
+  return active;
+}
+/** What is on now: a thing that was only lent, or a title that went with its seat, has come off. */
+function wornBy(session: Session): Record<number, number> {
+  const { worn } = session.of(playerzone);
+  const active = wardrobe(session);
+  const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
+  const usual = {
+    ...FIRST,
+    [Dress.Avatar]: FIRST[Dress.Avatar] in active ? FIRST[Dress.Avatar] : avatarOf(best?.heroId ?? 0),
+  };
+  const kept = Object.entries(worn).filter(([, id]) => id in active);
+  return { ...usual, ...Object.fromEntries(kept) };
+}
+const levelOf = (session: Session): number =>
+  medalTable.all().findLast(({ exp }) => exp <= owned(session, MEDAL_EXP))?.level ?? 1;
+const zoneRecord = (session: Session): SPlayerDressShow =>
+  record(SPlayerDressShow, {
+    equipMap: wornBy(session),
+    medalEquip: session.of(playerzone).medals,
+    activeMap: wardrobe(session),
+    medalLevel: levelOf(session),
+  });
+
+/** Neighbours show what their stage brings; some like the older things better. */
+function neighbourLook(session: Session): { worn: Record<number, number>; medals: number[] } {
+  const { checkpoint, star } = paceAt(daysOf(session));
+  const { id } = session.player;
+  const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
+  const has = ({ type, num, target }: MissionCondition): boolean =>
+    type === LEVEL || (type === CHECKPOINT && checkpoint > num) || (type === STARS && star >= target);
+  const rows = [...earnedRows()].filter(([, conditions]) => conditions.every(has)).map(([row]) => row);
+  const choice = (kind: Dress): number => {
+    const known = rows.filter(({ type }) => type === kind);
+    return known[Math.max(0, known.length - 1 - (id % 3))]?.id ?? 0;
+  };
+  const kinds = [Dress.Frame, Dress.Title, Dress.Background];
+  const companions = rows.filter(({ type }) => type === Dress.Companion);
+  return {
+    worn: {
+      ...Object.fromEntries(kinds.map((kind) => [kind, choice(kind)])),
+      [Dress.Avatar]: avatarOf(best?.heroId ?? 0),
+      [Dress.Companion]: companions[id % companions.length]?.id ?? 0,
+    },
+    medals: rows
+      .filter(({ type }) => type === Dress.Medal)
+      .map((row) => row.id)
+      .slice(-SLOTS),
+  };
+}
+looks.of = (session) => (isNeighbour(session) ? neighbourLook(session).worn : wornBy(session));
+looks.medals = (session) => (isNeighbour(session) ? neighbourLook(session).medals : session.of(playerzone).medals);
+
+/** What each page knows, so that it hears only of changes. */
+const told = new WeakMap<Session, string>();
+function tellChanges(session: Session): void {
+  const news = zoneRecord(session);
+  const text = JSON.stringify(news);
+  if (told.get(session) === text) return;
+  told.set(session, text);
+  session.push(CMD_PLAYER_DRESS_SHOW, news);
+}
+function own(session: Session, row: DressShowRow): void {
+  session.of(playerzone).owned[row.id] = session.now;
+  if (row.honour) give(session, [{ id: MEDAL_EXP, count: row.honour }], true);
+}
+/** Puts something on, and lets the heroes feel what a title brings. */
+function wear(session: Session, kind: Dress, id: number): void {
+  const { worn } = session.of(playerzone);
+  const isTitle = kind === Dress.Title && worn[kind] !== id;
+  worn[kind] = id;
+  if (isTitle) heroesChanged(session);
+}
+
+/** What players show of themselves: faces, frames, titles, medals, backgrounds, and who greets them at home. */
+export const playerzone: Family<State> = {
+  name: 'playerzone',
+  start: () => ({ worn: {}, medals: Array(SLOTS).fill(0), owned: {} }),
+  data: [
+    tell(CMD_PLAYER_DRESS_SHOW, (session) => {
+      const news = zoneRecord(session);
+      told.set(session, JSON.stringify(news));
+      return news;
+    }),
+  ],
+  after(session) {
+    const state = session.of(playerzone);
+    for (const row of earnedRows().keys())
+      if (!(row.id in state.owned) && hasDone(session, row.earned)) own(session, row);
+    tellChanges(session);
+  },
+  bonus(session) {
+    const title = session.of(playerzone).worn[Dress.Title] ?? 0;
+    // a seat gives its title's strength by itself
+    if (!(title in session.of(playerzone).owned)) return [];
+    const { attributes = '' } = dressShowTable.get(title) ?? {};
+    return attributes.split('&').map((part) => part.split('_').map(Number) as unknown as Bonus);
+  },
+  calls: {
+    'RPC_Game_Proxy.async_activeDressShow': (session, id) => {
+      const row = dressShowTable.get(id);
+      if (!row) throw new Refusal('RowMissing');
+      pay(session, [{ id: row.itemId, count: 1 }]);
+      own(session, row);
+      if (row.type === Dress.Avatar || row.type === Dress.Companion) wear(session, row.type, id);
+    },
+    'RPC_Game_Proxy.async_equipDressShow': (session, kind, id, index) => {
+      const state = session.of(playerzone);
+      if (id && (dressShowTable.get(id)?.type !== kind || !(id in wardrobe(session))))
+        throw new Refusal('ConditionNotMet');
+      if (kind !== Dress.Medal) {
+        // without a chosen companion the first one is back
+        if (id || kind === Dress.Companion) wear(session, kind, id);
+        return;
+      }
+      if (index < 0 || index >= SLOTS || (id && state.medals.includes(id))) throw new Refusal('BadParameter');
+      state.medals[index] = id;
+    },
+  },
+};

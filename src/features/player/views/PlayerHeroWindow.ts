@@ -1,0 +1,115 @@
+import { Framework } from '#core/device/Framework';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { heroTable } from '#core/tables/t_hero';
+import { skillTable } from '#core/tables/t_skill';
+import { GameProxy } from '#net/GameProxy';
+import type { Identity } from '#net/Identity';
+import { SRoleShowInfo } from '#protocol/player';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { SkillConfig } from '#rules/heroes/SkillConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import type { PlayerHeroWindow as Fields } from '#ui/fields/PlayerOther';
+import type { GList } from '#ui/parts/GList';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { HeroGodEquipItem } from '#widgets/cells/godCells';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
+
+const SLOTS = [1, 2, 3, 4];
+const RUNE_SLOTS = [5, 6];
+const SHOWN_ATTRIBUTES = 4;
+
+/** Whether a hero knows a skill, or a better one of its series. */
+export function isLearnSkill(id: number, learned: readonly number[]): boolean {
+  const series = skillTable.get(id)?.series;
+  return learned.includes(id) || (!!series && learned.some((each) => skillTable.get(each)?.series === series));
+}
+
+/** A hero of another player, to be looked at only. */
+export class PlayerHeroWindow extends BaseWindow<Fields> {
+  private displayed?: SRoleShowInfo;
+  private asked = 0;
+
+  constructor() {
+    super(PackNameEnum.PlayerOther, 'PlayerHeroWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.loader_qualityFrame.url = URLManager.getTipColorUrl('color_3');
+    view.btn_comment.onClick(this, () => {
+      if (this.displayed) ViewManager.showView(ModuleType.Hero, PanelType.HeroCommentWindow, this.displayed.info);
+    });
+    view.btn_attr.onClick(this, () => {
+      if (this.displayed)
+        ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role: this.displayed.info });
+    });
+    for (const list of [view.list_equipment, view.list_godEquipment, view.list_runes]) {
+      list.on('clickItem', this, () => this.showPiece(list.selectedData as ItemData | null));
+    }
+  }
+  override updateAll(given: SRoleShowInfo | { entityId: Identity; roleId: number }): void {
+    this.displayed = undefined;
+    const turn = ++this.asked;
+    if (given instanceof SRoleShowInfo) this.showHero(given);
+    else
+      GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, (info) => {
+        if (turn === this.asked) this.showHero(info);
+      });
+  }
+
+  private showHero(shown: SRoleShowInfo): void {
+    const { view } = this;
+    const { info, skills, talents, equipItems, mechItems } = shown;
+    const hero = heroTable.get(info.heroId);
+    if (!hero) {
+      Framework.logError(`updateByRoleShowInfo showInfo.info.heroId不存在:${info.heroId}`);
+      return;
+    }
+    this.displayed = shown;
+    view.txt_heroName.text = hero.name;
+    view.heroWidget.setData(info);
+    view.txt_combat.text = String(Math.floor(info.combat));
+    view.bar_stage.max = HeroConfig.getMaxStage(hero.id);
+    view.bar_stage.value = info.stage;
+    const attributes = info.totalAttrs ? (JSON.parse(info.totalAttrs) as Record<string, number>) : {};
+    view.list_firstFourAttributes.data = AttrUtil.parseByAttrDict(attributes).slice(0, SHOWN_ATTRIBUTES);
+    view.list_talents.data = SkillConfig.getSkillInfosByIds(talents);
+    view.txt_talent.visible = !talents.length;
+    view.list_skills.data = SkillConfig.getSkillInfos(hero.skills).map((skill) =>
+      Object.assign(skill, { isOpen: isLearnSkill(skill.skillId, skills) }),
+    );
+    const worn = equipItems.map((item) => new ItemData(item));
+    const runes = worn.filter(ItemUtil.isRune);
+    const pieces = worn.filter((item) => !ItemUtil.isRune(item) && !ItemUtil.isMoNengEquip(item));
+    const mech = mechItems.map((item) => new ItemData(item));
+    const inSlot = (items: ItemData[]) => (slot: number) => items.find(({ subtype }) => subtype === slot) ?? null;
+    fill(view.list_equipment, SLOTS.map(inSlot(pieces)));
+    fill(view.list_godEquipment, SLOTS.map(inSlot(mech)));
+    fill(
+      view.list_runes,
+      RUNE_SLOTS.map((pos) => runes.find((rune) => rune.getItemExtInfo().pos === pos) ?? null),
+    );
+  }
+  private showPiece(item: ItemData | null): void {
+    if (!item || !this.displayed) return;
+    const { subtype } = item;
+    if (!ItemUtil.isGodEquip(item)) ToolTipManager.showByItem(item);
+    else
+      ToolTipManager.show({
+        type: ToolTipTypeEnum.GodEquip,
+        data: item,
+        extData: [this.displayed.info, subtype, true, true],
+      });
+  }
+}
+function fill(list: GList, pieces: readonly (ItemData | null)[]): void {
+  list.data = pieces;
+  list.children.forEach((cell, i) => {
+    if (!pieces[i]) (cell as HeroGodEquipItem).type = i + 1;
+  });
+}

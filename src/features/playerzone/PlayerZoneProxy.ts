@@ -1,0 +1,60 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { Identity } from '#net/Identity';
+import type { SPlayerCareerRecordData, SPlayerMessageData } from '#protocol/game';
+import { NetProxy } from '#protocol/NetProxy';
+import { DressType } from '#rules/player/PlayerZoneCache';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.PlayerZoneChangeDressShowSuccess]: [type: DressType, id: number];
+  }
+}
+
+/** What players ask for about the way they show themselves, their career and their board. */
+export class PlayerZoneProxy {
+  /** Unlocks what an item of the bag holds. */
+  activeDressShow(id: number): void {
+    NetProxy.game.async_activeDressShow(this, () => notices.roll(Lang.get('激活装扮成功')), null, id);
+  }
+  changeDressShow(type: DressType, id: number): void {
+    const done = (): void => {
+      Cache.playerZone.updateDress(type, id);
+      Dispatcher.raise(LocalEventName.PlayerZoneChangeDressShowSuccess, type, id);
+    };
+    NetProxy.game.async_equipDressShow(this, done, null, type, id, 0);
+  }
+  /** Puts a medal into the first free place, or takes it off. */
+  equipMedal(id: number, isDress: boolean, done?: () => void): void {
+    const index = Cache.playerZone.dressedMedals.indexOf(isDress ? 0 : id);
+    const dressed = (): void => {
+      Dispatcher.event(LocalEventName.PlayerZoneDressMedalSuccess, id);
+      done?.();
+    };
+    NetProxy.game.async_equipDressShow(this, dressed, null, DressType.Medal, isDress ? id : 0, index);
+  }
+
+  getCareerInfo(who: Identity, done: (career: SPlayerCareerRecordData) => void): void {
+    NetProxy.game.async_getCareerInfo(this, done, null, who);
+  }
+  getMessageInfo(who: Identity, done: (board: SPlayerMessageData) => void): void {
+    NetProxy.game.async_getMessageInfo(this, done, null, who);
+  }
+  setMessagePermission(permission: number, done: () => void): void {
+    NetProxy.game.async_setMessagePermission(this, done, null, permission);
+  }
+  /** `answered` is the number of the message to which this is a reply. */
+  leaveMessages(who: Identity, answered: number, content: string, done?: () => void): void {
+    const left = (): void => {
+      done?.();
+      Dispatcher.event(LocalEventName.PlayerZoneSendMsgSuccess);
+    };
+    NetProxy.game.async_leaveMessages(this, left, null, who, answered, content);
+  }
+  deleteMessages(num: number, done: () => void): void {
+    NetProxy.game.async_deleteMessages(this, done, null, num);
+  }
+}

@@ -1,0 +1,61 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { DateUtil } from '#core/time/DateUtil';
+import { EntityUtils } from '#core/values/EntityUtils';
+import { GameProxy } from '#net/GameProxy';
+import type { Identity } from '#net/Identity';
+import type { SCareerRecord } from '#protocol/game';
+import { ChatUtils } from '#rules/chat/ChatUtils';
+import type { PlayerZoneCareerWindow as Fields, PlayerZoneCareerItem as ItemFields } from '#ui/fields/PlayerCareer';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+type Milestone = Pick<SCareerRecord, 'content' | 'time'>;
+
+/** Something that a player has been through. */
+export class PlayerZoneCareerItem extends ListRenderer<Milestone, ItemFields> {
+  override setData(milestone: Milestone): void {
+    super.setData(milestone);
+    const { content, time } = milestone;
+    this.view.txt_milestone.text = content;
+    this.view.txt_time.text = time ? DateUtil.format('yyyy-MM-dd HH:mm:ss', time) : '';
+  }
+}
+
+/** A player's way through the game, the own one or another's. */
+export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
+  private who?: Identity;
+  private playerName = '';
+
+  constructor() {
+    super(PackNameEnum.PlayerCareer, 'PlayerZoneCareerWindow');
+  }
+  override initOptUI(): void {
+    const { btn_share, channelDropDown } = this.view;
+    this.loadBg('banner.png', 'loader_banner');
+    btn_share.onClick(this, () => channelDropDown.show());
+    channelDropDown.selectedHandler = (channel) => {
+      const str = Lang.get('看看我的职业生涯');
+      const value = [this.who?.sign, this.playerName].join(',');
+      ChatUtils.sendMsg(channel, str, JSON.stringify([{ str, type: 'PLAYERCAREER', value }]));
+    };
+  }
+  override updateAll(data?: { entityId: Identity; name: string } | null): void {
+    const who = data?.entityId ?? Cache.role.entityId;
+    if (!who) return;
+    const { view } = this;
+    this.who = who;
+    this.playerName = data?.name ?? Cache.role.playerInfo?.name ?? '';
+    view.txt_title.text = `S${who.server}-${this.playerName}`;
+    view.btn_share.visible = EntityUtils.isMySelf(who);
+    view.channelDropDown.hide();
+    view.list_careerRecordsKind.data = [];
+    GameProxy.playerZone.getCareerInfo(who, ({ record }) => {
+      if (this.who !== who) return;
+      const lines: Milestone[] = Object.values(record).flatMap(({ recordOfType }) => recordOfType);
+      view.list_careerRecordsKind.data = [...lines, { content: Lang.get('继续你的冒险之旅'), time: 0 }];
+      view.list_careerRecordsKind.scrollToView(0);
+    });
+  }
+}

@@ -1,0 +1,158 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { DressType } from '#rules/player/PlayerZoneCache';
+import type { PlayerZoneDressUpWindow as Fields } from '#ui/fields/PlayerZone';
+import type { GComponent } from '#ui/parts/GComponent';
+import { ViewManager } from '#ui/ViewManager';
+import { Animate } from '#ui/views/BaseGUIView';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import type { PlayerZoneMedalPanel } from './PlayerZoneMedalPanel';
+
+const { Avatar, Frame, Title, Medal, Background } = DressType;
+const TABS: readonly [type: DressType, name: string, item: string][] = [
+  [Avatar, '头像', 'PlayerZoneAvatarItem'],
+  [Frame, '头像框', 'PlayerZoneAvatarBoxItem'],
+  [Title, '称号', 'PlayerZoneTitleItem'],
+  [Medal, '勋章', ''],
+  [Background, '背景', 'PlayerZoneBgItem'],
+];
+
+/** All that can be worn: what the player has, and how one comes by the rest. */
+export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
+  private type = Avatar;
+  /** Lists come in once an opening. */
+  private readonly flown = new Set<DressType>();
+  private lastIndex = 0;
+
+  constructor() {
+    super(PackNameEnum.PlayerZone, 'PlayerZoneDressUpWindow');
+    this.animateType = Animate.FromLeft;
+  }
+  private get medalPage(): PlayerZoneMedalPanel {
+    return this.view.medalPage as unknown as PlayerZoneMedalPanel;
+  }
+  override initOptUI(): void {
+    const { list_tab, list_chosenTypeItems: list, btn_main } = this.view;
+    list_tab.data = TABS.map(([, name]) => ({ text: Lang.get(name) }));
+    list_tab.on('clickItem', this, () => this.showType(TABS[list_tab.selectedIndex]![0]));
+    list.on('clickItem', this, this.clickItem);
+    btn_main.onClick(this, this.clickMain);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneChangeDressShowSuccess, this, () => {
+      this.showType(this.type);
+      notices.roll(Lang.get('更换成功'));
+    });
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneActiveDressShowSuccess, this, this.markTabs);
+    this.addAutoNetEvent(NetEventName.PlayerDressShowUpdate, this, () => {
+      if (this.type === Medal) this.medalPage.updateAll();
+    });
+  }
+  override updateAll(): void {
+    this.flown.clear();
+    this.view.list_tab.selectedIndex = 0;
+  }
+
+  private showType(type: DressType): void {
+    const { list_chosenTypeItems: list, c_rank } = this.view;
+    this.type = type;
+    this.closeFrame();
+    c_rank.selectedPage = type === Medal ? 'medal' : 'otherTypes';
+    this.markTabs();
+    if (type === Medal) {
+      this.medalPage.updateAll();
+      return;
+    }
+    const rank = (row: DressShowRow): number =>
+      Cache.playerZone.isDressed(row) ? -2 : Cache.playerZone.isCanDress(row.id) ? -1 : row.id;
+    const rows = dressShowTable.where({ type }).filter(({ hidden }) => hidden !== 1);
+    const item = TABS.find(([each]) => each === type)![2];
+    list.defaultItem = URLManager.getPkgResUrl(PackNameEnum.PlayerZone, item);
+    list.data = rows.sort((a, b) => rank(a) - rank(b));
+    this.lastIndex = 0;
+    list.setSelectedIndex(0);
+    this.label(rows[0]!);
+    list.scrollToView(0);
+    if (!this.flown.has(type)) list.doAnimateShow();
+    this.flown.add(type);
+  }
+  private markTabs(): void {
+    TABS.forEach(([type], i) => {
+      const tab = this.view.list_tab.getChildAt(i) as GComponent | undefined;
+      RedTipUtil.setCompRedTip(tab, Cache.playerZone.hasFresh(type));
+    });
+  }
+  private closeFrame(): void {
+    ViewManager.hideView(ModuleType.PlayerZone, PanelType.PlayerZoneAvatarBoxView);
+  }
+
+  private label({ id }: DressShowRow): void {
+    const { btn_main } = this.view;
+    const isActive = Cache.playerZone.isCanDress(id);
+    btn_main.title = Lang.get('更 换');
+    if (this.type === Frame && !isActive) btn_main.title = Lang.get('激 活');
+    if (this.type !== Title) return;
+    if (!isActive) btn_main.title = Lang.get('前往获取');
+    else if (!Cache.playerZone.getDressIdByType(Title)) btn_main.title = Lang.get('穿 戴');
+  }
+  private clickItem(): void {
+    const { list_chosenTypeItems: list } = this.view;
+    const row = list.selectedData as DressShowRow;
+    const isActive = Cache.playerZone.isCanDress(row.id);
+    Cache.playerZone.see(row);
+    list.redraw();
+    if (this.type === Frame) ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneAvatarBoxView, row);
+    if (isActive) this.lastIndex = list.selectedIndex;
+    else if (this.type === Avatar || this.type === Background) {
+      // what can't be worn isn't chosen
+      notices.roll(this.howToGet(row));
+      list.setSelectedIndex(this.lastIndex);
+      return;
+    }
+    this.label(row);
+  }
+  private howToGet({ type, heroId, itemId, earned = '', condition }: DressShowRow & { earned?: string }): string {
+    if (type === Avatar) return Lang.get('获得{0}可解锁', HeroConfig.getById(heroId)?.name ?? '');
+    const item = ItemConfig.getCfg(itemId);
+    return earned || !item ? Lang.get('获得条件：') + condition : Lang.get('使用{0}可解锁', item.name);
+  }
+
+  private clickMain(): void {
+    const row = this.view.list_chosenTypeItems.selectedData as DressShowRow | null;
+    if (!row) return;
+    if (Cache.playerZone.isDressed(row)) notices.roll(Lang.get('当前正在使用中'));
+    else if (Cache.playerZone.isCanDress(row.id)) GameProxy.playerZone.changeDressShow(this.type, row.id);
+    else if (this.type === Title) this.goToSource(row);
+    else notices.roll(this.howToGet(row));
+  }
+  private goToSource({ itemId }: DressShowRow): void {
+    const source = String(ItemConfig.getCfg(itemId)?.getSystem ?? '')
+      .split('#')
+      .map(Number)
+      .find(Boolean);
+    if (!source) {
+      notices.roll(Lang.get('暂无获取途径'));
+      return;
+    }
+    this.close();
+    ViewManager.hideView(ModuleType.PlayerZone);
+    ModuleUtil.gotoByGetId(source);
+  }
+  override onHide(): void {
+    this.closeFrame();
+    super.onHide();
+  }
+}

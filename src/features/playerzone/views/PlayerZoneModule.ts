@@ -1,0 +1,130 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { heroTable } from '#core/tables/t_hero';
+import { provinceTable } from '#core/tables/t_province';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { companion } from '#rules/player/companion';
+import { ownLook } from '#rules/player/ownLook';
+import { PlayerConfig } from '#rules/player/PlayerConfig';
+import { DressType, dressUrl } from '#rules/player/PlayerZoneCache';
+import type { Main } from '#ui/fields/PlayerZone';
+import { ViewManager } from '#ui/ViewManager';
+import { Animate } from '#ui/views/BaseGUIView';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { viewHero } from '#widgets/cells/viewHero';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+const BEST = 5;
+const MEDALS = 3;
+const MAN = 1;
+
+const WINDOWS = [
+  ['btn_rename', PanelType.PlayerZoneRenameWindow],
+  ['btn_change1', PanelType.PlayerZoneDressUpWindow],
+  ['btn_picture', PanelType.PlayerZoneAssistantWindow],
+  ['btn_career', PanelType.PlayerZoneCareerWindow],
+  ['btn_msg', PanelType.PlayerZoneMsgWindow],
+] as const;
+
+/** The player's own profile, and the way to the settings. */
+export class PlayerZoneModule extends BaseWindow<Main> {
+  private model = '';
+
+  constructor() {
+    super(PackNameEnum.PlayerZone, 'Main', ModuleType.PlayerZone);
+    this.animateType = Animate.FromLeft;
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.avatar.on('click', this, () => ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneDressUpWindow));
+    for (const [name, panel] of WINDOWS) {
+      view[name].onClick(this, () => ViewManager.showView(ModuleType.PlayerZone, panel));
+    }
+    view.btn_worldLevel.onClick(this, () => ViewManager.showView(ModuleType.Fight, PanelType.WordLevelWindow));
+    view.btn_change2.onClick(this, () => notices.roll(Lang.get('暂未开启')));
+    view.btn_set.onClick(this, () => ViewManager.showView(ModuleType.Setting));
+    view.list_fiveStrongestHeroes.on('clickItem', this, () => {
+      const { roleId } = view.list_fiveStrongestHeroes.selectedData as TPlayerRole;
+      if (Cache.role.entityId) viewHero(Cache.role.entityId, roleId);
+    });
+    RedTipManager.instance.regComp(RedTip.PlayerDressShow, view.btn_change1);
+    const provinces = new Map(provinceTable.all().map(({ provinceId, province }) => [provinceId, province]));
+    view.combo_provinceChooser.items = [...provinces.values()];
+    view.combo_provinceChooser.values = [...provinces.keys()].map(String);
+    view.combo_provinceChooser.on('changed', this, this.fillCities);
+    view.combo_cityChooser.on('changed', this, () => {
+      const [province, city] = [view.combo_provinceChooser, view.combo_cityChooser].map(({ value }) => Number(value));
+      GameProxy.chat.setProvince(province!, city!, () => notices.roll(Lang.get('设置成功')));
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.PlayerRenameSuccess, this, this.showName);
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.showDress);
+    this.addAutoNetEvent(NetEventName.PlayerDressShowUpdate, this, this.showDress);
+  }
+
+  override updateAll(): void {
+    const { view } = this;
+    const { playerInfo, level, entityId } = Cache.role;
+    if (!playerInfo || !entityId) return;
+    GameProxy.player.getPlayerFansNum(entityId, (count) => {
+      view.txt_fans.text = String(count);
+    });
+    this.showName();
+    view.bar_exp.titleType = 'ratio';
+    view.bar_exp.max = PlayerConfig.getLevelInfo(level)?.exp ?? playerInfo.exp;
+    view.bar_exp.value = playerInfo.exp;
+    view.txt_level.text = String(level);
+    view.txt_id.text = `ID ${playerInfo.playerId}`;
+    view.txt_guild.text = Cache.guild.myGuildInfo?.guildName || Lang.get('暂无');
+    view.txt_arena.text = Cache.transcendencyGame.gradeCfg?.name ?? '';
+    view.txt_heroNum.text = `${Cache.player.getHeroCount()}/${heroTable.all().length}`;
+    view.list_fiveStrongestHeroes.data = Cache.player.getTopNRoles(BEST);
+    const { provinceInfo } = Cache.chat;
+    if (provinceInfo) view.combo_provinceChooser.value = String(provinceInfo.provinceId);
+    this.fillCities();
+    this.showDress();
+  }
+  private showName(): void {
+    const { name = '', sex } = Cache.role.playerInfo ?? {};
+    this.view.txt_name.text = name;
+    this.view.img_maleMark.visible = sex === MAN;
+    this.view.img_femaleMark.visible = sex !== MAN;
+  }
+  private fillCities(): void {
+    const { combo_provinceChooser: province, combo_cityChooser: city } = this.view;
+    const cities = provinceTable.where({ provinceId: Number(province.value) });
+    city.items = cities.map((row) => row.city);
+    city.values = cities.map(({ cityId }) => String(cityId));
+    const { provinceInfo } = Cache.chat;
+    if (provinceInfo && String(provinceInfo.provinceId) === province.value) city.value = String(provinceInfo.cityId);
+  }
+
+  private showDress(): void {
+    const { view } = this;
+    const { playerZone } = Cache;
+    view.avatar.setData({ headId: ownLook()[DressType.Avatar], headBoxId: ownLook()[DressType.Frame] });
+    const [title, ground] = [playerZone.getWorn(DressType.Title), playerZone.getWorn(DressType.Background)];
+    view.loader_title.url = title ? dressUrl(title) : '';
+    view.loader_dressBg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('info_bg.png', PackNameEnum.PlayerZone);
+    view.list_threeMedals.data = Array.from({ length: MEDALS }, (_, slot) => playerZone.dressedMedals[slot] ?? 0);
+    const model = companion()?.model;
+    if (!model || model === this.model) return;
+    this.model = model;
+    this.ui3dEffect.addModel3d(URLManager.getUIModel(model), view.heroModel);
+  }
+  override onHide(): void {
+    this.ui3dEffect.clearModel3d();
+    this.model = '';
+    super.onHide();
+  }
+}

@@ -1,0 +1,157 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import { EntityUtils } from '#core/values/EntityUtils';
+import type { GObject } from '#engine/interface/GObject';
+import type { GTextInput } from '#engine/interface/GTextInput';
+import { GameProxy } from '#net/GameProxy';
+import type { Identity } from '#net/Identity';
+import type { SSingleMessageData } from '#protocol/game';
+import type {
+  PlayerZoneMsgWindow as Fields,
+  PlayerZoneMsgItem as ItemFields,
+  PlayerZoneMsgReplyWindow as ReplyFields,
+} from '#ui/fields/PlayerMsg';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const LONGEST = 36;
+const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
+
+/** Others wrote it: nothing in it is markup but the expressions. */
+export const messageHtml = (content: string): string =>
+  HtmlUtil.toHtml(content).replace(EXPRESSION, (_, name: string) =>
+    HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase()),
+  );
+const pickExpression = (button: GObject, above: number): void => {
+  const { x, y } = button.localToGlobal();
+  ViewManager.showView(ModuleType.Common, PanelType.ChatExtView, { x: Math.min(x, 0) || 0, y: y - above });
+};
+/** Sends what was typed, unless the player has to wait. */
+function send(input: GTextInput, empty: string, who: Identity, answered: number, done?: () => void): void {
+  const { msgLefttime } = Cache.playerZone;
+  const text = input.text.trim();
+  if (!text) notices.roll(Lang.get(empty));
+  else if (msgLefttime) notices.roll(Lang.get('离下次留言还剩{0}秒', msgLefttime));
+  else GameProxy.playerZone.leaveMessages(who, answered, text.slice(0, LONGEST), done);
+}
+
+/** A word on somebody's board. */
+export class PlayerZoneMsgItem extends ListRenderer<SSingleMessageData, ItemFields> {
+  private owner?: Identity;
+
+  override initOptUI(): void {
+    this.view.btn_delete.onClick(this, this.askToDelete);
+    this.view.btn_reply.onClick(this, () => {
+      const msg = this.getData();
+      if (!this.owner || !msg) return;
+      const data = { entityId: this.owner, msg };
+      ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneMsgReplyWindow, data);
+    });
+  }
+  override setData(message: SSingleMessageData, _index?: number, _length?: number, owner?: Identity): void {
+    super.setData(message);
+    this.owner = owner;
+    const { view } = this;
+    const { head, level, sex, messageFrom, messageTo, content, time } = message;
+    Object.assign(view.avatar, { headId: head, level, sex });
+    view.txt_authorName.text = messageFrom;
+    view.txt_time.text = DateUtil.format('yyyy-MM-dd HH:mm:ss', time);
+    const reply = messageTo && HtmlUtil.addColor(Lang.get('回复:'), Color.Color_5);
+    view.txt_message.text = reply + messageHtml(content);
+    view.btn_delete.visible = EntityUtils.isMySelf(owner);
+  }
+  private askToDelete(): void {
+    const num = this.getData()?.num ?? 0;
+    const remove = (): void =>
+      GameProxy.playerZone.deleteMessages(num, () => this.benloneList?.removeByItem(this, true));
+    Alert.show(Lang.get('确定要删除这条留言吗？'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => answer === AlertType.YES && remove(),
+    });
+  }
+}
+
+/** The board on which others leave a player a word. */
+export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
+  private owner?: Identity;
+
+  constructor() {
+    super(PackNameEnum.PlayerMsg, 'PlayerZoneMsgWindow');
+  }
+  override initOptUI(): void {
+    const { combo_type, btn_expressionPicker, btn_send, input_message } = this.view;
+    input_message.maxLength = LONGEST;
+    combo_type.on('changed', this, () => {
+      GameProxy.playerZone.setMessagePermission(combo_type.selectedIndex, () => notices.roll(Lang.get('设置成功')));
+    });
+    btn_expressionPicker.onClick(this, () => pickExpression(btn_expressionPicker, 330));
+    btn_send.onClick(this, () => this.owner && send(input_message, '请输入留言内容', this.owner, 0));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ChatSelectExp, this, (code) => {
+      // a reply that lies above takes it
+      if (!ViewManager.isShow(PanelType.PlayerZoneMsgReplyWindow)) this.view.input_message.text += code;
+    });
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneSendMsgSuccess, this, () => this.updateAll(this.owner));
+  }
+  override updateAll(who: Identity | null = null): void {
+    const owner = who ?? Cache.role.entityId;
+    if (!owner) return;
+    const { combo_type, input_message, list_messages: list } = this.view;
+    const isOwn = EntityUtils.isMySelf(owner);
+    if (this.owner?.sign !== owner.sign) list.data = [];
+    this.owner = owner;
+    input_message.text = '';
+    combo_type.visible = isOwn;
+    combo_type.selectedIndex = Cache.playerZone.msgPermission;
+    list.extData = owner;
+    GameProxy.playerZone.getMessageInfo(owner, ({ messages }) => {
+      if (this.owner !== owner) return;
+      list.data = Object.values(messages).sort((a, b) => b.time - a.time);
+      list.scrollToView(0);
+    });
+  }
+}
+
+/** An answer to one message. */
+export class PlayerZoneMsgReplyWindow extends BaseWindow<ReplyFields> {
+  private about?: { entityId: Identity; msg: SSingleMessageData };
+
+  constructor() {
+    super(PackNameEnum.PlayerMsg, 'PlayerZoneMsgReplyWindow');
+  }
+  override initOptUI(): void {
+    const { btn_expressionPicker, btn_send, input_reply } = this.view;
+    input_reply.maxLength = LONGEST;
+    btn_expressionPicker.onClick(this, () => pickExpression(btn_expressionPicker, -80));
+    btn_send.onClick(this, () => {
+      if (!this.about) return;
+      const { entityId, msg } = this.about;
+      send(input_reply, '请输入回复内容', entityId, msg.num, () => {
+        notices.roll(Lang.get('回复成功'));
+        this.close();
+      });
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ChatSelectExp, this, (code) => {
+      this.view.input_reply.text += code;
+    });
+  }
+  override updateAll(about: { entityId: Identity; msg: SSingleMessageData }): void {
+    this.about = about;
+    this.view.input_reply.text = '';
+    this.view.input_reply.promptText = Lang.get('回复') + about.msg.messageFrom;
+  }
+}
