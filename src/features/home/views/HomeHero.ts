@@ -1,28 +1,32 @@
 import { AnimatorBone } from '#anim/AnimatorBone';
-import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { playeruiBonesEntries } from '#core/tables/c_playerui_bones';
 import { heroTable } from '#core/tables/t_hero';
-import { type HeroHelperRow, heroHelperTable } from '#core/tables/t_hero_helper';
+import type { HeroHelperRow } from '#core/tables/t_hero_helper';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GComponent } from '#engine/interface/GComponent';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { NetEventName } from '#net/NetEventName';
 import { setMoodOfRace } from '#render/Mood';
+import { companion } from '#rules/player/companion';
 import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 
 /** The companion speaks up when the player does nothing for so long. */
 const LONELY = 60_000;
 const VOICES = 'datingvioce';
-/** Number of the greeting among the actions of figures. */
-const GREET = 6;
-
-/** Great moves are for the clip alone. */
-const STILL = 2000;
+/** Numbers of what figures do. */
+const IDLE = 0;
+const GREET = 10;
+const MOVES = [11, 11, 13, 14];
+/** So long a move takes. Springs are for quiet moments: great moves are the clip's alone. */
+const MOVE = 2000;
+/** A finger that went further has turned the figure, and asked for nothing. */
+const TURNS = 12;
 
 interface Figure {
   scene: Scene3D;
@@ -34,19 +38,26 @@ interface Figure {
 export class HomeHero {
   private readonly host: UI3DHost;
   private figure?: Figure;
-  private springs?: AnimatorBone;
   private row?: HeroHelperRow;
   private voice = '';
-  private heroId = 0;
+  private isMoving = false;
+  private downX = 0;
 
   constructor(
     private readonly place: GComponent,
     touch: GComponent,
   ) {
     this.host = host3d.create(place);
-    touch.on('click', this, this.speak);
+    touch.on('down', this, (event: PointerEvent2D) => {
+      this.downX = event.stageX;
+      // the figure lies below, and turns with the finger
+      place.event('down', event);
+    });
+    touch.on('click', this, ({ stageX }: PointerEvent2D) => {
+      if (!this.isMoving && Math.abs(stageX - this.downX) < TURNS) this.speak();
+    });
     Dispatcher.on(NetEventName.PlayerDressShowUpdate, this, this.update);
-    Dispatcher.on(LocalEventName.PlayerHerosUpdated, this, this.update);
+    Dispatcher.on(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.update);
   }
 
   onShow(): void {
@@ -60,35 +71,31 @@ export class HomeHero {
   }
 
   private update(): void {
-    this.row = heroHelperTable.get(0);
-    const heroId = Cache.player.getMaxFightRole()?.heroId ?? this.row?.heroId ?? 0;
-    if (!heroId || heroId === this.heroId) return;
-    this.heroId = heroId;
-    const hero = heroTable.get(heroId);
-    const model = hero?.model ?? '';
-    this.figure = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
-    setMoodOfRace(this.figure.scene, hero?.phyle ?? 1);
-    this.springs = springsOf(model);
-    this.figure.springs = this.springs;
-    this.hop();
-    this.say(this.row?.welcomeVoice);
+    const row = companion();
+    if (!row || row.model === this.row?.model) return;
+    this.row = row;
+    this.figure = this.host.addModel3d(URLManager.getUIModel(row.model), this.place) as Figure;
+    setMoodOfRace(this.figure.scene, heroTable.get(row.heroId)?.phyle ?? 1);
+    this.figure.springs = springsOf(row.model);
+    this.move(GREET, row.welcomeVoice);
   }
   private speak(): void {
     const voices = this.row?.voices.split('#') ?? [];
-    this.hop();
-    this.say(voices[MathUitl.random(0, voices.length - 1)]);
+    this.move(MOVES[MathUitl.random(0, MOVES.length - 1)]!, voices[MathUitl.random(0, voices.length - 1)]);
     timer.once(LONELY, this, this.speak);
   }
-  private say(voice = ''): void {
+  private move(action: number, voice = ''): void {
+    this.isMoving = true;
+    this.figure?.play(action, 0.2);
+    if (this.figure?.springs) this.figure.springs.playing = false;
+    timer.once(MOVE, this, this.rest);
     this.voice = voice;
     if (voice) AudioManager.playVoice2(voice, VOICES);
   }
-  private hop(): void {
-    this.figure?.play(GREET, 0.2);
-    const { springs } = this;
-    if (!springs) return;
-    springs.playing = false;
-    timer.once(STILL, springs, () => void (springs.playing = true));
+  private rest(): void {
+    this.isMoving = false;
+    this.figure?.play(IDLE, 0.4);
+    if (this.figure?.springs) this.figure.springs.playing = true;
   }
   /** A press elsewhere: the companion falls silent and waits anew. */
   private calm(): void {

@@ -5,8 +5,10 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Home';
 import type { GButton } from '#ui/parts/GButton';
@@ -14,14 +16,19 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import type { IconResId } from '#widgets/IconResId';
+import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { HomeHero } from './HomeHero';
 import { HomeIconBar } from './HomeIconBar';
 
 const ARENA = 5;
+const TRAINING = 12;
 const TRAINING_LEVEL = 20;
+/** Offers that shine. */
+const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
+const SHINE = 'UI_sg_ty';
+const PACKET = 'UI_hongbao_01';
 
 /** The screen on which the game rests: the ways into its features, offers, and the player's companion. */
 export class HomeModule extends BaseModule<Fields> {
@@ -49,6 +56,8 @@ export class HomeModule extends BaseModule<Fields> {
     ModuleButtonManager.reg(view.btn_treasue, ModuleType.TreasuresSeeking, null, true, 130, 130);
     ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
+    this.ui3dEffect.addEffect3d('UI_zh', view.btn_evocation);
+    this.ui3dEffect.addEffect3d('UI_gaizhao', view.btn_shop);
     this.hero = new HomeHero(view.hero, view.heroTouch);
   }
 
@@ -74,7 +83,9 @@ export class HomeModule extends BaseModule<Fields> {
       RedTipManager.instance.regComp(dot, button);
       button.onClick(this, () => {
         if (checks && !ModuleUtil.isModuleOpen(module, panel)) return;
-        if (module !== ModuleType.Arena || !this.resumesArena()) ViewManager.showView(module, panel);
+        if (module === ModuleType.Arena && this.resumesArena()) return;
+        if (module === ModuleType.Training && Cache.copy.isInCopyByType(TRAINING, true)) return;
+        ViewManager.showView(module, panel);
       });
     }
     RedTipManager.instance.regComp(ModuleType.TreasuresSeeking, view.btn_treasue);
@@ -100,12 +111,19 @@ export class HomeModule extends BaseModule<Fields> {
   }
   override updateAll(): void {
     this.updateButtons();
+    timer.loop(1000, this, this.updateTitles);
+    this.updateTitles();
+  }
+  private updateTitles(): void {
+    for (const bar of [this.topIconBar, this.leftIconBar, this.left2IconBar]) bar.updateTitles();
   }
   private updateButtons(): void {
     const { btn_training, btn_preview, btn_trade, btn_pk, btn_redBag } = this.view;
     btn_pk.visible = !!Cache.playerPk.pkMsg;
     btn_redBag.visible = Cache.allianceParty.getRed() > 0;
-    btn_training.visible = Cache.role.level >= TRAINING_LEVEL;
+    if (btn_redBag.visible) this.ui3dEffect.addEffect3d(PACKET, btn_redBag);
+    else this.ui3dEffect.removeEffect3d(PACKET);
+    btn_training.visible = Cache.role.level >= TRAINING_LEVEL && !!ControllerManager.getController(ModuleType.Training);
     btn_preview.visible =
       ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false) && !Cache.functionPreview.isGetAllReward();
     btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);
@@ -133,6 +151,7 @@ export class HomeModule extends BaseModule<Fields> {
   }
   override onHide(): void {
     super.onHide();
+    timer.clear(this, this.updateTitles);
     this.hero.onHide();
     ViewManager.hideView(ModuleType.Home, PanelType.HomeBgView);
   }
@@ -147,8 +166,13 @@ export class HomeModule extends BaseModule<Fields> {
   addIcon(id: IconResId): void {
     this.barOf(id)?.addIcon(id);
     this.updateSwitch();
+    this.updateTitles();
+    const icon = SHINING.includes(id) && this.getIcon(id);
+    if (icon) this.ui3dEffect.addEffect3d(SHINE, icon, 0, 0, 10);
   }
   removeIcon(id: IconResId): void {
+    const icon = this.getIcon(id);
+    if (icon) this.ui3dEffect.removeEffect3d(SHINE, icon);
     this.barOf(id)?.removeIcon(id);
     this.updateSwitch();
   }

@@ -4,12 +4,14 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { dressShowTable } from '#core/tables/t_dress_show';
 import { StringUtil } from '#core/values/StringUtil';
 import { NetEventName } from '#net/NetEventName';
-import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/Money';
+import { ownLook } from '#rules/player/ownLook';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
+import { DressType, dressUrl } from '#rules/player/PlayerZoneCache';
 import type { NavbarTopPanel as Fields } from '#ui/fields/Navbar';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
@@ -59,9 +61,13 @@ export class NavbarTopPanel extends BaseComponent<Fields> {
   }
 
   private updateHead(): void {
-    // without a chosen picture the strongest hero stands for the player
-    const hero = Cache.player.getMaxFightRole();
-    this.view.loader_avatar.url = hero ? HeroUtil.getIconUrlByHeroId(hero.heroId) : '';
+    const look = ownLook();
+    const urlOf = (type: DressType): string => {
+      const dress = dressShowTable.get(look[type] ?? 0);
+      return dress ? dressUrl(dress) : '';
+    };
+    this.view.loader_avatar.url = urlOf(DressType.Avatar);
+    this.view.loader_headBox.url = urlOf(DressType.Frame);
   }
   private updateLevel(): void {
     this.view.txt_level.text = `Lv${Cache.role.level}`;
