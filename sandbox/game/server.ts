@@ -1,15 +1,38 @@
 import { record } from '#net/records';
 import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
-import { CMD_SERVER_INFO, SServerInfo } from '#protocol/session';
+import { CMD_SERVER_INFO, CMD_WORLD_LEVEL, SServerInfo, SWorldLevel } from '#protocol/session';
+import { DAY, dayOf } from './calendar';
 import { type Family, tell } from './family';
 import { playedToday } from './playTime';
 import type { Session } from './Session';
+import type { World } from './World';
 
 interface State {
   loginDays: number;
 }
+interface Shared {
+  /** Average level of the best; 0 until somebody asks. */
+  worldLevel: number;
+}
 /** Missions that ask for days on which the player came. */
 const CAME = 27;
+const BEST = 10;
+
+/** How far the best of a server are: some features wait for them. */
+function worldLevelOf(world: World, id: number): number {
+  const state = world.shared(server, id);
+  state.worldLevel ||= averageOf(world, id);
+  return state.worldLevel;
+}
+function averageOf(world: World, id: number): number {
+  const levels = world.everyone(id).map(({ player }) => player.level);
+  const best = levels.sort((a, b) => b - a).slice(0, BEST);
+  return Math.floor(best.reduce((sum, level) => sum + level, 0) / (best.length || 1));
+}
+const tellWorldLevel = (session: Session): void => {
+  const worldLevel = worldLevelOf(session.world, session.player.server);
+  session.push(CMD_WORLD_LEVEL, record(SWorldLevel, { worldLevel }));
+};
 
 /** The clock and the opening of the player's server. */
 export function infoOf({ now, world, player }: Session): SServerInfo {
@@ -20,7 +43,7 @@ export function infoOf({ now, world, player }: Session): SServerInfo {
     nowDt: now,
     openDt: opened,
     preOpenDt: opened,
-    worldLevel: 50,
+    worldLevel: worldLevelOf(world, player.server),
     offsetHour: -new Date().getTimezoneOffset() / 60,
   });
 }
@@ -33,9 +56,16 @@ function visitsOf(session: Session): SPlayerInfo {
 }
 
 /** Facts about the server itself and about the player's visits. */
-export const server: Family<State> = {
+export const server: Family<State, Shared> = {
   name: 'server',
   start: () => ({ loginDays: 0 }),
+  share: () => ({ worldLevel: 0 }),
+  next: ({ now }) => dayOf(now) + DAY,
+  due(world, id) {
+    world.shared(server, id).worldLevel = averageOf(world, id);
+    for (const each of world.everyone(id)) if (each.isOnline) tellWorldLevel(each);
+  },
+  came: tellWorldLevel,
   data: [tell(CMD_SERVER_INFO, infoOf), tell(CMD_PLAYER_INFO, visitsOf)],
   day(session) {
     session.of(server).loginDays++;

@@ -21,6 +21,7 @@ import { PlayerZoneDressUpWindow } from './views/PlayerZoneDressUpWindow';
 import { PlayerZoneMedalItem, PlayerZoneMedalPanel, PlayerZoneMedalTypeItem } from './views/PlayerZoneMedalPanel';
 import { PlayerZoneModule } from './views/PlayerZoneModule';
 import { PlayerZoneRenameWindow } from './views/PlayerZoneRenameWindow';
+import { WordLevelWindow } from './views/WordLevelWindow';
 
 contribute({
   modules: { PlayerZone: PlayerZoneModule },
@@ -36,6 +37,7 @@ contribute({
     PlayerZoneMsgReplyWindow,
     PlayerZoneMsgWindow,
     PlayerZoneRenameWindow,
+    WordLevelWindow,
   },
   components: {
     PlayerZone: [
