@@ -44,7 +44,6 @@ export class CrossArenaController extends CopyControllerBase {
     GameProxy.crossArena.getCrossArenaInfo();
     GameProxy.crossArena.getTopList(() => Dispatcher.event(NetEventName.CrossArenaDataUpdate));
     Cache.home.timeLeft[PLAY] = () => Cache.crossArena.lefttime;
-    Cache.home.optLimitGamePlay(PLAY, Cache.crossArena.lefttime > 0);
   }
   override onExit(): void {
     this.banner.hide();

@@ -35,7 +35,6 @@ export class CrossLadderController extends CopyControllerBase {
   override onHomeInitComplete(): void {
     GameProxy.crossLadder.getWorkShip((players, worships) => Cache.crossLadder.setWorships(players, worships));
     Cache.home.timeLeft[PLAY] = () => Cache.crossLadder.lefttime;
-    Cache.home.optLimitGamePlay(PLAY, Cache.crossLadder.lefttime > 0);
   }
 
   override onEnter(): void {

@@ -29,4 +29,9 @@ export class HomeCache extends CacheBase {
     this.limitGamePlays = runs ? [...this.limitGamePlays, play] : this.limitGamePlays.filter((each) => each !== play);
     Dispatcher.event(LocalEventName.HomeLimitGamePlayUpdate);
   }
+  /** Plays come and go with the hour, and with what the player may enter. */
+  checkPlays(isOpen: (play: HomeGamePlay) => boolean): void {
+    for (const [play, secondsLeft] of Object.entries(this.timeLeft))
+      this.optLimitGamePlay(Number(play), isOpen(Number(play)) && secondsLeft() > 0);
+  }
 }

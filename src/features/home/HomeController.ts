@@ -6,16 +6,26 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
 import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { IconResId } from '#widgets/IconResId';
 import { iconTargets } from './iconTargets';
 import { HomeModule } from './views/HomeModule';
+import { isPlayOpen } from './views/LimitGamePlayView';
 
 /** Features start their own work once the first screen stands. */
 const CALM = 1300;
 const POP_IN = 200;
+/** What may open or end a play that runs for a time only. */
+const CHANGES = [
+  LocalEventName.HourUpdate,
+  NetEventName.updateGuildReamCopyInfo,
+  NetEventName.PlayerLevelUpdate,
+  NetEventName.WorldLevelUpdate,
+  NetEventName.ActiveTemplateListSets,
+];
 
 /** Runs the screen on which the game rests. */
 export class HomeController extends BaseController {
@@ -39,6 +49,9 @@ export class HomeController extends BaseController {
     Dispatcher.on(LocalEventName.HomeClickIcon, this, this.homeClickIcon);
     Dispatcher.on(LocalEventName.HomeLimitGamePlayUpdate, this, this.onGamePlayUpdate);
   }
+  private checkPlays(): void {
+    Cache.home.checkPlays(isPlayOpen);
+  }
   private onGamePlayUpdate(): void {
     if (Cache.home.isNeedShowGamePlay) this.onAddIconHandler(IconResId.LimitGamePlay);
     else this.onRemoveIconHandler(IconResId.LimitGamePlay);
@@ -50,6 +63,8 @@ export class HomeController extends BaseController {
     timer.once(CALM, this, () => {
       Dispatcher.event(LocalEventName.HomeInitComplete);
       Dispatcher.event(LocalEventName.RedTipEnable);
+      for (const event of CHANGES) Dispatcher.on(event, this, this.checkPlays);
+      this.checkPlays();
       timer.once(POP_IN, this, () => this.module?.doIconShow());
     });
   }
@@ -70,6 +85,7 @@ export class HomeController extends BaseController {
     this.waitIcons = [];
     for (const id of waiting) this.module?.addIcon(id);
     Dispatcher.event(LocalEventName.HomeIconInitComplete);
+    this.onGamePlayUpdate();
   }
   private homeClickIcon(id: IconResId): void {
     const target = iconTargets[id];

@@ -10,6 +10,7 @@ import type { LimitGamePlayView as Fields, LimitGamePlayItem as ItemFields } fro
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BasePopupView } from '#ui/views/BasePopupView';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { HomeGamePlay as Play } from '../HomeCache';
 
 /** What the plays are called, and where a press leads. */
@@ -23,6 +24,10 @@ const PLAYS: Record<Play, [name: string, module?: M, panel?: P]> = {
   [Play.SecureAreaCopy]: ['联盟秘境', M.SecureAreaCopy],
   [Play.GuildWar]: ['联盟竞赛', M.GuildWar],
   [Play.CrossTeam]: ['3V3竞技'],
+};
+export const isPlayOpen = (play: Play): boolean => {
+  const [, module, panel] = PLAYS[play];
+  return module !== undefined && ModuleUtil.isModuleOpen(module, panel, false);
 };
 const ROW = 74;
 /** So many rows and a bit of the next one show; the rest is scrolled to. */
