@@ -35,6 +35,13 @@ const LEVEL_UP_DELAY = 2000;
 
 /** Takes over what the server tells about the player's growth and heroes. */
 export class PlayerController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.PlayerIllustration]: [
+      { caller: Cache.heroStory, judge: Cache.heroStory.isCanGetReward },
+      [LocalEventName.HeroStoryInfoUpdate, LocalEventName.PlayerHerosUpdated],
+    ],
+  };
+
   override initView(): PlayerModule {
     return new PlayerModule();
   }

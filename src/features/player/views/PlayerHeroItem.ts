@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -6,6 +8,8 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { PlayerHeroItem as Fields, PlayerIlluHeroListItem as RowFields } from '#ui/fields/Player';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { ViewFromData } from '#ui/views/ViewFromData';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 /** A hero's card: an owned hero, or a row of the book. */
@@ -43,6 +47,15 @@ export interface BookRow {
 }
 /** All heroes of a race and rarity; those never owned are grey. */
 export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
+  override initOptUI(): void {
+    const list = this.view.list_heroCards;
+    list.on('clickItem', this, () => {
+      const hero = heroTable.get((list.selectedData as Card).heroId);
+      if (!hero) return;
+      const from = new ViewFromData(hero, ModuleType.Player, PanelType.PlayerIllustration, null, false);
+      ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+    });
+  }
   override setData(row: BookRow): void {
     super.setData(row);
     const heroes = HeroConfig.getIlluHeros(row.phyle, row.rarity);
@@ -50,7 +63,9 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
     this.view.list_heroCards.data = heroes.map(({ id, star }): Card => ({ heroId: id, star }));
     heroes.forEach(({ id, star }, i) => {
       const card = this.view.list_heroCards.getChildAt(i);
-      if (card) card.grayed = !Cache.player.isActivedHero(id, star);
+      if (!card) return;
+      card.grayed = !Cache.player.isActivedHero(id, star);
+      RedTipUtil.setCompRedTip(card as PlayerHeroItem, Cache.heroStory.isRedHeroStory(id));
     });
     this.visible = heroes.length > 0;
   }

@@ -18,6 +18,7 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.updateView);
+    this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.updateView);
   }
   override updateAll(data?: { index?: number }): void {
     this.phyles.selectedIndex = data?.index ?? 0;
