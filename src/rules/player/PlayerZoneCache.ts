@@ -64,8 +64,8 @@ export class PlayerZoneCache extends CacheBase {
     return Object.keys(this.playerDressShow?.activeMap ?? {})
       .map(Number)
       .sort((a, b) => a - b)
-      .flatMap((id) => dressShowTable.get(id) ?? [])
-      .filter((row) => row.type === type);
+      .map((id) => dressShowTable.get(id))
+      .filter((row) => row?.type === type) as DressShowRow[];
   }
   updateDress(type: DressType, id: number): void {
     if (this.playerDressShow) this.playerDressShow.equipMap[type] = id;
