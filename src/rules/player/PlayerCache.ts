@@ -70,10 +70,7 @@ export class PlayerCache extends CacheBase {
     const role = this.getRole(roleId);
     if (role) role.combat = combat;
   }
-  /** A hero who is there for the first time, also in the place of another, brings an avatar. */
   private raiseBest({ heroId, star }: TPlayerRole): void {
-    const dress = heroId in this.activeHeros ? undefined : dressShowTable.where({ heroId })[0];
-    if (dress?.type === AVATAR) Dispatcher.event(LocalEventName.PlayerZoneActiveDressShowSuccess, dress.id);
     this.activeHeros[heroId] = Math.max(star, this.activeHeros[heroId] ?? 0);
   }
 

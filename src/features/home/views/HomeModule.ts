@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -130,6 +132,11 @@ export class HomeModule extends BaseModule<Fields> {
   }
 
   private clickPacket(): void {
+    if (!Cache.guild.myGuildInfo) {
+      notices.roll(Lang.get('加入联盟方可领取红包'));
+      this.updateButtons();
+      return;
+    }
     for (const name of ['UI_hongbao_02', 'UI_hongbao_03'])
       this.ui3dEffect.addEffect3d(name, this.view.btn_redBag, 1000);
     GameProxy.allianceParty.offerNewest();
