@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
@@ -80,6 +81,8 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await page.mouse.click(270, 1000);
 
   await open(ModuleType.TreasuresSeeking);
+  await player.sees('reward7');
+  await page.waitForFunction(() => !(globalThis as unknown as { Cache: Caches }).Cache.treasureSeek.isPlayAnim);
   await player.press('fc_left_btn');
   await player.reads('再来1次');
   await player.press('btn_ok');
@@ -87,11 +90,12 @@ export default async function lotteries(browser: Browser, address: string): Prom
 
   await open(ModuleType.ProphetPalaceModuleView, PanelType.ProphetExchangePanel);
   await player.reads('选择一位英雄');
+  // the cheapest stand last
   const free = await page.waitForFunction(() => {
     const left = [(globalThis as unknown as { root: Thing }).root];
     for (let thing = left.pop(); thing; thing = left.pop()) {
       left.push(...(thing.children ?? []));
-      const hero = thing.name === 'exchange_hero_list' && thing.children?.find(({ lock }) => !lock);
+      const hero = thing.name === 'exchange_hero_list' && thing.children?.slice(0, 12).findLast(({ lock }) => !lock);
       if (hero) return hero.display.toGlobal({ x: hero.width / 2, y: hero.height / 3 });
     }
     return null;

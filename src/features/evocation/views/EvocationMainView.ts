@@ -38,11 +38,14 @@ const EDGE = 170;
 const SCORE = 4;
 const SCORE_BAR = 64;
 const CARDS = 4;
+/** Light that runs over the draw buttons. */
+const [ONE_LIGHT, TEN_LIGHT] = ['UI_alsg_L', 'UI_alsg_h'];
 
 /** The altar: which heroes may answer, and what a call costs. */
 export class EvocationMainView extends BaseModule<Main> {
   private pool?: SummonPoolRow;
   private costId = 0;
+  private isTen = false;
 
   constructor() {
     super(ModuleType.EvocationMainView, PackNameEnum.Evocation);
@@ -68,6 +71,7 @@ export class EvocationMainView extends BaseModule<Main> {
     view.scoreEvocationBtn.onClick(this, () => {
       this.choose(view.poolList.data!.findIndex((pool) => (pool as SummonPoolRow).kind === SCORE));
     });
+    this.ui3dEffect.addEffect3d(ONE_LIGHT, view.once_btn);
     RedTipManager.instance.regComp(RedTip.EvocationOne, view.once_btn);
     RedTipManager.instance.regComp(RedTip.EvocationTen, view.ten_btn);
   }
@@ -166,7 +170,7 @@ export class EvocationMainView extends BaseModule<Main> {
     if (!pool) return;
     const { evocation } = Cache;
     const [once, ten] = [evocation.costOf(pool, Draw.Once), evocation.costOf(pool, Draw.Ten)];
-    view.c1_once.selectedIndex = ten ? 1 : 0;
+    this.shineOnTen(!!ten);
     const isFree = evocation.hasFree(pool);
     view.once_btn.c1_select.selectedIndex = isFree ? 2 : 1;
     view.once_btn.title = isFree ? Lang.get('免费') : `${once?.itemAmount ?? ''}`;
@@ -183,6 +187,14 @@ export class EvocationMainView extends BaseModule<Main> {
       RedTipManager.instance.injectCheckParams(dot, [pool.id]);
     this.showChests(pool);
     this.showScore();
+  }
+  private shineOnTen(isTen: boolean): void {
+    const { c1_once, ten_btn } = this.view;
+    c1_once.selectedIndex = isTen ? 1 : 0;
+    if (isTen === this.isTen) return;
+    this.isTen = isTen;
+    if (isTen) this.ui3dEffect.addEffect3d(TEN_LIGHT, ten_btn);
+    else this.ui3dEffect.removeEffect3d(TEN_LIGHT);
   }
   /** The highest on top, beside the bar that climbs to them. */
   private showChests(pool: SummonPoolRow): void {

@@ -56,6 +56,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg(GROUNDS.hero);
+    this.ui3dEffect.addEffect3d('UI_hdxcy_01', view.scene);
     view.on('click', this, this.next);
     const wire = (button: GObject, press: () => void): void => {
       button.on('click', this, (event: { stopPropagation(): void }) => {

@@ -28,7 +28,7 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
   }
   override initOptUI(): void {
     this.loadBg('get_items_bg.png', 'loader_bg', PackNameEnum.Common);
-    this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.loader_bg, 0, 0, -50);
+    this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
     this.view.list_item.animateType = ListAnimation.ScaleIn;
     this.view.btn_ok.onClick(this, () => this.close());
     this.view.btn_again.onClick(this, () =>
