@@ -4,10 +4,9 @@ import { SToplist, TToplist } from '#protocol/toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from './family';
 import { heroes } from './heroes';
-import { daysOf, isNeighbour } from './neighbours';
-import { paceAt } from './pace';
+import { isNeighbour } from './neighbours';
 import { miniOf } from './people';
-import { handup } from './rules/handup';
+import { checkpointOf } from './rules/handup';
 import { send } from './rules/mail';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -39,10 +38,6 @@ export function rowOfCard({ entityId, name, level, dressShows }: SMiniPlayer | S
     extend: String(frame),
   };
 }
-
-/** Neighbours march without being seen. */
-const checkpointOf = (session: Session): number =>
-  isNeighbour(session) ? paceAt(daysOf(session)).checkpoint : session.of(handup).checkpoint;
 
 export function ranked(world: World, server: number, toplistType: number): TToplist[] {
   const rows = lists.get(toplistType);

@@ -1,4 +1,5 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
+import { checkpointPlotTable } from '#core/tables/t_checkpoint_plot';
 import { constTable } from '#core/tables/t_const';
 import { record } from '#net/records';
 import {
@@ -12,18 +13,23 @@ import {
   SPlayerQuickChallenge,
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
+import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
+import { SIntIntMap } from '#protocol/value';
+import { clearRewards, PlotKind, supportOf } from '#rules/campaign/CheckpointConfig';
 import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
 import type { Reward } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { pay, uses } from '../bag';
-import { foes } from '../battle';
+import { type Challenger, type Foe, foes, stageOf } from '../battle';
 import { enter, settle } from '../copies';
 import { dropOf } from '../draws';
 import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
-import { giveHero } from '../heroes';
+import { combatOf, giveHero, lineUpOf } from '../heroes';
 import { earn } from '../letters';
+import { daysOf, isNeighbour, MAIN_LINE } from '../neighbours';
+import { paceAt } from '../pace';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
 import { hasPrivilege } from './recharge';
@@ -31,11 +37,12 @@ import { asksAboutEnergy, intoTank } from './voyage';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
-const TOO_EARLY = 31;
-const MAIN_LINE = 2;
 const IDLE_CARD = 56;
 /** The copy that stands for every checkpoint. */
 const CHECKPOINT = 101;
+/** The kind of challenge in which somebody helps. */
+const SUPPORTED = 2;
+const PLACES = [1, 2, 3, 4, 5];
 /** A won checkpoint is worth so much marching. */
 const WIN_MINUTES = 60;
 
@@ -77,6 +84,24 @@ function gather(session: Session, finds: readonly Reward[], isSilent = true): Re
   earn(session, 'BagFull', reward, isSilent);
   return Object.fromEntries(reward.map(({ id, count }) => [id, count]));
 }
+/** How far somebody is; neighbours march without being seen. */
+export const checkpointOf = (session: Session): number =>
+  isNeighbour(session) ? paceAt(daysOf(session)).checkpoint : session.of(handup).checkpoint;
+
+/** The party with whom the story lends for this one boss. Whoever stands in the helper's place moves on. */
+function withHelper(session: Session, plotId: number, wanted: number): Challenger[] {
+  const plot = checkpointPlotTable.get(plotId);
+  if (plot?.kind !== PlotKind.SupportHero) throw new Refusal('BadParameter');
+  const { cell, ...helper } = supportOf(plot.supportHero);
+  const place = cell || wanted;
+  const own = lineUpOf(session, MAIN_LINE);
+  const free = PLACES.filter((each) => each !== place && own.every((one) => one.place !== each));
+  if (!PLACES.includes(place) || own.length >= PLACES.length) throw new Refusal('BadParameter');
+  return [...own.map((one) => (one.place === place ? { ...one, place: free[0]! } : one)), { ...helper, place }];
+}
+const powerOf = ({ force }: Foe): number =>
+  force.reduce((sum, one) => sum + combatOf({ ...one, stage: stageOf(one) }), 0);
+
 /** The march through the campaign and what it brings. */
 export const handup: Family<State> = {
   name: 'campaign',
@@ -94,7 +119,7 @@ export const handup: Family<State> = {
       const state = session.of(handup);
       const hours = VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session));
       const minutes = Math.min(Math.floor((session.now - state.since) / MINUTE), hours * 60);
-      if (minutes < 1) throw new Refusal(TOO_EARLY);
+      if (minutes < 1) throw new Refusal('ConditionNotMet');
       const finds = findsOf(session, minutes);
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_getHangupAward')) return [true, 0, {}];
       state.since = session.now;
@@ -105,7 +130,7 @@ export const handup: Family<State> = {
     },
     'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session, isAgreed) => {
       const price = quickBattlePrice(quickOf(session), hasPrivilege(session, QUICK_PRIVILEGE));
-      if (price === undefined) throw new Refusal(TOO_EARLY);
+      if (price === undefined) throw new Refusal('TimesUsedUp');
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
       const finds = findsOf(session, minutes);
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_quickFinishHangup')) return [true, 0, {}];
@@ -115,11 +140,30 @@ export const handup: Family<State> = {
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
       return [false, minutes, gather(session, finds)];
     },
-    'RPC_Checkpoint_Proxy.async_challangeCheckpoint': (session) => {
+    'RPC_Checkpoint_Proxy.async_challangeCheckpoint': (session, _copy, type, cell) => {
       const state = session.of(handup);
       const row = checkpointTable.get(state.checkpoint);
-      if (!row || session.player.level < (row.level || 0)) throw new Refusal(TOO_EARLY);
-      enter(session, CHECKPOINT, { foe: foes(row.copyMonsterId) });
+      if (!row) throw new Refusal('RowMissing');
+      if (session.player.level < (row.level || 0)) throw new Refusal('LevelTooLow', String(row.level));
+      const own = type === SUPPORTED ? withHelper(session, row.plotId, cell) : undefined;
+      enter(session, CHECKPOINT, { foe: foes(row.copyMonsterId), own });
+    },
+    'RPC_Checkpoint_Proxy.async_getPassReward': (session, id) => {
+      const { passed, checkpoint } = session.of(handup);
+      const due = clearRewards().find((each) => each.id === id);
+      if (!due) throw new Refusal('RowMissing');
+      if (passed.includes(id)) throw new Refusal('RewardTaken');
+      if (id >= checkpoint) throw new Refusal('ConditionNotMet');
+      earn(session, 'BagFull', due.reward);
+      passed.push(id);
+      session.push(CMD_PLAYER_PASS_REWARD_INFO, record(SPlayerPassRewardInfo, { getReward: passed }));
+    },
+    'RPC_Checkpoint_Proxy.async_getCopyMonsterInfo': (_session, lineUp) => [powerOf(foes(lineUp))],
+    'RPC_Checkpoint_Proxy.async_getRank': (session) => {
+      const others = session.world.everyone(session.player.server).filter((each) => each !== session);
+      const own = checkpointOf(session);
+      const behind = others.filter((each) => checkpointOf(each) < own).length;
+      return [Math.floor((behind * 100) / Math.max(1, others.length))];
     },
   },
 };
@@ -137,7 +181,10 @@ settle(MAIN_LINE, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   return record(SCompleteCheckpointCopy, { reward });
 });
 
-uses.set(IDLE_CARD, (session, { effectEx }, count) => void gather(session, findsOf(session, effectEx * count), false));
+uses.set(IDLE_CARD, (session, { effectEx }, count) => {
+  const maps = gather(session, findsOf(session, effectEx * count));
+  session.push(CMD_QUICK_HANG_UP_PROP, record(SIntIntMap, { maps }));
+});
 
 const passed = (session: Session): number => session.of(handup).checkpoint - 1;
 for (const kind of [3, 103]) facts.set(kind, passed);

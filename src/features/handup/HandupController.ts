@@ -21,19 +21,24 @@ import {
   type SPlayerHangupTime,
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, type SCompleteCheckpointCopy } from '#protocol/copyresult';
+import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
+import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { formationManners } from '#rules/formation/manners';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { fillParty } from './fightBoss';
 import { HandupModule } from './views/HandupModule';
 
 /** Share of the idle time's cap from which the player is reminded. */
 const NEARLY_FULL = 0.8;
-const MAIN_LINE = 2;
 const BOSS_WAIT = 3000;
+const AFTER_RESULT = 100;
 /** Milliseconds to wait where the server has yet to say how far the party is. */
 const UNKNOWN = 200;
 const OVER_THE_MARCH = [PanelType.FightDetailView, PanelType.HandupTop];
@@ -49,6 +54,10 @@ export class HandupController extends CopyControllerBase {
       [NetEventName.HandupTimeUpdate],
     ],
     [RedTip.HandupQuick]: [{ caller: this, judge: () => Cache.handup.quickHandupRed }, [NetEventName.HandupQuickCount]],
+    [RedTip.HandupCrossReward]: [
+      { caller: this, judge: () => Cache.handup.crossRewardRed },
+      [NetEventName.HandupPassRewardInfo, NetEventName.HandupInfoUpdate],
+    ],
   };
 
   constructor(moduleType: ModuleType) {
@@ -68,6 +77,10 @@ export class HandupController extends CopyControllerBase {
       Dispatcher.event(NetEventName.HandupQuickCount);
     });
     this.addCopyCompleteMsg(CMD_COMPLETE_CHECKPOINT, this.onCompleteCheckpoint);
+    this.addMsg(CMD_QUICK_HANG_UP_PROP, ({ maps: reward }) => {
+      const handupMinute = Cache.pack.curQuickHandUp?.itemInfo?.effectEx ?? 0;
+      ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, { nots2c: true, handupMinute, reward });
+    });
     this.addQueryMsg(CMD_PLAYER_PASS_REWARD_INFO, ({ getReward }) => {
       handup.passRewardInfo = getReward;
       Dispatcher.event(NetEventName.HandupPassRewardInfo);
@@ -77,6 +90,7 @@ export class HandupController extends CopyControllerBase {
     Dispatcher.on(LocalEventName.EnterHandUp, this, this.onEnterHandup);
     Dispatcher.on(LocalEventName.PlayerLoaded, this, this.laterCheck);
     Dispatcher.on(LocalEventName.ModuleShowed, this, this.onModuleShowed);
+    Dispatcher.on(LocalEventName.ViewClosed, this, this.onViewClosed);
     document.addEventListener('visibilitychange', () => this.onVisibleChange());
   }
 
@@ -111,6 +125,7 @@ export class HandupController extends CopyControllerBase {
   /** The march goes on behind the result. */
   override onExit(): void {
     Cache.handup.nextFightTime = ClockManager.inst.nowMillisecond + BOSS_WAIT;
+    fillParty();
     if (ViewManager.isShow(ModuleType.Copy) && !Cache.video.isPlayingVideo) this.onEnterHandup(true);
   }
   /** To the march. Whoever is there already is told so. */
@@ -140,6 +155,18 @@ export class HandupController extends CopyControllerBase {
     if (index !== ViewIndex.One) return;
     G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(module);
     if (module === ModuleType.Handup) this.laterCheck();
+  }
+  private onViewClosed(module: ModuleType | null): void {
+    // whom the story lends is there for its boss only
+    if (module === ModuleType.Formation) formationManners.delete(MAIN_LINE);
+    // level-ups that waited for the result come first
+    if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChange);
+  }
+  private showDropChange(): void {
+    const { dropChanges: changes } = Cache.handup;
+    if (!changes) return;
+    Cache.handup.dropChanges = undefined;
+    ViewDelayManager.instance.showView(ModuleType.Handup, PanelType.HandupDropChangeView, { changes });
   }
   private laterCheck(): void {
     if (this.isShow) HandupLogic.ins.start(G.sceneManager.gameScene);

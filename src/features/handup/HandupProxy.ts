@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -20,11 +21,21 @@ export interface HandupRewardParam {
   reward?: Amounts;
 }
 
+/** How the party goes against a boss: alone, or with somebody whom the story lends, on a cell. */
+export interface Challenge {
+  type: 1 | 2;
+  pos: number;
+}
+
 export class HandupProxy {
-  getHangupAward(confirm = false): void {
+  getHangupAward(confirm = false, refused?: () => void): void {
     const done = (overflow: boolean, minutes: number, reward: Amounts): void =>
       Dispatcher.event(NetEventName.HandupReward, [minutes, reward, overflow]);
-    NetProxy.checkpoint.async_getHangupAward(this, done, null, confirm);
+    const failed = (code: number, text: string): void => {
+      refused?.();
+      Network.showErrorMsg(code, text);
+    };
+    NetProxy.checkpoint.async_getHangupAward(this, done, failed, confirm);
   }
   quickFinishHandup(confirm = false): void {
     const done = (overflow: boolean, handupMinute: number, reward: Amounts): void => {
@@ -35,14 +46,23 @@ export class HandupProxy {
     NetProxy.checkpoint.async_quickFinishHangup(this, done, null, confirm);
   }
   /** The boss of the checkpoint: the answer is a battle. */
-  challengeBoss(copyCode: number): void {
-    NetProxy.checkpoint.async_challangeCheckpoint(this, null, null, copyCode, 1, 0);
+  challengeBoss(copyCode: number, { type, pos }: Challenge): void {
+    NetProxy.checkpoint.async_challangeCheckpoint(this, null, null, copyCode, type, pos);
   }
   getPassReward(id: number): void {
     const done = (): void => {
-      Cache.handup.passRewardInfo.push(id);
+      const { passRewardInfo } = Cache.handup;
+      if (!passRewardInfo.includes(id)) passRewardInfo.push(id);
       Dispatcher.event(NetEventName.HandupPassRewardInfo);
     };
     NetProxy.checkpoint.async_getPassReward(this, done, null, id);
+  }
+  /** How strong a line-up of foes is. */
+  getCopyMonsterCombat(lineUp: number, told: (combat: number) => void): void {
+    NetProxy.checkpoint.async_getCopyMonsterInfo(this, told, null, lineUp);
+  }
+  /** How many of the server's players are behind, in percent. */
+  getRank(told: (percent: number) => void): void {
+    NetProxy.checkpoint.async_getRank(this, told, null);
   }
 }

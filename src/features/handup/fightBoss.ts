@@ -1,11 +1,71 @@
+import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import { supportOf } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { MAIN_LINE } from '#rules/formation/FormationCache';
+import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
+import { cellsOf } from '#rules/formation/grid';
+import { formationManners } from '#rules/formation/manners';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { ViewManager } from '#ui/ViewManager';
 
 /** The copy that stands for every checkpoint of the campaign. */
 const CHECKPOINT = 101;
+const ALONE = { type: 1, pos: 0 };
+const SUPPORTED = 2;
+/** The party as it was before a helper joined. */
+let usual: ReadonlyMap<number, TPlayerRole> = new Map();
+
+/** Forward: into the next chapter, to whoever offers help, or against the boss. */
+export function fightBoss(): void {
+  const { isOpenNextChapter, isPlayRecommendPlot, tcheckpoint } = Cache.handup;
+  if (Fights.ins.of(MAIN_LINE)) Cache.copy.isInCopyByType(MAIN_LINE, true);
+  else if (isOpenNextChapter && tcheckpoint) {
+    const { area, chapter } = tcheckpoint;
+    ViewManager.showView(ModuleType.Handup, PanelType.WorldMap, { area, chapter });
+  } else if (isPlayRecommendPlot) ViewManager.showView(ModuleType.HeroPlot, PanelType.HeroPlotRecommendView);
+  else chooseParty();
+}
+
+/** Whom the story lends against the present boss. They stay for this one fight. */
+function support(): HeroItemData[] {
+  const { isPlayRecommendPlot } = Cache.handup;
+  if (!isPlayRecommendPlot) return [];
+  const { heroId, star, level } = supportOf(Cache.handup.getPlayPlot()!.supportHero);
+  return [Object.assign(new HeroItemData(record(TPlayerRole, { heroId, star, level })), { isSupport: true })];
+}
 
 /** The party is chosen, goes to the boss' map, and the fight begins. */
-export function fightBoss(): void {
+export function chooseParty(): void {
   const map = CopyConfig.getMapId(Cache.handup.tcheckpoint?.copyMonsterId ?? 0);
-  if (map) Cache.copy.enterCopy(CHECKPOINT, map, undefined, true, false, false);
+  if (!map) return;
+  formationManners.set(MAIN_LINE, { lent: support });
+  const before = Cache.formation.getMainRoles();
+  const afterSave: FormationSelectInfo['afterSave'] = (_arrangeId, _cells, _lent, isSupported, cell) => {
+    if (isSupported) usual = before;
+    const fixed = supportOf(Cache.handup.getPlayPlot()?.supportHero ?? '').cell;
+    const params = isSupported ? { type: SUPPORTED, pos: fixed || cell } : ALONE;
+    Cache.copy.enterCopy(CHECKPOINT, map, params, false);
+  };
+  const info: FormationSelectInfo = { copyCfg: CopyConfig.getCfg(CHECKPOINT), isTip: false, afterSave };
+  ViewManager.showView(ModuleType.Formation, null, { ...info });
+}
+
+/** Whoever made room for a helper takes a place again. */
+export function fillParty(): void {
+  const party = Cache.formation.getMainRoles();
+  const cells = Object.fromEntries([...party].map(([cell, { roleId }]) => [roleId, cell]));
+  const absent = [...usual.values()].find(({ roleId }) => Cache.player.getRole(roleId) && !cells[roleId]);
+  usual = new Map();
+  const career = HeroConfig.getById(absent?.heroId ?? 0)?.career;
+  const free = cellsOf(career).find((cell) => !party.has(cell));
+  if (!absent || !free || [...party.values()].some(({ heroId }) => heroId === absent.heroId)) return;
+  cells[absent.roleId] = free;
+  GameProxy.formation.updateFormation(MAIN_LINE, Cache.formation.defArrangeId, { 0: cells });
 }

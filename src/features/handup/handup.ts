@@ -1,22 +1,38 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
-import type { PanelType } from '#core/screens/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { CheckpointRow } from '#core/tables/t_checkpoint';
 import { GameProxy } from '#net/GameProxy';
-import { HandupCache } from '#rules/campaign/HandupCache';
+import { type DropChange, HandupCache } from '#rules/campaign/HandupCache';
 import { contribute } from '#ui/contribute';
+import { ViewManager } from '#ui/ViewManager';
+import { offerShortcut } from '#widgets/shortcuts';
 import { HandupController } from './HandupController';
-import type { HandupRewardParam } from './HandupProxy';
-import { HandupProxy } from './HandupProxy';
+import { type Challenge, HandupProxy, type HandupRewardParam } from './HandupProxy';
+import { FastFightTipView } from './views/FastFightTipView';
 import { FastFightItem, FastFightView } from './views/FastFightView';
 import { FightDetailView, FightSmallItem } from './views/FightDetailView';
 import { FightTopView, TopIconItem } from './views/FightTopView';
+import { CrossAwardCell, CrossAwardItem, HandupCrossAwardView } from './views/HandupCrossAwardView';
+import { HandupDropChangeItem, HandupDropChangeView } from './views/HandupDropChangeView';
+import { MapChapterInfoView } from './views/MapChapterInfoView';
+import { MapChapterScroll, MapChapterView } from './views/MapChapterView';
 import { FastFightReward, HandupOfflineView } from './views/rewardWindows';
+import { type ChapterInfo, WorldMapInfoView } from './views/WorldMapInfoView';
+import { type ChapterPlace, WorldMapView } from './views/WorldMapView';
 
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.HandupOffline]: HandupRewardParam;
     [PanelType.FastFightReward]: HandupRewardParam;
+    [PanelType.HandupDropChangeView]: { changes: DropChange[] };
+    [PanelType.MapChapterInfoView]: { row: CheckpointRow };
+    /** A chapter that is opened now. */
+    [PanelType.WorldMap]: ChapterPlace | null;
+    [PanelType.WorldMapInfoView]: ChapterInfo;
   }
 }
 declare module '#net/GameProxy' {
@@ -28,18 +44,48 @@ declare module '#net/GameProxy' {
 OpenConfig.progress.checkpoint = () => Cache.handup.id || 1;
 OpenConfig.progress.failures = () => Cache.handup.failedTimes;
 
-enterBy(2, ({ id }) => GameProxy.handup.challengeBoss(id));
+enterBy(2, ({ id }, challenge: Challenge) => GameProxy.handup.challengeBoss(id, challenge));
+
+offerShortcut({
+  type: 3,
+  isOpen: () => true,
+  press: () => ViewManager.showView(ModuleType.Handup, PanelType.HandupCrossAward),
+  tip() {
+    const { id, nextCrossRewardCheckpoint: next } = Cache.handup;
+    return next ? Lang.get('{0}关后可领奖', next - id + 1) : '';
+  },
+  dot: () => Cache.handup.crossRewardRed,
+});
 
 contribute({
   caches: { handup: HandupCache },
   proxies: { handup: HandupProxy },
   controllers: { Handup: HandupController },
+  manners: {
+    HandupDropChangeView: {
+      inTutorial: false,
+      waitsFor: [ModuleType.FightResult, PanelType.PlayerLevelUpWindow, PanelType.HeroPlotChapterView],
+    },
+  },
   views: {
     HandupOffline: HandupOfflineView,
     HandupTop: FightTopView,
     FastFight: FastFightView,
     FastFightReward,
+    FastFightTipView,
     FightDetailView,
+    HandupCrossAward: HandupCrossAwardView,
+    HandupDropChangeView,
+    MapChapterInfoView,
+    MapChapterScroll,
+    MapChapterView,
+    WorldMap: WorldMapView,
+    WorldMapInfoView,
   },
-  components: { Fight: [FightSmallItem, TopIconItem], FastFight: [FastFightItem] },
+  components: {
+    CrossAward: [CrossAwardCell, CrossAwardItem],
+    FastFight: [FastFightItem],
+    Fight: [FightSmallItem, TopIconItem],
+    Handup: [HandupDropChangeItem],
+  },
 });

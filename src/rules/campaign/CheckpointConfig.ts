@@ -1,7 +1,9 @@
-import { checkpointTable } from '#core/tables/t_checkpoint';
+import { mapChapterEntries } from '#core/tables/c_mapChapter';
+import { type CheckpointRow, checkpointTable } from '#core/tables/t_checkpoint';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
+import { checkpointEntries } from '#core/tables/v_checkpoint';
 
 const DEFAULT_SCALE = 100;
 /** Who comes where no monsters are told. */
@@ -26,4 +28,32 @@ export function idleMonsters(checkpointId: number): MonsterModel[] {
     const name = monster.model || heroTable.get(monster.heroId)?.model || ANYBODY;
     return [{ name, scale: monster.scale || DEFAULT_SCALE, headHeight: monster.headHeight || 2 }];
   });
+}
+
+/** Who leads a line-up. */
+export const bossOf = (lineUp: number): number =>
+  Number.parseInt(copyMonsterTable.get(lineUp)?.monsters ?? '', 10) || 0;
+
+/** Places of a chapter's checkpoints on its map. */
+export const chapterPath = ({ area, chapter }: Pick<CheckpointRow, 'area' | 'chapter'>): { x: number; y: number }[] =>
+  mapChapterEntries.get(`${area}_${chapter}`) ?? [];
+
+/** A reward that is given once, for a checkpoint of the campaign. */
+export interface ClearReward {
+  id: number;
+  reward: string;
+}
+export const clearRewards = (): ClearReward[] =>
+  (checkpointEntries.get(0) ?? []).map(([id, reward]) => ({ id: Number(id), reward: String(reward) }));
+
+/** Plots that checkpoints carry. */
+export enum PlotKind {
+  ChapterOpens = 1,
+  CheckpointWon,
+  SupportHero,
+}
+/** Whom the story lends to the party, from `t_checkpoint_plot`; cell 0 leaves the place to the player. */
+export function supportOf(text: string): { heroId: number; star: number; level: number; cell: number } {
+  const [heroId = 0, star = 0, level = 0, cell = 0] = text.split('#').map(Number);
+  return { heroId, star, level, cell };
 }

@@ -4,7 +4,7 @@ import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { type CheckpointRow, checkpointTable } from '#core/tables/t_checkpoint';
-import { checkpointPlotTable } from '#core/tables/t_checkpoint_plot';
+import { type CheckpointPlotRow, checkpointPlotTable } from '#core/tables/t_checkpoint_plot';
 import { dropTable } from '#core/tables/t_drop';
 import { vipTable } from '#core/tables/t_vip';
 import { ClockManager } from '#core/time/ClockManager';
@@ -12,7 +12,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { SPlayerCheckpointInfo } from '#protocol/campaign';
 import type { ItemData } from '../items/ItemData';
 import { RewardUtil } from '../items/RewardUtil';
-import { idleMonsters, type MonsterModel } from './CheckpointConfig';
+import { clearRewards, idleMonsters, type MonsterModel, PlotKind } from './CheckpointConfig';
 import { QUICK_PRIVILEGE, QuickKind, quickBattlePrice, quickBattles } from './quickBattles';
 
 declare module '#core/cache/Cache' {
@@ -25,7 +25,14 @@ declare module '#core/cache/Cache' {
 const LEAST = 60_000;
 const IDLE_HOURS = 117;
 const QUICK_FROM = 20;
-const CHAPTER_END = 2;
+/** The display of what a checkpoint drops has so many rows. */
+const SHOWN_RATES = 4;
+
+/** What a minute of marching brought, and brings now. */
+export interface DropChange {
+  old?: ItemData;
+  new: ItemData;
+}
 
 /** How far the player has come in the campaign, and what the party gathers there meanwhile. */
 export class HandupCache extends CacheBase {
@@ -46,13 +53,18 @@ export class HandupCache extends CacheBase {
   /** The boss waits until then. */
   nextFightTime = 0;
   isShowHandupAlert = false;
+  /** The yield has changed, and nobody has been told yet. */
+  dropChanges?: DropChange[];
 
   initCheckpointInfo({ checkpointId, failedTimes }: SPlayerCheckpointInfo): void {
     this.id = checkpointId;
     this.failedTimes = failedTimes;
     LogUtil.debug(`挂机关卡id ${checkpointId}`);
+    const last = this.tcheckpoint;
+    const before = this.handupRewards;
     this.tcheckpoint = checkpointTable.get(checkpointId);
     if (this.tcheckpoint) this.read(this.tcheckpoint);
+    if (last && this.tcheckpoint && last.dropId !== this.tcheckpoint.dropId) this.noteDropChange(before);
     else Framework.logError(`挂机初始化关卡失败！t_checkpoint找不到数据：id=${checkpointId}`);
     this.isInit = true;
     Dispatcher.event(NetEventName.HandupInfoUpdate);
@@ -65,9 +77,46 @@ export class HandupCache extends CacheBase {
     this.handupRewards = RewardUtil.parseConsumeToItemDatas(dropTable.get(row.dropId)?.rewards);
   }
 
-  /** Whether a checkpoint, once it is passed, tells the end of its chapter. */
-  isPlayChapterPlot(id: number): boolean {
-    return checkpointPlotTable.get(checkpointTable.get(id)?.plotId ?? 0)?.kind === CHAPTER_END;
+  private noteDropChange(before: readonly ItemData[]): void {
+    this.dropChanges = this.handupRewards
+      .slice(0, SHOWN_RATES)
+      .map((item) => ({ old: before.find(({ id }) => id === item.id), new: item }));
+  }
+
+  // ---- plots
+
+  /** The plot of a checkpoint; without one, that of the present checkpoint. */
+  getPlayPlot(id = this.id): CheckpointPlotRow | undefined {
+    return checkpointPlotTable.get(checkpointTable.get(id)?.plotId ?? 0);
+  }
+  /** Whether a checkpoint, once it is passed, has something to tell; without one, whether the new chapter has. */
+  isPlayChapterPlot(id = 0): boolean {
+    return id
+      ? this.getPlayPlot(id)?.kind === PlotKind.CheckpointWon
+      : this.getPlayPlot()?.kind === PlotKind.ChapterOpens;
+  }
+  /** Somebody offers to help against the present boss. */
+  get isPlayRecommendPlot(): boolean {
+    return this.getPlayPlot()?.kind === PlotKind.SupportHero;
+  }
+
+  // ---- rewards for checkpoints
+
+  /** The next checkpoint that brings a reward; 0 when all are behind. */
+  get nextCrossRewardCheckpoint(): number {
+    return clearRewards().find(({ id }) => id >= this.id && !this.passRewardInfo.includes(id))?.id ?? 0;
+  }
+  get crossRewardRed(): number {
+    return clearRewards().some(({ id }) => id < this.id && !this.passRewardInfo.includes(id)) ? 1 : 0;
+  }
+
+  // ---- the march
+
+  /** The new chapter has been opened on the world map: the party goes there. */
+  openChapter(): void {
+    if (!this.tcheckpoint) return;
+    Cache.setting.setCheckpointDone(this.tcheckpoint.id);
+    this.mapId = this.tcheckpoint.mapId;
   }
   /** A new chapter waits on another map. */
   get isOpenNextChapter(): boolean {

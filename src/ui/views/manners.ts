@@ -18,8 +18,6 @@ const manners = new Map<number, Manners>([
   [M.HugeDiscountGift, { inTutorial: false, staysOpen: true }],
   [P.ChatBroadcastView, { inTutorial: false, staysOpen: true }],
   [P.GetItem, { inTutorial: false }],
-  [P.HandupDropChangeView, { inTutorial: false }],
-  [P.HeroPlotChapterView, { staysOpen: true }],
   [P.ChampionTipWindow, { waitsFor: [P.HandupOffline] }],
   [P.PeakChampionTipWindow, { waitsFor: [P.HandupOffline] }],
 ]);

@@ -216,7 +216,8 @@ export class FormationModule extends BaseModule<Main> {
   private fill(): void {
     this.change(() => {
       this.placed.clear();
-      const power = ({ role }: HeroItemData): number => role?.combat ?? 0;
+      // whoever was sent to help knows why
+      const power = ({ role, isSupport }: HeroItemData): number => (isSupport ? Infinity : (role?.combat ?? 0));
       for (const hero of this.cardsOf(0).sort((a, b) => power(b) - power(a))) {
         if (this.placed.size === GRID_SIZE) return;
         if (!refusal(this.placed, hero)) this.placed.set(freeCell(this.placed, hero)!, hero);

@@ -5,16 +5,21 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { QUICK_PRIVILEGE, QuickKind, quickBattles } from '#rules/campaign/quickBattles';
 import type { ItemData } from '#rules/items/ItemData';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { hasDiamonds } from '#widgets/toRecharge';
 
 enum Buy {
   Free,
@@ -67,7 +72,15 @@ export class FastFightView extends BaseWindow<Fields> {
     view.txt_chapterCheckpoint.text = `${Lang.get('作战地点：')}${tcheckpoint?.chapter}-${tcheckpoint?.checkpoint}`;
     const seconds = ConstConfig.getValue('QuickFinishHangup') * MINUTE;
     view.txt_duration.text = `${Lang.get('搜寻时长：')}${DateUtil.formatTime4(seconds)}`;
-    view.btn_bonusBuff.visible = false;
+    const isPrivileged = Cache.recharge.getPrivilege(QUICK_PRIVILEGE);
+    const active = isPrivileged
+      ? `<font color='${Color.LightGreen}'>${Lang.get('(已激活)')}</font>`
+      : `<font color='${Color.Color_16}'>${Lang.get('(未激活)')}</font>`;
+    const [free, bought] = [QuickKind.Free, QuickKind.Bought].map((kind) => quickBattles(kind, true));
+    view.txt_privilege.text = Lang.get('激活快速作战特权：\n每天免费{0}次，额外购买{1}次{2}', free, bought, active);
+    view.btn_buyPrivilege.visible = !isPrivileged;
+    timer.loop(1000, this, this.showBonus);
+    this.showBonus();
     view.list_rates.data = handup.handupRewards;
     view.list_rates.doAnimateShow();
   }
@@ -81,8 +94,27 @@ export class FastFightView extends BaseWindow<Fields> {
       notices.roll(Lang.get('你今天的挑战次数已经用完'));
       return;
     }
-    if (!isFreeQuickHandup && !MoneyUtil.checkDiamondEnough(quickDiamond)) return;
-    GameProxy.handup.quickFinishHandup();
-    this.close();
+    const start = (): void => {
+      GameProxy.handup.quickFinishHandup();
+      this.close();
+    };
+    if (isFreeQuickHandup) start();
+    else if (hasDiamonds(quickDiamond, () => this.close()))
+      Alert.show(Lang.get('本次快速作战花费{0}钻石', quickDiamond), {
+        btnTypes: [AlertType.NO, AlertType.YES],
+        callBack: (answer) => answer === AlertType.YES && start(),
+      });
+  }
+  /** Time left of what makes idling better for a while. */
+  private showBonus(): void {
+    const seconds = (Cache.handup.bufferEndTime - ClockManager.inst.nowMillisecond) / 1000;
+    const { btn_bonusBuff } = this.view;
+    btn_bonusBuff.visible = seconds > 0;
+    if (seconds > 0) btn_bonusBuff.title = DateUtil.formatTime(Math.ceil(seconds));
+    else timer.clear(this, this.showBonus);
+  }
+  override onHide(): void {
+    timer.clear(this, this.showBonus);
+    super.onHide();
   }
 }

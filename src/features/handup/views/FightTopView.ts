@@ -1,15 +1,23 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { MathUtil } from '#core/values/MathUtil';
+import { ENERGY } from '#rules/copies/voyages';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { ENERGY } from '#rules/copies/voyages';
-import { ItemUtil } from '#rules/items/ItemUtil';
+import { chapterPath } from '#rules/campaign/CheckpointConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { chapterDot, chapterProgress, chapterTasks, currentChapter } from '#rules/warships/chapterTasks';
 import type { TopIconItem as CellFields, Top } from '#ui/fields/Fight';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -17,9 +25,18 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { openShortcuts, type Shortcut } from '#widgets/shortcuts';
+import { ChapterWay } from './ChapterWay';
 
 const READY = 'UI_tsdj_saoguang_01';
 const ENERGY_WIDTH = 116;
+/** Checkpoints on the small map besides the present one. */
+const BEHIND = 3;
+const AHEAD = 2;
+const MARGIN = 60;
+const HERO_ROAD_FROM = 8;
+/** What the last gift of the hero road holds. */
+const SHIP_PART = 25904;
+const SHIP_PARTS = 50;
 
 export class TopIconItem extends ListRenderer<Shortcut, CellFields> {
   override initOptUI(): void {
@@ -39,22 +56,34 @@ export class TopIconItem extends ListRenderer<Shortcut, CellFields> {
 /** Over the marching party: ways into what there is to do, and the next reward for time in the game. */
 export class FightTopView extends BaseModule<Top> {
   private isReady = false;
+  private way!: ChapterWay;
 
   constructor() {
     super(null, PackNameEnum.Fight, 'Top');
   }
   override initOptUI(): void {
-    const { smallMap, btn_voyage, machineStoryBtn, btn_idleBonusBuff, btn_online } = this.view;
-    // they belong to features that show them once they are there
-    for (const part of [smallMap, machineStoryBtn, btn_idleBonusBuff]) part.visible = false;
+    const { smallMap, heroRoadPanel, btn_voyage, machineStoryBtn, btn_online } = this.view;
+    const { picture } = smallMap.mapView;
+    // it belongs to a feature that shows it once it is there
     btn_voyage.onClick(this, () => ViewManager.showView(ModuleType.Voyage));
+    machineStoryBtn.visible = false;
+    this.way = new ChapterWay(picture, picture.way, 3);
+    smallMap.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.MapChapterScroll));
+    heroRoadPanel.on('click', this, () => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
     btn_online.onClick(this, () => ViewManager.showView(ModuleType.OnlineReward));
   }
   override addListenerOnShow(): void {
     const { AddActivity, DelActivity, DailyAcitivetyInfo, PlayerLevelUpdate, OnlineRewardLevelUpdate } = NetEventName;
-    for (const event of [AddActivity, DelActivity, DailyAcitivetyInfo, PlayerLevelUpdate])
+    const { HandupPassRewardInfo, HandupInfoUpdate, HandupQuickCount, ZhanJianInfoUpdate } = NetEventName;
+    for (const event of [AddActivity, DelActivity, DailyAcitivetyInfo, PlayerLevelUpdate, HandupPassRewardInfo])
       this.addAutoNetEvent(event, this, this.fillIcons);
-    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.fillIcons));
+    this.addAutoNetEvent(HandupInfoUpdate, this, this.updateAll);
+    this.addAutoNetEvent(HandupQuickCount, this, this.showBonus);
+    this.addAutoNetEvent(ZhanJianInfoUpdate, this, this.showHeroRoad);
+    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => {
+      timer.callLater(this, this.fillIcons);
+      timer.callLater(this, this.showHeroRoad);
+    });
     this.addAutoNetEvent(OnlineRewardLevelUpdate, this, this.showOnline);
     for (const event of [NetEventName.VoyageInfoUpdate, NetEventName.MoneyUpdate, PlayerLevelUpdate])
       this.addAutoNetEvent(event, this, this.showVoyage);
@@ -62,6 +91,10 @@ export class FightTopView extends BaseModule<Top> {
   override updateAll(): void {
     this.fillIcons();
     this.showVoyage();
+    this.showMap();
+    this.showHeroRoad();
+    timer.loop(1000, this, this.showBonus);
+    this.showBonus();
     if (!Cache.onlineReward.isAllClaimed) GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
     this.showOnline();
     timer.loop(1000, this, this.countOnline);
@@ -80,6 +113,47 @@ export class FightTopView extends BaseModule<Top> {
     btn_voyage.img_energy.width = ENERGY_WIDTH * Math.min(1, energy / voyage.maxEnergy);
     RedTipUtil.setCompRedTip(btn_voyage, voyage.checkRedTip() > 0);
   }
+  /** The next steps of the party, on the chapter's map. */
+  private showMap(): void {
+    const { tcheckpoint } = Cache.handup;
+    const { smallMap } = this.view;
+    if (!tcheckpoint) return;
+    const { area, chapter, checkpoint, name } = tcheckpoint;
+    const { picture } = smallMap.mapView;
+    const [story] = checkpointStoryTable.where({ area, chapter });
+    smallMap.title = `${chapter}-${checkpoint} ${name}`;
+    picture.loader_map.url = story ? URLManager.getImgUrl(`${story.picture}.jpg`, PackNameEnum.Map) : '';
+    const path = chapterPath(tcheckpoint);
+    const at = checkpoint - 1;
+    this.way.draw(path, at, at - BEHIND, at + AHEAD);
+    const place = path[at];
+    if (place) picture.setXY(Math.min(0, MARGIN - place.x), Math.min(0, MARGIN - place.y));
+  }
+  /** The warship's tasks: how many of the chapter are done. */
+  private showHeroRoad(): void {
+    const chapter = Cache.zhanjian?.zhanjianInfo && Cache.handup.id >= HERO_ROAD_FROM ? currentChapter() : undefined;
+    const { c_zhanjian, heroRoadPanel } = this.view;
+    c_zhanjian.selectedPage = chapter ? 'shown' : 'heroRoad';
+    if (!chapter) return;
+    const { txt_tip, baseItem, bar_road } = heroRoadPanel;
+    const [done, all] = [chapterProgress(chapter), chapterTasks(chapter).length];
+    txt_tip.text = Lang.get('完成英雄之路第{0}章', `<font color='${Color.Yellow}'>5</font>`);
+    baseItem.itemData = new ItemData(SHIP_PART, SHIP_PARTS);
+    baseItem.enableToolTip = false;
+    bar_road.max = all;
+    bar_road.value = done;
+    bar_road.title = `${done}/${all}`;
+    RedTipUtil.setCompRedTip(heroRoadPanel, chapterDot());
+  }
+  /** What makes idling better for a while. */
+  private showBonus(): void {
+    const seconds = (Cache.handup.bufferEndTime - ClockManager.inst.nowMillisecond) / 1000;
+    const { btn_idleBonusBuff } = this.view;
+    btn_idleBonusBuff.visible = seconds > 0;
+    if (seconds > 0) btn_idleBonusBuff.title = DateUtil.formatTime(Math.ceil(seconds));
+    else timer.clear(this, this.showBonus);
+  }
+
   private showOnline(): void {
     const { btn_online } = this.view;
     const item = Cache.onlineReward.getNextItemData();
@@ -101,6 +175,7 @@ export class FightTopView extends BaseModule<Top> {
   }
   override onHide(): void {
     timer.clear(this, this.countOnline);
+    timer.clear(this, this.showBonus);
     super.onHide();
   }
 }

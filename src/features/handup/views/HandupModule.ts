@@ -9,7 +9,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { GuideRow } from '#core/tables/t_guide';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import { MathUitl } from '#core/values/MathUitl';
+import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
@@ -21,7 +21,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { fightBoss } from '../fightBoss';
+import { chooseParty, fightBoss } from '../fightBoss';
 
 enum Boss {
   Ready,
@@ -56,6 +56,8 @@ export class HandupModule extends BaseModule<Main> {
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.HandupInfoUpdate, this, this.updateAll);
     this.addAutoLocalEvent(LocalEventName.HandupFlyItems, this, this.flyItem);
+    this.addAutoLocalEvent(LocalEventName.HeroPlotClose, this, chooseParty);
+    this.addAutoLocalEvent(LocalEventName.OpenNextChapter, this, this.updateAll);
   }
 
   override updateAll(): void {
@@ -102,7 +104,7 @@ export class HandupModule extends BaseModule<Main> {
   /** What a fallen monster leaves flies to the gauge. */
   private flyItem({ x, y }: { x: number; y: number }): void {
     const { handupRewards } = Cache.handup;
-    const item = handupRewards[MathUitl.random(0, Math.min(3, handupRewards.length - 1))];
+    const item = handupRewards[MathUtil.random(0, Math.min(3, handupRewards.length - 1))];
     const cell = item && (FuiUtil.createComponent(PackNameEnum.Common, 'BaseItem') as BaseItem | null);
     if (!cell) return;
     cell.touchable = false;

@@ -3,18 +3,23 @@ import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { dropTable } from '#core/tables/t_drop';
 import { DateUtil } from '#core/time/DateUtil';
 import type { GProgressBar } from '#engine/interface/GProgressBar';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { QUICK_PRIVILEGE } from '#rules/campaign/quickBattles';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
 import type { HandupOfflineReward } from '#ui/fields/Handup';
+import { guide } from '#ui/hooks/guide';
 import type { GList } from '#ui/parts/GList';
+import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HandupRewardParam } from '../HandupProxy';
 
@@ -83,7 +88,7 @@ export class HandupOfflineView extends RewardWindow {
         if (overflow) this.close();
         else this.showReward({ handupMinute, reward });
       });
-      GameProxy.handup.getHangupAward(data.force);
+      GameProxy.handup.getHangupAward(data.force, () => this.close());
     }
   }
   private showDrops(): void {
@@ -109,5 +114,14 @@ export class FastFightReward extends RewardWindow {
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);
     this.showReward(data);
+  }
+  /** The next one is offered at once; when none is left, what brings more of them. */
+  override onHide(): void {
+    super.onHide();
+    if (guide.isRunning()) return;
+    const { handup, recharge } = Cache;
+    if (handup.leftQuickHandupCount > 0) ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
+    else if (!recharge.getPrivilege(QUICK_PRIVILEGE))
+      ViewManager.showView(ModuleType.Handup, PanelType.FastFightTipView);
   }
 }

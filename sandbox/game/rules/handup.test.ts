@@ -1,0 +1,60 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { CMD_PLAYER_PASS_REWARD_INFO } from '#protocol/campaign';
+import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
+import { MoneyId } from '#rules/player/Money';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { owned } from '../bag';
+import { heroes } from '../heroes';
+import { handup } from './handup';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+const at = (name: string, checkpoint: number): Caller => {
+  const player = place.join(name);
+  player.session.player.level = 10;
+  player.session.of(handup).checkpoint = checkpoint;
+  return player;
+};
+
+test('a checkpoint is rewarded once, and only after it was won', () => {
+  const player = at('甲', 5);
+  const before = owned(player.session, MoneyId.diamond);
+  const claim = (id: number): number => player.refusal('RPC_Checkpoint_Proxy.async_getPassReward', id);
+  expect([claim(3), claim(3), claim(5), claim(4)]).toEqual(
+    ['', 'RewardTaken', 'ConditionNotMet', 'RowMissing']
+      .map((name) => name && ErrorCodeConfig.getErrorId(name))
+      .map(Number),
+  );
+  expect(owned(player.session, MoneyId.diamond) - before).toBe(30);
+  expect(player.last(CMD_PLAYER_PASS_REWARD_INFO)?.getReward).toEqual([3]);
+});
+
+test('whom the story lends fights where the player wants it, for this boss only', () => {
+  const player = at('乙', 8);
+  const { arranges } = player.session.of(heroes);
+  const [first] = arranges;
+  player.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 101, 2, first!.pos);
+  const [own] = player.last(CMD_FIGHT_INFO)!.sides as SFightSide[];
+  const fighters = own!.entities as SMapFightEntity[];
+  expect(fighters).toHaveLength(arranges.length + 1);
+  expect(new Set(fighters.map(({ posIndex }) => posIndex)).size).toBe(arranges.length + 1);
+  expect(fighters.find(({ posIndex }) => posIndex === first!.pos)?.entityShows[1]).toBe(10510);
+  expect(player.session.of(heroes).arranges).toEqual(arranges);
+  player.session.of(handup).checkpoint = 9;
+  expect(player.refusal('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 101, 2, 4)).toBeGreaterThan(0);
+});
+
+test('the further somebody is, the more are behind; later foes are stronger', () => {
+  const rank = (checkpoint: number): number =>
+    at(`丙${checkpoint}`, checkpoint).call('RPC_Checkpoint_Proxy.async_getRank')[0];
+  expect(rank(1)).toBe(0);
+  expect(rank(300)).toBeGreaterThan(90);
+  const power = (lineUp: number): number =>
+    Number(at(`丁${lineUp}`, 1).call('RPC_Checkpoint_Proxy.async_getCopyMonsterInfo', lineUp)[0]);
+  expect(power(101020)).toBeGreaterThan(power(101005));
+});

@@ -1,0 +1,40 @@
+import { Framework } from '#core/device/Framework';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { CheckpointRow } from '#core/tables/t_checkpoint';
+import { dropTable } from '#core/tables/t_drop';
+import { monsterTable } from '#core/tables/t_monster';
+import { MathUtil } from '#core/values/MathUtil';
+import { GameProxy } from '#net/GameProxy';
+import { bossOf } from '#rules/campaign/CheckpointConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { MapChapterInfoView as Fields } from '#ui/fields/Map';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { lookOf } from '#widgets/cells/lookOf';
+
+/** Who waits at a checkpoint, how strong they are, and what is to be had there. */
+export class MapChapterInfoView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Map, 'MapChapterInfoView');
+  }
+  override updateAll({ row }: { row: CheckpointRow }): void {
+    const { view } = this;
+    const boss = bossOf(row.copyMonsterId);
+    const monster = monsterTable.get(boss);
+    view.txt_checkpointName.text = row.name;
+    view.txt_combat.text = '0';
+    if (monster) {
+      const { name, picture } = lookOf(boss);
+      view.txt_bossName.text = name;
+      if (monster.model) view.bossHeroModel.picture = picture;
+      else view.bossHeroModel.heroId = monster.heroId;
+    } else Framework.logError(`MapChapterInfoView 找不到t_monster id=${boss}`);
+    view.list_drops.data = RewardUtil.parseToItemDatas(dropTable.get(row.dropId)?.rewards ?? '');
+    GameProxy.handup.getCopyMonsterCombat(row.copyMonsterId, (combat) => {
+      view.txt_combat.text = MathUtil.formatNum(combat);
+    });
+  }
+  override onHide(): void {
+    this.view.bossHeroModel.destroy();
+    super.onHide();
+  }
+}

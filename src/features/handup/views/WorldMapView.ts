@@ -1,0 +1,143 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { checkpointEntries } from '#core/tables/c_checkpoint';
+import { type CheckpointStoryRow, checkpointStoryTable } from '#core/tables/t_checkpoint_story';
+import type { Controller } from '#engine/interface/Controller';
+import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import type { Main as Fields, WorldMapChapterItem, WorldMapNameItem } from '#ui/fields/WorldMap';
+import type { GButton } from '#ui/parts/GButton';
+import type { GComponent } from '#ui/parts/GComponent';
+import type { GLoader } from '#ui/parts/GLoader';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+
+type Area = GComponent & { bg: GLoader; c: Controller };
+type Chapter = GButton & WorldMapChapterItem;
+export interface ChapterPlace {
+  area: number;
+  chapter: number;
+}
+const TOLD_AFTER = 2000;
+const UNLOCK_TIME = 700;
+
+/** Whether a chapter lies behind the party, is the present one, or is still to come. */
+export function chapterState({ area, chapter }: ChapterPlace): 'passed' | 'current' | 'notYet' {
+  const at = Cache.handup.tcheckpoint;
+  if (!at) return 'notYet';
+  const ahead = (area - at.area) * 100 + chapter - at.chapter;
+  return ahead < 0 ? 'passed' : ahead ? 'notYet' : 'current';
+}
+
+/** All seas and their chapters. It opens the next chapter when the party has come that far. */
+export class WorldMapView extends BaseModule<Fields> {
+  private selected = 0;
+  /** A new chapter was opened: the party marches there when the map closes. */
+  private isOpening = false;
+
+  constructor() {
+    super(null, PackNameEnum.WorldMap, 'Main');
+  }
+  private get map(): Fields['fc_map']['fc_map'] {
+    return this.view.fc_map.fc_map;
+  }
+  private areaOf(area: number): Area {
+    return this.map.getChild<Area>(`fc_area_${area}`)!;
+  }
+  private nameOf(area: number): GButton & WorldMapNameItem {
+    return this.map.getChild<GButton & WorldMapNameItem>(`fc_area_name_${area}`)!;
+  }
+  private chapterOf({ area, chapter }: ChapterPlace): Chapter {
+    return this.areaOf(area).getChild<Chapter>(`fc_chapter_${chapter - 1}`)!;
+  }
+  private get rows(): readonly CheckpointStoryRow[] {
+    return checkpointStoryTable.all();
+  }
+
+  override initOptUI(): void {
+    const picture = (name: string): string => URLManager.getImgUrl(name, PackNameEnum.WorldMap);
+    this.view.fc_map.bg.url = picture('bg.jpg');
+    this.map.map_1.url = picture('map_1.png');
+    for (const { area, chapter, areaName, name } of this.rows) {
+      const button = this.chapterOf({ area, chapter });
+      button.title = name;
+      button.onClick(this, () => this.tell({ area, chapter }, false));
+      if (chapter > 1) continue;
+      this.areaOf(area).bg.url = picture(`${area}.png`);
+      const sign = this.nameOf(area);
+      sign.title = areaName;
+      sign.bg.url = picture(`areaIcon/${area}.png`);
+      sign.onClick(this, () => this.select(area));
+    }
+  }
+
+  override updateAll(opened?: ChapterPlace | null): void {
+    const { tcheckpoint } = Cache.handup;
+    if (!tcheckpoint) return;
+    for (const { area, chapter } of this.rows) {
+      const button = this.chapterOf({ area, chapter });
+      button.c.selectedPage = chapterState({ area, chapter });
+      this.map.getChild(`${area}_1`)!.visible = area <= tcheckpoint.area;
+    }
+    const most = checkpointEntries.get(`2_${tcheckpoint.area}_${tcheckpoint.chapter}`) ?? 0;
+    this.chapterOf(tcheckpoint).proTxt.text = `${tcheckpoint.checkpoint}/${most}`;
+    this.select(tcheckpoint.area);
+    this.scrollTo(tcheckpoint.area, !!opened?.area);
+    if (opened?.area) this.openChapter(opened);
+  }
+  private scrollTo(area: number, isAnimated: boolean): void {
+    const { fc_map } = this.view;
+    const { x, width } = this.areaOf(area);
+    fc_map.scrollPane?.setPos(x + (width - fc_map.width) / 2, 0, isAnimated);
+  }
+
+  /** Only one sea shows its chapters, the others their names. */
+  private select(area: number): void {
+    this.selected = area;
+    for (const { area: each } of this.rows) {
+      this.areaOf(each).c.selectedPage = each === area ? 'selected' : 'notSelected';
+      this.nameOf(each).visible = each !== area;
+    }
+    this.mark();
+  }
+  /** The party stands at its chapter, or over the name of the sea that leads back there. */
+  private mark(): void {
+    const { tcheckpoint } = Cache.handup;
+    const { curArea } = this.map;
+    if (!tcheckpoint) return;
+    const isSeen = this.selected === tcheckpoint.area;
+    const place: GObject = isSeen ? this.chapterOf(tcheckpoint) : this.nameOf(tcheckpoint.area);
+    const { x, y } = isSeen ? this.areaOf(tcheckpoint.area) : { x: 0, y: 0 };
+    curArea.visible = true;
+    curArea.setXY(x + place.x + (isSeen ? 8 : place.width / 2 - 32), y + place.y - 56);
+  }
+
+  private openChapter(place: ChapterPlace): void {
+    this.isOpening = true;
+    Cache.handup.openChapter();
+    Dispatcher.event(LocalEventName.OpenNextChapter);
+    const button = this.chapterOf(place);
+    button.setPivot(0.5, 0.5);
+    button.setScale(0, 0);
+    Tween.to<GObject>(button, { scaleX: 1, scaleY: 1 }, UNLOCK_TIME, 'backOut', undefined, UNLOCK_TIME);
+    timer.once(TOLD_AFTER, this, this.tell, [place, true]);
+  }
+  private tell({ area, chapter }: ChapterPlace, playPlot: boolean): void {
+    const [cfg] = checkpointStoryTable.where({ area, chapter });
+    if (cfg) ViewManager.showView(ModuleType.Handup, PanelType.WorldMapInfoView, { cfg, playPlot });
+  }
+
+  override onHide(): void {
+    timer.clear(this, this.tell);
+    super.onHide();
+    if (!this.isOpening) return;
+    this.isOpening = false;
+    Dispatcher.event(LocalEventName.EnterHandUp, true);
+  }
+}

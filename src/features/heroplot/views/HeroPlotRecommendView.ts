@@ -1,0 +1,69 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { supportOf } from '#rules/campaign/CheckpointConfig';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import type { HeroPlotRecommendView as Fields } from '#ui/fields/HeroPlot';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { LayerManager } from '#ui/views/LayerManager';
+import { PlotLines } from './PlotLines';
+
+const LINE_TIME = 1000;
+/** Who tries once more has read it. */
+const KNOWN_TIME = 1;
+
+/** Somebody offers to help against the next boss; the choice of the party follows. */
+export class HeroPlotRecommendView extends BaseModule<Fields> {
+  private lines!: PlotLines;
+  private isTold = false;
+  /** The checkpoint for which it was told last. */
+  private known = 0;
+
+  constructor() {
+    super(null, PackNameEnum.HeroPlot, 'HeroPlotRecommendView', LayerManager.UI_Popup);
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('heroPlotBg.png', 'load_bg');
+    this.lines = new PlotLines(view.txtList, (_shown, isOver) => {
+      if (!isOver) return;
+      this.isTold = true;
+      view.comp_closeTip.text = Lang.get('点击空白区域关闭窗口');
+    });
+    view.on('click', this, () => {
+      if (this.isTold) ViewManager.hideView(ModuleType.HeroPlot, PanelType.HeroPlotRecommendView);
+      else this.lines.hurry();
+    });
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const plot = Cache.handup.getPlayPlot();
+    const { heroId, star } = supportOf(plot?.supportHero ?? '');
+    const hero = HeroConfig.getById(heroId);
+    // without anything to tell it can be closed at once
+    this.isTold = !plot || !hero;
+    if (!plot || !hero) return;
+    const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.HeroPlot);
+    view.load_name.url = picture(plot.nameImage);
+    view.picture.url = picture(plot.picture);
+    view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle, false);
+    view.loader_career.url = HeroUtil.getCareerIconUrl(hero.career);
+    view.recommendTxt.text = hero.positioning;
+    view.starList.star = star;
+    view.comp_closeTip.text = Lang.get('点击界面可加速显示剧情');
+    this.lines.play(plot.text, this.known === Cache.handup.id ? KNOWN_TIME : LINE_TIME);
+    this.known = Cache.handup.id;
+  }
+  override onHide(): void {
+    this.lines.stop();
+    super.onHide();
+    Dispatcher.event(LocalEventName.HeroPlotClose);
+  }
+}
