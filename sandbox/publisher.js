@@ -21,7 +21,8 @@
   // `?account=name&stage=45` begins as somebody who has played that far
   if (query.has('stage')) {
     const request = new XMLHttpRequest();
-    request.open('POST', `sandbox/stage?account=${encodeURIComponent(account)}&level=${query.get('stage')}`, false);
+    const at = `level=${query.get('stage')}&checkpoint=${query.get('checkpoint') ?? ''}`;
+    request.open('POST', `sandbox/stage?account=${encodeURIComponent(account)}&${at}`, false);
     request.send();
   }
 

@@ -116,7 +116,7 @@ async function serveOwn(
   } else if (pathname === '/sandbox/stage' && request.method === 'POST') {
     const [account, level] = [searchParams.get('account') ?? '', Number(searchParams.get('level'))];
     const isStage = account && Number.isInteger(level) && level > 0 && level <= MOST_LEVEL;
-    if (isStage) welcome(world, account, level);
+    if (isStage) welcome(world, account, level, Number(searchParams.get('checkpoint')));
     response.writeHead(isStage ? 204 : 400).end();
   } else if (pathname === '/sandbox/conditions' && request.method === 'POST') {
     let body = '';

@@ -121,8 +121,8 @@ export function growTo(session: Session, level: number): void {
 
 /** Servers on which somebody can have played for so many days. */
 const serverFor = (days: number): number => (days < 1 ? 3 : days < 10 ? 2 : 1);
-/** An account that begins at a level; one that has a player keeps it. */
-export function welcome(world: World, account: string, level: number): void {
+/** An account that begins at a level, and where it is told on its march; one that has a player keeps it. */
+export function welcome(world: World, account: string, level: number, checkpoint = 0): void {
   if (world.players.of(account).length) return;
   const server = serverFor(dayOfLevel(level));
   world.live(server);
@@ -130,6 +130,7 @@ export function welcome(world: World, account: string, level: number): void {
   world.act(() => {
     const session = world.session(world.players.create(account, server, name, 1, 1, world.now).id);
     growTo(session, level);
+    if (checkpoint) session.of(handup).checkpoint = checkpoint;
     session.of(player).named = true;
     complete(session, [NAMING], MissionStatus.Committed);
   });

@@ -1,32 +1,57 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { missionPlaces } from '#core/screens/missionPlaces';
+import { copyPlaces, missionPlaces, shopPlaces } from '#core/screens/missionPlaces';
+import { PanelType } from '#core/screens/PanelType';
+import { copyTable } from '#core/tables/t_copy';
 import { missionTable } from '#core/tables/t_mission';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { toRecharge } from './toRecharge';
 
 const BATTLE = new Set([3, 9, 38, 101, 320]);
+/** Done in a guild. */
+const GUILD = new Set([16, 1003, 1005, 1006, 1008, 1009, 1010, 1011, 1012]);
+/** About one copy, and about all of a type. */
+const COPY = new Set([4, 301, 309]);
+const COPY_TYPE = 307;
+const SHOP = 413;
+const RECHARGE = new Set([416, 423]);
 const NAMING = 7;
 
 const conditionOf = (missionId: number): MissionCondition | undefined =>
   readConditions(missionTable.get(missionId)?.conditions)[0];
 
+function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: PanelType] | undefined {
+  if (type === SHOP) return [ModuleType.ShopMarket, shopPlaces.get(num)?.[0]];
+  if (COPY.has(type)) return copyPlaces.get(copyTable.get(num)?.type ?? 0);
+  return type === COPY_TYPE ? copyPlaces.get(num) : missionPlaces.get(type);
+}
+function goToBattle(): void {
+  if (!ViewManager.isShow(ModuleType.Handup)) Dispatcher.event(LocalEventName.EnterHandUp, [false, false]);
+  if (ViewManager.isShow(ModuleType.DailyTasks)) ViewManager.hideView(ModuleType.DailyTasks);
+  if (ViewManager.isShow(PanelType.ChapterTaskWindow))
+    ViewManager.hideView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow);
+}
+
 /** Takes the player to the screen where a mission is done. */
 export function goToWhere(missionId: number): void {
   const condition = conditionOf(missionId);
   if (!condition) return;
-  if (condition.type === NAMING) {
+  const { type, num } = condition;
+  if (type === NAMING) {
     if (Cache.player.renameInfo && !Cache.player.renameInfo.initName) ViewManager.showView(ModuleType.CreateRole);
-    return;
+  } else if (BATTLE.has(type)) goToBattle();
+  else if (RECHARGE.has(type)) toRecharge();
+  else if (GUILD.has(type) && !Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
+  else {
+    const place = placeOf(condition);
+    if (!place || ViewManager.isShow(place[1] ?? place[0]) || !ModuleUtil.isModuleOpen(...place)) return;
+    const index = type === SHOP ? shopPlaces.get(num)?.[1] : undefined;
+    ViewManager.showView(...place, index === undefined ? undefined : { index });
   }
-  if (BATTLE.has(condition.type)) {
-    if (!ViewManager.isShow(ModuleType.Handup)) Dispatcher.event(LocalEventName.EnterHandUp, [false, false]);
-    return;
-  }
-  const place = missionPlaces.get(condition.type);
-  if (!place || ViewManager.isShow(place[1] ?? place[0])) return;
-  if (ModuleUtil.isModuleOpen(...place)) ViewManager.showView(...place);
 }

@@ -25,7 +25,6 @@ export const missionPlaces = new Map<number, [module: M, panel?: P]>([
   [14, [M.Handup, P.FastFight]],
   [302, [M.Handup, P.FastFight]],
   [15, [M.ShopMarket, P.SpriteShopPanel]],
-  [413, [M.ShopMarket]],
   [1015, [M.ShopMarket, P.PropertyShopPanel]],
   [312, [M.TrialTower]],
   [323, [M.TrialTower]],
@@ -43,6 +42,20 @@ export const missionPlaces = new Map<number, [module: M, panel?: P]>([
   [411, [M.Forge, P.ForgeEquip]],
   [406, [M.Forge, P.ForgeRune]],
   [403, [M.Guild]],
+  [16, [M.GuildCopy]],
+  [1005, [M.GuildCopy]],
+  [1011, [M.GuildCopy]],
+  [1006, [M.GuildSkill]],
+  [1008, [M.Guild, P.GuildSign]],
+  [1010, [M.Guild, P.GuildSign]],
+  [1009, [M.AllianceParty]],
+  [1003, [M.SecureAreaPack]],
+  [1012, [M.SecureAreaCopy]],
+  [314, [M.Champion]],
+  [317, [M.Champion, P.ChampionGuessPanel]],
+  [318, [M.Player, P.Robot]],
+  [329, [M.WeekChampion, P.WeekChampionGuessPanel]],
+  [430, [M.NewServerExclusive, P.NewServerExclusiveDailyView]],
   [49, [M.DailyTasks]],
   [107, [M.MidasTouch]],
   [316, [M.ZhanJian]],
@@ -56,4 +69,29 @@ export const missionPlaces = new Map<number, [module: M, panel?: P]>([
   [427, [M.HeroPalaceModuleView, P.HeroFsionPanel]],
   [422, [M.HeroPalaceModuleView, P.HeroDecomposPanel]],
   [23, [M.ProphetPalaceModuleView, P.ProphetPalacePanel]],
+]);
+
+/** Where copies are entered, by their type. */
+export const copyPlaces = new Map<number, [module: M, panel?: P]>([
+  [3, [M.CopyHall, P.DailyCopy]],
+  [4, [M.Trail]],
+  [5, [M.Arena, P.ArenaEntence1Panel]],
+  [6, [M.GuildCopy]],
+  [7, [M.Temple]],
+  [8, [M.SecureAreaCopy]],
+  [9, [M.Thunder]],
+  [13, [M.TrialTower]],
+]);
+/** Tabs of shops in the market, by their code; some share a tab. */
+export const shopPlaces = new Map<number, [panel: P, index?: number]>([
+  [1000, [P.PropertyShopPanel]],
+  [1001, [P.HeroShopPanel]],
+  [1002, [P.SkillShopPanel]],
+  [1003, [P.HeroSkinShopPanel]],
+  [1004, [P.SpriteShopPanel]],
+  [2001, [P.IntegrationShopPanel, 0]],
+  [2002, [P.IntegrationShopPanel, 1]],
+  [2003, [P.IntegrationShopPanel, 2]],
+  [2005, [P.IntegrationShopPanel, 3]],
+  [2105, [P.IntegrationShopPanel, 4]],
 ]);

@@ -28,6 +28,7 @@ import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import type { BaseController } from '#ui/controllers/BaseController';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
@@ -39,6 +40,8 @@ import { HandupModule } from './views/HandupModule';
 const NEARLY_FULL = 0.8;
 const BOSS_WAIT = 3000;
 const AFTER_RESULT = 100;
+/** Checkpoints on whose way the first recharge is offered. */
+const RECHARGE_OFFERS = [6, 21];
 /** Milliseconds to wait where the server has yet to say how far the party is. */
 const UNKNOWN = 200;
 const OVER_THE_MARCH = [PanelType.FightDetailView, PanelType.HandupTop];
@@ -59,6 +62,9 @@ export class HandupController extends CopyControllerBase {
       [NetEventName.HandupPassRewardInfo, NetEventName.HandupInfoUpdate],
     ],
   };
+
+  /** The first recharge is offered after the next news of a victory. */
+  private isOfferDue = false;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.One);
@@ -118,6 +124,7 @@ export class HandupController extends CopyControllerBase {
 
   /** The boss is beaten, or not. */
   private onCompleteCheckpoint(record: SCompleteCheckpointCopy): void {
+    this.isOfferDue = !record.failed && RECHARGE_OFFERS.includes(Cache.handup.id);
     const result = new FightResultInfo().initBySCompleteCopy(record);
     result.backHandler = () => this.onEnterHandup(true);
     ViewManager.showView(ModuleType.FightResult, null, { result });
@@ -156,15 +163,24 @@ export class HandupController extends CopyControllerBase {
     G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(module);
     if (module === ModuleType.Handup) this.laterCheck();
   }
-  private onViewClosed(module: ModuleType | null): void {
+  private onViewClosed(module: ModuleType | null, panel: PanelType | null): void {
     // whom the story lends is there for its boss only
     if (module === ModuleType.Formation) formationManners.delete(MAIN_LINE);
     // level-ups that waited for the result come first
     if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChange);
+    if (panel === PanelType.HandupDropChangeView) this.offerRecharge();
+  }
+  private offerRecharge(): void {
+    if (!this.isOfferDue || !ControllerManager.getController(ModuleType.superFirstRecharge)) return;
+    this.isOfferDue = false;
+    ViewManager.showView(ModuleType.superFirstRecharge);
   }
   private showDropChange(): void {
     const { dropChanges: changes } = Cache.handup;
-    if (!changes) return;
+    if (!changes) {
+      this.offerRecharge();
+      return;
+    }
     Cache.handup.dropChanges = undefined;
     ViewDelayManager.instance.showView(ModuleType.Handup, PanelType.HandupDropChangeView, { changes });
   }

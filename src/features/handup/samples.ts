@@ -1,20 +1,15 @@
-import { Cache } from '#core/cache/Cache';
-import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
-import { ItemData } from '#rules/items/ItemData';
+import type { CheckpointStoryRow } from '#core/tables/t_checkpoint_story';
 import type { Samples } from '#ui/samples';
-
-const RATES: [id: number, old: number, now: number][] = [
-  [110030001, 120, 148],
-  [110020001, 36, 41],
-  [304201, 1, 2],
-];
 
 export default {
   FastFightReward: () => ({ nots2c: true, handupMinute: 60, reward: { 110030001: 100 } }),
-  HandupDropChangeView: () => ({
-    changes: RATES.map(([id, old, now]) => ({ old: new ItemData(id, old), new: new ItemData(id, now) })),
+  HandupDropChangeView: ({ Cache }) => ({
+    changes: Cache.handup.handupRewards.map((item) => ({ old: item, new: item })),
   }),
   HandupOffline: () => ({ detail: true }),
-  MapChapterInfoView: () => ({ row: Cache.handup.tcheckpoint }),
-  WorldMapInfoView: () => ({ cfg: checkpointStoryTable.all()[3], playPlot: false }),
+  MapChapterInfoView: ({ Cache }) => ({ row: Cache.handup.tcheckpoint! }),
+  WorldMapInfoView: ({ ConfigMgr }) => ({
+    cfg: ConfigMgr.getAllConfig('t_checkpoint_story')[3] as CheckpointStoryRow,
+    playPlot: false,
+  }),
 } satisfies Samples;

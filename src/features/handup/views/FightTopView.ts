@@ -32,7 +32,6 @@ const ENERGY_WIDTH = 116;
 /** Checkpoints on the small map besides the present one. */
 const BEHIND = 3;
 const AHEAD = 2;
-const MARGIN = 60;
 const HERO_ROAD_FROM = 8;
 /** What the last gift of the hero road holds. */
 const SHIP_PART = 25904;
@@ -64,10 +63,10 @@ export class FightTopView extends BaseModule<Top> {
   override initOptUI(): void {
     const { smallMap, heroRoadPanel, btn_voyage, machineStoryBtn, btn_online } = this.view;
     const { picture } = smallMap.mapView;
-    // it belongs to a feature that shows it once it is there
     btn_voyage.onClick(this, () => ViewManager.showView(ModuleType.Voyage));
+    // it belongs to a feature that shows it once it is there
     machineStoryBtn.visible = false;
-    this.way = new ChapterWay(picture, picture.way, 3);
+    this.way = new ChapterWay(picture, picture.way, 8);
     smallMap.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.MapChapterScroll));
     heroRoadPanel.on('click', this, () => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
     btn_online.onClick(this, () => ViewManager.showView(ModuleType.OnlineReward));
@@ -77,7 +76,7 @@ export class FightTopView extends BaseModule<Top> {
     const { HandupPassRewardInfo, HandupInfoUpdate, HandupQuickCount, ZhanJianInfoUpdate } = NetEventName;
     for (const event of [AddActivity, DelActivity, DailyAcitivetyInfo, PlayerLevelUpdate, HandupPassRewardInfo])
       this.addAutoNetEvent(event, this, this.fillIcons);
-    this.addAutoNetEvent(HandupInfoUpdate, this, this.updateAll);
+    this.addAutoNetEvent(HandupInfoUpdate, this, this.showMarch);
     this.addAutoNetEvent(HandupQuickCount, this, this.showBonus);
     this.addAutoNetEvent(ZhanJianInfoUpdate, this, this.showHeroRoad);
     this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => {
@@ -89,15 +88,18 @@ export class FightTopView extends BaseModule<Top> {
       this.addAutoNetEvent(event, this, this.showVoyage);
   }
   override updateAll(): void {
-    this.fillIcons();
+    this.showMarch();
     this.showVoyage();
-    this.showMap();
-    this.showHeroRoad();
     timer.loop(1000, this, this.showBonus);
     this.showBonus();
     if (!Cache.onlineReward.isAllClaimed) GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
     this.showOnline();
     timer.loop(1000, this, this.countOnline);
+  }
+  private showMarch(): void {
+    this.fillIcons();
+    this.showMap();
+    this.showHeroRoad();
   }
   private fillIcons(): void {
     this.view.list_icon.data = openShortcuts();
@@ -127,7 +129,15 @@ export class FightTopView extends BaseModule<Top> {
     const at = checkpoint - 1;
     this.way.draw(path, at, at - BEHIND, at + AHEAD);
     const place = path[at];
-    if (place) picture.setXY(Math.min(0, MARGIN - place.x), Math.min(0, MARGIN - place.y));
+    if (!place) return;
+    const { width, height } = smallMap.mapView;
+    const { scaleX: scale } = picture;
+    // in the middle, without the picture's edge coming into view
+    const within = (wanted: number, least: number): number => Math.min(0, Math.max(wanted, least));
+    picture.setXY(
+      within(width / 2 - place.x * scale, width - picture.width * scale),
+      within(height / 2 - place.y * scale, height - picture.height * scale),
+    );
   }
   /** The warship's tasks: how many of the chapter are done. */
   private showHeroRoad(): void {

@@ -70,6 +70,8 @@ export class MapChapterScroll extends BaseModule<MapFields> {
     const [leader] = Cache.formation.getRoles(2);
     heroMarker.face.heroId = leader?.heroId ?? 0;
     heroMarker.setXY(place.x + 26 - heroMarker.width / 2, place.y - heroMarker.height);
+    // the view has only just got its size
+    map.scrollPane?.measure();
     map.scrollPane?.setPos(place.x - map.width / 2, 0);
   }
   override onHide(): void {

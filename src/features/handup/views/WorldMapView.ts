@@ -94,6 +94,7 @@ export class WorldMapView extends BaseModule<Fields> {
   private scrollTo(area: number, isAnimated: boolean): void {
     const { fc_map } = this.view;
     const { x, width } = this.areaOf(area);
+    fc_map.scrollPane?.measure();
     fc_map.scrollPane?.setPos(x + (width - fc_map.width) / 2, 0, isAnimated);
   }
 
