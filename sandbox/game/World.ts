@@ -174,7 +174,7 @@ export class World {
   }
 
   /** Adds to a line-up what its owner sends along: a ship, robots. */
-  arm(session: Session, copyType: number, force: Force): void {
-    for (const family of families) family.arm?.(session, copyType, force);
+  arm(session: Session, copyType: number, force: Force, team: number): void {
+    for (const family of families) family.arm?.(session, copyType, force, team);
   }
 }

@@ -18,7 +18,7 @@ import {
 import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import type { Bonus } from './family';
 import { Fight, type Force } from './fight';
-import { attributesOf, combatOf, learnedBy } from './heroes';
+import { attributesOf, combatOf, learnedBy, teamOf } from './heroes';
 import { type Person, personOf } from './people';
 import type { Session } from './Session';
 
@@ -162,7 +162,9 @@ export function fight(
   ].map(sideOf);
   for (const side of sides) {
     const { type, id } = Identity.parse(side.owner);
-    if (type === PLAYER && world.players.get(id)) world.arm(world.session(id), copyType, side);
+    if (type !== PLAYER || !world.players.get(id)) continue;
+    const whose = world.session(id);
+    world.arm(whose, copyType, side, teamOf(whose, copyType, side.fighters[0]?.roleId ?? 0));
   }
   return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] }, !isUnseen);
 }

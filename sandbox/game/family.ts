@@ -45,8 +45,8 @@ export interface Family<Own, Shared = unknown> {
   bonus?(session: Session, hero: Hero, party: readonly Hero[]): readonly Bonus[];
   /** Skills and buffs that it lends to a hero in fights. */
   skills?(session: Session, hero: Hero, party: readonly Hero[]): readonly number[];
-  /** What goes into battle beside the heroes: a ship, robots. */
-  arm?(session: Session, copyType: number, force: Force): void;
+  /** What goes into battle beside the heroes of a team, the first of number 0: a ship, robots. */
+  arm?(session: Session, copyType: number, force: Force, team: number): void;
   /** Why a hero can't be given away now: the name of an error. Ask `world.heldBy`. */
   holds?(session: Session, hero: Hero): string | undefined;
 }

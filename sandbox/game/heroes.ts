@@ -405,6 +405,15 @@ export function partyOf(session: Session, copyType: number, team = 0): Standing[
   const party = places.map(({ roleId }) => heroOf(session, roleId));
   return places.map(({ pos }, i) => ({ ...grown(session, party[i]!, party), place: pos }));
 }
+/** The team in which a hero fights; see `lineUpOf`. */
+export function teamOf(session: Session, copyType: number, roleId: number): number {
+  const { arranges } = session.of(heroes);
+  const own = arranges.filter((each) => each.copyType === copyType);
+  const saved = own.length ? own : arranges.filter((each) => each.copyType === MAIN_LINE);
+  const place = saved.find((each) => each.roleId === roleId);
+  if (place || own.length) return place?.team ?? 0;
+  return [1, 2].find((team) => lineUpOf(session, copyType, team).some((hero) => hero.roleId === roleId)) ?? 0;
+}
 /**
  * As whom somebody fights, and is fought, who may have saved no line-up for the occasion: then as in the campaign, and
  * with the best of the others where several teams go.

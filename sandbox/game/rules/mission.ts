@@ -39,8 +39,6 @@ const DONE_BEFORE = 102;
 /** Kinds about a copy that is named by its number, and those about all copies of a type. */
 const OF_COPY = [4, 301, 309];
 const OF_COPY_TYPE: Record<number, number> = { 304: 4, 306: 3, 312: 13 };
-/** Warships: nobody counts them yet. Whoever does takes the kind out. */
-const UNCOUNTED = [316];
 /** The only ones that lapse when nobody claims them. */
 const DAILY_TASK = 2;
 
@@ -83,7 +81,7 @@ function isPossible({ type: kind, conditions }: MissionRow): boolean {
   if (!MAIN_LINES.includes(kind)) return true;
   return readConditions(conditions).every(({ type, num }) => {
     const copyType = OF_COPY.includes(type) ? copyTable.get(num)?.type : OF_COPY_TYPE[type];
-    return copyType ? canSettle(copyType) : !UNCOUNTED.includes(type);
+    return !copyType || canSettle(copyType);
   });
 }
 const find = (session: Session, id: number): Mission | undefined =>

@@ -81,10 +81,12 @@ export class CopyModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffect, this, this.showCloseUp);
     this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect('UI_zdsl_01'));
     this.addAutoNetEvent(NetEventName.CopyFightZhanJianSkillUpdate, this, (skill) => {
-      this.barOf(skill).updateShip(skill.cd);
+      const bar = this.barOf(skill);
+      bar.updateAll(skill.cd, FightLogic.ins.field.players[skill.enemy ? 1 : 0]?.machineSkills ?? []);
+      bar.visible = true;
     });
     this.addAutoNetEvent(NetEventName.CopyFightRobotSkillUpdate, this, (skill) => {
-      this.barOf(skill).updateRobot(skill.skillId);
+      this.barOf(skill).updateRobot(skill);
     });
   }
   private get copy(): CopyRow | undefined {
@@ -156,10 +158,7 @@ export class CopyModule extends BaseModule<Main> {
     return [this.view.myZhanJian, this.view.enemyZhanJian];
   }
   private barOf({ enemy }: HelperSkill): ZhanJianFightItem {
-    const bar = this.bars[enemy ? 1 : 0]!;
-    if (!bar.visible) bar.setSkills(FightLogic.ins.field.players[enemy ? 1 : 0]?.machineSkills ?? []);
-    bar.visible = true;
-    return bar;
+    return this.bars[enemy ? 1 : 0]!;
   }
 
   // ---- speed and skip
@@ -231,7 +230,7 @@ export class CopyModule extends BaseModule<Main> {
   override onHide(): void {
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
-    for (const bar of this.bars) bar.clear();
+    for (const bar of this.bars) bar.clearTime();
     this.texts.hide();
     this.buffs.hide();
     this.skills.clear();

@@ -1,51 +1,74 @@
-import { skillTable } from '#core/tables/t_skill';
+import { GGraph } from '#engine/interface/GGraph';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { FightTimer } from '#scene/FightTimer';
 import type { ZhanJianFightItem as Fields } from '#ui/fields/Copy';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { FightLogic } from '../FightLogic';
 
-const SLOTS = 4;
+/** Pages of a slot. */
+enum Turn {
+  None,
+  Waiting,
+  Next,
+}
+const TOP = -90;
+const WHOLE = 360;
 
 /** When a side's ship fires next, and in how many turns each of its robots acts. */
 export class ZhanJianFightItem extends BaseComponent<Fields> {
+  private readonly shade = new GGraph();
   private from = 0;
   private until = 0;
-  private skills: readonly number[] = [];
+  private skills?: readonly number[];
 
-  setSkills(skills: readonly number[]): void {
-    this.skills = skills;
-    this.slots.forEach((slot, i) => {
-      const skillId = skills[i];
-      slot.setData((skillId ? new SkillInfo(skillId) : undefined) as SkillInfo);
-    });
+  override initOptUI(): void {
+    const { ground, txt_cd } = this.view;
+    this.shade.color = '#000000';
+    this.shade.alpha = 0.7;
+    this.shade.touchable = false;
+    this.shade.setSize(ground.width, ground.height);
+    this.shade.setXY(ground.x, ground.y);
+    this.addChildAt(this.shade, this.getChildIndex(txt_cd));
   }
   private get slots() {
     const { skillItem1, skillItem2, skillItem3, skillItem4 } = this.view;
     return [skillItem1, skillItem2, skillItem3, skillItem4];
   }
-  /** The ship's next shot, on the battle's clock. */
-  updateShip(next: number): void {
+
+  /** The ship's next salvo on the battle's clock, and the robots of its side in their order. */
+  updateAll(next: number, skills: readonly number[]): void {
+    this.clearTime();
+    if (!next) return;
     this.from = FightLogic.ins.clock;
     this.until = next;
+    // the same robots keep their marks
+    if (String(skills) !== String(this.skills))
+      this.slots.forEach((slot, i) => slot.setData(skills[i] ? new SkillInfo(skills[i]) : undefined));
+    this.skills = skills;
+    // that clock stands still in a pause
     FightTimer.timer.frameLoop(1, this, this.tick);
     this.tick();
   }
+  /** A dark disc that uncovers the ship from twelve o'clock on. */
   private tick(): void {
-    const span = Math.max(1, this.until - this.from);
-    this.view.bar.alpha = 0.3 + 0.7 * Math.min(1, Math.max(0, (FightLogic.ins.clock - this.from) / span));
+    const left = this.until - FightLogic.ins.clock;
+    const isWaiting = left > 0;
+    this.shade.visible = isWaiting;
+    this.view.txt_cd.text = isWaiting ? String(Math.floor(left / 1000)) : '';
+    if (!isWaiting) this.clearTime();
+    else this.shade.pie = [TOP + WHOLE * (1 - left / (this.until - this.from)), TOP + WHOLE];
   }
   /** The robot that acts next; the others follow in their order. */
-  updateRobot(skillId: number): void {
-    const next = this.skills.findIndex((id) => id === skillId || skillTable.get(id)?.series === skillId);
-    const count = Math.min(SLOTS, this.skills.length);
+  updateRobot({ skillId, cd }: { skillId: number; cd: number }): void {
+    const { skills = [] } = this;
+    const next = skills.indexOf(skillId);
+    if (next < 0 || cd <= FightLogic.ins.clock) return;
     this.slots.forEach((slot, i) => {
-      if (i >= count || next < 0) return;
-      slot.selectCoolIdx(i === next ? 0 : 1);
-      slot.updateCount((i - next + count) % count);
+      slot.selectCoolIdx(!skills[i] ? Turn.None : i === next ? Turn.Next : Turn.Waiting);
+      slot.updateCount(!skills[i] || i === next ? '' : (i - next + skills.length) % skills.length);
     });
   }
-  clear(): void {
+  clearTime(): void {
     FightTimer.timer.clearAll(this);
   }
 }

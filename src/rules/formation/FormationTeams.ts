@@ -63,6 +63,11 @@ export abstract class FormationTeams extends CacheBase {
       if (id) this.selectZhanJianObj.set(team, id);
     }
   }
+  /** The team that has a ship, from 1 on; 0 for none. */
+  getTeamNumByZhanJian(copyType: number, ship: number): number {
+    if (!this.isTeamCopyType(copyType)) return 0;
+    return this.teamList.find((team) => this.selectZhanJianObj.get(team) === ship) ?? 0;
+  }
   resetRobotFormationTeam(copyType: number): void {
     for (const team of this.teamList) this.selectRobotObj.set(team, robots.chosen(copyType, team - 1));
   }

@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { URLManager } from '#core/screens/URLManager';
 import { buffTable } from '#core/tables/t_buff';
 import { skillTable } from '#core/tables/t_skill';
@@ -22,7 +23,9 @@ export class FightPreload extends PreloadBase {
     // an effect on the caster may name a bone
     const own = look.selfEffects.split('&').map((entry) => entry.split('#')[0]!);
     this.addEffects([...own, look.flyEffect, ...look.targetEffects.split('&'), look.hitEffect]);
-    if (look.warshipModel) this.addRes(URLManager.getZhanJian3dUrl(look.warshipModel));
+    if (!look.warshipModel) return;
+    const skin = Cache.zhanjian.skinModel;
+    for (const model of [look.warshipModel, skin]) if (model) this.addRes(URLManager.getZhanJian3dUrl(model));
   }
   addBuffRes(buffId: number): void {
     this.addEffects(buffTable.get(buffId)?.effects.split('#') ?? []);

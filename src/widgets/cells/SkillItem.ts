@@ -58,11 +58,11 @@ export class SkillItem extends ListRenderer<SkillInfo, Fields> {
 }
 
 /** A skill that can be on cool-down. */
-export class SkillItem1 extends ListRenderer<SkillInfo, Fields1> {
+export class SkillItem1 extends ListRenderer<SkillInfo | undefined, Fields1> {
   override initOptUI(): void {
     this.on('click', this, this.showTip);
   }
-  override setData(info: SkillInfo): void {
+  override setData(info: SkillInfo | undefined): void {
     super.setData(info);
     const { skillIcon, lockImg, numTxt } = this.view;
     skillIcon.url = info ? URLManager.getIconUrl(info.skillCfg?.icon ?? 'default', 'skill') : '';
@@ -73,7 +73,7 @@ export class SkillItem1 extends ListRenderer<SkillInfo, Fields1> {
   selectCoolIdx(page: number): void {
     this.view.c_cool.selectedIndex = page;
   }
-  updateCount(count: number): void {
+  updateCount(count: number | ''): void {
     this.view.numTxt.text = String(count);
   }
   private showTip(): void {

@@ -1,0 +1,284 @@
+import { constTable } from '#core/tables/t_const';
+import { missionTable } from '#core/tables/t_mission';
+import { record } from '#net/records';
+import type { SFightAttribute } from '#protocol/cards';
+import { SIntIntPair, SIntIntPairs } from '#protocol/value';
+import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc, SZhanJianInfo } from '#protocol/warship';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { PLAY_BONUSES } from '#rules/warships/playBonuses';
+import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
+import { give, pay } from '../bag';
+import { facts } from '../facts';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import { heroesChanged } from '../heroes';
+import { isNeighbour } from '../neighbours';
+import type { Session } from '../Session';
+import { given, statusOf } from './mission';
+
+const NOT_POSSIBLE = 31;
+const COINS = 110030001;
+const MAIN_LINE = 2;
+/** What a step adds to the bless. */
+const STEP = 10;
+const SHIPS = 5;
+const SKIN_OF_DEEDS = 6;
+const SHARE = 2;
+const TASKS = 6;
+
+/** What is kept of a player's ships: the record that the page gets, but for what follows from the rest. */
+type Fleet = {
+  [K in keyof SZhanJianInfo as K extends `__${string}` | 'blessPer' ? never : K]: SZhanJianInfo[K];
+};
+const noShips = (): Fleet => ({
+  unlockMap: {},
+  blessMap: {},
+  levelMap: {},
+  jingLianLevelMap: {},
+  danMap: {},
+  fashionStarMap: {},
+  equipZhanJian: {},
+  skillMap: {},
+  starMap: {},
+  relation: [],
+  equipFashion: 0,
+  chapter: [],
+});
+
+/** The ships of somebody who has played up to a level, as far as alloy and blueprints go. */
+export function fleetAt(level: number): Fleet {
+  const fleet = noShips();
+  const count = Math.min(SHIPS, Math.ceil((level - 15) / 9));
+  for (let type = 1; type <= count; type++) {
+    const grown = Math.max(1, Math.min(60, Math.round((level - 10 - type * 4) * 0.8)));
+    fleet.unlockMap[type] = true;
+    fleet.levelMap[type] = grown;
+    fleet.skillMap[type] = Math.min(10, 1 + Math.floor(grown / 6));
+    fleet.starMap[type] = Math.max(0, Math.min(5, Math.floor((level - 15 - type * 9) / 12)));
+  }
+  if (count > 0) fleet.equipZhanJian[MAIN_LINE] = { 0: 1 };
+  return fleet;
+}
+const known = new Map<number, Fleet>();
+/** Neighbours have the ships of their level. */
+function fleetOf(session: Session): Fleet {
+  if (!isNeighbour(session)) return session.of(zhanjian);
+  const { level } = session.player;
+  let fleet = known.get(level);
+  if (!fleet) known.set(level, (fleet = fleetAt(level)));
+  return fleet;
+}
+const infoOf = (fleet: Fleet): SZhanJianInfo => {
+  const pairs = (first: number): SIntIntPairs =>
+    record(SIntIntPairs, { pairs: [record(SIntIntPair, { first, second: 100 })] });
+  const gathered = Object.entries(fleet.blessMap).filter(([, bless]) => bless > 0);
+  return record(SZhanJianInfo, {
+    ...structuredClone(fleet),
+    blessPer: Object.fromEntries(gathered.map(([type, bless]) => [type, pairs(bless)])),
+  });
+};
+const gainsOf = (fleet: Fleet): Bonus[] =>
+  ZhanJianUtil.getFleetAttr(infoOf(fleet)).map(({ type, value }): Bonus => [0, type, value]);
+
+/** Changes the ships, tells of it, and of the heroes who have become stronger or weaker by it. */
+function work(session: Session, change: (fleet: Fleet) => void): void {
+  const fleet = session.of(zhanjian);
+  const before = String(gainsOf(fleet));
+  change(fleet);
+  session.push(CMD_ZHAN_JIAN_INFO, infoOf(fleet));
+  if (String(gainsOf(fleet)) !== before) heroesChanged(session);
+}
+function needShip({ unlockMap }: Fleet, type: number): void {
+  if (!unlockMap[type]) throw new Refusal(NOT_POSSIBLE);
+}
+/** Something that there is, such as the row of the next star. */
+function need<T>(row: T | undefined): T {
+  if (!row) throw new Refusal(NOT_POSSIBLE);
+  return row;
+}
+const withCoins = (cost: string, coins: number): Reward[] => [...readRewards(cost), { id: COINS, count: coins }];
+
+/** All that was spent on a ship but coins. */
+function spentOn({ levelMap, blessMap, skillMap, jingLianLevelMap, starMap, danMap }: Fleet, type: number): Reward[] {
+  const below = <T>(level: number, from: number, rowOf: (level: number) => T | undefined): T[] =>
+    Array.from({ length: Math.max(0, level - from) }, (_, i) => need(rowOf(from + i)));
+  const steps = (cost: string, bless: number): Reward[] =>
+    readRewards(cost).map(({ id, count }) => ({ id, count: (count * bless) / STEP }));
+  const level = levelMap[type] ?? 1;
+  const spent = [
+    ...below(level, 1, (each) => ZhanJianConfig.getUpgradeCfg(type, each)).flatMap((row) => steps(row.cost, row.bless)),
+    ...steps(need(ZhanJianConfig.getUpgradeCfg(type, level)).cost, blessMap[type] ?? 0),
+    ...[
+      ...below(skillMap[type] ?? 1, 1, (each) => ZhanJianConfig.getSkillCfg(type, each)),
+      ...below(jingLianLevelMap[type] ?? 0, 0, (each) => ZhanJianConfig.getJingLianCfg(type, each)),
+      ...below((starMap[type] ?? 0) + 1, 1, (each) => ZhanJianConfig.getStarCfg(type, each)),
+    ].flatMap(({ cost }) => readRewards(cost)),
+    { id: ZhanJianUtil.pill?.id ?? 0, count: danMap[type] ?? 0 },
+  ];
+  const sums = new Map<number, number>();
+  for (const { id, count } of spent) sums.set(id, (sums.get(id) ?? 0) + count);
+  return [...sums].filter(([, count]) => count > 0).map(([id, count]) => ({ id, count }));
+}
+
+/** A ship's salvo, and what it and its skill do for those who fight beside it. */
+function raise(attributes: Partial<SFightAttribute>, bonuses: readonly (readonly number[])[]): void {
+  for (const [group = 0, code = 0, value = 0] of bonuses) {
+    const field = AttrUtil.attrMap[code]!;
+    const own = attributes[field] ?? 0;
+    attributes[field] = Math.round(group >= SHARE ? own * (1 + value / 10_000) : own + value);
+  }
+}
+
+const tasksOf = (chapter: number) => missionTable.where({ type: TASKS, extend: chapter });
+const isClaimed = (session: Session, chapter: number): boolean =>
+  tasksOf(chapter).every(({ id }) => statusOf(session, id) === MissionStatus.Committed);
+given.push(() => missionTable.where({ type: TASKS }));
+
+/** Warships: how they grow, which of them flies with a team, and what they fire. */
+export const zhanjian: Family<Fleet> = {
+  name: 'zhanjian',
+  start: noShips,
+  data: [
+    tell(CMD_ZHAN_JIAN_INFO, (session) => infoOf(session.of(zhanjian))),
+    // it tells of a moment
+    tell(CMD_ZHAN_JIAN_BLESS_INC, () => null),
+  ],
+  bonus: (session) => gainsOf(fleetOf(session)),
+  arm(session, copyType, force, team) {
+    const fleet = infoOf(fleetOf(session));
+    const type = ZhanJianUtil.getFightShip(fleet, copyType, team);
+    const ship = ZhanJianUtil.getSalvo(fleet, type);
+    if (!ship) return;
+    force.ship = ship;
+    const learned = ZhanJianConfig.getSkillByType(type).filter(({ level }) => level <= fleet.skillMap[type]!);
+    const best = learned.findLast(({ teamAttributes }) => teamAttributes.length);
+    const play = PLAY_BONUSES[type];
+    const bonuses = [...(best?.teamAttributes ?? []), ...(play?.copyTypes.includes(copyType) ? [play.attribute] : [])];
+    for (const { attributes } of force.fighters) raise(attributes, bonuses);
+  },
+  calls: {
+    'RPC_ZhanJian_Proxy.async_unlockZhanJian': (session, type) =>
+      work(session, (fleet) => {
+        if (fleet.unlockMap[type]) throw new Refusal(NOT_POSSIBLE);
+        pay(session, need(ZhanJianConfig.getStarCfg(type, 0)).cost);
+        fleet.unlockMap[type] = true;
+        fleet.levelMap[type] = 1;
+        fleet.skillMap[type] = 1;
+        // the first one comes along at once
+        fleet.equipZhanJian[MAIN_LINE] ??= { 0: type };
+      }),
+    'RPC_ZhanJian_Proxy.async_upgradeZhanJian': (session, type) =>
+      work(session, (fleet) => {
+        needShip(fleet, type);
+        const level = fleet.levelMap[type]!;
+        const { cost, coins, bless } = need(ZhanJianConfig.getUpgradeCfg(type, level));
+        need(ZhanJianConfig.getUpgradeCfg(type, level + 1));
+        pay(session, withCoins(cost, coins));
+        const gathered = (fleet.blessMap[type] ?? 0) + STEP;
+        const isFull = gathered >= bless;
+        fleet.blessMap[type] = isFull ? gathered - bless : gathered;
+        if (isFull) fleet.levelMap[type] = level + 1;
+        const blessInc = [record(SIntIntPair, { first: STEP, second: 100 })];
+        session.push(CMD_ZHAN_JIAN_BLESS_INC, record(SZhanJianBlessInc, { type, blessInc }));
+      }),
+    'RPC_ZhanJian_Proxy.async_upgradeZhanJianSkill': (session, type) =>
+      work(session, (fleet) => {
+        needShip(fleet, type);
+        const level = fleet.skillMap[type]!;
+        const { cost, coins, needLevel } = need(ZhanJianConfig.getSkillCfg(type, level));
+        need(ZhanJianConfig.getSkillCfg(type, level + 1));
+        if (fleet.levelMap[type]! < needLevel) throw new Refusal('ConditionNotMet');
+        pay(session, withCoins(cost, coins));
+        fleet.skillMap[type] = level + 1;
+      }),
+    'RPC_ZhanJian_Proxy.async_jingLianZhanJian': (session, type) =>
+      work(session, (fleet) => {
+        needShip(fleet, type);
+        const level = fleet.jingLianLevelMap[type] ?? 0;
+        const { cost, coins } = need(ZhanJianConfig.getJingLianCfg(type, level));
+        need(ZhanJianConfig.getJingLianCfg(type, level + 1));
+        pay(session, withCoins(cost, coins));
+        fleet.jingLianLevelMap[type] = level + 1;
+      }),
+    'RPC_ZhanJian_Proxy.async_starZhanJian': (session, type) =>
+      work(session, (fleet) => {
+        needShip(fleet, type);
+        const star = (fleet.starMap[type] ?? 0) + 1;
+        pay(session, need(ZhanJianConfig.getStarCfg(type, star)).cost);
+        fleet.starMap[type] = star;
+      }),
+    'RPC_ZhanJian_Proxy.async_resetZhanJian': (session, type) =>
+      work(session, (fleet) => {
+        needShip(fleet, type);
+        give(session, spentOn(fleet, type));
+        Object.assign(fleet.levelMap, { [type]: 1 });
+        Object.assign(fleet.skillMap, { [type]: 1 });
+        for (const values of [fleet.blessMap, fleet.jingLianLevelMap, fleet.starMap, fleet.danMap]) delete values[type];
+        // else one set of blueprints would bring every relation
+        const rows = ZhanJianConfig.getRelationCfgs().filter(({ id }) => fleet.relation.includes(id));
+        fleet.relation = rows.filter((row) => ZhanJianUtil.canRelate(infoOf(fleet), row)).map(({ id }) => id);
+      }),
+    'RPC_ZhanJian_Proxy.async_addFirePower': (session, type, pill, count) =>
+      work(session, (fleet) => {
+        needShip(fleet, type);
+        const { remouldMax } = need(ZhanJianConfig.getUpgradeCfg(type, fleet.levelMap[type]));
+        const used = (fleet.danMap[type] ?? 0) + count;
+        if (pill !== ZhanJianUtil.pill?.id || count < 1 || used > remouldMax) throw new Refusal(NOT_POSSIBLE);
+        pay(session, [{ id: pill, count }]);
+        fleet.danMap[type] = used;
+      }),
+    'RPC_ZhanJian_Proxy.async_unlockZhanJianFashion': (session, skin) =>
+      work(session, (fleet) => {
+        const { itemId } = need(ZhanJianConfig.getFashionCfg(skin, 1));
+        if (skin <= SHIPS || fleet.fashionStarMap[skin]) throw new Refusal(NOT_POSSIBLE);
+        if (skin !== SKIN_OF_DEEDS) pay(session, [{ id: itemId, count: 1 }]);
+        else if (!isClaimed(session, skin)) throw new Refusal('ConditionNotMet');
+        fleet.fashionStarMap[skin] = 1;
+      }),
+    'RPC_ZhanJian_Proxy.async_starZhanJianFashion': (session, skin) =>
+      work(session, (fleet) => {
+        const star = (fleet.fashionStarMap[skin] || Number.NaN) + 1;
+        const { itemId } = need(ZhanJianConfig.getFashionCfg(skin, star));
+        pay(session, [{ id: itemId, count: 1 }]);
+        fleet.fashionStarMap[skin] = star;
+      }),
+    'RPC_ZhanJian_Proxy.async_equipZhanJianFashion': (session, skin) =>
+      work(session, (fleet) => {
+        if (!fleet.fashionStarMap[skin]) throw new Refusal(NOT_POSSIBLE);
+        fleet.equipFashion = fleet.equipFashion === skin ? 0 : skin;
+      }),
+    'RPC_ZhanJian_Proxy.async_equipZhanJian': (session, copyType, type, team) =>
+      work(session, (fleet) => {
+        if (type) needShip(fleet, type);
+        // a ship serves one team
+        const others = Object.entries(fleet.equipZhanJian[copyType] ?? {}).filter(
+          ([index, ship]) => Number(index) !== team && ship !== type,
+        );
+        fleet.equipZhanJian[copyType] = { ...Object.fromEntries(others), ...(type ? { [team]: type } : {}) };
+      }),
+    'RPC_ZhanJian_Proxy.async_activeZhanJianRelation': (session, id) =>
+      work(session, (fleet) => {
+        const row = need(ZhanJianConfig.getRelationCfgs().find((each) => each.id === id));
+        if (fleet.relation.includes(id)) throw new Refusal(NOT_POSSIBLE);
+        if (!ZhanJianUtil.canRelate(infoOf(fleet), row)) throw new Refusal('ConditionNotMet');
+        fleet.relation.push(id);
+      }),
+    'RPC_ZhanJian_Proxy.async_getStarTrekChapterReward': (session, chapter) =>
+      work(session, (fleet) => {
+        const gift = readRewards(constTable.get('StarTrek')?.map).find(({ id }) => id === chapter);
+        if (fleet.chapter.includes(chapter)) throw new Refusal('RewardTaken');
+        if (!gift || !isClaimed(session, chapter)) throw new Refusal('ConditionNotMet');
+        give(session, [{ id: gift.count, count: 1 }]);
+        fleet.chapter.push(chapter);
+      }),
+  },
+};
+
+const shipsFrom = (session: Session, least: number): number => {
+  const { unlockMap, levelMap } = session.of(zhanjian);
+  return Object.keys(unlockMap).filter((type) => levelMap[Number(type)]! >= least).length;
+};
+facts.set(316, (session) => shipsFrom(session, 0));
+facts.set(324, (session, { num }) => shipsFrom(session, num));

@@ -1,0 +1,32 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO } from '#protocol/warship';
+import { MoneyId } from '#rules/player/Money';
+import { BaseController } from '#ui/controllers/BaseController';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+const REFINING_MONEY = 110150001;
+
+export class ZhanJianController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.ZhanJianRed]: [
+      { caller: Cache.zhanjian, judge: Cache.zhanjian.isRed },
+      [NetEventName.ZhanJianInfoUpdate, NetEventName.PackItemsUpdate, LocalEventName.MissionStatusUpdate],
+    ],
+  };
+  override addRedOnInit(): void {
+    RedTipManager.instance.subscribeMoneyUpdate(RedTip.ZhanJianRed, [MoneyId.coin, REFINING_MONEY]);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ZHAN_JIAN_INFO, (info) => {
+      Cache.zhanjian.zhanjianInfo = info;
+      Dispatcher.raise(NetEventName.ZhanJianInfoUpdate);
+    });
+    this.addMsg(CMD_ZHAN_JIAN_BLESS_INC, (info) => {
+      Cache.zhanjian.zhanjianBlessInfo = info;
+    });
+  }
+}

@@ -1,0 +1,69 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import type { ZhanJianJingLianPanel as Fields } from '#ui/fields/ZhanJian';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { Tip } from '#widgets/Tip';
+import { costOf, GAIN_Y, showCost, tellShort } from './costs';
+import type { ShipData } from './ZhanJianUpgradePanel';
+
+/** Refining adds a fixed amount to the skill's damage. */
+export class ZhanJianJingLianPanel extends BaseTabView<Fields> {
+  private ship = 0;
+
+  override initOptUI(): void {
+    this.view.btn_jinglianUp.onClick(this, this.refine);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.refresh);
+  }
+  override updateAll(data?: ShipData): void {
+    if (data?.zhanjianId) this.ship = data.zhanjianId;
+    this.refresh();
+  }
+
+  private get level(): number {
+    return Cache.zhanjian.getJingLianLevel(this.ship) ?? 0;
+  }
+  private rowAt(level: number) {
+    return ZhanJianConfig.getJingLianCfg(this.ship, level);
+  }
+  private refresh(): void {
+    const { view, ship, level } = this;
+    const row = this.rowAt(level);
+    const next = this.rowAt(level + 1);
+    const damage = ZhanJianConfig.getSkillCfg(ship, Cache.zhanjian.getSkillLevel(ship))?.damage;
+    if (!row || damage === undefined) return;
+    view.currLvTxt.text = Lang.get('精炼等级:') + level;
+    view.currSkillDescTxt.text = Lang.get('技能伤害增加:') + row.skillDamage;
+    view.currtotalTxt.text = Lang.get('总伤害:') + (damage + row.skillDamage);
+    view.nextLvTxt.text = next ? Lang.get('精炼等级:') + next.level : '';
+    view.nextSkillDescTxt.text = next ? Lang.get('技能伤害增加:') + next.skillDamage : '';
+    view.nexttotalTxt.text = next ? Lang.get('总伤害:') + (damage + next.skillDamage) : '';
+    view.c_max.selectedPage = next ? 'belowTop' : 'topLevel';
+    showCost(costOf(row.cost, row.coins), view.moneyItem1, view.moneyItem2);
+    RedTipUtil.setCompRedTip(view.btn_jinglianUp, Cache.zhanjian.isJingLianZhanJian(ship));
+  }
+  private refine(): void {
+    const { ship, level } = this;
+    const row = this.rowAt(level);
+    if (!row || !this.rowAt(level + 1)) return;
+    if (!Cache.zhanjian.isJingLianZhanJian(ship)) {
+      tellShort(costOf(row.cost, row.coins));
+      return;
+    }
+    GameProxy.zhanjian.jingLianZhanJian(ship, () => {
+      const reached = this.rowAt(Cache.zhanjian.getJingLianLevel(ship) ?? 0);
+      if (!reached || reached.level <= level) return;
+      Dispatcher.raise(LocalEventName.ZhanJianUpSucceed);
+      Tip.roll(`真实伤害加+${reached.skillDamage - row.skillDamage}`, Color.Color_12, GAIN_Y);
+    });
+  }
+}

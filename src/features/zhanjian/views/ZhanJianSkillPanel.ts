@@ -1,0 +1,74 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import type { ZhanJianSkillPanel as Fields } from '#ui/fields/ZhanJian';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { Tip } from '#widgets/Tip';
+import { costOf, GAIN_Y, showCost, tellShort } from './costs';
+import type { ShipData } from './ZhanJianUpgradePanel';
+
+/** What a salvo does at a level of the skill, with what the ship's refining adds. */
+export function skillText({ skillId, damage, type }: ZhanJianSkillRow, refined = 0): string {
+  const added = ZhanJianConfig.getJingLianCfg(type, refined)?.skillDamage ?? 0;
+  return Lang.get(new SkillInfo(skillId).skillCfg?.desc ?? '', damage + added, added);
+}
+
+/** The skill that the ship fires for its line-up. */
+export class ZhanJianSkillPanel extends BaseTabView<Fields> {
+  private ship = 0;
+
+  override initOptUI(): void {
+    this.view.btn_skillAuto.onClick(this, this.raise);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+  }
+  override updateAll(data?: ShipData): void {
+    if (data?.zhanjianId) this.ship = data.zhanjianId;
+    this.refresh();
+  }
+
+  private get row(): ZhanJianSkillRow | undefined {
+    return ZhanJianConfig.getSkillCfg(this.ship, Cache.zhanjian.getSkillLevel(this.ship));
+  }
+  private get isTop(): boolean {
+    return !ZhanJianConfig.getSkillCfg(this.ship, Cache.zhanjian.getSkillLevel(this.ship) + 1);
+  }
+  private get isAllowed(): boolean {
+    return (Cache.zhanjian.getUpgradeLevel(this.ship) ?? 0) >= (this.row?.needLevel ?? 0);
+  }
+  private refresh(): void {
+    const { row, view, ship, isTop } = this;
+    if (!row) return;
+    const skill = new SkillInfo(row.skillId);
+    view.skillItem.skillInfo = skill;
+    view.skillNameTxt.text = Lang.get(skill.skillCfg?.name ?? '');
+    view.skillDescTxt.text = skillText(row, Cache.zhanjian.getJingLianLevel(ship));
+    view.c_max.selectedPage = isTop ? 'topLevel' : 'belowTop';
+    view.c_active.selectedPage = isTop || this.isAllowed ? 'allowed' : 'warshipLevel';
+    if (isTop) return;
+    view.lockTxt.text = Lang.get('战舰{0}级后解锁升级', row.needLevel);
+    showCost(costOf(row.cost, row.coins), view.moneyItem1, view.moneyItem2);
+    RedTipUtil.setCompRedTip(view.btn_skillAuto, Cache.zhanjian.isUpgradeSkill(ship));
+  }
+  private raise(): void {
+    const { row, ship } = this;
+    if (!row || this.isTop) return;
+    if (!this.isAllowed) Tip.roll(Lang.get('战舰{0}级后方可继续升级', row.needLevel));
+    else if (!Cache.zhanjian.isUpgradeSkill(ship)) tellShort(costOf(row.cost, row.coins));
+    else
+      GameProxy.zhanjian.upgradeZhanJianSkill(ship, () => {
+        Tip.roll(Lang.get('技能升级成功'), Color.Color_12, GAIN_Y);
+        Dispatcher.raise(LocalEventName.ZhanJianUpSucceed);
+      });
+  }
+}

@@ -1,0 +1,65 @@
+import { Cache } from '#core/cache/Cache';
+import type { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { NetEventName } from '#net/NetEventName';
+import { warship } from '#rules/formation/companions';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { FIRST_SKIN, ZhanJianCache } from '#rules/warships/ZhanJianCache';
+import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { contribute } from '#ui/contribute';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { ZhanJianController } from './ZhanJianController';
+import { ZhanJianProxy } from './ZhanJianProxy';
+
+/** The team of a kind of battle for which a ship is chosen. */
+export interface TeamOfCopy {
+  copyType: number;
+  /** From 0 on. */
+  teamId?: number;
+  isTeam?: boolean;
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    zhanjian: ZhanJianProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.ZhanJianInfoUpdate]: [];
+    [NetEventName.ZhanJianReset]: [];
+    [LocalEventName.ZhanjianUnlock]: [];
+    [LocalEventName.ZhanJianUpSucceed]: [];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ZhanJianChangeWindow]: TeamOfCopy;
+    [PanelType.ZhanJianAlertWindow]: number;
+    [PanelType.ZhanJianRelationWindow]: number;
+    [PanelType.ZhanJianRemouldWindow]: number;
+    [PanelType.ZhanJianSkinWindow]: number;
+  }
+}
+
+/** Skins open things like ships do. */
+const isOwned = (id: number): boolean =>
+  id < FIRST_SKIN ? !!Cache.zhanjian.isUnLock(id) : Cache.zhanjian.getFashionStar(id) > 0;
+Object.assign(warship, {
+  isOpen: () => ModuleUtil.isModuleOpen(ModuleType.ZhanJian),
+  isOwned: (id) => (id === undefined ? Cache.zhanjian.isCanFight() : isOwned(id)),
+  chosen: (copyType, team) => Cache.zhanjian.getFightZhanJianId(copyType, team),
+  choose: (copyType, id, team) => GameProxy.zhanjian.fightZhanJianFashion(copyType, id, team),
+  skills(id) {
+    const row = ZhanJianConfig.getSkillCfg(id, Cache.zhanjian.getSkillLevel(id));
+    return row ? [new SkillInfo(row.skillId)] : [];
+  },
+} satisfies typeof warship);
+
+contribute({
+  caches: { zhanjian: ZhanJianCache },
+  proxies: { zhanjian: ZhanJianProxy },
+  controllers: { ZhanJian: ZhanJianController },
+  screens: { ZhanJian: () => import('./screens') },
+});

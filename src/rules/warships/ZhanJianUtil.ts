@@ -1,0 +1,103 @@
+import type { SZhanJianInfo } from '#protocol/warship';
+import type { AttrInfo } from '../heroes/AttrInfo';
+import { AttrUtil } from '../heroes/AttrUtil';
+import { ItemConfig } from '../items/ItemConfig';
+import { ZhanJianConfig } from './ZhanJianConfig';
+
+const WHOLE = 10_000;
+/** Type and subtype of the item that remoulds ships. */
+const PILL = [3, 16] as const;
+
+/** One entry an attribute, by their codes. */
+function sum(infos: readonly AttrInfo[]): AttrInfo[] {
+  const sums = new Map<number, AttrInfo>();
+  for (const info of infos) {
+    const known = sums.get(info.type);
+    if (known) known.value += info.value;
+    else sums.set(info.type, info);
+  }
+  return [...sums.values()].sort((a, b) => a.type - b.type);
+}
+const raised = (value: number, share: number): number => Math.floor((value * (WHOLE + share)) / WHOLE);
+
+/** What ships are worth, from the record that the server keeps of them. */
+export class ZhanJianUtil {
+  static get pill() {
+    return ItemConfig.getItemsByType(...PILL)[0];
+  }
+  /** What the level gives, and how much nearer the bless has brought it to the next one. */
+  static getUpgradeAttr({ levelMap, blessPer }: SZhanJianInfo, type: number): AttrInfo[] | undefined {
+    const level = levelMap[type] ?? 0;
+    const row = ZhanJianConfig.getUpgradeCfg(type, level);
+    if (!row) return undefined;
+    const next = ZhanJianConfig.getUpgradeCfg(type, level + 1);
+    const infos = AttrUtil.parseByAttributesWithNext(row.attributes, next?.attributes ?? []);
+    for (const { first, second } of (next && blessPer[type]?.pairs) || [])
+      for (const info of infos) {
+        const add = Math.floor(((first / row.bless) * info.addValue * second) / 100);
+        info.value += add;
+        info.addValue -= add;
+      }
+    return infos;
+  }
+  static getRemouldAttr({ danMap }: SZhanJianInfo, type: number): AttrInfo[] {
+    const infos = AttrUtil.parseByAttributes(ZhanJianUtil.pill?.attributes as number[][] | undefined);
+    for (const info of infos) info.value *= danMap[type] ?? 0;
+    return infos;
+  }
+  static getRelationAttr({ relation }: SZhanJianInfo, type: number): AttrInfo[] {
+    const active = ZhanJianConfig.getRelationCfgs().filter(
+      (row) => relation.includes(row.id) && ZhanJianConfig.membersOf(row).includes(type),
+    );
+    return sum(active.flatMap(({ attributes }) => AttrUtil.parseByAttributes(attributes)));
+  }
+  /** Level with star, pills and relations: now, and after the next level. */
+  static getTotalAttr(info: SZhanJianInfo, type: number): AttrInfo[] {
+    const own = ZhanJianUtil.getUpgradeAttr(info, type) ?? [];
+    const share = ZhanJianConfig.getStarCfg(type, info.starMap[type] ?? 0)?.attributeBonus ?? 0;
+    for (const each of own) {
+      const next = raised(each.nextValue, share);
+      each.value = raised(each.value, share);
+      each.addValue = next - each.value;
+    }
+    return sum([...own, ...ZhanJianUtil.getRemouldAttr(info, type), ...ZhanJianUtil.getRelationAttr(info, type)]);
+  }
+
+  /** What every hero gets of all ships together. Looks, their own and skins, raise that by a share. */
+  static getFleetAttr(info: SZhanJianInfo): AttrInfo[] {
+    const { unlockMap, fashionStarMap } = info;
+    const ships = Object.keys(unlockMap)
+      .map(Number)
+      .filter((type) => unlockMap[type]);
+    const total = sum(ships.flatMap((type) => ZhanJianUtil.getTotalAttr(info, type)));
+    if (!total.length) return total;
+    const stars = [
+      ...ships.map((type) => [type, 1]),
+      ...Object.entries(fashionStarMap).map(([k, n]) => [Number(k), n]),
+    ];
+    const looks = sum(
+      stars.flatMap(([type = 0, star = 0]) =>
+        AttrUtil.parseByAttributes(ZhanJianConfig.getFashionCfg(type, star)?.attributes),
+      ),
+    );
+    for (const each of total) each.value = raised(each.value, looks.find(({ type }) => type === each.type)?.value ?? 0);
+    return total;
+  }
+  /** A ship's skill, and the damage of each salvo. */
+  static getSalvo(info: SZhanJianInfo, type: number): { skillId: number; damage: number } | undefined {
+    const skill = ZhanJianConfig.getSkillCfg(type, info.skillMap[type] ?? 0);
+    const refined = ZhanJianConfig.getJingLianCfg(type, info.jingLianLevelMap[type] ?? 0)?.skillDamage ?? 0;
+    const share = ZhanJianConfig.getStarCfg(type, info.starMap[type] ?? 0)?.damageBonus ?? 0;
+    return skill && { skillId: skill.skillId, damage: raised(skill.damage + refined, share) };
+  }
+  /** Who has chosen no ship for a kind of battle sends that of the campaign with the first team. */
+  static getFightShip({ equipZhanJian }: SZhanJianInfo, copyType: number, team = 0): number {
+    const chosen = equipZhanJian[copyType] ?? (team ? undefined : equipZhanJian[MAIN_LINE]);
+    return chosen?.[team] ?? 0;
+  }
+  /** Relations that can begin: all members are there and have the stars. */
+  static canRelate({ unlockMap, starMap }: SZhanJianInfo, row: { members: string; star: number }): boolean {
+    return row.members.split('#').every((type) => unlockMap[Number(type)] && (starMap[Number(type)] ?? 0) >= row.star);
+  }
+}
+const MAIN_LINE = 2;
