@@ -42,7 +42,7 @@ const generate: Step[] = [
     name: 'world',
     inputs: ['model', 'map', 'effect']
       .map((kind) => `content/art/files/${kind}`)
-      .concat('content/art/maps', 'tools/world', 'src/engine/world'),
+      .concat('content/art/maps', 'content/art/recipes/ships.ts', 'tools/world', 'src/engine/world'),
     outputs: ['build/assets3dBin'],
     run: async () => (await import('./world/build')).buildWorld(),
   },

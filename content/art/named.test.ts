@@ -6,6 +6,7 @@ import { tables } from './cast/rows';
 import { SCENES } from './maps/scenes';
 import { photos, recipes } from './pictures/list';
 import type { Copies } from './recipes/draw';
+import { PAINTED_SHIPS } from './recipes/ships';
 
 const files = join(import.meta.dirname, 'files');
 const json = <T>(path: string): T => JSON.parse(readFileSync(join(import.meta.dirname, path), 'utf8')) as T;
@@ -27,7 +28,7 @@ const NAMED: [table: string, column: string, address: (name: string, row: Row) =
   ['t_hero', 'picture', png('icon/hero/picture')],
   ['t_hero', 'model', (name) => `model/${name}.fig`],
   ['t_monster', 'model', (name) => `model/${name}.fig`],
-  ['t_zhan_jian_fashion', 'model', (name) => `model/${name}.fig`],
+  ['t_zhan_jian_fashion', 'model', (name) => `model/${PAINTED_SHIPS[name]?.of ?? name}.fig`],
   ['t_item', 'icon', png('icon/item')],
   ['t_item_equip', 'icon', png('icon/item')],
   ['t_item_money', 'icon', png('icon/item')],

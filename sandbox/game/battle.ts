@@ -15,9 +15,11 @@ import {
   SMapFightEntity,
   SMapFightPlayer,
 } from '#protocol/fight';
+import type { SZhanJianInfo } from '#protocol/warship';
 import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import type { Bonus } from './family';
 import { Fight, type Force } from './fight';
+import { sendShip } from './fleets';
 import { attributesOf, combatOf, learnedBy, teamOf } from './heroes';
 import { type Person, personOf } from './people';
 import type { Session } from './Session';
@@ -54,6 +56,8 @@ export interface Owner {
 export interface Foe extends Partial<Owner> {
   name: string;
   force: readonly Challenger[];
+  /** Whose ships fly with a stranger's team. */
+  ships?: { info: SZhanJianInfo; team: number };
   /** What fights beside them. */
   arms?: Pick<Force, 'ship' | 'robots'>;
   /** Who joins the player against them: hero, star, level, second. */
@@ -134,13 +138,14 @@ function veteranOf(one: Challenger): Veteran {
   return { heroId, monsterId, level, star, place, roleId, life, joins, attributes, skills: skillsOf(one, stage) };
 }
 /** Another player as a foe. */
-export const foeOf = ({ card, team }: Person, copyType: number, index = 0): Foe => ({
+export const foeOf = ({ card, team, ships }: Person, copyType: number, index = 0): Foe => ({
   owner: card.entityId,
   name: card.name,
   level: card.level,
   combat: card.combat,
   dress: card.dressShows,
   force: team(copyType, index),
+  ships: ships && { info: ships, team: index },
 });
 
 export function sideOf({ name, force, arms, ...whose }: Foe): Party {
@@ -166,6 +171,7 @@ export function fight(
     const whose = world.session(id);
     world.arm(whose, copyType, side, teamOf(whose, copyType, side.fighters[0]?.roleId ?? 0));
   }
+  if (foe.ships) sendShip(foe.ships.info, copyType, sides[1]!, foe.ships.team);
   return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] }, !isUnseen);
 }
 

@@ -5,6 +5,7 @@ import { SMiniPlayer, SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerItem } from '#protocol/playerrows';
 import { SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
+import type { SZhanJianInfo } from '#protocol/warship';
 import { type Family, Refusal } from './family';
 import { guildOf } from './guilds';
 import { combatOf, heroes, heroOf, lineUpOf, partyOf, rowOf, type Standing, skillsOf } from './heroes';
@@ -58,6 +59,8 @@ export interface Person {
   readonly card: SPublicPlayer;
   /** A team's line-up, the first of team 0; that of the campaign where none was saved for the kind. */
   team(copyType: number, team?: number): readonly Standing[];
+  /** The ships of those whom nobody keeps; what others send along their families know. */
+  ships?: SZhanJianInfo;
 }
 export const personOf = (session: Session): Person => ({
   card: publicOf(session),

@@ -16,7 +16,7 @@ import { player, setVip } from './player';
 import { settleInGuild } from './rules/guild/neighbourGuilds';
 import { handup } from './rules/handup';
 import { complete, mission, NAMING, settledMissions } from './rules/mission';
-import { fleetAt, zhanjian } from './rules/zhanjian';
+import { growFleet } from './rules/zhanjian';
 import type { Session } from './Session';
 import type { World } from './World';
 
@@ -35,7 +35,7 @@ const SUPPLIES: [level: number, items: string][] = [
   [6, '110010001#300&110030001#30000&110020001#20000&301001#3&301002#2&304201#40&110050001#20&356001#1&314001#1'],
   [8, '110160001#100&110090001#150&410505#10&402004#10'],
   [12, '110140001#200&110070001#300&110120001#150'],
-  [16, '110060001#12000&317001#1&25904#20&316001#10&306001#2&29904#1&110180001#20'],
+  [16, '110060001#12000&317001#1&25904#35&316001#10&306001#2&29904#1&110180001#20'],
   [18, '302001#30&307001#20&205201#1&205301#1&205401#1&309001#5'],
   [25, '308001#100&332001#20&801002#1&801003#1&354001#3&310001#10&311001#3&110320001#100&610011#1&620011#1&318001#1'],
   [30, '336001#1&304202#40&353001#1&110420001#50&110130001#200&110250001#100&325001#10'],
@@ -98,7 +98,7 @@ export function growTo(session: Session, level: number): void {
   Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
   gather(session, pace);
   Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 2 * HOUR });
-  Object.assign(session.of(zhanjian), fleetAt(level));
+  growFleet(session);
   // the main line would lead away from whatever is to be looked at, at every visit
   session.of(mission).missions = settledMissions();
   for (const [from, items] of SUPPLIES.filter(([from]) => from <= level)) {

@@ -8,6 +8,7 @@ import { SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { DAY } from './calendar';
 import type { Bonus } from './family';
+import { fleetAt, infoOf } from './fleets';
 import { combatOf, learnedBy, roleRow, type Standing } from './heroes';
 import { MAIN_LINE, PARTY } from './neighbours';
 import { paceAt } from './pace';
@@ -78,7 +79,8 @@ function invent(server: number, number: number, days: number): Person {
     dressShows: { 1: avatar?.id ?? 0, 2: 20001 },
     guildName: isHidden ? '' : GUILDS[number % GUILDS.length]!,
   });
-  return { card, team: (_copyType, team = 0) => teams[team] ?? [] };
+  const ships = infoOf(fleetAt(card.level));
+  return { card, ships, team: (_copyType, team = 0) => teams[team] ?? [] };
 }
 const nameOf = (server: number, number: number): string =>
   FIRST[number % FIRST.length]! +

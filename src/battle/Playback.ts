@@ -177,7 +177,8 @@ export class Playback {
       const event = fighter.isZhanjian
         ? NetEventName.CopyFightZhanJianSkillUpdate
         : NetEventName.CopyFightRobotSkillUpdate;
-      this.at(clock, now, () => {
+      // the screen that shows them comes with the first moment of the battle
+      this.at(isHelper ? Math.max(clock, now + 1) : clock, now, () => {
         if (isHelper) Dispatcher.raise(event, { skillId, cd, enemy: !fighter.self });
         else if (!skillTable.get(skillId)?.basicAttack) this.charge(fighter, skillId, clock, cd);
       });

@@ -7,6 +7,7 @@ import { GROUNDS } from '../../content/art/maps/grounds';
 import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
 import { skyline } from '../../content/art/maps/skyline';
 import { unpack } from '../../content/art/packed';
+import { PAINTED_SHIPS } from '../../content/art/recipes/ships';
 import { cubes } from './cubes';
 import { effectDocument, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
@@ -36,6 +37,14 @@ function buildModels(): void {
     for (const path in figure.files) save(`model/figure/${path}`, figure.files[path]!);
     for (const folder of FOLDERS) save(`model/${folder}/${name}.lhdata`, figure.document('../figure/', 'body'));
     save(`model/ui/${name}.lhdata`, figure.document('../figure/', hasClose ? 'close' : 'body'));
+  }
+}
+
+function buildPaintedShips(): void {
+  for (const [name, { of, tint }] of Object.entries(PAINTED_SHIPS)) {
+    const figure = convertFigure(name, unpack(readFileSync(join(ART, 'model', `${of}.fig`))), undefined, tint);
+    for (const path in figure.files) save(`model/figure/${path}`, figure.files[path]!);
+    save(`model/spacecraft/${name}.lhdata`, figure.document('../figure/', 'body'));
   }
 }
 
@@ -72,6 +81,7 @@ function buildEffects(): void {
 export async function buildWorld(): Promise<void> {
   rmSync(OUT, { recursive: true, force: true });
   buildModels();
+  buildPaintedShips();
   await buildScenes();
   buildEffects();
 }

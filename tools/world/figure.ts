@@ -30,6 +30,20 @@ const SKINNED = new VertexDeclaration([
   [VertexMesh.MESH_BLENDWEIGHT0, 4, 'ubyte', true],
 ]);
 
+const COLOUR_AT = 16;
+const VERTEX_SIZE = 32;
+/** Colours vertices anew by their brightness. What kind of surface they are stays. */
+function paint(vertices: Uint8Array, tint: readonly string[]): void {
+  const ramp = tint.map((colour) => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16)));
+  for (let at = COLOUR_AT; at < vertices.length; at += VERTEX_SIZE) {
+    const bright = (vertices[at]! * 0.3 + vertices[at + 1]! * 0.59 + vertices[at + 2]! * 0.11) / 255;
+    const place = bright * (ramp.length - 1);
+    const from = Math.min(ramp.length - 2, Math.floor(place));
+    for (const i of [0, 1, 2])
+      vertices[at + i] = ramp[from]![i]! + (ramp[from + 1]![i]! - ramp[from]![i]!) * (place - from);
+  }
+}
+
 interface Bone {
   name: string;
   parent: number;
@@ -97,8 +111,9 @@ function boneNode(bones: readonly Bone[], index: number): Json {
  * because the game looks for figures in several folders.
  * @param fig bones, moves, face and the light mesh for battles
  * @param close the full mesh, for views that show the figure large
+ * @param tint colours of the battle mesh, from dark to bright
  */
-export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array): Figure {
+export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array, tint?: readonly string[]): Figure {
   const reader = new ArtReader(fig);
   const names = reader.text().split(' ');
   const parents = reader.array(Int16Array);
@@ -133,7 +148,9 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array)
   });
   const skinNames = skin.map((i) => names[i]!);
   const skinPoses = skin.map((i) => standing[i]!);
-  files[`${name}/body.lm`] = writeMesh(readSkinned(reader, skinNames, skinPoses));
+  const body = readSkinned(reader, skinNames, skinPoses);
+  if (tint) paint(body.vertices, tint);
+  files[`${name}/body.lm`] = writeMesh(body);
   const large = close && readSkinned(new ArtReader(close), skinNames, skinPoses);
   if (large) files[`${name}/close.lm`] = writeMesh(large);
   // in battles the camera itself lets light spill over

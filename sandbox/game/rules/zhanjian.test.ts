@@ -87,7 +87,6 @@ test('the ship of a team fires what its screen names, and a ship goes with one t
   const [side] = anna.last(CMD_FIGHT_INFO)!.sides as SFightSide[];
   expect((side!.player as SMapFightPlayer).zhanjianSkills).toEqual([240101]);
 });
-});
 
 test('a chapter pays once, when all its tasks are claimed', () => {
   const claim = () => anna.refusal('RPC_ZhanJian_Proxy.async_getStarTrekChapterReward', 1);

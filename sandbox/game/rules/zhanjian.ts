@@ -1,18 +1,16 @@
 import { constTable } from '#core/tables/t_const';
 import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
-import type { SFightAttribute } from '#protocol/cards';
-import { SIntIntPair, SIntIntPairs } from '#protocol/value';
-import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc, SZhanJianInfo } from '#protocol/warship';
-import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { SIntIntPair } from '#protocol/value';
+import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc } from '#protocol/warship';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { PLAY_BONUSES } from '#rules/warships/playBonuses';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { give, pay } from '../bag';
 import { facts } from '../facts';
 import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Fleet, fleetAt, infoOf, noShips, sendShip } from '../fleets';
 import { heroesChanged } from '../heroes';
 import { isNeighbour } from '../neighbours';
 import type { Session } from '../Session';
@@ -25,42 +23,8 @@ const MAIN_LINE = 2;
 const STEP = 10;
 const SHIPS = 5;
 const SKIN_OF_DEEDS = 6;
-const SHARE = 2;
 const TASKS = 6;
 
-/** What is kept of a player's ships: the record that the page gets, but for what follows from the rest. */
-type Fleet = {
-  [K in keyof SZhanJianInfo as K extends `__${string}` | 'blessPer' ? never : K]: SZhanJianInfo[K];
-};
-const noShips = (): Fleet => ({
-  unlockMap: {},
-  blessMap: {},
-  levelMap: {},
-  jingLianLevelMap: {},
-  danMap: {},
-  fashionStarMap: {},
-  equipZhanJian: {},
-  skillMap: {},
-  starMap: {},
-  relation: [],
-  equipFashion: 0,
-  chapter: [],
-});
-
-/** The ships of somebody who has played up to a level, as far as alloy and blueprints go. */
-export function fleetAt(level: number): Fleet {
-  const fleet = noShips();
-  const count = Math.min(SHIPS, Math.ceil((level - 15) / 9));
-  for (let type = 1; type <= count; type++) {
-    const grown = Math.max(1, Math.min(60, Math.round((level - 10 - type * 4) * 0.8)));
-    fleet.unlockMap[type] = true;
-    fleet.levelMap[type] = grown;
-    fleet.skillMap[type] = Math.min(10, 1 + Math.floor(grown / 6));
-    fleet.starMap[type] = Math.max(0, Math.min(5, Math.floor((level - 15 - type * 9) / 12)));
-  }
-  if (count > 0) fleet.equipZhanJian[MAIN_LINE] = { 0: 1 };
-  return fleet;
-}
 const known = new Map<number, Fleet>();
 /** Neighbours have the ships of their level. */
 function fleetOf(session: Session): Fleet {
@@ -70,23 +34,29 @@ function fleetOf(session: Session): Fleet {
   if (!fleet) known.set(level, (fleet = fleetAt(level)));
   return fleet;
 }
-const infoOf = (fleet: Fleet): SZhanJianInfo => {
-  const pairs = (first: number): SIntIntPairs =>
-    record(SIntIntPairs, { pairs: [record(SIntIntPair, { first, second: 100 })] });
-  const gathered = Object.entries(fleet.blessMap).filter(([, bless]) => bless > 0);
-  return record(SZhanJianInfo, {
-    ...structuredClone(fleet),
-    blessPer: Object.fromEntries(gathered.map(([type, bless]) => [type, pairs(bless)])),
-  });
-};
-const gainsOf = (fleet: Fleet): Bonus[] =>
-  ZhanJianUtil.getFleetAttr(infoOf(fleet)).map(({ type, value }): Bonus => [0, type, value]);
+/** Every hero asks for them each time. */
+const gains = new WeakMap<Fleet, Bonus[]>();
+function gainsOf(fleet: Fleet): Bonus[] {
+  let known = gains.get(fleet);
+  if (!known) {
+    known = ZhanJianUtil.getFleetAttr(infoOf(fleet)).map(({ type, value }): Bonus => [0, type, value]);
+    gains.set(fleet, known);
+  }
+  return known;
+}
+/** Gives a player the ships that somebody of his level usually has. */
+export function growFleet(session: Session): void {
+  const fleet = session.of(zhanjian);
+  Object.assign(fleet, fleetAt(session.player.level));
+  gains.delete(fleet);
+}
 
 /** Changes the ships, tells of it, and of the heroes who have become stronger or weaker by it. */
 function work(session: Session, change: (fleet: Fleet) => void): void {
   const fleet = session.of(zhanjian);
   const before = String(gainsOf(fleet));
   change(fleet);
+  gains.delete(fleet);
   session.push(CMD_ZHAN_JIAN_INFO, infoOf(fleet));
   if (String(gainsOf(fleet)) !== before) heroesChanged(session);
 }
@@ -122,15 +92,6 @@ function spentOn({ levelMap, blessMap, skillMap, jingLianLevelMap, starMap, danM
   return [...sums].filter(([, count]) => count > 0).map(([id, count]) => ({ id, count }));
 }
 
-/** A ship's salvo, and what it and its skill do for those who fight beside it. */
-function raise(attributes: Partial<SFightAttribute>, bonuses: readonly (readonly number[])[]): void {
-  for (const [group = 0, code = 0, value = 0] of bonuses) {
-    const field = AttrUtil.attrMap[code]!;
-    const own = attributes[field] ?? 0;
-    attributes[field] = Math.round(group >= SHARE ? own * (1 + value / 10_000) : own + value);
-  }
-}
-
 const tasksOf = (chapter: number) => missionTable.where({ type: TASKS, extend: chapter });
 const isClaimed = (session: Session, chapter: number): boolean =>
   tasksOf(chapter).every(({ id }) => statusOf(session, id) === MissionStatus.Committed);
@@ -146,18 +107,7 @@ export const zhanjian: Family<Fleet> = {
     tell(CMD_ZHAN_JIAN_BLESS_INC, () => null),
   ],
   bonus: (session) => gainsOf(fleetOf(session)),
-  arm(session, copyType, force, team) {
-    const fleet = infoOf(fleetOf(session));
-    const type = ZhanJianUtil.getFightShip(fleet, copyType, team);
-    const ship = ZhanJianUtil.getSalvo(fleet, type);
-    if (!ship) return;
-    force.ship = ship;
-    const learned = ZhanJianConfig.getSkillByType(type).filter(({ level }) => level <= fleet.skillMap[type]!);
-    const best = learned.findLast(({ teamAttributes }) => teamAttributes.length);
-    const play = PLAY_BONUSES[type];
-    const bonuses = [...(best?.teamAttributes ?? []), ...(play?.copyTypes.includes(copyType) ? [play.attribute] : [])];
-    for (const { attributes } of force.fighters) raise(attributes, bonuses);
-  },
+  arm: (session, copyType, force, team) => sendShip(infoOf(fleetOf(session)), copyType, force, team),
   calls: {
     'RPC_ZhanJian_Proxy.async_unlockZhanJian': (session, type) =>
       work(session, (fleet) => {

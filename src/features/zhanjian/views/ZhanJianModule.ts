@@ -24,7 +24,7 @@ import type { ZhanJianItem as ItemFields, Main, ZhanJianSkillItem as SkillFields
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { TabButtonItem } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
@@ -130,10 +130,11 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     this.addAutoLocalEvent(LocalEventName.ZhanjianUnlock, this, this.change);
     this.addAutoLocalEvent(LocalEventName.ZhanJianUpSucceed, this, () => this.play(...RAISED));
   }
-  /** Opens on the ship that has something to do, whatever was asked for. */
-  override openTab(): void {
+  /** Opens on the ship that has something to do. */
+  override openTab(data: TabData | null): void {
     this.ship = Cache.zhanjian.openZhanJianId || (this.ships[0]?.type ?? 0);
     if (this.ship) this.change();
+    if (data?.tabType && this.curType) this.setIndex(data.tabType);
   }
   override setIndex(type: PanelType): void {
     super.setIndex(type, { zhanjianId: this.ship, isForceTab: true });

@@ -107,7 +107,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     view.btnGo.onClick(this, this.activate);
     view.btnStar.onClick(this, this.addStar);
     view.btnChange.onClick(this, this.change);
-    view.skinList.data = SKINS.flatMap((skin) => ZhanJianConfig.getFashionCfg(skin, 1) ?? []);
+    view.skinList.data = ZhanJianConfig.getFashionByStar(1).filter(({ type }) => type >= FIRST_SKIN);
     view.skinList.on('clickItem', this, () => this.choose((view.skinList.selectedData as ZhanJianFashionRow).type));
   }
   override addListenerOnShow(): void {
