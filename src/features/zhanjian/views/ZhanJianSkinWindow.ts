@@ -177,7 +177,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
   private showNeeds(): void {
     const { view, skin, canActivate } = this;
     const isForDeeds = skin === FIRST_SKIN;
-    view.itemSp.visible = !isForDeeds || canActivate;
+    view.btnGo.visible = !isForDeeds || canActivate;
     view.taskList.visible = isForDeeds && !canActivate;
     if (isForDeeds) view.taskList.data = Cache.zhanjian.tasksOf(skin);
     view.baseItem.setData(new ItemData(itemOf(skin)?.id ?? 0));
