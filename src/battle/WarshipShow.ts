@@ -24,7 +24,7 @@ export const WarshipShow = {
   },
   play({ warshipModel }: SkillModelRow, isOwn: boolean, logic: FightLogic): void {
     if (!warshipModel) return;
-    const isPlayers = isOwn && logic.field.ownId?.sign === Cache.role.entityId?.sign;
+    const isPlayers = isOwn && logic.field.ownId?.sign === Cache.role?.entityId?.sign;
     const { gameScene: scene } = G.sceneManager;
     const { timerBack } = FightTimer;
     const ship = new ObjectBase('warship');
@@ -38,7 +38,7 @@ export const WarshipShow = {
     };
     fly();
     if (!isOwn) ship.transform.localRotationEulerY = 180;
-    ship.load(URLManager.getZhanJian3dUrl((isPlayers && Cache.zhanjian.skinModel) || warshipModel));
+    ship.load(URLManager.getZhanJian3dUrl((isPlayers && Cache.zhanjian?.skinModel) || warshipModel));
     timerBack.frameLoop(1, ship, fly);
     timerBack.once(HOLD, ship, () => logic.pause());
     timerBack.once(TIME, ship, () => {

@@ -24,7 +24,7 @@ export class FightPreload extends PreloadBase {
     const own = look.selfEffects.split('&').map((entry) => entry.split('#')[0]!);
     this.addEffects([...own, look.flyEffect, ...look.targetEffects.split('&'), look.hitEffect]);
     if (!look.warshipModel) return;
-    const skin = Cache.zhanjian.skinModel;
+    const skin = Cache.zhanjian?.skinModel;
     for (const model of [look.warshipModel, skin]) if (model) this.addRes(URLManager.getZhanJian3dUrl(model));
   }
   addBuffRes(buffId: number): void {
