@@ -1,5 +1,5 @@
 import { type ActiveTemplateRow, activeTemplateTable } from '#core/tables/t_active_template';
-import { record } from '#net/records';
+import { type Command, record } from '#net/records';
 import {
   CMD_ACTIVE_TEMPLATE_LIST,
   CMD_ACTIVE_TEMPLATE_UPDATE,
@@ -7,11 +7,13 @@ import {
   SActiveTemplateList,
   SActiveTemplateUpdate,
 } from '#protocol/activity';
+import type { Reward } from '#rules/items/rewardText';
 import { give } from './bag';
 import { DAY, dayOf } from './calendar';
 import { type Family, Refusal, tell } from './family';
 import { period } from './periods';
 import type { Session } from './Session';
+import type { World } from './World';
 
 const FOREVER = 9999;
 const ADDED = 1;
@@ -22,14 +24,24 @@ function beginning({ serverDay, roleDay, again, every }: ActiveTemplateRow, day:
   if (!again || day < again) return Math.max(1, serverDay || roleDay);
   return every ? again + Math.floor((day - again) / every) * every : again;
 }
-function runOfRow(session: Session, row: ActiveTemplateRow): SActiveTemplateInfo | undefined {
-  const { world, player, now } = session;
-  const first = dayOf(row.serverDay ? world.server(player.server).opened : player.created);
+function runAt(row: ActiveTemplateRow, server: number, since: number, now: number): SActiveTemplateInfo | undefined {
+  const first = dayOf(since);
   const today = Math.floor((now - first) / DAY) + 1;
   const openDt = first + (beginning(row, today) - 1) * DAY;
   const endDt = row.days >= FOREVER ? 0 : openDt + row.days * DAY;
   if (now < openDt || (endDt && now >= endDt)) return undefined;
-  return record(SActiveTemplateInfo, { server_id: player.server, config_id: row.activeId, openDt, endDt });
+  return record(SActiveTemplateInfo, { server_id: server, config_id: row.activeId, openDt, endDt });
+}
+const runOfRow = ({ world, player, now }: Session, row: ActiveTemplateRow): SActiveTemplateInfo | undefined =>
+  runAt(row, player.server, row.serverDay ? world.server(player.server).opened : player.created, now);
+/** What runs for a whole server, whoever plays there. */
+export function runOn(world: World, server: number, type: number): SActiveTemplateInfo | undefined {
+  const { opened } = world.server(server);
+  for (const row of activeTemplateTable.where({ type })) {
+    const run = row.serverDay ? runAt(row, server, opened, world.now) : undefined;
+    if (run) return run;
+  }
+  return undefined;
 }
 
 /** What runs for a player. */
@@ -67,13 +79,30 @@ export function during<State extends object>(
   return period({ name, start, first, over });
 }
 
+/** The state of an activity as pages hear it: at sign-in, each midnight, and whenever `tellOf` is called. */
+export function page<R>(
+  type: number,
+  command: Command<R>,
+  infoOf: (session: Session, activeId: number) => R,
+): { tellOf(session: Session): void; page: Pick<Family<unknown>, 'data' | 'day'> } {
+  const now = (session: Session): R | null => {
+    const run = findRun(session, type);
+    return run ? infoOf(session, run.config_id) : null;
+  };
+  const tellOf = (session: Session): void => {
+    const info = now(session);
+    if (info) session.push(command, info);
+  };
+  return { tellOf, page: { data: [tell(command, now)], day: tellOf } };
+}
+
 /** Hands out one of an activity's rewards: once, and only when it was earned. */
 export function claim(
   session: Session,
   claimed: number[],
   id: number,
   isEarned: boolean,
-  rewards: string,
+  rewards: string | readonly Reward[],
   isSilent = false,
 ): void {
   if (claimed.includes(id)) throw new Refusal('RewardTaken');

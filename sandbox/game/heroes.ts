@@ -337,12 +337,12 @@ export function growing(session: Session, hero: Hero, change: () => void): void 
   tellPower(session);
 }
 
-/** Hear that a hero has a better star than ever. */
-export const bestRaised: ((session: Session) => void)[] = [];
-export function raiseBest(session: Session, { heroId, star }: Hero): void {
+/** Hear of each hero that came or got another star. */
+export const bestRaised: ((session: Session, hero: Hero) => void)[] = [];
+export function raiseBest(session: Session, hero: Hero): void {
   const { best } = session.of(heroes);
-  best[heroId] = Math.max(star, best[heroId] ?? 0);
-  for (const listener of bestRaised) listener(session);
+  best[hero.heroId] = Math.max(hero.star, best[hero.heroId] ?? 0);
+  for (const listener of bestRaised) listener(session, hero);
 }
 
 export function giveHero(session: Session, heroId: number, star?: number): Hero {

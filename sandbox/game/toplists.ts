@@ -48,12 +48,19 @@ export function ranked(world: World, server: number, toplistType: number): TTopl
     .sort((a, b) => b.value - a.value || b.value2 - a.value2)
     .map((row, i) => Object.assign(row, { rank: row.rank || i + 1 }));
 }
-/** Sends everybody in a ranking what `t_toplist_reward` has for the rank. */
-export function payRanks(world: World, server: number, list: number, letter: string, rewards = list): void {
+/** Sends everybody in a ranking what `t_toplist_reward` has for the rank. The letter's words end with it. */
+export function payRanks(
+  world: World,
+  server: number,
+  list: number,
+  letter: string,
+  rewards = list,
+  ...words: string[]
+): void {
   for (const { entityId, rank } of ranked(world, server, list)) {
     const band = ToplistConfig.getRewardCfg(rewards, rank);
     const winner = band && world.players.get(entityId) && world.session(entityId);
-    if (winner && !isNeighbour(winner)) send(winner, letter, band.rewards, rank);
+    if (winner && !isNeighbour(winner)) send(winner, letter, band.rewards, ...words, rank);
   }
 }
 

@@ -12,6 +12,7 @@ export enum RechargeRewardType {
   weekLimitBuy = 207,
   luckDogGift = 211,
   partGift = 225,
+  limitDiscountGift = 223,
   blackWeekCard = 302,
   newServerExclusive = 307,
   privilegeShop = 1000,

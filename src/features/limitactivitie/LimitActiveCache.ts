@@ -1,0 +1,202 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleDef } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { activeGiftTable } from '#core/tables/t_active_gift';
+import { type ActiveTemplateTargetRow, activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import { blackGoldCardRewardTable } from '#core/tables/t_black_gold_card_reward';
+import { growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SPlayerTargetActiveInfos } from '#protocol/daily';
+import type { SFireProtection, SHerosGatherAward, SLimitedTimeRedemption } from '#protocol/festival';
+import type { SUpLevelGift } from '#protocol/fund';
+import type { SLimitedTimeDiscountGift } from '#protocol/giftpack';
+import type { SDianShiCoinActive } from '#protocol/target';
+import type { SAccumRechargeInfo, SActiveDayRecharge, SContinousTopUpRebateInfo } from '#protocol/topup';
+import type { SBlackGoldCardData } from '#protocol/vip';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { type PaymentTier, paymentTiers, TARGET_MISSIONS, targetNeed } from '#rules/activities/tiers';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import { foreignTabs } from '#ui/views/foreignTabs';
+import { ActivityType } from './ActivityType';
+
+/** The day of a server from which its funds are sold here. */
+const FUND_DAY = 8;
+
+export enum GiftState {
+  SoldOut,
+  TooEarly,
+  Claimable,
+  Claimed,
+}
+/** Of everything that is reached step by step. */
+export enum StageState {
+  Going,
+  Claimable,
+  Claimed,
+}
+const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
+const stateOf = (isClaimed: boolean, isReached: boolean): StageState =>
+  isClaimed ? StageState.Claimed : isReached ? StageState.Claimable : StageState.Going;
+const isUnlocked = (): boolean => OpenConfig.isOpen('LimitActivitie', false);
+
+/** What the server says about the player's part in each activity; all of it is replaced by the next push. */
+export class LimitActiveCache extends CacheBase {
+  readonly moduleType = ModuleType.LimitActivitie;
+  levelInfo?: SUpLevelGift;
+  timeRedemption?: SLimitedTimeRedemption;
+  fireProtectInfo?: SFireProtection;
+  DianShiCoinInfo?: SDianShiCoinActive;
+  accumRechargeInfo?: SAccumRechargeInfo;
+  seriesRechargeInfo?: SContinousTopUpRebateInfo;
+  dailyRechargeInfo?: SActiveDayRecharge;
+  targetActiveInfo?: SPlayerTargetActiveInfos;
+  sLimitedTimeDiscountGift?: SLimitedTimeDiscountGift;
+  sHeroGatherInfo?: SHerosGatherAward;
+  blackWeekCardInfo?: SBlackGoldCardData;
+
+  // ---- which tabs are there
+
+  private readonly tabRules: Partial<Record<PanelType, () => boolean>> = {
+    [PanelType.LimitRiseLevelGiftView]: () => isOpen(ActivityType.LevelGifts),
+    [PanelType.LimitexChangeView]: () => isOpen(ActivityType.Exchange),
+    [PanelType.LimitMidasTouchView]: () => isOpen(ActivityType.MidasTouch),
+    [PanelType.LimitTotalRechargeView]: () => isOpen(ActivityType.TotalRecharge),
+    [PanelType.LimitSeriesRechargeGiftView]: () => isOpen(ActivityType.RechargeDays),
+    [PanelType.LimitDailyRechargeView]: () => !!this.dailyRechargeInfo && isOpen(ActivityType.DailyRecharge),
+    [PanelType.LimitTargetView]: () => !!this.targetActiveInfo && isOpen(ActivityType.Target),
+    [PanelType.LimitFireProtectView]: () => isOpen(ActivityType.FireProtection),
+    [PanelType.LimitDiscountGiftView]: () => isOpen(ActivityType.DiscountGifts),
+    [PanelType.LimitHeroGatherView]: () => isOpen(ActivityType.HeroGathering),
+    [PanelType.LimitSpiritGodTempleView]: () => isOpen(ActivityType.Valhalla),
+    [PanelType.LimitBlackWeekCard]: () => this.isOpennBlackWeekCard,
+    [PanelType.SuperFund128View]: () => this.isSupfundOpen,
+    [PanelType.SuperFund328View]: () => this.isSupfundOpen,
+    [PanelType.NewServerExclusiveGrowUpView]: () => this.isSupfundOpen && this.isGrowUpOpen,
+  };
+  /** The page of each tab is there when it isn't brought by a family that is still to come. */
+  private isTabOpen(type: PanelType): boolean {
+    const isOwn = PanelType[type].startsWith('Limit');
+    return (isOwn || foreignTabs.has(type)) && !!this.tabRules[type]?.();
+  }
+  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {};
+
+  updateViewOpenState(): void {
+    for (const type of ModuleDef.moduleTabTypes[this.moduleType]!) this.viewOpenState[type] = this.isTabOpen(type);
+  }
+  get isAllActiveClose(): boolean {
+    this.updateViewOpenState();
+    return !Object.values(this.viewOpenState).some(Boolean);
+  }
+  get isSupfundOpen(): boolean {
+    return ClockManager.inst.serverOpenDateNum >= FUND_DAY;
+  }
+  get isGrowUpOpen(): boolean {
+    const gift = Cache.recharge.sGrowUpGift;
+    const isGiving = !!gift?.isBuy && gift.get.length < growUpGiftRewardTable.all().length;
+    return isGiving || isOpen(ActivityType.GrowUpGift);
+  }
+  /** A card that was bought stays until its last day is claimed. */
+  get isOpennBlackWeekCard(): boolean {
+    if (!this.blackWeekCardInfo) return false;
+    if (!this.blackWeekCardInfo.isbuy) return isOpen(ActivityType.BlackWeekCard);
+    return blackGoldCardRewardTable.all().some(({ day }) => !this.isGetBlackWeekCard(day));
+  }
+
+  // ---- levels and stages
+
+  getLevelStates(row: ActiveTemplateTargetRow): GiftState {
+    const level = targetNeed(row);
+    if (this.levelInfo?.gotReward.includes(level)) return GiftState.Claimed;
+    if (this.levelGiftsLeft(row) <= 0) return GiftState.SoldOut;
+    return Cache.role.level >= level ? GiftState.Claimable : GiftState.TooEarly;
+  }
+  /** How many of a gift the server still has. */
+  levelGiftsLeft(row: ActiveTemplateTargetRow): number {
+    return row.stock - (this.levelInfo?.UpLevelGiftGotNum[targetNeed(row)] ?? 0);
+  }
+  getDianShiStates(row: ActiveTemplateTargetRow): StageState {
+    const { num = 0, gotReward = [] } = this.DianShiCoinInfo ?? {};
+    return stateOf(gotReward.includes(row.index), num >= targetNeed(row));
+  }
+
+  // ---- payments
+
+  totalState({ index, need }: PaymentTier): StageState {
+    const { rechaege = 0, rewardGot = {} } = this.accumRechargeInfo ?? {};
+    return stateOf(!!rewardGot[index], rechaege >= need);
+  }
+  dailyState({ index, need }: PaymentTier): StageState {
+    const { rechargeValue = 0, rewardGot = {} } = this.dailyRechargeInfo ?? {};
+    return stateOf(!!rewardGot[index], rechargeValue >= need);
+  }
+  seriesState({ index, need }: PaymentTier): StageState {
+    const { getFlag = [], indexMap = {} } = this.seriesRechargeInfo ?? {};
+    return stateOf(getFlag.includes(index), (indexMap[index] ?? 0) >= need);
+  }
+
+  // ---- target of the week, heroes, card
+
+  get targetMissions(): readonly MissionRow[] {
+    return missionTable.where({ type: TARGET_MISSIONS, extend: this.targetActiveInfo?.activeType ?? 0 });
+  }
+  targetState({ id }: MissionRow): StageState {
+    return stateOf(MissionUtil.hasCommited(id), MissionUtil.hasCompleted(id));
+  }
+  heroState({ id, heroesNeeded }: { id: number; heroesNeeded: number }): StageState {
+    const { gift_Infos = {}, heroNumber = 0 } = this.sHeroGatherInfo ?? {};
+    return stateOf(id in gift_Infos, heroNumber >= heroesNeeded);
+  }
+  private dayOfCard(day: number) {
+    return this.blackWeekCardInfo?.isbuy ? this.blackWeekCardInfo.daysReward[day] : undefined;
+  }
+  isGetBlackWeekCard(day: number): number {
+    return Number(this.dayOfCard(day)?.first === 1);
+  }
+  isCanGetBlackWeekCard(day: number): number {
+    return Number(this.dayOfCard(day)?.first === 2);
+  }
+  getBlackWeekCardTime(day: number): number {
+    return this.dayOfCard(day)?.second ?? 0;
+  }
+
+  // ---- red dots
+
+  private waits<Row>(type: number, rows: readonly Row[], state: (row: Row) => number, claimable: number): number {
+    return Number(isUnlocked() && isOpen(type) && rows.some((row) => state.call(this, row) === claimable));
+  }
+  private tiersWait(type: number, state: (tier: PaymentTier) => StageState): number {
+    return this.waits(type, paymentTiers(ActiveTemplateConfig.getCfgByType(type)[0]), state, StageState.Claimable);
+  }
+  isLimitLevelHaveRed(): number {
+    const rows = activeTemplateTargetTable.where({ activeId: this.levelInfo?.activeId ?? 0 });
+    return this.waits(ActivityType.LevelGifts, rows, this.getLevelStates, GiftState.Claimable);
+  }
+  isLimitMidasTouchRed(): number {
+    const rows = activeTemplateTargetTable.where({ activeId: this.DianShiCoinInfo?.activeId ?? 0 });
+    return this.waits(ActivityType.MidasTouch, rows, this.getDianShiStates, StageState.Claimable);
+  }
+  isLimitTotalRechargeRed(): number {
+    return this.tiersWait(ActivityType.TotalRecharge, this.totalState);
+  }
+  isLimitSeriesRechargeGiftRed(): number {
+    return this.tiersWait(ActivityType.RechargeDays, this.seriesState);
+  }
+  isLimitDailyRechargeRed(): number {
+    return this.tiersWait(ActivityType.DailyRecharge, this.dailyState);
+  }
+  isLimitTargetRed(): number {
+    return this.waits(ActivityType.Target, this.targetMissions, this.targetState, StageState.Claimable);
+  }
+  isLimitHeroGatherRed(): number {
+    const rows = activeGiftTable.where({ activeId: ActivityType.HeroGathering });
+    return this.waits(ActivityType.HeroGathering, rows, this.heroState, StageState.Claimable);
+  }
+  isRedBlackWeekCard(): number {
+    return Number(blackGoldCardRewardTable.all().some(({ day }) => this.isCanGetBlackWeekCard(day)));
+  }
+}

@@ -1,0 +1,37 @@
+import { NetProxy } from '#protocol/NetProxy';
+import type { SDianShiCoinRankNode } from '#protocol/target';
+
+/** Claims and exchanges. What they change comes as a push. */
+export class LimitActivitieProxy {
+  getUpLevelGiftReward(activeId: number, level: number): void {
+    NetProxy.active.async_getUpLevelGiftReward(this, null, null, activeId, level);
+  }
+  redemptionLimitedTimeRedemptionItem(activeId: number, id: number, count: number, done: () => void): void {
+    NetProxy.active.async_redemptionLimitedTimeRedemptionItem(this, done, null, activeId, id, count);
+  }
+  fireProtectionExchange(activeId: number, id: number, count: number, done: () => void): void {
+    NetProxy.active.async_fireProtectionExchange(this, done, null, activeId, id, count);
+  }
+  getDianShiCoinReward(activeId: number, stage: number): void {
+    NetProxy.active.async_getDianShiCoinReward(this, null, null, activeId, stage);
+  }
+  /** The best first; the server names the last place first. */
+  getDianShiCoinRank(activeId: number, done: (best: SDianShiCoinRankNode[]) => void): void {
+    NetProxy.active.async_getDianShiCoinRank(this, ({ rank }) => done(rank.toReversed()), null, activeId, 0);
+  }
+  getAccumRechargeGift(activeId: number, index: number): void {
+    NetProxy.active.async_getAccumRechargeRewards(this, null, null, activeId, index);
+  }
+  getDailyRechargeGift(activeId: number, index: number): void {
+    NetProxy.active.async_getDayRechargeReward(this, null, null, activeId, index);
+  }
+  getSeriesRechargeGift(activeId: number, index: number): void {
+    NetProxy.active.async_getContinousTopUpRebates(this, null, null, activeId, index);
+  }
+  getHeroGatherReward(activeId: number, giftId: number): void {
+    NetProxy.active.async_herosGatherExchange(this, null, null, activeId, giftId);
+  }
+  getBlackWeekCardReward(id: number): void {
+    NetProxy.blackWeekCard.async_getReward(this, null, null, id);
+  }
+}

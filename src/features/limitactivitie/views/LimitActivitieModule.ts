@@ -1,0 +1,103 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import { TARGET_KINDS } from '#rules/activities/tiers';
+import type { LimitActiveButton as ButtonFields, Main } from '#ui/fields/LimitActivitie';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { LimitexChangeView, LimitFireProtectView } from './exchangePages';
+import { LimitBlackWeekCard } from './LimitBlackWeekCard';
+import { LimitDiscountGiftView } from './LimitDiscountGiftView';
+import { LimitRiseLevelGiftView } from './LimitRiseLevelGiftView';
+import { picture } from './StepsPage';
+import {
+  LimitDailyRechargeView,
+  LimitHeroGatherView,
+  LimitMidasTouchView,
+  LimitSeriesRechargeGiftView,
+  LimitTargetView,
+  LimitTotalRechargeView,
+} from './stepPages';
+
+const CHOSEN = 'UI_czjmxz_01';
+
+/** A card with picture and name; that of the weekly target changes with its kind. */
+export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
+  override setData(type: PanelType): void {
+    super.setData(type);
+    if (!type) return;
+    const names = PanelTypeName.getTabName(type).split('#');
+    const place = ((Cache.limitActicitie.targetActiveInfo?.activeType ?? 1) - 1) % TARGET_KINDS;
+    const file = PanelType[type] + (names.length > 1 ? `-${place + 1}` : '');
+    this.title = names.length > 1 ? names[place]! : names[0]!;
+    this.view.typeImg.url = picture(`type_${file}.png`);
+    this.view.itemImg.url = picture(`item_${file}.png`);
+  }
+}
+
+/** All activities of limited time that run now, a tab for each. */
+export class LimitActivitieModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.LimitRiseLevelGiftView]: ['LimitRiseLevelGiftView', LimitRiseLevelGiftView],
+    [PanelType.LimitexChangeView]: ['LimitexChangeView', LimitexChangeView],
+    [PanelType.LimitMidasTouchView]: ['LimitMidasTouchView', LimitMidasTouchView],
+    [PanelType.LimitTotalRechargeView]: ['LimitTotalRechargeView', LimitTotalRechargeView],
+    [PanelType.LimitSeriesRechargeGiftView]: ['LimitSeriesRechargeGiftView', LimitSeriesRechargeGiftView],
+    [PanelType.LimitDailyRechargeView]: ['LimitDailyRechargeView', LimitDailyRechargeView],
+    [PanelType.LimitTargetView]: ['LimitTargetView', LimitTargetView],
+    [PanelType.LimitFireProtectView]: ['LimitFireProtectView', LimitFireProtectView],
+    [PanelType.LimitDiscountGiftView]: ['LimitDiscountGiftView', LimitDiscountGiftView],
+    [PanelType.LimitHeroGatherView]: ['LimitHeroGatherView', LimitHeroGatherView],
+    [PanelType.LimitBlackWeekCard]: ['LimitBlackWeekCard', LimitBlackWeekCard],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.LimitActivitie, PackNameEnum.LimitActivitie);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.topImg.url = picture('top.jpg');
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.LimitActivitie, 'LimitActiveButton');
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return Cache.limitActicitie.viewOpenState[type] ?? true;
+  }
+  override addListenerOnShow(): void {
+    const { AddActivity, DelActivity, BlackWeekCardInfo, TargetActiveTypeChange } = NetEventName;
+    for (const event of [AddActivity, DelActivity, BlackWeekCardInfo])
+      this.addAutoNetEvent(event, this, this.setViewVisible);
+    this.addAutoNetEvent(TargetActiveTypeChange, this, this.refreshBtnList);
+  }
+  override updateAll(): void {
+    Cache.limitActicitie.updateViewOpenState();
+    this.refreshBtnList();
+  }
+  override updateSubView(): void {
+    this.ui3dEffect.removeEffect3d(CHOSEN);
+    if (this.curTabBtn) this.ui3dEffect.addEffect3d(CHOSEN, this.curTabBtn);
+  }
+  private refreshBtnList(): void {
+    for (const type of this.tabs.types) this.tabs.button(type)?.setData(type);
+  }
+  /** What runs has changed: a page that is over says so and gives way to the first that is left. */
+  private setViewVisible(): void {
+    Cache.limitActicitie.updateViewOpenState();
+    this.updateTabVisible();
+    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
+    notices.roll(Lang.get('该活动已结束！'));
+    const next = this.tabs.types.find((type) => this.isOpenPanelType(type));
+    if (next) this.setIndex(next);
+    // it may be told in the midst of its own opening
+    else timer.callLater(this, () => ViewManager.hideView(ModuleType.LimitActivitie));
+  }
+}

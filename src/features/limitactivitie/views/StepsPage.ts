@@ -1,0 +1,116 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import type { EventType } from '#core/events/Dispatcher';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { Color } from '#core/values/Color';
+import type { Controller } from '#engine/interface/Controller';
+import type { GTextField } from '#engine/interface/GTextField';
+import { timer } from '#engine/stage/Timer';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { GButton } from '#ui/parts/GButton';
+import { type GList, ListAnimation } from '#ui/parts/GList';
+import type { GLoader } from '#ui/parts/GLoader';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { showTimeLeft, type TimerText } from '#widgets/cells/timers';
+import type { ActivityType } from '../ActivityType';
+import { StageState } from '../LimitActiveCache';
+
+/** Something to reach in an activity. */
+export interface Step {
+  title: string;
+  have: number;
+  need: number;
+  state: StageState;
+  rewards: string;
+  claim(): void;
+  /** To where one gets further. */
+  go(): void;
+}
+interface RowFields {
+  missionTitle?: GTextField;
+  missionProgress?: GTextField;
+  descTxt?: GTextField;
+  haveCountTxt?: GTextField;
+  itemList: GList;
+  btn_ok: GButton;
+  btn_cancel: GButton;
+  c_state: Controller;
+}
+const PAGES = { [StageState.Going]: 'locked', [StageState.Claimable]: 'claimable', [StageState.Claimed]: 'claimed' };
+
+/** How far it is, what it brings, and the button that leads on. */
+class StepRow extends ListRenderer<Step, RowFields> {
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => this.getData()!.claim());
+    this.view.btn_cancel.onClick(this, () => this.getData()!.go());
+  }
+  override setData(step: Step): void {
+    super.setData(step);
+    if (!step) return;
+    const { view } = this;
+    const { have, need, state } = step;
+    (view.missionTitle ?? view.descTxt)!.text = step.title;
+    const progress = (view.missionProgress ?? view.haveCountTxt)!;
+    const color = have >= need ? Color.Color_12 : Color.Red;
+    progress.text = `${HtmlUtil.color(Math.min(have, need), color)}/${need}`;
+    progress.visible = state !== StageState.Claimed;
+    view.itemList.data = RewardUtil.parseConsumeToItemDatas(step.rewards);
+    view.c_state.selectedPage = PAGES[state];
+  }
+}
+export class LimitTotalRechargeCell extends StepRow {}
+export class LimitDailyRechargeCell extends StepRow {}
+export class LimitMidasTouchCell extends StepRow {}
+export class LimitTargetCell extends StepRow {}
+export class HeroGatherItem extends StepRow {}
+
+export const picture = (name: string): string => URLManager.getImgUrl(name, PackNameEnum.LimitActivitie);
+
+interface PageFields {
+  timerText: TimerText;
+  topImg?: GLoader;
+  bgImg?: GLoader;
+  loader_bg?: GLoader;
+  itemList?: GList;
+  touchList?: GList;
+}
+/** An activity of steps: banner, time left, and a list in which the claimed ones come last. */
+export abstract class StepsPage extends BaseTabView<PageFields> {
+  protected abstract readonly type: ActivityType;
+  /** What its data are told by. */
+  protected abstract readonly events: readonly EventType[];
+  protected abstract banner(): string;
+  protected abstract steps(): Step[];
+  /** Said when the server has told nothing about the player's part in it. */
+  protected readonly missing: string = '服务器未推送该活动奖励领取信息！';
+  protected abstract isKnown(): boolean;
+
+  private get list(): GList {
+    return (this.view.itemList ?? this.view.touchList)!;
+  }
+  override initOptUI(): void {
+    this.list.animateType = ListAnimation.FlyUp;
+  }
+  override addListenerOnShow(): void {
+    // one deed may change many steps
+    for (const event of this.events) this.addAutoNetEvent(event, this, () => timer.callLater(this, this.fillList));
+  }
+  override updateAll(): void {
+    const { view } = this;
+    if (!this.isKnown()) notices.roll(Lang.get(this.missing));
+    (view.topImg ?? view.bgImg ?? view.loader_bg)!.url = picture(this.banner());
+    this.showTime();
+    this.fillList();
+    this.list.doAnimateShow();
+  }
+  protected showTime(): void {
+    showTimeLeft(this.view.timerText, this.type);
+  }
+  protected fillList(): void {
+    const isClaimed = ({ state }: Step): number => Number(state === StageState.Claimed);
+    this.list.setVirtualData(this.isKnown() ? this.steps().sort((a, b) => isClaimed(a) - isClaimed(b)) : []);
+  }
+}

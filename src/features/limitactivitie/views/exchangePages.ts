@@ -1,0 +1,78 @@
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { moduleHelpTable } from '#core/tables/t_module_help';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { ShopSellActiveConfig } from '#rules/shops/ShopConfig';
+import type { LimitexChangeView as Fields } from '#ui/fields/LimitActivitie';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { showTimeLeft } from '#widgets/cells/timers';
+import { ActivityType } from '../ActivityType';
+import { picture } from './StepsPage';
+
+const SHOWN = 4;
+
+/** What the shop of an activity has best, and how much of its currency the player found. */
+export class LimitexChangeView extends BaseTabView<Fields> {
+  protected readonly type: ActivityType = ActivityType.Exchange;
+  protected readonly shopType: number = 1;
+  protected readonly banner: string = 'banner_exchange.jpg';
+
+  /** The run is asked for each time: the next one may have another id. */
+  private openShop(): void {
+    const { limitActicitie } = Cache;
+    const isHarbour = this.type === ActivityType.Exchange;
+    const info = isHarbour ? limitActicitie.timeRedemption : limitActicitie.fireProtectInfo;
+    const activeId = info?.activeId || ActiveTemplateUtil.getActiveIdByType(this.type);
+    ViewManager.showView(ModuleType.Shop, PanelType.LimitExchangeShopWindow, {
+      shopType: this.shopType,
+      activeId,
+      eventName: isHarbour ? NetEventName.LimitedTimeRedemptio : NetEventName.FireProtectInfo,
+      bought: (id) =>
+        (isHarbour
+          ? limitActicitie.timeRedemption?.LimitedTimeRedemptionNum[id]
+          : limitActicitie.fireProtectInfo?.FireProtectionNum[id]) ?? 0,
+      exchange: (run, id, count, done) =>
+        isHarbour
+          ? GameProxy.limitActivitie.redemptionLimitedTimeRedemptionItem(run, id, count, done)
+          : GameProxy.limitActivitie.fireProtectionExchange(run, id, count, done),
+    });
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    const rows = ShopSellActiveConfig.getCfgByShopType(this.shopType);
+    view.exchangeImg.url = picture(this.banner);
+    view.btn_goTo.onClick(this, this.openShop);
+    const help = moduleHelpTable.where({ module: 'LimitActivitie', panel: PanelType[this.tabType!] })[0];
+    if (help) view.descTxt.text = help.text;
+    view.reworldList.data = rows
+      .slice(0, SHOWN)
+      .flatMap(({ goods }) => readRewards(goods))
+      .map(({ id, count }) => new ItemData(id, count));
+    view.itemIcon.url = new ItemData(this.currency).getIconRes();
+  }
+  private get currency(): number {
+    return readRewards(ShopSellActiveConfig.getCfgByShopType(this.shopType)[0]?.cost)[0]?.id ?? 0;
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCurrency);
+  }
+  override updateAll(): void {
+    showTimeLeft(this.view.timerText, this.type);
+    this.showCurrency();
+  }
+  private showCurrency(): void {
+    this.view.haveCountTxt.text = String(ItemUtil.getItemCount(this.currency));
+  }
+}
+export class LimitFireProtectView extends LimitexChangeView {
+  protected override readonly type = ActivityType.FireProtection;
+  protected override readonly shopType = 2;
+  protected override readonly banner = 'banner_fireProtect.jpg';
+}

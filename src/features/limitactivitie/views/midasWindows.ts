@@ -1,0 +1,120 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { type ActiveTemplateRankRow, activeTemplateRankTable } from '#core/tables/t_active_template_rank';
+import type { GImage } from '#engine/interface/GImage';
+import type { GTextField } from '#engine/interface/GTextField';
+import { GameProxy } from '#net/GameProxy';
+import type { SDianShiCoinRankNode } from '#protocol/target';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ownLook } from '#rules/player/ownLook';
+import type {
+  LimitMidasTouchRankCell as CellFields,
+  LimitMidasTouchRank as RankFields,
+  LimitMidasTouchReworldCell as RewardCellFields,
+  LimitMidasTouchReworld as RewardFields,
+} from '#ui/fields/LimitActivitie';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { picture } from './StepsPage';
+
+interface Place {
+  rank1: GImage;
+  rank2: GImage;
+  rank3: GImage;
+  rankTxt: GTextField;
+}
+/** A medal for the best three, the number for all others. */
+function showPlace(view: Place, rank: number, text = String(rank)): void {
+  for (const [i, medal] of [view.rank1, view.rank2, view.rank3].entries()) medal.visible = rank === i + 1;
+  view.rankTxt.text = rank > 0 && rank <= 3 ? '' : text;
+}
+const ownRank = (best: readonly SDianShiCoinRankNode[]): number =>
+  best.findIndex(({ playerInfo }) => playerInfo.entityId.sign === Cache.role.entityId?.sign) + 1;
+
+export class LimitMidasTouchRankCell extends ListRenderer<SDianShiCoinRankNode, CellFields> {
+  override initOptUI(): void {
+    this.onClick(this, () => Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.playerInfo));
+  }
+  override setData(node: SDianShiCoinRankNode, index = 0): void {
+    super.setData(node);
+    if (!node) return;
+    showPlace(this.view, index + 1);
+    this.view.actor.miniPlayer = node.playerInfo;
+    this.view.nameTxt.text = node.playerInfo.name;
+    this.view.scoreTxt.text = String(node.num);
+  }
+}
+/** Who turned most diamonds into coins. */
+export class LimitMidasTouchRank extends BaseWindow<RankFields> {
+  private best: readonly SDianShiCoinRankNode[] = [];
+
+  constructor() {
+    super(PackNameEnum.LimitActivitie, 'LimitMidasTouchRank');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.bgImg.url = picture('top_touch.png');
+    view.rankList.animateType = ListAnimation.FlyUp;
+    for (const [i, avatar] of this.avatars.entries())
+      avatar.on('click', this, () =>
+        Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.best[i]?.playerInfo),
+      );
+  }
+  private get avatars() {
+    return [this.view.playerAvatarItem1, this.view.playerAvatarItem2, this.view.playerAvatarItem3];
+  }
+  override updateAll(activeId: number): void {
+    GameProxy.limitActivitie.getDianShiCoinRank(activeId, (best) => this.showBest(best));
+  }
+  private showBest(best: readonly SDianShiCoinRankNode[]): void {
+    const { view } = this;
+    const { 1: headId = 0, 2: headBoxId = 0 } = ownLook();
+    this.best = best;
+    for (const [i, name] of [view.oneName, view.secName, view.threeName].entries()) {
+      const player = best[i]?.playerInfo;
+      name.text = player?.name ?? Lang.get('暂未上榜');
+      if (player) this.avatars[i]!.miniPlayer = player;
+    }
+    view.playerAvatarItemMyself.setData({ headId, headBoxId });
+    view.myName.text = Cache.role.playerInfo?.name ?? '';
+    const rank = ownRank(best);
+    showPlace(view, rank, rank ? String(rank) : Lang.get('暂未\n上榜'));
+    view.rankList.setVirtualData(best);
+    view.rankList.doAnimateShow();
+  }
+}
+
+export class LimitMidasTouchReworldCell extends ListRenderer<ActiveTemplateRankRow, RewardCellFields> {
+  override setData(row: ActiveTemplateRankRow): void {
+    super.setData(row);
+    if (!row) return;
+    showPlace(this.view, row.firstRank, `${row.firstRank}--${row.lastRank}`);
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+  }
+}
+/** What the places of the ranking bring. */
+export class LimitMidasTouchReworld extends BaseWindow<RewardFields> {
+  constructor() {
+    super(PackNameEnum.LimitActivitie, 'LimitMidasTouchReworld');
+  }
+  override initOptUI(): void {
+    this.view.reworldList.animateType = ListAnimation.FlyUp;
+  }
+  override updateAll(activeId: number): void {
+    const { view } = this;
+    const bands = activeTemplateRankTable.where({ activeId });
+    view.reworldList.data = bands;
+    view.reworldList.doAnimateShow();
+    GameProxy.limitActivitie.getDianShiCoinRank(activeId, (best) => {
+      const rank = ownRank(best);
+      const band = bands.find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank);
+      showPlace(view, rank, rank ? String(rank) : '');
+      view.notRank.visible = !rank;
+      view.itemList.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
+    });
+  }
+}

@@ -1,0 +1,203 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { activeGiftTable } from '#core/tables/t_active_gift';
+import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { type PaymentTier, paymentTiers, TARGET_KINDS, targetNeed } from '#rules/activities/tiers';
+import { writeRewards } from '#rules/items/rewardText';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import type { GButton } from '#ui/parts/GButton';
+import { ViewManager } from '#ui/ViewManager';
+import { goToWhere } from '#widgets/goToWhere';
+import { toRecharge } from '#widgets/toRecharge';
+import { ActivityType } from '../ActivityType';
+import { type Step, StepsPage } from './StepsPage';
+
+/** Coins for diamonds while the activity runs: stages, and a ranking. */
+export class LimitMidasTouchView extends StepsPage {
+  protected readonly type = ActivityType.MidasTouch;
+  protected readonly events = [NetEventName.DianShiCoinActive];
+  protected override readonly missing = '活动暂未开启！';
+
+  override initOptUI(): void {
+    super.initOptUI();
+    const opens = (panel: PanelType.LimitMidasTouchRank | PanelType.LimitMidasTouchReworld) => () =>
+      ViewManager.showView(ModuleType.LimitActivitie, panel, this.activeId);
+    this.getGObject<GButton>('btn_detail')!.onClick(this, opens(PanelType.LimitMidasTouchRank));
+    this.getGObject<GButton>('btn_reworld')!.onClick(this, opens(PanelType.LimitMidasTouchReworld));
+  }
+  private get activeId(): number {
+    return Cache.limitActicitie.DianShiCoinInfo?.activeId ?? 0;
+  }
+  protected isKnown(): boolean {
+    return this.activeId > 0;
+  }
+  protected banner(): string {
+    return 'banner_touch.jpg';
+  }
+  protected steps(): Step[] {
+    return activeTemplateTargetTable.where({ activeId: this.activeId }).map((row) => ({
+      title: row.title,
+      have: Cache.limitActicitie.DianShiCoinInfo?.num ?? 0,
+      need: targetNeed(row),
+      state: Cache.limitActicitie.getDianShiStates(row),
+      rewards: row.rewards,
+      claim: () => GameProxy.limitActivitie.getDianShiCoinReward(row.activeId, row.index),
+      go: () => ViewManager.showView(ModuleType.MidasTouch),
+    }));
+  }
+}
+
+const YUAN = 10;
+/** Gifts for payments. */
+abstract class PaymentPage extends StepsPage {
+  protected tiers(): PaymentTier[] {
+    return paymentTiers(ActiveTemplateConfig.getCfgByType(this.type)[0]);
+  }
+  protected abstract step(tier: PaymentTier): Pick<Step, 'title' | 'have' | 'need' | 'state' | 'claim'>;
+  protected steps(): Step[] {
+    return this.tiers().map((tier) => ({ ...this.step(tier), rewards: writeRewards(tier.rewards), go: toRecharge }));
+  }
+}
+export class LimitTotalRechargeView extends PaymentPage {
+  protected readonly type = ActivityType.TotalRecharge;
+  protected readonly events = [NetEventName.AccumRechargeInfo];
+
+  protected isKnown(): boolean {
+    return !!Cache.limitActicitie.accumRechargeInfo;
+  }
+  protected banner(): string {
+    return 'banner_dailyRecharge.jpg';
+  }
+  protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
+    const { activeId, rechaege } = Cache.limitActicitie.accumRechargeInfo!;
+    return {
+      title: Lang.get('累计充值{0}元', tier.need / YUAN),
+      have: rechaege / YUAN,
+      need: tier.need / YUAN,
+      state: Cache.limitActicitie.totalState(tier),
+      claim: () => GameProxy.limitActivitie.getAccumRechargeGift(activeId, tier.index),
+    };
+  }
+}
+export class LimitDailyRechargeView extends PaymentPage {
+  protected readonly type = ActivityType.DailyRecharge;
+  protected readonly events = [NetEventName.DailyRechargeInfo, NetEventName.RechargeInfo];
+  protected override readonly missing = '服务器未推送该活动信息！';
+
+  protected isKnown(): boolean {
+    return !!Cache.limitActicitie.dailyRechargeInfo;
+  }
+  protected banner(): string {
+    return 'banner_totalRecharge.jpg';
+  }
+  protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
+    const { activeId, rechargeValue } = Cache.limitActicitie.dailyRechargeInfo!;
+    return {
+      title: Lang.get('累计充值{0}元', tier.need / YUAN),
+      have: rechargeValue / YUAN,
+      need: tier.need / YUAN,
+      state: Cache.limitActicitie.dailyState(tier),
+      claim: () => GameProxy.limitActivitie.getDailyRechargeGift(activeId, tier.index),
+    };
+  }
+}
+/** Counts days with a payment, whatever lies between them. */
+export class LimitSeriesRechargeGiftView extends PaymentPage {
+  protected readonly type = ActivityType.RechargeDays;
+  protected readonly events = [NetEventName.seriesRechargeInfo];
+
+  protected isKnown(): boolean {
+    return !!Cache.limitActicitie.seriesRechargeInfo;
+  }
+  protected banner(): string {
+    return 'banner_seriesRecharge.jpg';
+  }
+  protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
+    const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
+    return {
+      title: Lang.get('累计充值{0}天可领', tier.need),
+      have: indexMap[tier.index] ?? 0,
+      need: tier.need,
+      state: Cache.limitActicitie.seriesState(tier),
+      claim: () => GameProxy.limitActivitie.getSeriesRechargeGift(activeId, tier.index),
+    };
+  }
+}
+
+const TARGETS = ['touch', 'explore', 'fight', 'arena'];
+/** Missions of one kind, until Monday. */
+export class LimitTargetView extends StepsPage {
+  protected readonly type = ActivityType.Target;
+  protected readonly events = [LocalEventName.MissionStatusUpdate, NetEventName.TargetActiveInfo];
+  protected override readonly missing = '服务器未推送活动信息！';
+
+  override initOptUI(): void {
+    super.initOptUI();
+    const opens = (panel: PanelType) => () => this.isKnown() && ViewManager.showView(ModuleType.LimitActivitie, panel);
+    this.getGObject<GButton>('btn_detail')!.onClick(this, opens(PanelType.LimitTargetRank));
+    this.getGObject<GButton>('btn_reworld')!.onClick(this, opens(PanelType.LimitTargetReworld));
+  }
+  override addListenerOnShow(): void {
+    super.addListenerOnShow();
+    this.addAutoNetEvent(NetEventName.TargetActiveTypeChange, this, this.updateAll);
+  }
+  protected isKnown(): boolean {
+    return !!Cache.limitActicitie.targetActiveInfo;
+  }
+  protected banner(): string {
+    const kind = Cache.limitActicitie.targetActiveInfo?.activeType ?? 1;
+    return `target_${TARGETS[(kind - 1) % TARGET_KINDS]}.jpg`;
+  }
+  protected override showTime(): void {
+    const { timerText } = this.view;
+    timerText.handler = (left) => {
+      timerText.title = DateUtil.formatTime7(left + 1);
+    };
+    timerText.start(Cache.limitActicitie.targetActiveInfo?.closeTime ?? 0, '', '', true);
+  }
+  protected steps(): Step[] {
+    return Cache.limitActicitie.targetMissions.map((row) => ({
+      title: row.text,
+      have: MissionUtil.getCurCompleteCount(row.id),
+      need: MissionUtil.getTargetCompleteCount(row.id),
+      state: Cache.limitActicitie.targetState(row),
+      rewards: row.rewards,
+      claim: () => GameProxy.mission.commitMission(row.id),
+      go: () => goToWhere(row.id),
+    }));
+  }
+}
+
+/** Five-star heroes that came while it runs. */
+export class LimitHeroGatherView extends StepsPage {
+  protected readonly type = ActivityType.HeroGathering;
+  protected readonly events = [NetEventName.LimitHeroGatherInfo];
+
+  /** Without a word from the server nobody has come yet. */
+  protected isKnown(): boolean {
+    return true;
+  }
+  protected banner(): string {
+    return 'banner_heroGather.jpg';
+  }
+  protected steps(): Step[] {
+    const activeId = ActiveTemplateUtil.getActiveIdByType(this.type);
+    return activeGiftTable.where({ activeId: this.type }).map((row) => ({
+      title: Lang.get('累计获得五星英雄{0}个', row.heroesNeeded),
+      have: Cache.limitActicitie.sHeroGatherInfo?.heroNumber ?? 0,
+      need: row.heroesNeeded,
+      state: Cache.limitActicitie.heroState(row),
+      rewards: row.rewards,
+      claim: () => GameProxy.limitActivitie.getHeroGatherReward(activeId, row.id),
+      go: () => ViewManager.showView(ModuleType.EvocationMainView),
+    }));
+  }
+}

@@ -1,0 +1,113 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { TToplist } from '#protocol/toplist';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import { ownLook } from '#rules/player/ownLook';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type {
+  LimitTargetRankCell as CellFields,
+  LimitTargetRankWindow as RankFields,
+  LimitTargetRewardCell as RewardCellFields,
+  LimitTargetReworldWindow as RewardFields,
+} from '#ui/fields/LimitActivitie';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { bandText, showPodium, showRank } from '#widgets/cells/showRank';
+import { picture } from './StepsPage';
+
+const RANKING = 41;
+const isOwn = ({ entityId }: TToplist): boolean => entityId === Cache.role.entityId?.id;
+
+export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
+  override setData(row: TToplist): void {
+    super.setData(row);
+    if (!row) return;
+    const { view } = this;
+    showRank(this, row.rank, isOwn(row));
+    view.txt_name.text = row.property1;
+    view.txt_explore.text = String(row.value);
+    view.herohead.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
+  }
+}
+/** Who has done most for the target of the week. */
+export class LimitTargetRankWindow extends BaseWindow<RankFields> {
+  constructor() {
+    super(PackNameEnum.LimitActivitie, 'LimitTargetRankWindow');
+  }
+  override initOptUI(): void {
+    this.view.topImg.url = picture('targetRankBg.png');
+    this.view.exploreTitle.text = Lang.get('完成次数');
+    this.view.rankList.animateType = ListAnimation.FlyUp;
+  }
+  override updateAll(): void {
+    GameProxy.toplist.getTopList(RANKING, this, ({ records }) => this.showRows(records));
+  }
+  private showRows(rows: readonly TToplist[]): void {
+    const { view } = this;
+    view.rankList.setVirtualData(rows);
+    view.rankList.doAnimateShow();
+    (view.myRank as unknown as LimitTargetRankCell).setData(rows.find(isOwn) ?? this.unranked());
+    const heroOf = ({ property3 }: TToplist): number => dressShowTable.get(Number(property3))?.heroId || 0;
+    showPodium(
+      view,
+      rows.slice(0, 3).map((row) => ({ name: row.property1, heroId: heroOf(row) })),
+    );
+  }
+  /** Whoever isn't in the list sees how far he is all the same. */
+  private unranked(): TToplist {
+    const { 1: head = 0, 2: frame = 0 } = ownLook();
+    const [mission] = Cache.limitActicitie.targetMissions;
+    return record(TToplist, {
+      entityId: Cache.role.entityId?.id ?? 0,
+      property1: Cache.role.playerInfo?.name ?? '',
+      property3: String(head),
+      extend: String(frame),
+      value: mission ? MissionUtil.getCurCompleteCount(mission.id) : 0,
+    });
+  }
+}
+
+/** A band of places, or the player's own place with what it brings. */
+interface Reward {
+  rank: number;
+  text?: string;
+  rewards: string;
+  isOwn?: boolean;
+}
+export class LimitTargetRewardCell extends ListRenderer<Reward, RewardCellFields> {
+  override setData(row: Reward): void {
+    super.setData(row);
+    if (!row) return;
+    showRank(this, row.rank, row.isOwn, row.text);
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+  }
+}
+const FIRST_NUMBER = 4;
+/** The best three stand alone; any other band is named by its ends. */
+const bandRow = (band: ToplistRewardRow): Reward =>
+  band.firstRank === band.lastRank && band.firstRank < FIRST_NUMBER
+    ? { rank: band.firstRank, rewards: band.rewards }
+    : { rank: FIRST_NUMBER, text: bandText(band), rewards: band.rewards };
+
+export class LimitTargetReworldWindow extends BaseWindow<RewardFields> {
+  constructor() {
+    super(PackNameEnum.LimitActivitie, 'LimitTargetReworldWindow');
+  }
+  override updateAll(): void {
+    this.view.reworldList.data = ToplistConfig.getRewardCfgs(RANKING).map(bandRow);
+    this.showOwn(0);
+    GameProxy.toplist.getTopList(RANKING, this, ({ records }) => this.showOwn(records.find(isOwn)?.rank ?? 0));
+  }
+  private showOwn(rank: number): void {
+    const band = ToplistConfig.getRewardCfg(RANKING, rank);
+    const own = { rank: band ? rank : 0, rewards: band?.rewards ?? '', isOwn: true };
+    (this.view.myRank as unknown as LimitTargetRewardCell).setData(own);
+  }
+}

@@ -1,0 +1,35 @@
+import type { ActiveTemplateRow } from '#core/tables/t_active_template';
+import type { ActiveTemplateTargetRow } from '#core/tables/t_active_template_target';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+
+/** What an activity gives to those who have paid so much, or on so many days. */
+export interface PaymentTier {
+  index: number;
+  /** Tenths of a yuan, or days. */
+  need: number;
+  rewards: Reward[];
+}
+const DAYS = 100;
+
+export function paymentTiers(row: ActiveTemplateRow | undefined): PaymentTier[] {
+  if (!row?.content) return [];
+  return row.content.split('&').map((entry) => {
+    const fields = entry.split('#').map(Number);
+    const [index = 0, amount = 0] = fields;
+    // only those who count days have a field more before the gift
+    const [need, gift = 0, times = 1] = row.type === DAYS ? [fields[2]!, fields[3]] : [amount, fields[2], fields[3]];
+    const rewards = readRewards(ItemConfig.getCfg(gift)?.contents).map(({ id, count }) => ({
+      id,
+      count: count * times,
+    }));
+    return { index, need, rewards };
+  });
+}
+
+/** The level, count or amount that a target asks for. */
+export const targetNeed = ({ condition }: ActiveTemplateTargetRow): number => Number(condition.split('#')[2]) || 0;
+
+/** The weekly target's missions, and how many kinds of them take turns. */
+export const TARGET_MISSIONS = 13;
+export const TARGET_KINDS = 4;
