@@ -19,7 +19,7 @@ import { collect, forget, given } from './mission';
 const TYPE = 210;
 const RANKING = 41;
 const WEEK = 7 * DAY;
-const NAMES = ['点石成金', '星际探索', '特种作战', '竞技大师'];
+const NAME = '每周目标';
 /** What a zealous neighbour gets done in a week, by kind. */
 const PACE = [55, 14, 32, 20];
 
@@ -41,7 +41,7 @@ const counters = period({
       session,
       'ActivityLeft',
       late.map(({ rewards }) => rewards),
-      '每周目标',
+      NAME,
     );
   },
 });
@@ -64,8 +64,7 @@ export const weeklytarget: Family<object, Contest> = {
   due(world, server) {
     const contest = world.shared(weeklytarget, server);
     if (contest.start === weekOf(world.now)) return;
-    const name = NAMES[kindOf(world, server, contest.start) - 1]!;
-    payRanks(world, server, RANKING, 'ActivityRank', RANKING, name);
+    payRanks(world, server, RANKING, 'ActivityRank', RANKING, NAME);
     Object.assign(contest, contestFrom(weekOf(world.now)));
   },
 };

@@ -21,6 +21,7 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { type PaymentTier, paymentTiers, TARGET_MISSIONS, targetNeed } from '#rules/activities/tiers';
 import { MissionUtil } from '#rules/missions/MissionUtil';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { foreignTabs } from '#ui/views/foreignTabs';
 import { ActivityType } from './ActivityType';
 
@@ -72,7 +73,8 @@ export class LimitActiveCache extends CacheBase {
     [PanelType.LimitFireProtectView]: () => isOpen(ActivityType.FireProtection),
     [PanelType.LimitDiscountGiftView]: () => isOpen(ActivityType.DiscountGifts),
     [PanelType.LimitHeroGatherView]: () => isOpen(ActivityType.HeroGathering),
-    [PanelType.LimitSpiritGodTempleView]: () => isOpen(ActivityType.Valhalla),
+    [PanelType.LimitSpiritGodTempleView]: () =>
+      isOpen(ActivityType.Valhalla) && !!ControllerManager.getController(ModuleType.SpiritGodTemple),
     [PanelType.LimitBlackWeekCard]: () => this.isOpennBlackWeekCard,
     [PanelType.SuperFund128View]: () => this.isSupfundOpen,
     [PanelType.SuperFund328View]: () => this.isSupfundOpen,

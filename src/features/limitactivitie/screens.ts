@@ -3,6 +3,7 @@ import { LimitActiveButton, LimitActivitieModule } from './views/LimitActivitieM
 import { LimitBlackWeekCardItem } from './views/LimitBlackWeekCard';
 import { DiscountGiftItem } from './views/LimitDiscountGiftView';
 import { LimitRiseLevelCell } from './views/LimitRiseLevelGiftView';
+import { LimitSpiritGodTempleRankCell } from './views/LimitSpiritGodTempleView';
 import {
   LimitMidasTouchRank,
   LimitMidasTouchRankCell,
@@ -42,6 +43,7 @@ contribute({
       HeroGatherItem,
       DiscountGiftItem,
       LimitBlackWeekCardItem,
+      LimitSpiritGodTempleRankCell,
       LimitMidasTouchRankCell,
       LimitMidasTouchReworldCell,
       LimitTargetRankCell,

@@ -17,6 +17,7 @@ import { LimitexChangeView, LimitFireProtectView } from './exchangePages';
 import { LimitBlackWeekCard } from './LimitBlackWeekCard';
 import { LimitDiscountGiftView } from './LimitDiscountGiftView';
 import { LimitRiseLevelGiftView } from './LimitRiseLevelGiftView';
+import { LimitSpiritGodTempleView } from './LimitSpiritGodTempleView';
 import { picture } from './StepsPage';
 import {
   LimitDailyRechargeView,
@@ -56,6 +57,7 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
     [PanelType.LimitFireProtectView]: ['LimitFireProtectView', LimitFireProtectView],
     [PanelType.LimitDiscountGiftView]: ['LimitDiscountGiftView', LimitDiscountGiftView],
     [PanelType.LimitHeroGatherView]: ['LimitHeroGatherView', LimitHeroGatherView],
+    [PanelType.LimitSpiritGodTempleView]: ['LimitSpiritGodTempleView', LimitSpiritGodTempleView],
     [PanelType.LimitBlackWeekCard]: ['LimitBlackWeekCard', LimitBlackWeekCard],
   } as BaseTabModule['className'];
 
