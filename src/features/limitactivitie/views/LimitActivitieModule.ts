@@ -29,6 +29,8 @@ import {
 } from './stepPages';
 
 const CHOSEN = 'UI_czjmxz_01';
+/** Around the emblem, so that the name stays readable. */
+const EMBLEM = -14;
 
 /** A card with picture and name; that of the weekly target changes with its kind. */
 export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
@@ -85,8 +87,10 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
     this.refreshBtnList();
   }
   override updateSubView(): void {
-    this.ui3dEffect.removeEffect3d(CHOSEN);
-    if (this.curTabBtn) this.ui3dEffect.addEffect3d(CHOSEN, this.curTabBtn);
+    const { curTabBtn } = this;
+    const { ui3dEffect } = this.view.list_tab;
+    ui3dEffect.removeEffect3d(CHOSEN);
+    if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, EMBLEM);
   }
   private refreshBtnList(): void {
     for (const type of this.tabs.types) this.tabs.button(type)?.setData(type);
