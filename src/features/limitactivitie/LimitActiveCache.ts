@@ -21,7 +21,6 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { type PaymentTier, paymentTiers, TARGET_MISSIONS, targetNeed } from '#rules/activities/tiers';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { foreignTabs } from '#ui/views/foreignTabs';
 import { ActivityType } from './ActivityType';
 
@@ -73,8 +72,7 @@ export class LimitActiveCache extends CacheBase {
     [PanelType.LimitFireProtectView]: () => isOpen(ActivityType.FireProtection),
     [PanelType.LimitDiscountGiftView]: () => isOpen(ActivityType.DiscountGifts),
     [PanelType.LimitHeroGatherView]: () => isOpen(ActivityType.HeroGathering),
-    [PanelType.LimitSpiritGodTempleView]: () =>
-      isOpen(ActivityType.Valhalla) && !!ControllerManager.getController(ModuleType.SpiritGodTemple),
+    [PanelType.LimitSpiritGodTempleView]: () => isOpen(ActivityType.Valhalla),
     [PanelType.LimitBlackWeekCard]: () => this.isOpennBlackWeekCard,
     [PanelType.SuperFund128View]: () => this.isSupfundOpen,
     [PanelType.SuperFund328View]: () => this.isSupfundOpen,
@@ -197,6 +195,10 @@ export class LimitActiveCache extends CacheBase {
   isLimitHeroGatherRed(): number {
     const rows = activeGiftTable.where({ activeId: ActivityType.HeroGathering });
     return this.waits(ActivityType.HeroGathering, rows, this.heroState, StageState.Claimable);
+  }
+  isLimitSpiritGodTempleRed(): number {
+    const left = Cache.spiritGodTemple.spiritGodTempleInfo?.challengeNum ?? 0;
+    return Number(isUnlocked() && isOpen(ActivityType.Valhalla) && left > 0);
   }
   isRedBlackWeekCard(): number {
     return Number(blackGoldCardRewardTable.all().some(({ day }) => this.isCanGetBlackWeekCard(day)));

@@ -59,6 +59,10 @@ export class LimitActivitieController extends BaseController {
       { caller: Cache.limitActicitie, judge: Cache.limitActicitie.isLimitHeroGatherRed },
       [NetEventName.LimitHeroGatherInfo, ...RUNS],
     ],
+    [PanelType.LimitSpiritGodTempleView]: [
+      { caller: Cache.limitActicitie, judge: Cache.limitActicitie.isLimitSpiritGodTempleRed },
+      [NetEventName.SpiritGodTempleInfo, ...RUNS],
+    ],
     [PanelType.LimitBlackWeekCard]: [
       { caller: Cache.limitActicitie, judge: Cache.limitActicitie.isRedBlackWeekCard },
       [NetEventName.BlackWeekCardInfo],

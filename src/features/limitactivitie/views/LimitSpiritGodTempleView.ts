@@ -15,6 +15,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showTimeLeft } from '#widgets/cells/timers';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ActivityType } from '../ActivityType';
 import { picture } from './StepsPage';
 
@@ -51,13 +52,14 @@ export class LimitSpiritGodTempleView extends BaseTabView<Fields> {
       return;
     }
     showTimeLeft(view.timerText, ActivityType.Valhalla);
+    view.floorTxt.text = String(Cache.spiritGodTemple.floorsCleared);
+    RedTipUtil.setCompRedTip(view.goToBtn, Cache.spiritGodTemple.spiritGodTempleInfo?.challengeNum ?? 0);
     GameProxy.toplist.getTopList(RANKING, this, ({ records }) => this.updateRankList(records));
   }
   private updateRankList(rows: readonly TToplist[]): void {
     const { view } = this;
     const own = rows.find(({ entityId }) => entityId === Cache.role.entityId?.id);
     view.rankList.data = PLACES.map((_, i) => rows[i] ?? null);
-    view.floorTxt.text = String(own?.value ?? 0);
     view.rankTxt.text = own ? String(own.rank) : Lang.get('未上榜');
   }
 }
