@@ -3,38 +3,65 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 
-interface Game {
-  Cache: {
-    role: { entityId: { sign: string } };
-    playerZone: { playerDressShow: { equipMap: Record<number, number> } };
-  };
-  Dispatcher: { event(event: number, data: unknown): void };
+interface Identity {
+  server: number;
+  id: number;
 }
-const FRAME = 2;
+interface Game {
+  Cache: { role: { entityId: Identity & { constructor: new (...numbers: number[]) => Identity } } };
+  root: Thing;
+}
+interface Thing {
+  url?: string;
+  visible: boolean;
+  children?: Thing[];
+}
+const FRAME = '/2/20002.png';
 
 /** Somebody puts on another frame, and who looks them up sees it; a word on a board is answered. */
 export default async function profile(browser: Browser, address: string): Promise<void> {
   await fetch(`${address}sandbox/conditions`, { method: 'POST', body: '{"level":40}' });
   const anna = await Player.visit(browser, `${address}?account=anna`);
   await anna.settleIn();
-  const open = ({ page }: Player, panel: PanelType | null): Promise<void> =>
-    page.evaluate(([module, id]) => ViewManager.showView(module, id), [ModuleType.PlayerZone, panel] as const);
-
   await anna.press('loader_headBox');
   await anna.press('btn_change1');
   await anna.pressText('头像框', true);
   await anna.pressText('晨港铜环');
   await anna.press('btn_main');
   await anna.reads('更换成功');
-  const worn = await anna.page.evaluate(
-    (kind) => (globalThis as unknown as Game).Cache.playerZone.playerDressShow.equipMap[kind],
-    FRAME,
-  );
-  if (worn !== 20002) throw new Error(`wears ${worn}`);
+  const { server, id } = await anna.page.evaluate(() => {
+    const { server, id } = (globalThis as unknown as Game).Cache.role.entityId;
+    return { server, id };
+  });
 
-  await open(anna, PanelType.PlayerZoneMsgWindow);
+  await anna.page.evaluate(
+    ([module, panel]) => {
+      ViewManager.closeAll();
+      ViewManager.showView(module, panel);
+    },
+    [ModuleType.Friend, PanelType.AddFriend] as const,
+  );
+  await anna.pressFirst('roleImg');
+  await anna.press('btn_zone');
+  await anna.press('btn_msg');
   await anna.press('input_message');
-  await anna.page.keyboard.type('有人在吗 #biaoqing3');
+  await anna.page.keyboard.type('有人在吗');
   await anna.press('btn_send');
-  await anna.reads('有人在吗');
+  await anna.reads('回复:');
+  await anna.page.close();
+
+  const bela = await Player.visit(browser, `${address}?account=bela`);
+  await bela.settleIn();
+  await bela.page.evaluate(
+    ([module, panel, server, id]) => {
+      const { constructor: Who } = (globalThis as unknown as Game).Cache.role.entityId;
+      ViewManager.showView(module!, panel!, new Who(1, 1, server!, id!));
+    },
+    [ModuleType.Common, PanelType.PlayerOtherZoneWindow, server, id] as const,
+  );
+  await bela.page.waitForFunction((frame) => {
+    const shows = ({ url, visible, children = [] }: Thing): boolean =>
+      visible && (!!url?.endsWith(frame) || children.some(shows));
+    return shows((globalThis as unknown as Game).root);
+  }, FRAME);
 }

@@ -37,6 +37,7 @@ import { isStranger, shareOf, stranger } from '../strangers';
 import { keepVideo, noteVideo } from '../videos';
 import type { World } from '../World';
 import { send } from './mail';
+import { tellCareer } from './playercareer';
 
 interface State {
   /** Best place ever, 0 before the first fight. */
@@ -60,6 +61,8 @@ const WON = 12;
 const BEST_RANK = 310;
 const FIRST_PLACE = 2001;
 const [DAY_RANKS, SEASON_RANKS] = [4, 5];
+/** A place that one still talks about years later. */
+const FAMOUS = 100;
 /** One weaker, one equal, one stronger: shares of the own power. */
 const BANDS = [
   [0.8, 0.93],
@@ -195,6 +198,7 @@ function pay(world: World, server: number, rewards: number, letter: string, time
     const rank = arenaRank(session, time);
     const band = ToplistConfig.getRewardCfg(rewards, rank);
     if (band) send(session, letter, band.rewards, rank);
+    if (rewards === SEASON_RANKS && rank && rank <= FAMOUS) tellCareer(session, 'ArenaRank', rank);
   }
 }
 

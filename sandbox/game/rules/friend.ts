@@ -266,10 +266,7 @@ export const friend: Family<State> = {
       give(session, [{ id: FRIENDSHIP, count: numberOf('PresentPoints') }], true);
       tellGifts(session);
     },
-    // whom nobody keeps has a few who like them
-    'RPC_Fans_Proxy.async_getFansNum': (session, who) => [
-      isStranger(who) ? who.id % 40 : of(playerOf(session.world, who)).fans.length,
-    ],
+    'RPC_Fans_Proxy.async_getFansNum': (session, who) => [fansOf(session, who)],
     'RPC_Fans_Proxy.async_getFansInfo': (session) => [
       of(session).fans.map((id) => identityOf(session.world.session(id))),
     ],
@@ -283,6 +280,13 @@ export const friend: Family<State> = {
     },
   },
 };
+/** Those whom nobody plays have a few who have always liked them. */
+function fansOf({ world }: Session, who: Identity): number {
+  const usual = who.id % 40;
+  if (isStranger(who)) return usual;
+  const other = playerOf(world, who);
+  return of(other).fans.length + (isNeighbour(other) ? usual : 0);
+}
 function tellOnline(session: Session, online: number): void {
   const fromId: Identity = identityOf(session);
   for (const id of of(session).friends)
