@@ -7,6 +7,8 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
+import type { Force } from '../fight';
+import { fleetAt, infoOf, sendShip } from '../fleets';
 import { heroes } from '../heroes';
 import { complete } from './mission';
 
@@ -86,6 +88,19 @@ test('the ship of a team fires what its screen names, and a ship goes with one t
   anna.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 0, 0, 0);
   const [side] = anna.last(CMD_FIGHT_INFO)!.sides as SFightSide[];
   expect((side!.player as SMapFightPlayer).zhanjianSkills).toEqual([240101]);
+});
+
+test('a ship strengthens those who fight beside it, and more in its own kind of play', () => {
+  const info = infoOf({ ...fleetAt(45), equipZhanJian: { 2: { 0: 2 } } });
+  const hero = { heroId: 10101, skills: [], place: 1 };
+  const withShip = (copyType: number, team = 0) => {
+    const force: Force = { fighters: [{ ...hero, attributes: { maxLife: 10_000, defence: 1000 } }] };
+    sendShip(info, copyType, force, team);
+    return [force.fighters[0]!.attributes, force.ship?.skillId] as const;
+  };
+  expect(withShip(5)).toEqual([{ maxLife: 10_300, defence: 1000 }, 240204]);
+  expect(withShip(3)[0]).toEqual({ maxLife: 10_300, defence: 1000, decDmgRate: 2000 });
+  expect(withShip(23, 1)).toEqual([{ maxLife: 10_000, defence: 1000 }, undefined]);
 });
 
 test('a chapter pays once, when all its tasks are claimed', () => {

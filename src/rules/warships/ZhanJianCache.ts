@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { ZhanJianRelationRow } from '#core/tables/t_zhan_jian_relation';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import { timer } from '#engine/stage/Timer';
@@ -11,6 +10,7 @@ import { ItemUtil } from '../items/ItemUtil';
 import { RewardUtil } from '../items/RewardUtil';
 import { MissionUtil } from '../missions/MissionUtil';
 import { MoneyId } from '../player/Money';
+import { chapterTasks } from './chapterTasks';
 import { ZhanJianConfig } from './ZhanJianConfig';
 import { ZhanJianUtil } from './ZhanJianUtil';
 
@@ -21,8 +21,6 @@ declare module '#core/cache/Cache' {
 }
 export const FIRST_SKIN = 6;
 export const LAST_SKIN = 10;
-const CHAPTERS = [1, 2, 3, 4, 5];
-const TASKS = 6;
 
 type Answer = 0 | 1;
 const answer = (is: unknown): Answer => (is ? 1 : 0);
@@ -75,29 +73,14 @@ export class ZhanJianCache extends CacheBase {
   isUnLock(type: number): boolean | undefined {
     return this.zhanjianInfo?.unlockMap[type];
   }
-  private get unlocked(): number {
-    return Object.values(this.info.unlockMap).filter(Boolean).length;
-  }
-  get isAllUnLock(): boolean {
-    return this.unlocked >= this.ships.length;
-  }
   isCanFight(): boolean {
-    return this.ships.length > 0 && this.unlocked > 0;
-  }
-  getUnlockNum(): number {
-    return this.getReachLvCount(0);
-  }
-  getReachLvCount(level: number): number {
-    return this.ships.filter((type) => this.isUnLock(type) && (this.getUpgradeLevel(type) ?? 0) >= level).length;
+    return this.ships.some((type) => this.isUnLock(type));
   }
   getMaxUpgradeLv(type: number): number {
     return ZhanJianConfig.getUpgradeCfgByType(type).at(-1)?.level ?? 0;
   }
   isActiveRelation(id: number): Answer {
     return answer(this.zhanjianInfo?.relation.includes(id));
-  }
-  isGetChapterReward(chapter: number): Answer {
-    return answer(this.zhanjianInfo?.chapter.includes(chapter));
   }
   /** Levels of the skill that strengthen the whole line-up. */
   getZhanJianSkillAdd(type: number): ZhanJianSkillRow[] {
@@ -152,7 +135,7 @@ export class ZhanJianCache extends CacheBase {
     const star = this.getFashionStar(skin);
     if (!last) return 0;
     if (!star && skin === FIRST_SKIN) {
-      const tasks = this.tasksOf(skin);
+      const tasks = chapterTasks(skin);
       const isReady = tasks.some(({ id }) => MissionUtil.hasCompleted(id));
       return answer(isReady || (tasks.length && tasks.every(({ id }) => MissionUtil.hasCommited(id))));
     }
@@ -205,28 +188,6 @@ export class ZhanJianCache extends CacheBase {
       (best, type) => (levelOf(type) > levelOf(best) && this.isRedByZhanJianId(type) ? type : best),
       first,
     );
-  }
-
-  // ---- chapters of tasks
-
-  tasksOf(chapter: number): readonly MissionRow[] {
-    return missionTable.where({ type: TASKS, extend: chapter });
-  }
-  private get chapter(): number | undefined {
-    return CHAPTERS.find((each) => !this.isGetChapterReward(each));
-  }
-  getChapterTaskPro(chapter: number): number {
-    return this.tasksOf(chapter).filter(({ id }) => MissionUtil.hasCompleted(id) || MissionUtil.hasCommited(id)).length;
-  }
-  isRedChapterReward(): Answer {
-    const tasks = this.chapter ? this.tasksOf(this.chapter) : [];
-    return answer(tasks.length && tasks.every(({ id }) => MissionUtil.hasCommited(id)));
-  }
-  isRedChapterByNum(chapter: number): Answer {
-    return answer(this.tasksOf(chapter).some(({ id }) => MissionUtil.hasCompleted(id)));
-  }
-  isRedChapter(): Answer {
-    return answer(this.isRedChapterReward() || (this.chapter && this.isRedChapterByNum(this.chapter)));
   }
 
   // ---- a pause between two resets

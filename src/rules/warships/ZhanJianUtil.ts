@@ -1,3 +1,6 @@
+import { Lang } from '#core/config/Lang';
+import { skillTable } from '#core/tables/t_skill';
+import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import type { SZhanJianInfo } from '#protocol/warship';
 import type { AttrInfo } from '../heroes/AttrInfo';
 import { AttrUtil } from '../heroes/AttrUtil';
@@ -89,6 +92,11 @@ export class ZhanJianUtil {
     const refined = ZhanJianConfig.getJingLianCfg(type, info.jingLianLevelMap[type] ?? 0)?.skillDamage ?? 0;
     const share = ZhanJianConfig.getStarCfg(type, info.starMap[type] ?? 0)?.damageBonus ?? 0;
     return skill && { skillId: skill.skillId, damage: raised(skill.damage + refined, share) };
+  }
+  /** What a salvo does at a level of the skill, with what the ship's refining adds. */
+  static getSkillText({ skillId, damage, type }: ZhanJianSkillRow, refined = 0): string {
+    const added = ZhanJianConfig.getJingLianCfg(type, refined)?.skillDamage ?? 0;
+    return Lang.get(skillTable.get(skillId)?.desc ?? '', damage + added, added);
   }
   /** Who has chosen no ship for a kind of battle sends that of the campaign with the first team. */
   static getFightShip({ equipZhanJian }: SZhanJianInfo, copyType: number, team = 0): number {

@@ -8,13 +8,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianChangeWindow as Fields, ZhanJianChangeItem as ItemFields } from '#ui/fields/ZhanJian';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { TeamOfCopy } from '../zhanjian';
-import { skillText } from './ZhanJianSkillPanel';
 
 const QUESTION = '其他队伍中已装配了该战舰，若要在此队伍中装配，则系统会自动卸下其他队伍中的该战舰，是否确定？';
 const close = (): void => ViewManager.hideView(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow);
@@ -45,7 +45,7 @@ export class ZhanJianChangeItem extends ListRenderer<ZhanJianUpgradeRow, ItemFie
     const skill = ZhanJianConfig.getSkillCfg(type, level || 1);
     if (!skill) return;
     view.skillItem.skillInfo = new SkillInfo(skill.skillId, level > 0);
-    view.descTxt.text = skillText(skill, refined);
+    view.descTxt.text = ZhanJianUtil.getSkillText(skill, refined);
   }
   private get otherTeam(): number {
     return Cache.formation.getTeamNumByZhanJian(this.team.copyType, this.getData()!.type);

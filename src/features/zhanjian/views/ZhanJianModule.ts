@@ -20,6 +20,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PLAY_BONUSES } from '#rules/warships/playBonuses';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianItem as ItemFields, Main, ZhanJianSkillItem as SkillFields } from '#ui/fields/ZhanJian';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -30,7 +31,7 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 import { tellShort } from './costs';
 import { ZhanJianJingLianPanel } from './ZhanJianJingLianPanel';
-import { skillText, ZhanJianSkillPanel } from './ZhanJianSkillPanel';
+import { ZhanJianSkillPanel } from './ZhanJianSkillPanel';
 import { ZhanJianStarPanel } from './ZhanJianStarPanel';
 import { ZhanJianUpgradePanel } from './ZhanJianUpgradePanel';
 
@@ -207,7 +208,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     view.skillItem.skillInfo = info;
     view.skillItem.showLevel = false;
     view.txt_lockedWarshipName.text = Lang.get(info.skillCfg?.name ?? '');
-    view.txt_lockedWarshipDesc.text = skillText(skill);
+    view.txt_lockedWarshipDesc.text = ZhanJianUtil.getSkillText(skill);
   }
   private unlock(): void {
     const { ship, cost } = this;

@@ -8,18 +8,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianSkillPanel as Fields } from '#ui/fields/ZhanJian';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 import { costOf, GAIN_Y, showCost, tellShort } from './costs';
 import type { ShipData } from './ZhanJianUpgradePanel';
-
-/** What a salvo does at a level of the skill, with what the ship's refining adds. */
-export function skillText({ skillId, damage, type }: ZhanJianSkillRow, refined = 0): string {
-  const added = ZhanJianConfig.getJingLianCfg(type, refined)?.skillDamage ?? 0;
-  return Lang.get(new SkillInfo(skillId).skillCfg?.desc ?? '', damage + added, added);
-}
 
 /** The skill that the ship fires for its line-up. */
 export class ZhanJianSkillPanel extends BaseTabView<Fields> {
@@ -52,7 +47,7 @@ export class ZhanJianSkillPanel extends BaseTabView<Fields> {
     const skill = new SkillInfo(row.skillId);
     view.skillItem.skillInfo = skill;
     view.skillNameTxt.text = Lang.get(skill.skillCfg?.name ?? '');
-    view.skillDescTxt.text = skillText(row, Cache.zhanjian.getJingLianLevel(ship));
+    view.skillDescTxt.text = ZhanJianUtil.getSkillText(row, Cache.zhanjian.getJingLianLevel(ship));
     view.c_max.selectedPage = isTop ? 'topLevel' : 'belowTop';
     view.c_active.selectedPage = isTop || this.isAllowed ? 'allowed' : 'warshipLevel';
     if (isTop) return;

@@ -18,6 +18,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { showSources } from '#rules/items/showSources';
 import { MissionUtil } from '#rules/missions/MissionUtil';
+import { chapterTasks } from '#rules/warships/chapterTasks';
 import { FIRST_SKIN, LAST_SKIN } from '#rules/warships/ZhanJianCache';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type {
@@ -171,7 +172,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
   /** The first one is given for deeds, the others for their item. */
   private get canActivate(): boolean {
     const { skin } = this;
-    if (skin === FIRST_SKIN) return Cache.zhanjian.tasksOf(skin).every(({ id }) => MissionUtil.hasCommited(id));
+    if (skin === FIRST_SKIN) return chapterTasks(skin).every(({ id }) => MissionUtil.hasCommited(id));
     return ItemUtil.getItemCount(itemOf(skin)?.id ?? 0) > 0;
   }
   private showNeeds(): void {
@@ -179,7 +180,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     const isForDeeds = skin === FIRST_SKIN;
     view.btnGo.visible = !isForDeeds || canActivate;
     view.taskList.visible = isForDeeds && !canActivate;
-    if (isForDeeds) view.taskList.data = Cache.zhanjian.tasksOf(skin);
+    if (isForDeeds) view.taskList.data = chapterTasks(skin);
     view.baseItem.setData(new ItemData(itemOf(skin)?.id ?? 0));
     view.lockTxt.text = effectText(ZhanJianConfig.getFashionCfg(skin, 1));
     view.btnGo.title = Lang.get(canActivate ? '激 活' : '前往获取');
