@@ -114,11 +114,12 @@ export class World {
     return String((record as Player).id);
   }
 
-  /** What all families together make of a hero. */
-  gainsOf(session: Session, hero: Hero, party: readonly Hero[]): { bonuses: Bonus[]; extras: number[] } {
+  /** What all families together make of a hero; one may be left out, to see what it is worth. */
+  gainsOf(session: Session, hero: Hero, party: readonly Hero[], without = ''): { bonuses: Bonus[]; extras: number[] } {
+    const counted = families.filter(({ name }) => name !== without);
     return {
-      bonuses: families.flatMap((family) => family.bonus?.(session, hero, party) ?? []),
-      extras: families.flatMap((family) => family.skills?.(session, hero, party) ?? []),
+      bonuses: counted.flatMap((family) => family.bonus?.(session, hero, party) ?? []),
+      extras: counted.flatMap((family) => family.skills?.(session, hero, party) ?? []),
     };
   }
 

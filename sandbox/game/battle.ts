@@ -70,6 +70,8 @@ export interface Terms {
   seed?: number;
   /** Nobody watches: the outcome is enough, and comes sooner. */
   isUnseen?: boolean;
+  /** Only heroes fight, without ship and robots. */
+  isBare?: boolean;
 }
 /** A fighter with all that it was worth when it went into battle. */
 interface Veteran extends Recruit {
@@ -158,14 +160,14 @@ export function fight(
   copyType: number,
   own: readonly Challenger[],
   foe: Foe,
-  { seconds = SECONDS, byLife, seed = session.roll(2 ** 31), isUnseen = false }: Terms = {},
+  { seconds = SECONDS, byLife, seed = session.roll(2 ** 31), isUnseen = false, isBare = false }: Terms = {},
 ): Battle {
   const { world, player } = session;
   const sides = [
     { ...foeOf(personOf(session), copyType), force: own },
     { level: player.level, ...foe },
   ].map(sideOf);
-  for (const side of sides) {
+  for (const side of isBare ? [] : sides) {
     const { type, id } = Identity.parse(side.owner);
     if (type !== PLAYER || !world.players.get(id)) continue;
     const whose = world.session(id);

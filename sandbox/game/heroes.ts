@@ -131,8 +131,8 @@ export interface Grown extends Hero {
 export interface Standing extends Grown {
   place: number;
 }
-export const grown = (session: Session, hero: Hero, party: readonly Hero[] = []): Grown => {
-  const { bonuses, extras } = session.world.gainsOf(session, hero, party);
+export const grown = (session: Session, hero: Hero, party: readonly Hero[] = [], without?: string): Grown => {
+  const { bonuses, extras } = session.world.gainsOf(session, hero, party, without);
   const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
   return { ...hero, bonuses: [...gear, ...bonuses], extras: [...Object.values(hero.talents ?? {}), ...extras] };
 };
@@ -278,6 +278,25 @@ function mendLineUps(session: Session): void {
   });
 }
 
+/** Takes heroes out of all line-ups. Somebody always marches: for the last one the best of the others steps in. */
+export function vacate(session: Session, roleIds: readonly number[]): void {
+  const state = session.of(heroes);
+  const isGone = ({ roleId }: { roleId: number }): boolean => roleIds.includes(roleId);
+  const types = new Set(state.arranges.filter(isGone).map(({ copyType }) => copyType));
+  state.arranges = state.arranges.filter((place) => !isGone(place));
+  for (const copyType of types) {
+    const others = state.heroes.filter((hero) => !isGone(hero)).sort((a, b) => b.level - a.level || b.star - a.star);
+    if (copyType === MAIN_LINE && others[0] && !state.arranges.some((place) => place.copyType === copyType)) {
+      const [pos = 1] = cellsOf(heroTable.get(others[0].heroId)?.career);
+      state.arranges.push({ roleId: others[0].roleId, copyType, team: 0, arrangeId: 1, pos });
+    }
+    const left = state.arranges.filter((place) => place.copyType === copyType);
+    const arrangeList = left.map((place) => placeRow(session, place));
+    const arrangeId = left[0]?.arrangeId ?? 1;
+    session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
+  }
+}
+
 /** Own heroes, each once, each kind once in a team, where its career may stand. Only the campaign always needs one. */
 function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
   const open = heroArrangeTable.get(layout)?.cells.split('#').map(Number) ?? [];
@@ -298,6 +317,14 @@ function checkLineUp(session: Session, copyType: number, layout: number, teams: 
 export function heroOf(session: Session, roleId: number): Hero {
   const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);
   if (!hero) throw new Refusal(NOT_POSSIBLE);
+  return hero;
+}
+
+/** A hero that may be given away or changed. */
+export function freeHero(session: Session, roleId: number): Hero {
+  const hero = heroOf(session, roleId);
+  const reason = hero.locked ? 'HeroLocked' : session.world.heldBy(session, hero);
+  if (reason) throw new Refusal(reason);
   return hero;
 }
 

@@ -1,7 +1,9 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
+import { skillTable } from '#core/tables/t_skill';
 import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
@@ -10,11 +12,12 @@ import { mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { readRewards } from '#rules/items/rewardText';
+import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { announce } from '../announce';
 import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece } from '../bag';
 import { type Family, Refusal } from '../family';
 import {
+  freeHero,
   type Gear,
   growing,
   type Hero,
@@ -24,8 +27,10 @@ import {
   type Piece,
   raiseBest,
   tellPower,
+  vacate,
   wornRecord,
 } from '../heroes';
+import { earn } from '../letters';
 import type { Session } from '../Session';
 
 const NOT_POSSIBLE = 31;
@@ -51,10 +56,10 @@ function standIns(session: Session, uids: readonly string[]): { uid: number; sta
   });
 }
 
-/** Equipment, weapons that grow, and stars. */
 /** From this star on the whole server hears of it. */
 const TOLD_STAR = 6;
 
+/** Equipment, weapons that grow, and stars. */
 export const equip: Family<object> = {
   name: 'equip',
   start: () => ({}),
@@ -135,7 +140,9 @@ export const equip: Family<object> = {
       const row = heroStarTable.get(id);
       if (!row || !heroStarTable.get(id + 1)) throw new Refusal(NOT_POSSIBLE);
       const given = new Set([...same, ...ofRace, ...any]);
-      const free = [...given].map((id) => heroOf(session, id)).filter((each) => each !== hero && !each.locked);
+      if (given.has(roleId)) throw new Refusal(NOT_POSSIBLE);
+      if (session.world.heldBy(session, hero) === 'HeroForATime') throw new Refusal('HeroForATime');
+      const free = [...given].map((id) => freeHero(session, id));
       const props = standIns(session, Object.keys({ ...raceProps, ...anyProps }));
       const used: number[] = [];
       for (const need of starNeeds(hero.heroId, hero.star))
@@ -165,20 +172,34 @@ export const equip: Family<object> = {
   },
 };
 
-/** What they wore and what their levels cost stays with the player. */
-export function consume(session: Session, delRoleIds: number[]): void {
-  const state = session.of(heroes);
-  for (const id of delRoleIds) {
-    const hero = heroOf(session, id);
-    const why = session.world.heldBy(session, hero);
+/** What they wore and what was spent on them stays with the player. */
+export function consume(session: Session, roleIds: readonly number[]): void {
+  for (const id of roleIds) {
+    const why = session.world.heldBy(session, heroOf(session, id));
     if (why) throw new Refusal(why);
+  }
+  const gone = leave(session, roleIds);
+  const spent = gone.flatMap((hero) => [...spentOn(hero.level, hero.stage), ...talentsBack(hero)]);
+  earn(session, 'BagFull', sumRewards([writeRewards(spent)]), true);
+}
+const talentsBack = ({ talents = {} }: Hero): Reward[] =>
+  Object.values(talents).flatMap((id) => {
+    const { series = 0, level = 0 } = skillTable.get(id) ?? {};
+    return readRewards(heroTalentTable.where({ series, level })[0]?.refund);
+  });
+/** Heroes go for good: out of their line-ups, their things to the bag. */
+export function leave(session: Session, roleIds: readonly number[]): Hero[] {
+  const state = session.of(heroes);
+  const gone = [...new Set(roleIds)].map((id) => heroOf(session, id));
+  for (const hero of gone) {
     undress(session, hero);
     for (const slot of Object.keys(hero.mech ?? {})) takeOff(session, hero, Number(slot), 'mech');
-    give(session, spentOn(hero.level, hero.stage), true);
   }
-  state.heroes = state.heroes.filter(({ roleId }) => !delRoleIds.includes(roleId));
-  state.arranges = state.arranges.filter(({ roleId }) => !delRoleIds.includes(roleId));
-  session.push(CMD_PLAYER_ROLE_DEL, record(SDeleteRole, { delRoleIds }));
+  vacate(session, roleIds);
+  state.heroes = state.heroes.filter((hero) => !gone.includes(hero));
+  session.push(CMD_PLAYER_ROLE_DEL, record(SDeleteRole, { delRoleIds: gone.map(({ roleId }) => roleId) }));
+  tellPower(session);
+  return gone;
 }
 export function undress(session: Session, hero: Hero): void {
   for (const slot of Object.keys(hero.worn ?? {})) takeOff(session, hero, Number(slot));

@@ -13,6 +13,7 @@ import { giveHero } from '../heroes';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
 import { needPlaces } from './hero';
+import { sortOut } from './heropalace';
 import { noteSummon } from './todaynotice';
 
 /** From this star on the whole server hears of it. */
@@ -75,7 +76,7 @@ export const evocation: Family<State> = {
       payFor(session, pool, draw);
       const lotteryIds = Array.from({ length: count }, () => {
         const { id, heroId, star } = drawHero(session, pool);
-        giveHero(session, heroId);
+        sortOut(session, giveHero(session, heroId));
         if (star >= TOLD_STAR) {
           announce(session, 1001, heroTable.get(heroId)?.name ?? '');
           noteSummon(session, heroId);

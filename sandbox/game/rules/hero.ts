@@ -11,10 +11,22 @@ import { MoneyId } from '#rules/player/Money';
 import { canPay, give, pay } from '../bag';
 import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { attributesOf, combatOf, growing, grown, heroChanged, heroes, heroOf, learnedBy, tellPower } from '../heroes';
+import {
+  attributesOf,
+  combatOf,
+  growing,
+  grown,
+  type Hero,
+  heroChanged,
+  heroes,
+  heroOf,
+  learnedBy,
+  tellPower,
+} from '../heroes';
 import { period } from '../periods';
 import type { Session } from '../Session';
 import { undress } from './equip';
+import { isGuest, isLifted, ownLevel, setOwnLevel } from './stele';
 
 const NOT_POSSIBLE = 31;
 const PLACES = 200;
@@ -33,6 +45,14 @@ const placesOf = (session: Session): SHeroBag => {
 export function needPlaces(session: Session, count: number): void {
   const missing = session.of(heroes).heroes.length + count - placesOf(session).bagSize;
   if (missing > 0) throw new Refusal('HeroBagFull', String(missing));
+}
+
+/** A hero that grows by itself: nobody who is lifted, or here for a time only. */
+function ownHero(session: Session, roleId: number): Hero {
+  const hero = heroOf(session, roleId);
+  if (isGuest(session, hero)) throw new Refusal('HeroForATime');
+  if (isLifted(session, hero)) throw new Refusal('HeroInStele');
+  return hero;
 }
 
 /** Levels and stages of heroes, and room for more of them. */
@@ -55,7 +75,7 @@ export const hero: Family<State> = {
       session.push(CMD_HERO_BAG_SIZE, placesOf(session));
     },
     'RPC_Role_Proxy.async_upgradeRole': (session, roleId, count) => {
-      const hero = heroOf(session, roleId);
+      const hero = ownHero(session, roleId);
       const before = hero.level;
       for (let i = 0; i < count; i++) {
         const cost = heroLevelTable.get(hero.level)?.cost ?? '';
@@ -69,7 +89,7 @@ export const hero: Family<State> = {
       session.report(409, 0, hero.level - before);
     },
     'RPC_Role_Proxy.async_stageRole': (session, roleId) => {
-      const hero = heroOf(session, roleId);
+      const hero = ownHero(session, roleId);
       const stage = heroStageTable.get(hero.stage);
       if (!stage || hero.level !== stage.level) throw new Refusal(NOT_POSSIBLE);
       pay(session, stage.cost);
@@ -80,11 +100,16 @@ export const hero: Family<State> = {
       const day = rebirths(session);
       const rule = constTable.get('HeroRebrith');
       if (!rule || day.count >= rule.value3) throw new Refusal('TimesUsedUp');
-      if (hero.level <= 1 || session.player.level < rule.value2) throw new Refusal(NOT_POSSIBLE);
+      const level = ownLevel(session, hero);
+      if (isGuest(session, hero)) throw new Refusal('HeroForATime');
+      if (level <= 1 || session.player.level < rule.value2) throw new Refusal(NOT_POSSIBLE);
       day.count++;
       undress(session, hero);
-      const spent = spentOn(hero.level, hero.stage);
-      growing(session, hero, () => Object.assign(hero, { level: 1, stage: 0 }));
+      const spent = spentOn(level, hero.stage);
+      growing(session, hero, () => {
+        setOwnLevel(session, hero, 1);
+        hero.stage = 0;
+      });
       give(session, spent);
       session.push(CMD_HERO_REBRITH, record(SInt, { value: day.count }));
     },

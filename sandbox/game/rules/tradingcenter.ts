@@ -13,7 +13,7 @@ import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { fits, isFixed, mayWant, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
 import { DAY, dayOf, HOUR, lastOf, weekOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { heroes, heroOf } from '../heroes';
+import { freeHero, heroes } from '../heroes';
 import { isNeighbour, neighboursOf } from '../neighbours';
 import { miniOf } from '../people';
 import { period } from '../periods';
@@ -78,8 +78,7 @@ function checkTrader(session: Session): void {
 }
 /** As it came, free and unlocked. */
 function checkHero(session: Session, roleId: number): number {
-  const hero = heroOf(session, roleId);
-  if (hero.locked) throw new Refusal('HeroLocked');
+  const hero = freeHero(session, roleId);
   if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
   const why = session.world.heldBy(session, hero);
   if (why) throw new Refusal(why);

@@ -98,6 +98,35 @@ export class PlayerProxy {
     };
     NetProxy.player.async_starRole(this, done, null, role.roleId, same, ofRace, raceProps, any, anyProps);
   }
+  /** Takes heroes apart; tells what they became. */
+  sacrificeHero(roleIds: number[]): void {
+    const done = (gains: Record<number, number>): void => {
+      notices.roll(Lang.get('分解成功'));
+      Dispatcher.raise(LocalEventName.HeroSacrificeSuccess, gains);
+    };
+    NetProxy.player.async_sacrificeHero(this, done, null, roleIds);
+  }
+  setAutoDecomposeHero(isAuto: boolean, refused: () => void): void {
+    const done = (): void => {
+      Cache.player.isAutoDecomposeHero = isAuto;
+    };
+    const failed = (code: number): void => {
+      notices.roll(ErrorCodeConfig.getString(code));
+      refused();
+    };
+    NetProxy.player.async_setAutoSacrifice(this, done, failed, Number(isAuto));
+  }
+  /** Makes a hero another one of its race, for copies of that one. */
+  replaceHero(roleId: number, consumed: number[], done: () => void): void {
+    NetProxy.player.async_replaceHero(this, done, null, roleId, consumed);
+  }
+  heroDegeneration(roleId: number, toStar: number): void {
+    const done = (): void => {
+      notices.roll(Lang.get('英雄回退成功'));
+      Dispatcher.event(LocalEventName.HeroReturnSuccess);
+    };
+    NetProxy.player.async_heroDegeneration(this, done, null, roleId, toStar);
+  }
   /** A hero of a star at its best: attributes by their codes, combat power, skills. */
   getTujianAttr(
     heroId: number,

@@ -14,6 +14,7 @@ import { PlayerController } from './PlayerController';
 import { PlayerProxy } from './PlayerProxy';
 import { RoleController } from './RoleController';
 import { PlayerHeroItem, PlayerIlluHeroListItem } from './views/PlayerHeroItem';
+import { type PlayerHeroSelectInfo, PlayerHeroSelectWindow } from './views/PlayerHeroSelectWindow';
 import { PlayerHeroWindow } from './views/PlayerHeroWindow';
 import { PlayerFunctionOpenItem, PlayerLevelUpWindow } from './views/PlayerLevelUpWindow';
 import { PlayerOtherWindow } from './views/PlayerOtherWindow';
@@ -25,11 +26,13 @@ OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.HeroUpgradeSuccess]: [roleId: number];
+    [LocalEventName.HeroSacrificeSuccess]: [gains: Record<number, number>];
   }
 }
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.PlayerLevelUpWindow]: Parameters<PlayerLevelUpWindow['updateAll']>[0];
+    [PanelType.PlayerHeroSelectWindow]: PlayerHeroSelectInfo;
     [PanelType.PlayerOtherWindow]: Identity | SMiniPlayer;
     [PanelType.PlayerOtherZoneWindow]: Identity;
     [PanelType.PlayerHeroWindow]: SRoleShowInfo | { entityId: Identity; roleId: number };
@@ -59,6 +62,6 @@ contribute({
       ],
     },
   },
-  views: { PlayerLevelUpWindow, PlayerHeroWindow, PlayerOtherWindow, PlayerOtherZoneWindow },
+  views: { PlayerHeroSelectWindow, PlayerLevelUpWindow, PlayerHeroWindow, PlayerOtherWindow, PlayerOtherZoneWindow },
   components: { Player: [PlayerFunctionOpenItem, PlayerHeroItem, PlayerIlluHeroListItem] },
 });

@@ -44,6 +44,8 @@ export class HeroCache extends CacheBase {
   readonly starSelectedRoles = new Map<number, Set<number>>();
   /** Props that stand in for heroes, likewise. */
   readonly starSelectedItems = new Map<number, Set<number>>();
+  /** Heroes chosen for a fusion: first who is raised, then each group of material. */
+  starPalaceSelectRoles: ReadonlySet<number>[] = [];
 
   forgetStarChoice(): void {
     this.starSelectedRoles.clear();
@@ -77,11 +79,17 @@ export class HeroCache extends CacheBase {
   private anyMain(check: Check): number {
     return [...Cache.formation.getMainRoles().values()].some(check) ? 1 : 0;
   }
+  /** Neither lifted by the stele nor here for a time only. */
+  private growsByItself({ roleId }: TPlayerRole): boolean {
+    return !Cache.stele.isRoleInSlot(roleId) && !Cache.stele.isCreateRole(roleId);
+  }
   private readonly canLevel: Check = (role) =>
+    this.growsByItself(role) &&
     !this.isStageMaxLevel(role) &&
     !this.getIsStarMaxLevel(role) &&
     [...HeroConfig.getLevelConsume(role.level)].every(([id, count]) => Cache.pack.itemPack.getOwnCount(id) >= count);
   private readonly canStage: Check = (role) =>
+    this.growsByItself(role) &&
     this.isStageMaxLevel(role) &&
     !this.getIsStarMaxLevel(role) &&
     RewardUtil.isEnoughConsume(HeroConfig.getStageInfo(role.stage)?.cost);
@@ -103,7 +111,7 @@ export class HeroCache extends CacheBase {
     Dispatcher.event(LocalEventName.HeroStarSelectedRole);
   }
   private readonly canStar: Check = (role) => {
-    if (!HeroConfig.getStarInfo(role.heroId, role.star + 1)) return false;
+    if (Cache.stele.isCreateRole(role.roleId) || !HeroConfig.getStarInfo(role.heroId, role.star + 1)) return false;
     const except: number[] = [];
     const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every((need) => {
       const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.count, except });

@@ -141,7 +141,7 @@ export class PlayerCache extends CacheBase {
     );
   }
   getRolesListByPhyleAndStar(phyle = 0, star = 0): TPlayerRole[] {
-    return this.list.filter(
+    return this.lasting.filter(
       (role) => (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) && (!star || role.star === star),
     );
   }
@@ -166,7 +166,7 @@ export class PlayerCache extends CacheBase {
     { heroId, phyle, star }: { heroId: number; phyle: number; star: number },
     { free = false, most = -1, except = [] as readonly number[] } = {},
   ): number[] {
-    const fitting = this.list.filter(
+    const fitting = this.lasting.filter(
       (role) =>
         role.roleId !== roleId &&
         !except.includes(role.roleId) &&
@@ -178,9 +178,14 @@ export class PlayerCache extends CacheBase {
     return fitting.slice(0, most === -1 ? undefined : most).map((role) => role.roleId);
   }
 
-  /** In a formation, or kept by the player. */
+  /** In a formation or in the stele, or kept by the player. */
   isLocked(role: TPlayerRole): boolean {
-    return role.isLock === 1 || Cache.formation.isInAllArrange(role.roleId);
+    const { formation, stele } = Cache;
+    return role.isLock === 1 || formation.isInAllArrange(role.roleId) || stele.isRoleInSlot(role.roleId);
+  }
+  /** Those who stay; whoever is here for a time only is nobody's material. */
+  get lasting(): TPlayerRole[] {
+    return this.list.filter(({ roleId }) => !Cache.stele.isCreateRole(roleId));
   }
   static compareFunByStar(a: TPlayerRole, b: TPlayerRole): number {
     return a.star - b.star;

@@ -31,7 +31,7 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Tip } from '#widgets/Tip';
 import { HeroEquipPanel } from './HeroEquipPanel';
 import { HeroGodEquipPanel } from './HeroGodEquipPanel';
-import { rebirthFrom, rebirthsADay } from './HeroRebirthWindow';
+import { ownLevel, rebirthFrom, rebirthsADay } from './HeroRebirthWindow';
 import { HeroStarPanel } from './HeroStarPanel';
 import { HeroTalentPanel } from './HeroTalentPanel';
 import { HeroUpgradePanel } from './HeroUpgradePanel';
@@ -103,8 +103,6 @@ export class HeroModule extends BaseTabModule<Main> {
       if (Cache.hero.todayRebirthNum >= rebirthsADay()) notices.roll(Lang.get('今日重生次数已用完'));
       else ViewManager.showView(ModuleType.Hero, PanelType.HeroRebirthWindow, this.role);
     });
-    // heroes that stay for a time only come with the stele
-    view.group_timeLimit.visible = false;
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
@@ -152,8 +150,10 @@ export class HeroModule extends BaseTabModule<Main> {
     view.btn_lock.visible = !role.isLock;
     view.btn_unlock.visible = !!role.isLock;
     const { day, level } = rebirthFrom();
+    const isGuest = Cache.stele.isCreateRole(role.roleId);
+    view.group_timeLimit.visible = isGuest;
     view.btn_rebirth.visible =
-      role.level > 1 && Cache.role.level >= level && ClockManager.inst.serverOpenDateNum >= day;
+      !isGuest && ownLevel(role) > 1 && Cache.role.level >= level && ClockManager.inst.serverOpenDateNum >= day;
     view.btn_relation.visible =
       ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) && Cache.heroRelation.isHasRelation(role.heroId);
     if (!hero) return;

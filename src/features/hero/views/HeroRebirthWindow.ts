@@ -22,6 +22,10 @@ export const rebirthFrom = (): { day: number; level: number } => ({
   level: constTable.get(RULE)?.value2 ?? 0,
 });
 
+/** The level that a hero has reached by itself, without the stele. */
+export const ownLevel = ({ roleId, level }: TPlayerRole): number =>
+  Cache.stele.getSlotByRoleId(roleId)?.oldLevel ?? level;
+
 /** Back to level 1 for all that the levels have cost. */
 export class HeroRebirthWindow extends BaseWindow<Fields> {
   private role!: TPlayerRole;
@@ -47,6 +51,6 @@ export class HeroRebirthWindow extends BaseWindow<Fields> {
     view.surplusTxt.text = Lang.get('今日剩余{0}/{1}次', green(most - Cache.hero.todayRebirthNum), most);
     view.hero.setData(role);
     view.hero.level = 1;
-    view.itemList.data = spentOn(role.level, role.stage).map(({ id, count }) => new ItemData(id, count));
+    view.itemList.data = spentOn(ownLevel(role), role.stage).map(({ id, count }) => new ItemData(id, count));
   }
 }

@@ -132,8 +132,18 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
     const isIdle = target === 'btn_upLevelOnekey' ? this.levels < 2 : !isPaid;
     return isIdle || Cache.hero.getIsStarMaxLevel(this.role) ? null : undefined;
   }
+  /** Whoever is lifted by the stele, or here for a time only, doesn't grow. */
+  private refuses(inStele: string): boolean {
+    const { roleId } = this.role;
+    const isGuest = Cache.stele.isCreateRole(roleId);
+    if (isGuest) notices.roll(Lang.get('限时英雄无法培养'));
+    else if (Cache.stele.isRoleInSlot(roleId)) notices.roll(inStele);
+    else return false;
+    return true;
+  }
   private upLevel(count: number): void {
     const { role } = this;
+    if (this.refuses(Lang.get('意识网络中无法升级'))) return;
     if (Cache.hero.getIsStarMaxLevel(role)) {
       notices.roll(Lang.get('已达到等级上限'));
       return;
@@ -143,6 +153,7 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
     if (isPaid) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
   private upStage(): void {
+    if (this.refuses(Lang.get('意识网络中无法进阶'))) return;
     if (Cache.hero.getIsStarMaxLevel(this.role)) notices.roll(Lang.get('已达到等级上限'));
     else ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgradeWindow, { role: this.role });
   }

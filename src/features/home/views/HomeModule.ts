@@ -10,7 +10,6 @@ import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Home';
 import type { GButton } from '#ui/parts/GButton';
@@ -26,7 +25,6 @@ import { HomeIconBar } from './HomeIconBar';
 
 const ARENA = 5;
 const TRAINING = 12;
-const TRAINING_LEVEL = 20;
 /** Offers that shine. */
 const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
 const SHINE = 'UI_sg_ty';
@@ -80,6 +78,7 @@ export class HomeModule extends BaseModule<Fields> {
       [view.btn_trade, RedTip.TradingCenter, ModuleType.TradingCenter],
       [view.btn_preview, RedTip.FunctionPreview, ModuleType.FunctionPreview, undefined, true],
       [view.btn_training, RedTip.Training, ModuleType.Training],
+      [view.btn_assistant, ModuleType.Assistant, ModuleType.Assistant],
     ];
     for (const [button, dot, module, panel, checks] of ways) {
       RedTipManager.instance.regComp(dot, button);
@@ -110,6 +109,7 @@ export class HomeModule extends BaseModule<Fields> {
     for (const event of [NetEventName.GuildUpdateRedbag, NetEventName.GuildExitSucc])
       this.addAutoNetEvent(event, this, this.updateButtons);
     this.addAutoNetEvent(NetEventName.FunctionPreviewInfo, this, this.updateButtons);
+    this.addAutoNetEvent(NetEventName.TrainingInfoUpdate, this, this.updateButtons);
   }
   override updateAll(): void {
     this.updateButtons();
@@ -120,12 +120,13 @@ export class HomeModule extends BaseModule<Fields> {
     for (const bar of [this.topIconBar, this.leftIconBar, this.left2IconBar]) bar.updateTitles();
   }
   private updateButtons(): void {
-    const { btn_training, btn_preview, btn_trade, btn_pk, btn_redBag } = this.view;
+    const { btn_training, btn_assistant, btn_preview, btn_trade, btn_pk, btn_redBag } = this.view;
     btn_pk.visible = !!Cache.playerPk.pkMsg;
     btn_redBag.visible = Cache.allianceParty.getRed() > 0;
     if (btn_redBag.visible) this.ui3dEffect.addEffect3d(PACKET, btn_redBag);
     else this.ui3dEffect.removeEffect3d(PACKET);
-    btn_training.visible = Cache.role.level >= TRAINING_LEVEL && !!ControllerManager.getController(ModuleType.Training);
+    btn_training.visible = Cache.training.isOffered;
+    btn_assistant.visible = ModuleUtil.isModuleOpen(ModuleType.Assistant, null, false);
     btn_preview.visible =
       ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false) && !Cache.functionPreview.isGetAllReward();
     btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);

@@ -1,0 +1,86 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { summonPoolTable } from '#core/tables/t_summon_pool';
+import { CMD_PLAYER_ROLE_DEL } from '#protocol/player';
+import { decomposed } from '#rules/heroes/decomposed';
+import { Draw } from '#rules/summon/draws';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { bag, give, owned } from '../bag';
+import { giveHero, type Hero, heroes, heroOf } from '../heroes';
+import { setVip } from '../player';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+const EXPERIENCE = 110020001;
+const [SWORD, ANNA, BRUNO] = [211001, 10401, 10501];
+function hire(player: Caller, heroId: number, star: number, more: Partial<Hero> = {}): number {
+  return place.world.act(() => Object.assign(giveHero(player.session, heroId, star), more).roleId);
+}
+const supply = (player: Caller, items: string): void => place.world.act(() => give(player.session, items));
+const ids = ({ session }: Caller): number[] => session.of(heroes).heroes.map(({ roleId }) => roleId);
+
+test('heroes that are taken apart leave their things; those in use and the last of the campaign stay', () => {
+  const player = place.join('apart');
+  const roleId = hire(player, ANNA, 4, { stage: 1 });
+  supply(player, `${SWORD}#1`);
+  const sword = player.session.of(bag).stacks.findLast(({ id }) => id === SWORD)!;
+  const swords = owned(player.session, SWORD);
+  player.call('RPC_Equip_Proxy.async_equip', roleId, { 1: sword.uid });
+  const [gains] = player.call('RPC_Role_Proxy.async_sacrificeHero', [roleId]);
+  expect(gains).toEqual(
+    Object.fromEntries(decomposed([{ heroId: ANNA, stage: 1 }]).map((each) => [each.id, each.count])),
+  );
+  expect(owned(player.session, SWORD)).toBe(swords);
+  expect(player.last(CMD_PLAYER_ROLE_DEL)?.delRoleIds).toEqual([roleId]);
+
+  const [first = 0] = ids(player);
+  const locked = hire(player, ANNA, 4, { locked: 1 });
+  const refused = [[first], [locked], [hire(player, ANNA, 6)], []].map((given) =>
+    player.refusal('RPC_Role_Proxy.async_sacrificeHero', given),
+  );
+  const names = ['HeroInFormation', 'HeroLocked', 'HeroMaterialWrong', 'RequestUnavailable'];
+  expect(refused).toEqual(names.map((name) => ErrorCodeConfig.getErrorId(name)));
+});
+
+test('an exchanged hero keeps what it has reached and becomes the one that was paid', () => {
+  const player = place.join('swap');
+  const roleId = hire(player, BRUNO, 6, { level: 90, stage: 2 });
+  supply(player, '307001#100');
+  const copies = [1, 2].map(() => hire(player, 10505, 5, { level: 20 }));
+  const before = owned(player.session, EXPERIENCE);
+  expect(player.refusal('RPC_Role_Proxy.async_replaceHero', roleId, copies.slice(1))).toBeGreaterThan(0);
+  player.call('RPC_Role_Proxy.async_replaceHero', roleId, copies);
+  expect(heroOf(player.session, roleId)).toMatchObject({ heroId: 10505, star: 6, level: 90, stage: 2 });
+  expect(ids(player)).not.toContain(copies[0]);
+  expect(owned(player.session, EXPERIENCE)).toBeGreaterThan(before);
+});
+
+test('a return pays back only what was paid', () => {
+  const player = place.join('back');
+  supply(player, '302002#9');
+  const [young, old] = [1, 140].map((level) => hire(player, BRUNO, 6, { level, stage: level > 1 ? 4 : 0 }));
+  const gained = [young, old].map((roleId) => {
+    const before = owned(player.session, EXPERIENCE);
+    player.call('RPC_Role_Proxy.async_heroDegeneration', roleId!, 5);
+    return owned(player.session, EXPERIENCE) - before;
+  });
+  expect(gained[0]).toBe(0);
+  expect(gained[1]).toBeGreaterThan(100_000);
+  expect(heroOf(player.session, old!).level).toBe(100);
+});
+
+test('common heroes of a known kind go as they come, for those who may and want it', () => {
+  const player = place.join('sort');
+  expect(player.refusal('RPC_Role_Proxy.async_setAutoSacrifice', 1)).toBeGreaterThan(0);
+  place.world.act(() => setVip(player.session, 1));
+  player.call('RPC_Role_Proxy.async_setAutoSacrifice', 1);
+  const pool = summonPoolTable.all()[0]!.id;
+  supply(player, '110010001#90000&301001#500&301002#500');
+  for (let i = 0; i < 10; i++) player.call('RPC_Summon_Proxy.async_lottery', pool, Draw.Ten);
+  const common = player.session.of(heroes).heroes.filter(({ star }) => star <= 2);
+  expect(new Set(common.map(({ heroId }) => heroId)).size).toBe(common.length);
+});

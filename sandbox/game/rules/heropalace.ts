@@ -1,0 +1,111 @@
+import { heroTable } from '#core/tables/t_hero';
+import { heroReplaceTable } from '#core/tables/t_hero_replace';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { heroTransformTable } from '#core/tables/t_hero_transform';
+import { record } from '#net/records';
+import { CMD_AUTO_SACRIFICE_STATUS } from '#protocol/player';
+import { SInt } from '#protocol/value';
+import { AT_ONCE, decomposed, MOST_STARS } from '#rules/heroes/decomposed';
+import { GOD_STAR, mayWear } from '#rules/heroes/mayWear';
+import { stepBack } from '#rules/heroes/stepBack';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { readRewards } from '#rules/items/rewardText';
+import { pay } from '../bag';
+import { type Family, Refusal, tell } from '../family';
+import { freeHero, growing, type Hero, heroes, raiseBest } from '../heroes';
+import { earn } from '../letters';
+import { vipOf } from '../player';
+import type { Session } from '../Session';
+import { consume, leave, takeOff } from './equip';
+
+const NOT_POSSIBLE = 31;
+/** Common heroes of so many stars are taken apart as they come. */
+const AUTO_STARS = 2;
+/** Only heroes that can become as good as this change places. */
+const EXCHANGED = 10;
+const DECOMPOSED = 422;
+
+/** A hero that stands in no line-up, is unlocked and nowhere else in use. */
+function idle(session: Session, roleId: number): Hero {
+  const hero = freeHero(session, roleId);
+  if (session.of(heroes).arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
+  return hero;
+}
+function takeApart(session: Session, roleIds: readonly number[]): Record<number, number> {
+  const gone = leave(session, roleIds);
+  const gains = decomposed(gone);
+  earn(session, 'BagFull', gains, true);
+  session.report(DECOMPOSED, 0, gone.length);
+  return Object.fromEntries(gains.map(({ id, count }) => [id, count]));
+}
+
+/** Takes off what a changed hero may no longer wear, such as a weapon made for who it was. */
+function outgrow(session: Session, hero: Hero): void {
+  for (const [slot, piece] of Object.entries(hero.worn ?? {}))
+    if (!mayWear(hero, Number(slot), ItemConfig.getCfg(piece.id)!)) takeOff(session, hero, Number(slot));
+  if (hero.star < GOD_STAR)
+    for (const slot of Object.keys(hero.mech ?? {})) takeOff(session, hero, Number(slot), 'mech');
+}
+
+/** Heroes are taken apart, exchanged, and sent back to a lower star. */
+export const heropalace: Family<{ isAuto: boolean }> = {
+  name: 'heropalace',
+  start: () => ({ isAuto: false }),
+  data: [
+    tell(CMD_AUTO_SACRIFICE_STATUS, (session) =>
+      record(SInt, { value: Number(session.of(heropalace).isAuto && vipOf(session) > 0) }),
+    ),
+  ],
+  calls: {
+    'RPC_Role_Proxy.async_sacrificeHero': (session, roleIds) => {
+      const given = [...new Set(roleIds)].map((id) => idle(session, id));
+      if (!given.length || given.length > AT_ONCE) throw new Refusal(NOT_POSSIBLE);
+      if (given.some(({ star }) => star > MOST_STARS)) throw new Refusal('HeroMaterialWrong');
+      return [takeApart(session, roleIds)];
+    },
+    'RPC_Role_Proxy.async_setAutoSacrifice': (session, isAuto) => {
+      if (isAuto && !vipOf(session)) throw new Refusal('VipTooLow', '1');
+      session.of(heropalace).isAuto = isAuto === 1;
+    },
+    'RPC_Role_Proxy.async_replaceHero': (session, roleId, roleIds) => {
+      const hero = idle(session, roleId);
+      const row = heroReplaceTable.get(hero.star);
+      const [star = 0, count = 0] = row?.materials.split('#').map(Number) ?? [];
+      const given = [...new Set(roleIds)].map((id) => idle(session, id));
+      const heroId = given[0]?.heroId ?? 0;
+      const canBecome = (id: number): boolean =>
+        !!heroStarTable.get(id * 100 + EXCHANGED) && !!heroStarTable.get(id * 100 + hero.star);
+      const isRight =
+        given.length === count &&
+        given.every((each) => each !== hero && each.heroId === heroId && each.star === star) &&
+        heroTable.get(heroId)?.phyle === heroTable.get(hero.heroId)?.phyle;
+      if (!row || !isRight || !canBecome(hero.heroId) || !canBecome(heroId)) throw new Refusal('HeroMaterialWrong');
+      pay(session, row.cost);
+      consume(session, roleIds);
+      growing(session, hero, () => {
+        hero.heroId = heroId;
+        outgrow(session, hero);
+      });
+      raiseBest(session, hero);
+    },
+    'RPC_Role_Proxy.async_heroDegeneration': (session, roleId, toStar) => {
+      const hero = idle(session, roleId);
+      const row = heroTransformTable.get(hero.star);
+      if (row?.toStar !== toStar || !heroStarTable.get(hero.heroId * 100 + toStar)) throw new Refusal(NOT_POSSIBLE);
+      pay(session, readRewards(row.cost));
+      const { refund, ...after } = stepBack(hero, toStar);
+      growing(session, hero, () => {
+        Object.assign(hero, after);
+        outgrow(session, hero);
+      });
+      earn(session, 'BagFull', refund);
+    },
+  },
+};
+
+/** A common hero who has just come, of a kind that is there already, goes at once where the player wants that. */
+export function sortOut(session: Session, hero: Hero): void {
+  if (!session.of(heropalace).isAuto || !vipOf(session) || hero.star > AUTO_STARS) return;
+  const isKnown = session.of(heroes).heroes.some((each) => each !== hero && each.heroId === hero.heroId);
+  if (isKnown) takeApart(session, [hero.roleId]);
+}

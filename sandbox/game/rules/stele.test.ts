@@ -1,0 +1,98 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { CMD_AICHEMY_INFO, CMD_CREATE_HERO_DELETE, CMD_STELE_SLOTS, CMD_STELE_SQUAD_INFO } from '#protocol/stele';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { give, owned } from '../bag';
+import { DAY, MINUTE } from '../calendar';
+import { combatOf, giveHero, grown, heroes, heroOf } from '../heroes';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+const EXPERIENCE = 110020001;
+const LIQUID = 325001;
+const KINDS = [10401, 10402, 10501, 10502, 10503];
+const SLOT = 'RPC_ResonanceStele_Proxy.async_operSteleSquad';
+const passes = (time: number): void => {
+  place.conditions.clockAhead += time;
+  place.world.live(1);
+};
+/** Five heroes of level 100 and more, and one of level 7. */
+function join(name: string): { player: Caller; squad: number[]; small: number } {
+  const player = place.join(name);
+  const { session } = player;
+  return place.world.act(() => {
+    const squad = KINDS.map((id, i) => Object.assign(giveHero(session, id, 6), { level: 100 + i }).roleId);
+    const small = Object.assign(giveHero(session, 10403, 5), { level: 7 }).roleId;
+    give(session, `336001#9&${LIQUID}#900&110030001#90000000&${EXPERIENCE}#900000`);
+    return { player, squad, small };
+  });
+}
+const moveOn = (): void => passes(0);
+
+test('a slot lifts a hero to the level of the squad, follows it, and gives the own level back', () => {
+  const { player, squad, small } = join('lift');
+  const { session } = player;
+  const level = (): number => heroOf(session, small).level;
+  expect(player.refusal(SLOT, small, 1, 101)).toBeGreaterThan(0);
+  player.call('RPC_ResonanceStele_Proxy.async_unlockSlot', 1);
+  player.call(SLOT, small, 1, 101);
+  expect(level()).toBe(100);
+  expect(player.last(CMD_STELE_SQUAD_INFO)?.steleLevel).toBe(100);
+  place.world.act(() => Object.assign(heroOf(session, squad[0]!), { level: 110 }));
+  expect(level()).toBe(101);
+
+  const inStele = ErrorCodeConfig.getErrorId('HeroInStele');
+  expect(player.refusal('RPC_Role_Proxy.async_sacrificeHero', [small])).toBe(inStele);
+  expect(player.refusal('RPC_Role_Proxy.async_upgradeRole', small, 1)).toBe(inStele);
+  player.call(SLOT, small, 1, 102);
+  expect(level()).toBe(7);
+  expect(player.refusal(SLOT, small, 1, 101)).toBeGreaterThan(0);
+  passes(DAY);
+  player.call(SLOT, small, 1, 101);
+  expect(player.last(CMD_STELE_SLOTS)?.slot[0]).toMatchObject({ heroId: small, oldLevel: 7 });
+});
+
+test('the alchemy goes on while the player is away; what is not refined comes back', () => {
+  const { player } = join('brew');
+  const { session } = player;
+  moveOn();
+  const before = owned(session, EXPERIENCE);
+  const liquid = owned(session, LIQUID);
+  expect(player.refusal('RPC_ResonanceStele_Proxy.async_inputEXP', EXPERIENCE, 31_000)).toBeGreaterThan(0);
+  player.call('RPC_ResonanceStele_Proxy.async_inputEXP', EXPERIENCE, 5000);
+  passes(25 * MINUTE);
+  expect(player.last(CMD_AICHEMY_INFO)).toMatchObject({ curLiquidNum: 2, remainEXP: 3000 });
+  expect(player.call('RPC_ResonanceStele_Proxy.async_getMagicLiquid')).toEqual([LIQUID, 2]);
+  player.call('RPC_ResonanceStele_Proxy.async_getBackEXP');
+  expect([owned(session, EXPERIENCE) - before, owned(session, LIQUID) - liquid]).toEqual([-2000, 2]);
+});
+
+test('the amplification strengthens every hero', () => {
+  const { player, small } = join('amplify');
+  const power = (): number => combatOf(grown(player.session, heroOf(player.session, small)));
+  const before = power();
+  player.call('RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl');
+  expect(power()).toBeGreaterThan(before);
+});
+
+test('a created hero has the level of the stele, is nobody to be spent, and leaves on time', () => {
+  const { player, small } = join('create');
+  const { session } = player;
+  player.call('RPC_ResonanceStele_Proxy.async_create', small, {});
+  const guest = session.of(heroes).heroes.at(-1)!;
+  expect(guest).toMatchObject({ heroId: 10403, star: 6, level: 100 });
+  expect(player.refusal('RPC_Role_Proxy.async_sacrificeHero', [guest.roleId])).toBe(
+    ErrorCodeConfig.getErrorId('HeroForATime'),
+  );
+  // even the only one of the campaign
+  const { roleId } = guest;
+  player.call('RPC_Role_Proxy.async_setArrange', 2, 1, { 0: { [roleId]: 5 } });
+  passes(7 * DAY);
+  expect(player.last(CMD_CREATE_HERO_DELETE)).toMatchObject({ first: 10403, second: roleId });
+  expect(session.of(heroes).heroes.some((hero) => hero.roleId === roleId)).toBe(false);
+  expect(session.of(heroes).arranges.filter(({ copyType }) => copyType === 2)).toHaveLength(1);
+});

@@ -1,0 +1,29 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type TestWorld, testWorld } from '../../testWorld';
+import { giveHero, heroOf } from '../heroes';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+test('scores tell what makes a hero strong, beside the best of its kind', () => {
+  const [own, other] = ['weak', 'strong'].map((name, i) => {
+    const player = place.join(name);
+    const { roleId } = place.world.act(() =>
+      Object.assign(giveHero(player.session, 10501, 11 + i), { level: 200 + 20 * i, stage: 5 }),
+    );
+    return { player, roleId };
+  });
+  const [mine, best] = own!.player.call('RPC_HeroMark_Proxy.async_getHeroScore', own!.roleId);
+  expect([mine.roleId, best.entityId.id, best.roleId]).toEqual([
+    own!.roleId,
+    other!.player.session.player.id,
+    other!.roleId,
+  ]);
+  expect(best.totalScore).toBeGreaterThan(mine.totalScore);
+  expect(mine.scoreList[101]).toBeGreaterThan(mine.scoreList[104]!);
+  expect(mine.scoreList[102]).toBe(0);
+  expect(heroOf(own!.player.session, own!.roleId).level).toBe(200);
+});

@@ -1,0 +1,77 @@
+import { copyTable } from '#core/tables/t_copy';
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { type TrainRow, trainTable } from '#core/tables/t_train';
+import { record } from '#net/records';
+import { CMD_COMPLETE_TRAIN, SCompleteTrainCopy } from '#protocol/copyresult';
+import { CMD_TRAIN_INFO, STrainInfo } from '#protocol/player';
+import type { Challenger, Foe } from '../battle';
+import { enter, settle } from '../copies';
+import { type Family, Refusal, tell } from '../family';
+import { earn } from '../letters';
+import type { Session } from '../Session';
+
+const TYPE = 12;
+const NOT_POSSIBLE = 31;
+
+const numbersOf = (text: string): number[][] =>
+  text
+    .split('&')
+    .filter(Boolean)
+    .map((entry) => entry.split('#').map(Number));
+
+/** The lesson's own heroes and one of those to choose from, on open places. */
+function partyOf(
+  { fixedHeroes, selectableHeroes, closedPositions }: TrainRow,
+  places: Record<number, number>,
+): Challenger[] {
+  const fixed = numbersOf(fixedHeroes);
+  const chosen = numbersOf(selectableHeroes).filter(([id = 0]) => places[id] && !fixed.some(([each]) => each === id));
+  const party = [...fixed, ...chosen].map(([heroId = 0, star = 0, level = 0]) => {
+    return { heroId, star, level, place: places[heroId] ?? 0 };
+  });
+  const closed = closedPositions.split('#').map(Number);
+  const taken = party.map(({ place }) => place);
+  const isRight =
+    chosen.length === 1 &&
+    Object.keys(places).length === party.length &&
+    new Set(taken).size === party.length &&
+    taken.every((place) => place >= 1 && place <= 5 && !closed.includes(place));
+  if (!isRight) throw new Refusal(NOT_POSSIBLE);
+  return party;
+}
+/** Foes of lessons are heroes. */
+function foesOf({ name, copyMonsterId }: TrainRow): Foe {
+  const force = numbersOf(copyMonsterTable.get(copyMonsterId)?.monsters ?? '').map(
+    ([heroId = 0, star = 0, level = 0, place = 0]) => ({ heroId, star, level, place }),
+  );
+  return { name, force };
+}
+const infoOf = (session: Session): STrainInfo => record(STrainInfo, { passIds: session.of(training).passed });
+
+/** Lessons that teach how to choose: with the wrong hero they are lost. */
+export const training: Family<{ passed: Record<number, number> }> = {
+  name: 'training',
+  start: () => ({ passed: {} }),
+  data: [tell(CMD_TRAIN_INFO, infoOf)],
+  calls: {
+    'RPC_Role_Proxy.async_trainChallenge': (session, trainId, _arrangeId, places) => {
+      const row = trainTable.get(trainId);
+      const copy = copyTable.where({ type: TYPE })[0]!;
+      const { passed } = session.of(training);
+      if (session.player.level < copy.openLevel) throw new Refusal('LevelTooLow', String(copy.openLevel));
+      if (!row || (row.prerequisite && !passed[row.prerequisite])) throw new Refusal(NOT_POSSIBLE);
+      enter(session, copy.id, { own: partyOf(row, places), foe: foesOf(row), goal: trainId, isBare: true });
+    },
+  },
+};
+
+settle(TYPE, CMD_COMPLETE_TRAIN, (session, { won, goal: trainId }: { won: boolean; goal: number }) => {
+  const { passed } = session.of(training);
+  const pass = won && !passed[trainId];
+  if (pass) {
+    passed[trainId] = 1;
+    earn(session, 'BagFull', trainTable.get(trainId)!.rewards, true);
+    session.push(CMD_TRAIN_INFO, infoOf(session));
+  }
+  return record(SCompleteTrainCopy, { trainId, pass });
+});

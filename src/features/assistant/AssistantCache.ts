@@ -1,0 +1,57 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { assistantTable } from '#core/tables/t_assistant';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import type { SPlayerAssistantInfo } from '#protocol/assistant';
+
+/** A task whose reward is taken. */
+export const REWARDED = 3;
+const SECOND = 1000;
+
+/** The player's companions, their tasks and gifts. */
+export class AssistantCache extends CacheBase {
+  info?: SPlayerAssistantInfo;
+  /** Whom the player looked at last. */
+  curType = 0;
+
+  setAssistant(info: SPlayerAssistantInfo): void {
+    this.info = info;
+    timer.clear(this, this.watch);
+    if (info.missionId && !this.isTaskDue) timer.loop(SECOND, this, this.watch);
+  }
+  /** The moment a task becomes due, all screens hear of it. */
+  private watch(): void {
+    if (!this.isTaskDue) return;
+    timer.clear(this, this.watch);
+    Dispatcher.event(NetEventName.AssistantSysInfo);
+  }
+  get isTaskDue(): boolean {
+    return !!this.info?.missionId && this.info.nextMissionTime < ClockManager.inst.nowMillisecond;
+  }
+
+  get types(): number[] {
+    return [...new Set(assistantTable.all().map(({ type }) => type))].sort((a, b) => a - b);
+  }
+  getLvBy(type: number): number {
+    return this.info?.assistants[type]?.level ?? 0;
+  }
+  getExpBy(type: number): number {
+    return this.info?.assistants[type]?.experience ?? 0;
+  }
+  getFullLvBy(type: number): number {
+    return assistantTable.where({ type }).length - 1;
+  }
+  isFullLv(type: number): boolean {
+    return this.getLvBy(type) >= this.getFullLvBy(type);
+  }
+  /** How close somebody is who hasn't come yet, in percent. */
+  getAssistantIntimacy(type: number): number {
+    if (this.getLvBy(type)) return 100;
+    return Math.round((this.getExpBy(type) / (assistantTable.where({ type, level: 1 })[0]?.experience || 1)) * 100);
+  }
+  checkRed(): number {
+    return Number(this.isTaskDue && this.info?.missionStatus !== REWARDED);
+  }
+}

@@ -1,0 +1,48 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { assistantDailyRewardsTable } from '#core/tables/t_assistant_daily_rewards';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { AssistantReward as Fields } from '#ui/fields/Assistant';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const GIFTS_A_DAY = 2;
+
+/** The gift of the day; a second one thanks for a payment. */
+export class AssistantRewardWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Assistant, 'AssistantReward');
+  }
+  override initOptUI(): void {
+    this.loadBg('bgReward.png');
+    this.view.btn.onClick(this, this.claim);
+    this.view.btnRecharge.onClick(this, () => {
+      this.close();
+      ViewManager.showView(ModuleType.Recharge);
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { info } = Cache.assistant;
+    const row = assistantDailyRewardsTable.get(info?.dailyRewardId ?? 0);
+    if (!row || info!.dailyRewardStatus >= GIFTS_A_DAY) {
+      if (this.isShow) this.close();
+      return;
+    }
+    this.view.tDesc.text = row.desc.replaceAll('\\n', '\n');
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+  }
+  private claim(): void {
+    const { info } = Cache.assistant;
+    const isPaid = (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) > 0;
+    if (info!.dailyRewardStatus && !isPaid) notices.roll(Lang.get('今日首充可再次领取奖励'));
+    else GameProxy.assistant.getDailyRewards(info!.dailyRewardId);
+  }
+}

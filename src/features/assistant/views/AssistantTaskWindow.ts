@@ -1,0 +1,99 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { type AssistantMissionRow, assistantMissionTable } from '#core/tables/t_assistant_mission';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { AssistantTask as Fields, AssistantItemName as ItemFields } from '#ui/fields/Assistant';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { REWARDED } from '../AssistantCache';
+import { readTalk, type Talk } from '../dialogue';
+
+enum Task {
+  Gift = 1,
+  Talk,
+  HandIn,
+}
+const DONE = 2;
+
+export class AssistantItemName extends ListRenderer<ItemData, ItemFields> {
+  override setData(item: ItemData): void {
+    super.setData(item);
+    if (!item) return;
+    this.view.baseItem.itemData = item;
+    this.view.tName.text = item.name;
+  }
+}
+/** An answer. */
+export class AssistantTaskItem extends ListRenderer<Talk['answers'][number]> {
+  override setData(answer: Talk['answers'][number]): void {
+    super.setData(answer);
+    this.title = answer?.text ?? '';
+  }
+}
+
+/** The present task: a gift, a talk or something to hand in; at its end waits the reward. */
+export class AssistantTaskWindow extends BaseWindow<Fields> {
+  private row?: AssistantMissionRow;
+
+  constructor() {
+    super(PackNameEnum.Assistant, 'AssistantTask');
+  }
+  override initOptUI(): void {
+    const { chatList, btn } = this.view;
+    this.loadBg('bgTask.png');
+    chatList.on('clickItem', this, () => {
+      const { next } = chatList.selectedData as Talk['answers'][number];
+      if (next) this.say(next);
+      else this.complete();
+    });
+    btn.onClick(this, this.press);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.updateAll);
+  }
+  private get isDone(): boolean {
+    return Cache.assistant.info?.missionStatus === DONE;
+  }
+  override updateAll(): void {
+    const { assistant } = Cache;
+    const row = assistantMissionTable.get(assistant.info?.missionId ?? 0);
+    // the next one isn't due yet
+    if (!row || !assistant.isTaskDue) {
+      if (this.isShow) this.close();
+      return;
+    }
+    this.row = row;
+    this.view.task_name.text = row.name;
+    if (this.isDone) this.showGoods(row.rewards, 'reward');
+    else if (row.kind === Task.Talk) this.say(readTalk(row.dialogue));
+    else if (row.kind === Task.HandIn) this.showGoods(row.items, 'hand');
+    else this.complete();
+  }
+  private say({ line, answers }: Talk): void {
+    this.view.c1.selectedPage = 'dialogue';
+    this.view.tChat.text = line;
+    this.view.chatList.data = answers;
+  }
+  private showGoods(goods: string, page: 'reward' | 'hand'): void {
+    this.view.c1.selectedPage = page;
+    this.view.tChat.text = this.row!.desc;
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(goods);
+  }
+  private complete(): void {
+    this.showGoods(this.row!.rewards, 'reward');
+    GameProxy.assistant.completeTask(this.row!.id);
+  }
+  private press(): void {
+    const { id, kind, items } = this.row!;
+    if (Cache.assistant.info?.missionStatus === REWARDED)
+      notices.roll(Lang.get('当前任务已领取奖励,请等待下一个任务刷新'));
+    else if (this.isDone) GameProxy.assistant.claimTask(id);
+    else if (kind === Task.HandIn && RewardUtil.isEnoughConsume(items, true, true))
+      GameProxy.assistant.completeTask(id, true);
+  }
+}

@@ -1,0 +1,61 @@
+import { Cache } from '#core/cache/Cache';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import type { HeroStarRow } from '#core/tables/t_hero_star';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_AUTO_SACRIFICE_STATUS } from '#protocol/player';
+import type { TPlayerRole } from '#protocol/playerrows';
+import type { HeroMaterial } from '#rules/heroes/starNeeds';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { HeroPalaceUtil } from './HeroPalaceUtil';
+
+/** A place of a fusion: 0 for the hero that it raises, then one for each group of material. */
+export interface FusionSlot extends HeroMaterial {
+  itemIndex: number;
+}
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.HeroPalaceStarSelectedRole]: [slot: number, count: number];
+    [LocalEventName.HeroExchangeChooseRole]: [material: readonly TPlayerRole[]];
+    [LocalEventName.HeroReturnChooseRole]: [role: TPlayerRole];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.HeroPalaceStarSelectWindow]: FusionSlot;
+    [PanelType.HeroDecomposShowView]: { roles: readonly TPlayerRole[] };
+    [PanelType.HeroDecomposOkWindow]: { roles: readonly TPlayerRole[] };
+    [PanelType.ExchangeChooseView]: { role: TPlayerRole; list: readonly TPlayerRole[] };
+    [PanelType.ReturnChooseView]: { role?: TPlayerRole };
+    [PanelType.HeroDescShowView]: { row: HeroStarRow; attributes: Record<number, number>; combat: number };
+    [PanelType.HeroStarUpWindow]: number;
+    [PanelType.HeroStarAttrWindow]: { role: TPlayerRole };
+  }
+}
+
+class HeroPalaceController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.HeroPalaceFusionRed]: [
+      { caller: HeroPalaceUtil, judge: () => HeroPalaceUtil.isFusionRed() },
+      [LocalEventName.HeroStarSuccess, LocalEventName.PlayerHerosUpdated, NetEventName.FormationUpdate],
+    ],
+  };
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_AUTO_SACRIFICE_STATUS, ({ value }) => {
+      Cache.player.isAutoDecomposeHero = value === 1;
+    });
+  }
+}
+
+contribute({
+  controllers: { HeroPalaceModuleView: HeroPalaceController },
+  screens: { HeroPalace: () => import('./screens') },
+});

@@ -1,0 +1,14 @@
+import type { Samples } from '#ui/samples';
+
+export default {
+  HeroPalaceStarSelectWindow: () => ({ heroId: 0, phyle: 0, star: 4, count: 2, itemIndex: 1 }),
+  HeroDecomposShowView: ({ Cache }) => ({ roles: Cache.player.roles.slice(-5) }),
+  HeroDecomposOkWindow: ({ Cache }) => ({ roles: Cache.player.roles.slice(-5) }),
+  ExchangeChooseView: ({ Cache }) => ({
+    role: Cache.player.roles.find(({ star }) => star === 5 || star === 10)!,
+    list: [],
+  }),
+  ReturnChooseView: () => ({}),
+  HeroStarUpWindow: ({ Cache }) => Cache.player.getMaxFightRole()!.roleId,
+  HeroStarAttrWindow: ({ Cache }) => ({ role: Cache.player.getMaxFightRole()! }),
+} satisfies Samples;

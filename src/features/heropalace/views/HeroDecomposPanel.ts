@@ -1,0 +1,117 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { AT_ONCE, MOST_STARS } from '#rules/heroes/decomposed';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { HeroDecomposPanel as Fields } from '#ui/fields/HeroPalace';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { HeroPicker } from '#widgets/cells/HeroPicker';
+import { HeroPalaceUtil } from '../HeroPalaceUtil';
+
+/** Who shows what the page is for. */
+const FIGURE = 30510;
+/** One press gathers nobody of more stars. */
+const COMMON_STARS = 3;
+
+/** Heroes that nobody needs become material. */
+export class HeroDecomposPanel extends BaseTabView<Fields> {
+  private picker!: HeroPicker;
+
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('decompos_bg.jpg', 'bg_load', PackNameEnum.HeroPalace);
+    this.picker = new HeroPicker(
+      view.can_decompos_list,
+      {
+        heroes: () => this.heroes,
+        most: AT_ONCE,
+        refuses: HeroPalaceUtil.refuses,
+        free: HeroPalaceUtil.free,
+        objects: (_, { length }) => (length >= AT_ONCE ? Lang.get('一次只能分解{0}个英雄', AT_ONCE) : undefined),
+        changed: () => this.showCounts(),
+      },
+      view.phyleIconList,
+    );
+    view.btn_speed.onClick(this, this.fillUp);
+    view.btn_noSpeed.onClick(this, () => this.picker.pick([]));
+    view.btn_show.onClick(this, () => this.open(PanelType.HeroDecomposShowView, Lang.get('当前无选择,请选择一个英雄')));
+    view.btn_decopos.onClick(this, () => this.open(PanelType.HeroDecomposOkWindow, Lang.get('请选择一个英雄分解')));
+    view.btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.HeroShopPanel));
+    view.cb_auto_decompose.on('changed', this, this.switchAuto);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
+    this.addAutoNetEvent(NetEventName.SteleSlotUpdate, this, () => this.picker.mark());
+    this.addAutoLocalEvent(LocalEventName.HeroSacrificeSuccess, this, (gains) => {
+      const items = RewardUtil.server2ItemDatas(new Map(Object.entries(gains).map(([id, num]) => [Number(id), num])));
+      this.picker.pick([]);
+      if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
+    });
+  }
+  override updateAll(): void {
+    const { view } = this;
+    view.heroModel.heroId = FIGURE;
+    view.phyleIconList.selectedIndex = 0;
+    view.cb_auto_decompose.selected = Cache.player.isAutoDecomposeHero;
+    this.picker.pick([]);
+    this.refresh();
+    view.can_decompos_list.doAnimateShow();
+  }
+  private get heroes(): TPlayerRole[] {
+    const { lasting } = Cache.player;
+    const common = lasting.filter(({ star }) => star <= MOST_STARS).sort((a, b) => a.star - b.star);
+    return HeroPalaceUtil.sorted(common);
+  }
+  private refresh(): void {
+    this.picker.refresh();
+    this.showCounts();
+  }
+  private showCounts(): void {
+    const { view, picker } = this;
+    const idle = Cache.player.getNoInArrange(view.phyleIconList.selectedValue).length;
+    view.hero_num.text = Lang.get('可分解英雄：{0}', idle);
+    view.hero_choose_num.text = Lang.get('英雄数量:{0}/{1}', picker.picked.length, AT_ONCE);
+    view.btn_noSpeed.visible = picker.picked.length > 0;
+  }
+
+  private fillUp(): void {
+    const { picker } = this;
+    const before = picker.picked.length;
+    if (!this.heroes.length) notices.roll(Lang.get('无可分解英雄'));
+    else if (before >= AT_ONCE) notices.roll(Lang.get('每次最多可分解{0}个英雄', AT_ONCE));
+    else {
+      picker.fill(({ star }) => star <= COMMON_STARS);
+      if (picker.picked.length === before) notices.roll(Lang.get('快速放入只能放入1~3星英雄'));
+    }
+  }
+  private open(panel: PanelType.HeroDecomposShowView | PanelType.HeroDecomposOkWindow, missing: string): void {
+    const { picked: roles } = this.picker;
+    if (roles.length) ViewManager.showView(ModuleType.HeroPalaceModuleView, panel, { roles });
+    else notices.roll(missing);
+  }
+  private switchAuto(): void {
+    const { cb_auto_decompose: box } = this.view;
+    const isAuto = box.selected;
+    const putBack = (): void => {
+      box.selected = !isAuto;
+    };
+    if (Cache.role.vipLevel) GameProxy.player.setAutoDecomposeHero(isAuto, putBack);
+    else {
+      putBack();
+      notices.roll(Lang.get('成为vip方可开启'));
+    }
+  }
+  override onHide(): void {
+    this.view.heroModel.destroy();
+    super.onHide();
+  }
+}

@@ -1,0 +1,123 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { type HeroReplaceRow, heroReplaceTable } from '#core/tables/t_hero_replace';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { showSources } from '#rules/items/showSources';
+import type { HeroExchangePanel as Fields } from '#ui/fields/HeroPalace';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { HeroPicker } from '#widgets/cells/HeroPicker';
+import { HeroPalaceUtil } from '../HeroPalaceUtil';
+import { askPrice, showPrice } from './askPrice';
+
+/** A hero becomes another one of its race and keeps all that it has reached. */
+export class HeroExchangePanel extends BaseTabView<Fields> {
+  private picker!: HeroPicker;
+  private material: readonly TPlayerRole[] = [];
+
+  override initOptUI(): void {
+    const { view } = this;
+    for (const [name, loader] of [
+      ['exchange_bg.jpg', 'bg_load'],
+      ['petriDish_bg.png', 'load_dish1'],
+      ['petriDish_bg.png', 'load_dish2'],
+      ['petriMask_bg.png', 'load_mask1'],
+      ['petriMask_bg.png', 'load_mask2'],
+    ] as const)
+      this.loadBg(name, loader, PackNameEnum.HeroPalace);
+    const inLine = ({ roleId }: TPlayerRole): number => Number(Cache.formation.isInAllArrange(roleId));
+    this.picker = new HeroPicker(
+      view.can_exchange_list,
+      {
+        heroes: () =>
+          HeroPalaceUtil.getCanExchangeRoleList(Cache.player.getRolesByPhyle()).sort((a, b) => inLine(a) - inLine(b)),
+        most: 1,
+        refuses: HeroPalaceUtil.refuses,
+        free: HeroPalaceUtil.free,
+        changed: () => this.take([]),
+      },
+      view.phyleIconList,
+    );
+    for (const part of [view.addBtn, view.addItem]) part.on('click', this, this.chooseMaterial);
+    view.btn_consumer.onClick(this, () => showSources(this.cost.id));
+    view.btn_exchange.onClick(this, this.exchange);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HeroExchangeChooseRole, this, this.take);
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.rebuild);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCost);
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
+  }
+  override updateAll(): void {
+    this.view.phyleIconList.selectedIndex = 0;
+    this.rebuild();
+    this.view.can_exchange_list.doAnimateShow();
+  }
+  private rebuild(): void {
+    this.picker.refresh();
+    this.picker.pick([]);
+    this.view.exchange_hero_num.text = Lang.get('可置换英雄：{0}', this.view.can_exchange_list.data?.length ?? 0);
+  }
+
+  private get role(): TPlayerRole | undefined {
+    return this.picker.picked[0];
+  }
+  private get row(): HeroReplaceRow {
+    return heroReplaceTable.get(this.role?.star ?? 0) ?? heroReplaceTable.all()[0]!;
+  }
+  private get cost(): ItemData {
+    return RewardUtil.parseConsumeToItemDatas(this.row.cost)[0]!;
+  }
+  private get needed(): number {
+    return Number(this.row.materials.split('#')[1]);
+  }
+  private showCost(): void {
+    const { consumeImg, consumeNum, btn_exchange } = this.view;
+    showPrice(this.cost, consumeImg, consumeNum, btn_exchange, Lang.get('置换'));
+  }
+  /** The heroes that go, and who the chosen one becomes. */
+  private take(material: readonly TPlayerRole[]): void {
+    this.material = material;
+    const { view, role } = this;
+    const [first] = material;
+    view.heroModel1.heroId = role?.heroId ?? 0;
+    view.heroModel2.heroId = first?.heroId ?? 0;
+    view.c1_add.selectedPage = first ? 'materialCell' : 'addButton';
+    view.txt_needNum.text = `${material.length}/${this.needed}`;
+    view.addItem.txt_num.text = `${material.length}/${this.needed}`;
+    if (first) view.addItem.heroItem.setData(first);
+    this.showCost();
+  }
+  private chooseMaterial(): void {
+    const { role, material: list } = this;
+    if (role) ViewManager.showView(ModuleType.HeroPalaceModuleView, PanelType.ExchangeChooseView, { role, list });
+    else notices.roll(Lang.get('请选择要置换的英雄'));
+  }
+  private exchange(): void {
+    const { role, material } = this;
+    if (!role) notices.roll(Lang.get('请选择要置换的英雄'));
+    else if (material.length < this.needed) notices.roll(Lang.get('需要置换的材料数量不足'));
+    else
+      askPrice(this.cost, Lang.get('对英雄进行置换？操作无法撤回，请谨慎选择'), () => {
+        const ids = material.map(({ roleId }) => roleId);
+        GameProxy.player.replaceHero(role.roleId, ids, () => {
+          notices.roll(Lang.get('置换成功'));
+          this.rebuild();
+        });
+      });
+  }
+  override onHide(): void {
+    this.view.heroModel1.destroy();
+    this.view.heroModel2.destroy();
+    super.onHide();
+  }
+}

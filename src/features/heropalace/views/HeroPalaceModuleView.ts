@@ -1,0 +1,30 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import type { Main } from '#ui/fields/HeroPalace';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { HeroDecomposPanel } from './HeroDecomposPanel';
+import { HeroExchangePanel } from './HeroExchangePanel';
+import { HeroFsionPanel } from './HeroFsionPanel';
+import { HeroRetrunPanel } from './HeroRetrunPanel';
+
+/** Where heroes are fused, taken apart, exchanged and sent back. */
+export class HeroPalaceModuleView extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.HeroFsionPanel]: ['HeroFsionPanel', HeroFsionPanel],
+    [PanelType.HeroDecomposPanel]: ['HeroDecomposPanel', HeroDecomposPanel],
+    [PanelType.HeroExchangePanel]: ['HeroExchangePanel', HeroExchangePanel],
+    [PanelType.HeroRetrunPanel]: ['HeroRetrunPanel', HeroRetrunPanel],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.HeroPalaceModuleView, PackNameEnum.HeroPalace);
+  }
+  /** Leads to the gates, wherever the palace was opened from. */
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.Home, PanelType.HomeTempleEntranceModule);
+  }
+}

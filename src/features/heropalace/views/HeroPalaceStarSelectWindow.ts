@@ -1,0 +1,75 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { NetEventName } from '#net/NetEventName';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import type { HeroStarSelectWindow as Fields } from '#ui/fields/Hero';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { HeroPicker } from '#widgets/cells/HeroPicker';
+import { HeroPalaceUtil } from '../HeroPalaceUtil';
+import type { FusionSlot } from '../heropalace';
+
+/** Chooses the heroes for one place of a fusion. */
+export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
+  private slot!: FusionSlot;
+  private picker!: HeroPicker;
+
+  constructor() {
+    super(PackNameEnum.Hero, 'HeroStarSelectWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_oneKey.onClick(this, this.fillUp);
+    this.view.btn_ok.onClick(this, this.confirm);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
+  }
+  override updateAll(slot: FusionSlot): void {
+    this.slot = slot;
+    const isMain = slot.itemIndex === 0;
+    const { list_role: list } = this.view;
+    this.picker = new HeroPicker(list, {
+      heroes: () => this.heroes,
+      most: slot.count,
+      refuses: isMain ? undefined : HeroPalaceUtil.refuses,
+      free: HeroPalaceUtil.free,
+      objects: (_, { length }) => (!isMain && length >= slot.count ? Lang.get('已达到最大数量') : undefined),
+      more: () => {
+        this.close();
+        HeroUtil.showHeroGet();
+      },
+      changed: () => this.showCount(),
+    });
+    const chosen = Cache.hero.starPalaceSelectRoles[slot.itemIndex];
+    this.picker.pick(this.heroes.filter(({ roleId }) => chosen?.has(roleId)));
+  }
+  /** Whoever serves in another place is left out. */
+  private get heroes(): TPlayerRole[] {
+    const { phyle, heroId, star, itemIndex } = this.slot;
+    const others = Cache.hero.starPalaceSelectRoles.filter((_, i) => i !== itemIndex);
+    const fitting = Cache.player.getRolesByHeroIdAndStar(phyle, heroId, star, true);
+    return HeroPalaceUtil.sorted(fitting.filter(({ roleId }) => !others.some((ids) => ids.has(roleId))));
+  }
+  private showCount(): void {
+    this.view.txt_num.text = `${this.picker.picked.length}/${this.slot.count}`;
+  }
+  private fillUp(): void {
+    const { picker, heroes, slot } = this;
+    if (!heroes.length) notices.roll(Lang.get('暂无可选英雄'));
+    else if (picker.picked.length >= slot.count) notices.roll(Lang.get('已选中英雄'));
+    else if (slot.itemIndex) picker.fill();
+    else picker.pick([heroes.find((role) => Cache.player.isLocked(role)) ?? heroes[0]!]);
+  }
+  private confirm(): void {
+    const { picked } = this.picker;
+    const chosen = [...Cache.hero.starPalaceSelectRoles];
+    chosen[this.slot.itemIndex] = new Set(picked.map(({ roleId }) => roleId));
+    Cache.hero.starPalaceSelectRoles = chosen;
+    Dispatcher.raise(LocalEventName.HeroPalaceStarSelectedRole, this.slot.itemIndex, picked.length);
+    this.close();
+  }
+}

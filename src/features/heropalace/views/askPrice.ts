@@ -1,0 +1,31 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Color } from '#core/values/Color';
+import { StringUtil } from '#core/values/StringUtil';
+import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
+import type { GButton } from '#ui/parts/GButton';
+import type { GLoader } from '#ui/parts/GLoader';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { Alert, AlertType } from '#ui/views/Alert';
+
+/** What the palace does with a hero can't be undone: it names the price and asks. */
+export function askPrice(cost: ItemData, deed: string, agreed: () => void): void {
+  if (ItemUtil.getItemCount(cost.id) < cost.itemAmount) {
+    notices.roll(Lang.get('物品不足'));
+    showSources(cost.id);
+    return;
+  }
+  const black = (text: string): string => HtmlUtil.addColor(text, Color.Black);
+  const rest = black(`x${cost.itemAmount}${deed}`);
+  const question = `${black(Lang.get('是否消耗'))}${HtmlUtil.addItemImg(cost.id)}${cost.getColorString(cost.name)}${rest}`;
+  Alert.show(question, { callBack: (answer) => answer === AlertType.YES && agreed() });
+}
+/** The price on the button, and what the player has of it. */
+export function showPrice(cost: ItemData, icon: GLoader, owned: { text: string }, button: GButton, deed: string): void {
+  icon.url = cost.getIconRes();
+  owned.text = StringUtil.formatNumber3(ItemUtil.getItemCount(cost.id));
+  button.icon = cost.getIconRes();
+  button.title = `${cost.itemAmount}${deed}`;
+}

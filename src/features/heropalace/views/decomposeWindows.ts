@@ -1,0 +1,51 @@
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { MOST_STARS } from '#rules/heroes/decomposed';
+import type { HeroDecomposShowView as Fields, HeroDecomposOkWindow as OkFields } from '#ui/fields/HeroPalace';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { HeroPalaceUtil } from '../HeroPalaceUtil';
+
+/** So many seconds to think again about a good hero. */
+const THINK = 10;
+
+/** What the chosen heroes would become. */
+export class HeroDecomposShowView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.HeroPalace, 'HeroDecomposShowView');
+  }
+  override updateAll({ roles }: { roles: readonly TPlayerRole[] }): void {
+    this.view.list_items.data = HeroPalaceUtil.getDecomposList(roles);
+  }
+}
+
+/** The last word before they go. */
+export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
+  private roles: readonly TPlayerRole[] = [];
+
+  constructor() {
+    super(PackNameEnum.HeroPalace, 'HeroDecomposOkWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, this.confirm);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.HeroSacrificeSuccess, this, () => this.close());
+  }
+  override updateAll({ roles }: { roles: readonly TPlayerRole[] }): void {
+    this.roles = roles;
+    this.view.itemList.data = HeroPalaceUtil.getDecomposList(roles);
+  }
+  private confirm(): void {
+    const decompose = (): void => GameProxy.player.sacrificeHero(this.roles.map(({ roleId }) => roleId));
+    if (!this.roles.some(({ star }) => star >= MOST_STARS)) {
+      decompose();
+      return;
+    }
+    const alertStr = Lang.get('本次分解含有5星或以上英雄，是否确认分解？');
+    Alert.show({ alertStr, lefttime: THINK }, { callBack: (answer) => answer === AlertType.YES && decompose() });
+  }
+}

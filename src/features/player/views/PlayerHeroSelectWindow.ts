@@ -1,0 +1,67 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import type { PlayerHeroSelectWindow as Fields } from '#ui/fields/Player';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { HeroPicker } from '#widgets/cells/HeroPicker';
+
+/** Whom another feature wants to have picked. */
+export interface PlayerHeroSelectInfo {
+  count?: number;
+  /** The star that they must have. */
+  star?: number;
+  /** The star that they must be able to reach. */
+  starLimit?: number;
+  isIncludeBattle?: boolean;
+  selectedRoles?: readonly TPlayerRole[];
+  excludeRoleIds?: readonly number[];
+  handler(picked: readonly TPlayerRole[]): void;
+}
+
+/** Lets the player pick some of the owned heroes. */
+export class PlayerHeroSelectWindow extends BaseWindow<Fields> {
+  private info!: PlayerHeroSelectInfo;
+  private picker!: HeroPicker;
+
+  constructor() {
+    super(PackNameEnum.Player, 'PlayerHeroSelectWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => {
+      this.info.handler(this.picker.picked);
+      this.close();
+    });
+  }
+  override updateAll(info: PlayerHeroSelectInfo): void {
+    this.info = info;
+    const { count = 1, selectedRoles = [] } = info;
+    const { phyleIconList, list_role, txt_tip } = this.view;
+    phyleIconList.selectedIndex = 0;
+    const choice = {
+      heroes: () => this.heroes,
+      most: count,
+      objects: (_: TPlayerRole, { length }: readonly TPlayerRole[]) =>
+        count > 1 && length >= count ? Lang.get('已达到最大数量') : undefined,
+      changed: ({ length }: readonly TPlayerRole[]) => {
+        txt_tip.text = Lang.get('已选择：{0}/{1}', length, count);
+      },
+    };
+    this.picker = new HeroPicker(list_role, choice, phyleIconList);
+    this.picker.pick(selectedRoles);
+  }
+  private get heroes(): TPlayerRole[] {
+    const { isIncludeBattle, excludeRoleIds = [], starLimit = 0, star } = this.info;
+    return Cache.player.roles
+      .filter(
+        ({ roleId, heroId, star: own }) =>
+          (isIncludeBattle || !Cache.formation.isInArrange(roleId)) &&
+          !excludeRoleIds.includes(roleId) &&
+          HeroConfig.getById(heroId) &&
+          HeroConfig.getMaxStar(heroId) >= starLimit &&
+          (!star || own === star),
+      )
+      .sort((a, b) => b.star - a.star || b.level - a.level);
+  }
+}

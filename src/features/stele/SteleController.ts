@@ -1,0 +1,115 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_AICHEMY_INFO,
+  CMD_CREATE_HERO_DELETE,
+  CMD_MIGIC_LIQUID_INFO,
+  CMD_STELE_ATTRIBUTE,
+  CMD_STELE_CREATE_INFO,
+  CMD_STELE_SLOTS,
+  CMD_STELE_SQUAD_INFO,
+  type SSteleCreateInfo,
+} from '#protocol/stele';
+import type { SIntIntPair } from '#protocol/value';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyId } from '#rules/player/Money';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+
+const BAG = 1;
+/** A closed stele has no dots. */
+const judged = (judge: () => number) => (): number =>
+  ModuleUtil.isModuleOpen(ModuleType.Stele, null, false) ? judge() : -1;
+
+/** Whoever is wanted elsewhere leaves the slot first. */
+function askBack(roleId: number, free?: () => void): boolean {
+  const slot = Cache.stele.getSlotByRoleId(roleId);
+  if (!slot) return false;
+  const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息24小时。');
+  notices.ask(question, Lang.get('强制下阵'), () => GameProxy.stele.takeOut(roleId, slot.slot, free));
+  return true;
+}
+
+/** Takes over what the server tells about the stele. */
+export class SteleController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override addListenerOnInit(): void {
+    const { stele } = Cache;
+    Cache.formation.holders.push(askBack);
+    const { SteleMatrixPanel } = PanelType;
+    const { SteleUpLevel } = RedTip;
+    RedTipManager.instance
+      .regCheckHandler(
+        SteleMatrixPanel,
+        stele,
+        judged(() => stele.checkMatrixRedTip()),
+      )
+      .subscribeItemUpdate(SteleMatrixPanel, BAG, ItemUtil.isSteleUnlock)
+      .subscribeEventUpdate(SteleMatrixPanel, [NetEventName.SteleSlotUpdate, NetEventName.SteleHerosUpdate])
+      .regCheckHandler(
+        SteleUpLevel,
+        stele,
+        judged(() => stele.checkUpLevelRedTip()),
+      )
+      .subscribeItemUpdate(SteleUpLevel, BAG, ItemUtil.isSteleUpLevel)
+      .subscribeMoneyUpdate(SteleUpLevel, [MoneyId.coin])
+      .subscribeEventUpdate(SteleUpLevel, [NetEventName.SteleAttrUpdate]);
+  }
+  override initServer(): void {
+    const { stele } = Cache;
+    this.addQueryMsg(CMD_STELE_SQUAD_INFO, (info) => {
+      stele.squadInfo = info;
+      Dispatcher.event(NetEventName.SteleHerosUpdate);
+    });
+    this.addQueryMsg(CMD_STELE_ATTRIBUTE, (info) => {
+      stele.steleAttr = info;
+      Dispatcher.event(NetEventName.SteleAttrUpdate);
+    });
+    this.addQueryMsg(CMD_MIGIC_LIQUID_INFO, (info) => {
+      stele.magicInfo = info;
+      stele.aichemyInfo = info.aichemy;
+      Dispatcher.event(NetEventName.SteleMagicInfoUpdate);
+    });
+    this.addQueryMsg(CMD_AICHEMY_INFO, (info) => {
+      stele.aichemyInfo = info;
+      Dispatcher.event(NetEventName.SteleAichemyInfoUpdate);
+    });
+    this.addQueryMsg(CMD_STELE_SLOTS, (info) => {
+      stele.slotInfo = info;
+      Dispatcher.event(NetEventName.SteleSlotUpdate);
+    });
+    this.addQueryMsg(CMD_STELE_CREATE_INFO, this.onCreated);
+    this.addMsg(CMD_CREATE_HERO_DELETE, this.onLeft);
+  }
+
+  /** Whoever wasn't there before is introduced; at the first news everybody has been there. */
+  private onCreated(info: SSteleCreateInfo): void {
+    const before = Cache.stele.createInfo?.createHero;
+    Cache.stele.createInfo = info;
+    Dispatcher.event(NetEventName.SteleCreateInfoUpdate);
+    const come = Object.keys(info.createHero).findLast((roleId) => before && !(roleId in before));
+    const role = Cache.player.getRole(Number(come ?? 0));
+    if (role) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: [role] });
+  }
+  private onLeft(gone: SIntIntPair | null): void {
+    if (!gone) return;
+    Alert.show(Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name));
+    Cache.player.deleteRoles([gone.second]);
+    Dispatcher.event(LocalEventName.PlayerHerosUpdated);
+  }
+}

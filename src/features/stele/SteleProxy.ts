@@ -1,0 +1,72 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { RPC_ResonanceStele_Proxy } from '#protocol/stele';
+import { ViewManager } from '#ui/ViewManager';
+
+enum Oper {
+  PutIn = 101,
+  TakeOut = 102,
+}
+
+/** What the player asks of the stele. Most answers come as pushes. */
+export class SteleProxy {
+  upgradeSteleSquad(done: () => void): void {
+    const raised = (level: number): void => {
+      if (Cache.stele.squadInfo) Cache.stele.squadInfo.steleLevel = level;
+      done();
+    };
+    RPC_ResonanceStele_Proxy.async_upgradeSteleSquad(this, raised, null);
+  }
+  upgradeSteleAmpl(): void {
+    const raised = (level: number): void => {
+      if (Cache.stele.steleAttr) Cache.stele.steleAttr.level = level;
+    };
+    RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl(this, raised, null);
+  }
+  unlockSlot(slot: number): void {
+    RPC_ResonanceStele_Proxy.async_unlockSlot(this, () => {}, null, slot);
+  }
+  /** The window tells how far the hero was lifted. */
+  putIn({ roleId, level: before }: TPlayerRole, slot: number): void {
+    this.oper(roleId, slot, Oper.PutIn, () => {
+      const role = Cache.player.getRole(roleId);
+      if (role) ViewManager.showView(ModuleType.Stele, PanelType.SteleHeroUpLevelWindow, { role, before });
+    });
+  }
+  takeOut(roleId: number, slot: number, done?: () => void): void {
+    this.oper(roleId, slot, Oper.TakeOut, done);
+  }
+  private oper(roleId: number, slot: number, oper: Oper, done?: () => void): void {
+    const finished = (): void => {
+      done?.();
+      Dispatcher.event(LocalEventName.SteleOperSuccess);
+    };
+    RPC_ResonanceStele_Proxy.async_operSteleSquad(this, finished, null, roleId, slot, oper);
+  }
+
+  // ---- alchemy
+
+  getMagicLiquid(done: () => void): void {
+    const collected = (_id: number, count: number): void => {
+      const { aichemyInfo } = Cache.stele;
+      if (aichemyInfo) aichemyInfo.curLiquidNum = Math.max(0, aichemyInfo.curLiquidNum - count);
+      done();
+    };
+    RPC_ResonanceStele_Proxy.async_getMagicLiquid(this, collected, null);
+  }
+  inputEXP(moneyId: number, amount: number): void {
+    RPC_ResonanceStele_Proxy.async_inputEXP(this, () => {}, null, moneyId, amount);
+  }
+  getBackEXP(): void {
+    RPC_ResonanceStele_Proxy.async_getBackEXP(this, () => {}, null);
+  }
+
+  /** A hero like the given one that stays for a time; talents by their slot. */
+  create(roleId: number, talents: Record<number, number>): void {
+    RPC_ResonanceStele_Proxy.async_create(this, () => {}, null, roleId, talents);
+  }
+}

@@ -1,0 +1,13 @@
+import { contribute } from '#ui/contribute';
+import { SteleMagicPutWindow, SteleMagicWindow } from './views/alchemyWindows';
+import { SteleAttrItem } from './views/SteleAwarenessPanel';
+import { SteleHeroUpLevelWindow } from './views/SteleHeroUpLevelWindow';
+import { SteleSlotItem } from './views/SteleMatrixPanel';
+import { SteleModule } from './views/SteleModule';
+import { SteleTalentItem, SteleTalentWindow } from './views/SteleTalentWindow';
+
+contribute({
+  modules: { Stele: SteleModule },
+  views: { SteleMagicWindow, SteleMagicPutWindow, SteleTalentWindow, SteleHeroUpLevelWindow },
+  components: { Stele: [SteleSlotItem, SteleAttrItem, SteleTalentItem] },
+});

@@ -1,0 +1,122 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
+import { Color } from '#core/values/Color';
+import type { GObject } from '#engine/interface/GObject';
+import { GTextField } from '#engine/interface/GTextField';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { SteleAwarenessPanel as Fields, SteleAttrItem as ItemFields } from '#ui/fields/Stele';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { showSquad } from './squad';
+
+const HIGHLIGHT = '#58E03D';
+const FLOAT_AT = 330;
+
+/** What a level brings, with the share of the stars. */
+function gainOf(info: AttrInfo, isNext: boolean): number {
+  return (isNext ? info.nextValue : info.value) + Cache.stele.getAddition(info.type, isNext);
+}
+export class SteleAttrItem extends ListRenderer<AttrInfo, ItemFields> {
+  override setData(info: AttrInfo, _index?: number, _length?: number, isMax?: unknown): void {
+    super.setData(info);
+    const text = (isNext: boolean): string => {
+      const ofStars = HtmlUtil.color(`(+${Cache.stele.getAddition(info.type, isNext)})`, Color.LightGreen);
+      return gainOf(info, isNext) + ofStars;
+    };
+    this.view.txt_name.text = info.name;
+    this.view.txt_value.text = text(false);
+    this.view.txt_add.text = text(!isMax);
+  }
+}
+
+/** The amplification: what it adds to every hero, and what the next level costs. */
+export class SteleAwarenessPanel extends BaseTabView<Fields> {
+  private infos: AttrInfo[] = [];
+  private shownLevel = 0;
+  private float?: GTextField;
+
+  override initOptUI(): void {
+    this.loadBg('matrix_bg.jpg', 'loader_bg', PackNameEnum.Stele);
+    this.view.btn_ok.onClick(this, this.upgrade);
+    RedTipManager.instance.regComp(RedTip.SteleUpLevel, this.view.btn_ok);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.SteleAttrUpdate, this, this.onChange);
+    this.addAutoNetEvent(NetEventName.SteleHerosUpdate, this, () => showSquad(this.view));
+    for (const event of [NetEventName.PackItemsUpdate, NetEventName.MoneyUpdate])
+      this.addAutoNetEvent(event, this, this.showCost);
+  }
+  override updateAll(): void {
+    showSquad(this.view);
+    this.showAttributes();
+  }
+  private showCost(): void {
+    const [first, second] = RewardUtil.parseConsumeToItemDatas(Cache.stele.amplification?.cost);
+    if (first) this.view.costItem1.setData(first);
+    if (second) this.view.costItem2.setData(second);
+  }
+  private showAttributes(): void {
+    const { view } = this;
+    const { steleAttr, isMaxAttrLevel: isMax } = Cache.stele;
+    if (!steleAttr) return;
+    const { level, totalStar, addition } = steleAttr;
+    const now = AttrUtil.getAttrInfos(steleSacredSquadTable.get(level)?.attributes);
+    const next = AttrUtil.getAttrInfos(steleSacredSquadTable.get(level + 1)?.attributes);
+    this.infos = now.length ? now : AttrUtil.getAttrInfos(steleSacredSquadTable.get(1)?.attributes);
+    this.infos.forEach((info, i) => {
+      if (!level) info.value = 0;
+      info.addValue = isMax ? 0 : next[i]!.value - info.value;
+    });
+    this.shownLevel = level;
+    this.showCost();
+    view.c_max.selectedPage = isMax ? 'highestLevel' : 'belowHighest';
+    view.txt_curLevel.text = Lang.get('{0}级', level);
+    view.txt_nextLevel.text = isMax ? Lang.get('已达到最高等级') : Lang.get('{0}级', level + 1);
+    const green = (text: string | number): string => HtmlUtil.color(text, HIGHLIGHT);
+    const tip = '（历史供奉英雄最高总星数为：{0}，星级加成：{1}）';
+    view.txt_tip.text = Lang.get(tip, green(totalStar), green(`${addition / 100}%`));
+    view.list_attr.extData = isMax;
+    view.list_attr.data = this.infos;
+  }
+  private upgrade(): void {
+    if (Cache.stele.isMaxAttrLevel) notices.roll(Lang.get('已达到最高等级'));
+    else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true, true))
+      GameProxy.stele.upgradeSteleAmpl();
+  }
+
+  /** Only a new level is told, not each change of the stars. */
+  private onChange(): void {
+    const hasRisen = (Cache.stele.steleAttr?.level ?? 0) > this.shownLevel;
+    const before = this.infos.map((info) => gainOf(info, false));
+    this.showAttributes();
+    if (hasRisen)
+      this.showGains(this.infos.map((info, i) => `${info.name}+${gainOf(info, false) - before[i]!}`).join('\n'));
+  }
+  private showGains(text: string): void {
+    this.float ??= new GTextField();
+    const { float } = this;
+    float.setup({ font: 'ruizi', size: 26, color: Color.Color_12, leading: 4, stroke: 3, strokeColor: '#0a2410' });
+    float.text = text;
+    float.setPivot(0.5, 0.5, true);
+    float.touchable = false;
+    float.alpha = 1;
+    float.setXY(this.width / 2 - 100, FLOAT_AT);
+    this.addChild(float);
+    Tween.clearAll(float);
+    const away = (): void => void float.removeFromParent();
+    const rise = (): void => void Tween.to<GObject>(float, { y: FLOAT_AT - 50, alpha: 0.6 }, 1000, 'linear', away);
+    Tween.to<GObject>(float, { x: this.width / 2 }, 200, 'quadOut', rise);
+    this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.cnt, 1200);
+  }
+}

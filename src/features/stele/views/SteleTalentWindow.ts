@@ -1,0 +1,77 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { type HeroTalentRow, heroTalentTable } from '#core/tables/t_hero_talent';
+import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
+import type { SteleTalentWindow as Fields, SteleTalentItem as ItemFields } from '#ui/fields/Stele';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+export interface TalentChoice {
+  chosen?: number;
+  /** What the other slot has: nobody learns a talent twice. */
+  other?: number;
+  done(skillId?: number): void;
+}
+const LEVELS = [1, 2, 3, 4, 5];
+const skillIdOf = ({ series, level }: HeroTalentRow): number => SkillConfig.getSkillByLevel(series, level)?.id ?? 0;
+const isKnown = (row: HeroTalentRow): boolean => Cache.skill.isHasLearnedSkill(skillIdOf(row));
+
+export class SteleTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
+  override initOptUI(): void {
+    this.view.skillItem.touchable = false;
+  }
+  override setData(row: HeroTalentRow, _index?: number, _length?: number, chosen?: unknown): void {
+    super.setData(row);
+    const { skillItem, txt_name, c_enable, c_select } = this.view;
+    const skill = new SkillInfo(skillIdOf(row));
+    skill.isOpen = true;
+    skillItem.skillInfo = skill;
+    txt_name.text = skill.skillCfg?.name ?? '';
+    c_enable.selectedPage = isKnown(row) ? 'learned' : 'notLearned';
+    c_select.selectedPage = skill.skillId === chosen ? 'marked' : 'notMarked';
+  }
+}
+
+/** A talent for a created hero: any that some own hero has learned. */
+export class SteleTalentWindow extends BaseWindow<Fields> {
+  private choice!: TalentChoice;
+  private chosen?: number;
+
+  constructor() {
+    super(PackNameEnum.Stele, 'SteleTalentWindow');
+  }
+  override initOptUI(): void {
+    const { list_tab, list_talent, btn_cancel, btn_ok } = this.view;
+    list_tab.data = LEVELS.map((level) => ({ text: Lang.get('{0}级', level) }));
+    list_tab.on('clickItem', this, this.showLevel);
+    list_talent.on('clickItem', this, () => this.mark(list_talent.selectedData as HeroTalentRow));
+    btn_cancel.onClick(this, () => this.close());
+    btn_ok.onClick(this, () => {
+      this.choice.done(this.chosen);
+      this.close();
+    });
+  }
+  override updateAll(choice: TalentChoice): void {
+    this.choice = choice;
+    this.chosen = choice.chosen;
+    const level = SkillConfig.getSkillById(choice.chosen ?? 0)?.level ?? 1;
+    this.view.list_tab.setSelectedIndex(level - 1);
+    this.showLevel();
+  }
+  private showLevel(): void {
+    const { list_tab, list_talent } = this.view;
+    const rows = heroTalentTable.where({ level: list_tab.selectedIndex + 1 });
+    list_talent.extData = this.chosen;
+    list_talent.data = rows.toSorted((a, b) => Number(isKnown(b)) - Number(isKnown(a)) || skillIdOf(a) - skillIdOf(b));
+  }
+  private mark(row: HeroTalentRow): void {
+    const id = skillIdOf(row);
+    const other = SkillConfig.getSkillById(this.choice.other ?? 0);
+    if (!isKnown(row)) notices.roll(Lang.get('此技能尚未拥有'));
+    else if (row.series === other?.series) notices.roll(Lang.get('另一个天赋位已选择此技能'));
+    else this.chosen = id === this.chosen ? undefined : id;
+    this.showLevel();
+  }
+}

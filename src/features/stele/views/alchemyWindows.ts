@@ -1,0 +1,125 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
+import { ClockManager } from '#core/time/ClockManager';
+import { MathUitl } from '#core/values/MathUitl';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemData } from '#rules/items/ItemData';
+import { showSources } from '#rules/items/showSources';
+import { MoneyId } from '#rules/player/Money';
+import type { SteleMagicWindow as Fields, SteleMagicPutWindow as PutFields } from '#ui/fields/Stele';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const LIQUID = 325001;
+/** Seconds to think again. */
+const THINK = 3;
+
+/** Hero experience becomes magic liquid, also while the player is away. */
+export class SteleMagicWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Stele, 'SteleMagicWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('magic_bg.jpg');
+    view.progressBar.titleType = 'none';
+    view.costItem1.isShowCost = false;
+    view.btn_desc.onClick(this, () => {
+      const desc = helpOf(ModuleType.Stele, PanelType.SteleMagicWindow)?.text;
+      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
+    });
+    view.btn_put.onClick(this, () => ViewManager.showView(ModuleType.Stele, PanelType.SteleMagicPutWindow));
+    view.btn_back.onClick(this, this.takeBack);
+    view.btn_get.onClick(this, () => {
+      if (Cache.stele.aichemyInfo?.curLiquidNum) GameProxy.stele.getMagicLiquid(() => this.updateAll());
+      else notices.roll(Lang.get('没有可收获的道具'));
+    });
+  }
+  override addListenerOnShow(): void {
+    for (const event of [
+      NetEventName.SteleAichemyInfoUpdate,
+      NetEventName.SteleMagicInfoUpdate,
+      NetEventName.MoneyUpdate,
+    ])
+      this.addAutoNetEvent(event, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const { magicInfo, aichemyInfo } = Cache.stele;
+    if (!magicInfo || !aichemyInfo) return;
+    const { remainEXP, finishTime, nextLiquidTime, curLiquidNum } = aichemyInfo;
+    view.txt_level.text = Lang.get('{0}级', magicInfo.level);
+    view.txt_extract.text = Lang.get('1={0}秒', magicInfo.effic);
+    view.txt_convert.text = `${magicInfo.exch}=1`;
+    view.txt_remainExp.text = MathUitl.formatNum(remainEXP);
+    view.baseItem.itemData = new ItemData(LIQUID, curLiquidNum);
+    view.baseItem.updateNum(String(curLiquidNum));
+    view.costItem1.setData(new ItemData(MoneyId.heroExp, 0));
+    view.btn_put.visible = !remainEXP;
+    view.btn_back.visible = remainEXP > 0;
+    view.timerText.stop();
+    view.timer_next.stop();
+    view.progressBar.max = magicInfo.effic;
+    view.progressBar.value = 0;
+    if (!remainEXP) return;
+    view.timerText.start(finishTime, '', '', true);
+    view.timer_next.handler = () => {
+      view.progressBar.value = magicInfo.effic - ClockManager.inst.getIntervalTimer(nextLiquidTime);
+    };
+    view.timer_next.start(nextLiquidTime, '', '', true);
+  }
+  private takeBack(): void {
+    const alertStr = Lang.get('当前剩余经验{0}，未完成提炼，是否取回？', Cache.stele.aichemyInfo?.remainEXP);
+    const callBack = (answer: AlertType): unknown => answer === AlertType.YES && GameProxy.stele.getBackEXP();
+    Alert.show({ alertStr, lefttime: THINK }, { callBack });
+  }
+}
+
+/** How much experience to put in. */
+export class SteleMagicPutWindow extends BaseWindow<PutFields> {
+  constructor() {
+    super(PackNameEnum.Stele, 'SteleMagicPutWindow');
+  }
+  override initOptUI(): void {
+    this.view.numberInput.setChangeFun(this, this.showAmount);
+    this.view.btn_put.onClick(this, this.put);
+  }
+  private get most(): number {
+    const { level = 1, exch = 1 } = Cache.stele.magicInfo ?? {};
+    const paid = Math.floor(Cache.role.money.getMoney(MoneyId.heroExp) / exch);
+    return Math.min(steleSacredSquadTable.get(level)?.maxPut ?? 0, paid);
+  }
+  private get amount(): ItemData {
+    return new ItemData(MoneyId.heroExp, this.view.numberInput.value * (Cache.stele.magicInfo?.exch ?? 1));
+  }
+  override updateAll(): void {
+    const { numberInput, txt_tip } = this.view;
+    numberInput.max = Math.max(1, this.most);
+    numberInput.value = numberInput.max;
+    this.showAmount();
+    txt_tip.text = Lang.get('本次提炼上限：{0}个', this.most);
+  }
+  private showAmount(): void {
+    const { baseItem, costItem, numberInput } = this.view;
+    costItem.setData(this.amount);
+    baseItem.itemData = new ItemData(LIQUID, numberInput.value);
+  }
+  private put(): void {
+    const { amount } = this;
+    if (this.most) {
+      GameProxy.stele.inputEXP(amount.id, amount.itemAmount);
+      this.close();
+      return;
+    }
+    showSources(amount.id);
+    notices.roll(Lang.get('你的{0}不足', amount.name));
+  }
+}

@@ -1,0 +1,56 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { ArrangeReferralRow } from '#core/tables/t_arrange_referral';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import type { SourceGetRow } from '#core/tables/t_source_get';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const HEROES = 4;
+
+/** Where each score grows: a tab of the hero's own screen, or another module. */
+const PLACES: Record<number, [module: ModuleType, panel: PanelType | null]> = {
+  101: [ModuleType.Hero, PanelType.HeroUpgrade],
+  102: [ModuleType.Hero, PanelType.HeroEquip],
+  103: [ModuleType.Hero, PanelType.HeroStar],
+  104: [ModuleType.Hero, PanelType.HeroUpgrade],
+  105: [ModuleType.ZhanJian, null],
+  107: [ModuleType.Forge, PanelType.ForgeRune],
+};
+const GUILD_SKILLS = 106;
+
+export const StrengthenUtil = {
+  /** Leads to where a hero's score grows; what is closed says so itself. */
+  goStrengthen(type: number, role: TPlayerRole): void {
+    if (type === GUILD_SKILLS) {
+      if (!ModuleUtil.isModuleOpen(ModuleType.Guild)) return;
+      if (!Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
+      else if (ModuleUtil.isModuleOpen(ModuleType.GuildSkill)) ViewManager.showView(ModuleType.GuildSkill);
+      return;
+    }
+    const [module, panel] = PLACES[type] ?? [];
+    if (module && ModuleUtil.isModuleOpen(module, panel)) ViewManager.showView(module, panel, { role });
+  },
+  heroesOf({ heroIds }: ArrangeReferralRow): HeroRow[] {
+    return heroIds.split('&').flatMap((id) => heroTable.get(Number(id)) ?? []);
+  },
+  /** Copies count, too. */
+  getHeroNumInBag(ids: string): number {
+    return ids
+      .split('&')
+      .reduce((sum, id) => sum + Cache.player.roles.filter(({ heroId }) => heroId === Number(id)).length, 0);
+  },
+  /** First the line-ups for which the player has most heroes. */
+  matchSortArange(rows: readonly ArrangeReferralRow[]): ArrangeReferralRow[] {
+    const { getHeroNumInBag } = StrengthenUtil;
+    return rows.toSorted((a, b) => getHeroNumInBag(b.heroIds) - getHeroNumInBag(a.heroIds));
+  },
+  iconOf({ category, icon }: SourceGetRow): string {
+    return category === HEROES ? URLManager.getIconHeroUrl(icon) : URLManager.getIconUrl(icon);
+  },
+};

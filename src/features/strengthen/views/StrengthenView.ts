@@ -1,0 +1,110 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import type { HeroRow } from '#core/tables/t_hero';
+import { type HeroScoreItemRow, heroScoreItemTable } from '#core/tables/t_hero_score_item';
+import { NetEventName } from '#net/NetEventName';
+import type { SHeroScore } from '#protocol/cards';
+import { RPC_HeroMark_Proxy } from '#protocol/heromark';
+import { TPlayerRole } from '#protocol/playerrows';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import type {
+  StrengthenView as Fields,
+  SquadItem as HeroFields,
+  StrengthenTypeItem as TypeFields,
+} from '#ui/fields/Strengthen';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { StrengthenUtil } from '../StrengthenUtil';
+
+const MAIN_LINE = 2;
+const MOVE = 800;
+
+/** An owned hero, or one that the player may get. */
+export class SquadItem extends ListRenderer<TPlayerRole | HeroRow, HeroFields> {
+  override setData(data: TPlayerRole | HeroRow): void {
+    super.setData(data);
+    if (!data) return;
+    const { txt_level, txt_star, loader_icon, loader_phyle } = this.view;
+    const role = data instanceof TPlayerRole ? data : undefined;
+    const row = role ? HeroConfig.getById(role.heroId)! : (data as HeroRow);
+    txt_level.text = role ? String(role.level) : '';
+    txt_star.text = String(data.star);
+    loader_icon.url = HeroUtil.getIconUrlByHeroId(row.id);
+    loader_phyle.url = HeroUtil.getPhyleIconUrl(row.phyle, true);
+  }
+}
+
+interface Compared {
+  role: TPlayerRole;
+  own: SHeroScore;
+  best: SHeroScore;
+}
+/** One part of a hero's strength beside that of the strongest of its kind. */
+export class StrengthenTypeItem extends ListRenderer<HeroScoreItemRow, TypeFields> {
+  private compared?: Compared;
+
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => {
+      if (this.compared) StrengthenUtil.goStrengthen(this.getData()!.type, this.compared.role);
+    });
+  }
+  override setData(row: HeroScoreItemRow, _index?: number, _length?: number, compared?: Compared): void {
+    super.setData(row);
+    this.compared = compared;
+    const { loader_type, txt_tittle, txt_desc, bar_grade } = this.view;
+    loader_type.url = URLManager.getImgUrl(`type${row.type}.png`, PackNameEnum.Strengthen);
+    txt_tittle.text = row.title;
+    txt_desc.text = row.desc;
+    const [own = 0, best = 0] = [compared?.own, compared?.best].map((score) => score?.scoreList[row.type] || 0);
+    // nobody has anything of it yet
+    bar_grade.max = Math.max(1, own, best);
+    bar_grade.value = 0;
+    bar_grade.tweenValue(own, MOVE);
+  }
+}
+
+/** The heroes of the campaign, and what each of them lacks. */
+export class StrengthenView extends BaseTabView<Fields> {
+  private role?: TPlayerRole;
+
+  override initOptUI(): void {
+    const { list_mySquad } = this.view;
+    list_mySquad.on('clickItem', this, () => this.choose(list_mySquad.selectedData as TPlayerRole));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { list_mySquad, list_type, txt_curHero } = this.view;
+    const roles = Cache.formation.getRoles(MAIN_LINE);
+    const again = Math.max(
+      0,
+      roles.findIndex(({ roleId }) => roleId === this.role?.roleId),
+    );
+    list_mySquad.data = roles;
+    list_type.data = [];
+    txt_curHero.text = '';
+    if (!roles[again]) return;
+    list_mySquad.setSelectedIndex(again);
+    this.choose(roles[again]);
+  }
+  private choose(role: TPlayerRole): void {
+    this.role = role;
+    this.view.txt_curHero.text = Lang.get('当前英雄：{0}', HeroConfig.getById(role.heroId)?.name);
+    const answered = (own: SHeroScore, best: SHeroScore): void => {
+      if (role === this.role) this.compare({ role, own, best });
+    };
+    RPC_HeroMark_Proxy.async_getHeroScore(this, answered, null, role.roleId);
+  }
+  private compare(compared: Compared): void {
+    const { bar_grade, list_type } = this.view;
+    bar_grade.max = compared.best.totalScore;
+    bar_grade.tweenValue(compared.own.totalScore, MOVE);
+    list_type.extData = compared;
+    list_type.data = heroScoreItemTable.all();
+    list_type.doAnimateShow();
+  }
+}

@@ -1,0 +1,31 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { type TrainRow, trainTable } from '#core/tables/t_train';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+
+export const TRAINING_TYPE = 12;
+
+/** Which lessons the player has passed. */
+export class TrainingCache extends CacheBase {
+  /** Absent until the server has told. */
+  passIds?: Record<number, number>;
+
+  isPassed(id: number): boolean {
+    return !!this.passIds?.[id];
+  }
+  /** Whether every lesson of a group is passed: 1 for newcomers, 2 for those who go on. */
+  isGroupPassed(progressGroup: number): boolean {
+    return trainTable.where({ progressGroup }).every(({ id }) => this.isPassed(id));
+  }
+  isOpen({ prerequisite }: TrainRow): boolean {
+    return !prerequisite || this.isPassed(prerequisite);
+  }
+  isAllmissionFinish(): boolean {
+    return !this.passIds || trainTable.all().every(({ id }) => this.isPassed(id));
+  }
+  /** Whether the way in has a place on the home screen. */
+  get isOffered(): boolean {
+    const level = CopyConfig.getCfgByCopyType(TRAINING_TYPE)?.openLevel ?? 0;
+    return Cache.role.level >= level && !this.isAllmissionFinish();
+  }
+}

@@ -1,0 +1,79 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { enterBy } from '#battle/copies/entries';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { type TrainRow, trainTable } from '#core/tables/t_train';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_TRAIN, type SCompleteTrainCopy } from '#protocol/copyresult';
+import { NetProxy } from '#protocol/NetProxy';
+import { CMD_TRAIN_INFO } from '#protocol/player';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { contribute } from '#ui/contribute';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { TRAINING_TYPE, TrainingCache } from './TrainingCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    training: TrainingCache;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.TrainSelectWindow]: TrainRow;
+    [PanelType.TrainingWindow]: { row?: TrainRow };
+  }
+}
+/** Who goes into a lesson, by hero, and where they stand. */
+export interface Lesson {
+  trainID: number;
+  arrangeId: number;
+  selectHeroPos: Record<number, number>;
+}
+
+class TrainingController extends CopyControllerBase {
+  readonly copyType = TRAINING_TYPE;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [RedTip.Training]: [
+      { caller: Cache.training, judge: () => Number(Cache.training.isOffered) },
+      [NetEventName.TrainingInfoUpdate, LocalEventName.TrainingAllFinish, NetEventName.PlayerLevelUpdate],
+    ],
+  };
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_TRAIN_INFO, ({ passIds }) => {
+      Cache.training.passIds = passIds;
+      Dispatcher.event(NetEventName.TrainingInfoUpdate);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_TRAIN, this.onComplete);
+  }
+  private onComplete(record: SCompleteTrainCopy): void {
+    const { training } = Cache;
+    const { trainId, pass } = record;
+    const result = new FightResultInfo().initBySCompleteCopy(record);
+    if (pass) result.rewards = RewardUtil.parseConsumeToItemDatas(trainTable.get(trainId)?.rewards);
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+    if (pass) {
+      training.passIds = { ...training.passIds, [trainId]: 1 };
+      Dispatcher.event(NetEventName.TrainingInfoUpdate);
+    }
+    if (training.isAllmissionFinish()) Dispatcher.event(LocalEventName.TrainingAllFinish);
+  }
+  /** Back to the lessons. */
+  override onExit(): void {
+    if (!Cache.copy.isInCopyByType(TRAINING_TYPE)) ViewManager.showView(ModuleType.Training);
+  }
+}
+
+enterBy(TRAINING_TYPE, (_copy, { trainID, arrangeId, selectHeroPos }: Lesson) =>
+  NetProxy.training.async_trainChallenge(Cache.training, () => {}, null, trainID, arrangeId, selectHeroPos),
+);
+contribute({
+  caches: { training: TrainingCache },
+  controllers: { Training: TrainingController },
+  screens: { Training: () => import('./screens') },
+});

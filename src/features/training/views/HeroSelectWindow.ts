@@ -1,0 +1,192 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { TrainRow } from '#core/tables/t_train';
+import { Drag } from '#engine/interface/Drag';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { ownLook } from '#rules/player/ownLook';
+import type {
+  HeroSelectWindow as Fields,
+  TrainHeroItem as PlaceFields,
+  TrainSelectItem as SelectFields,
+} from '#ui/fields/Training';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { DROP, DragDropManager } from '#ui/parts/DragDropManager';
+import type { GButton } from '#ui/parts/GButton';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { showCampBonus } from '#widgets/cells/campButton';
+import type { HeroItem } from '#widgets/cells/HeroItem';
+import { TRAINING_TYPE } from '../TrainingCache';
+import type { Lesson } from '../training';
+
+const PLACES = [1, 2, 3, 4, 5] as const;
+const USUAL_FRAME = 20001;
+
+interface Placed {
+  role: TPlayerRole;
+  place: number;
+}
+/** Heroes as the tables write them: id, star, level and perhaps a place. */
+const read = (text = ''): Placed[] =>
+  text
+    .split('&')
+    .filter(Boolean)
+    .map((entry) => {
+      const [heroId = 0, star = 0, level = 0, place = 0] = entry.split('#').map(Number);
+      return { role: record(TPlayerRole, { heroId, star, level }), place };
+    });
+
+/** A hero that may be chosen. */
+export class TrainSelectItem extends ListRenderer<TPlayerRole, SelectFields> {
+  override setData(role: TPlayerRole): void {
+    super.setData(role);
+    this.view.heroItem.setData(role);
+  }
+}
+
+/** Both line-ups of a lesson; the player adds the one who is missing, and may change places. */
+export class HeroSelectWindow extends BaseWindow<Fields> {
+  private row!: TrainRow;
+  private fixed: TPlayerRole[] = [];
+  private readonly party = new Map<number, TPlayerRole>();
+  private carried?: HeroItem;
+
+  constructor() {
+    super(PackNameEnum.Training, 'HeroSelectWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('selectBg.png');
+    const look = ownLook();
+    view.playerAvatarItem.setData({ headId: look[1], headBoxId: look[2] });
+    view.playerAvatarItem.touchable = false;
+    view.playerAvatarItem2.touchable = false;
+    for (const place of PLACES) this.wire(this.cell(place), place);
+    view.list_hero.on('clickItem', this, () => this.choose(view.list_hero.selectedData as TPlayerRole));
+    view.btn_cancel.onClick(this, this.teach);
+    view.btn_buff.on('click', this, () =>
+      ViewManager.showView(ModuleType.Formation, PanelType.FormationRestraintWindow, { phyles: this.races }),
+    );
+    view.btn_ok.onClick(this, this.confirm);
+  }
+  private cell(place: (typeof PLACES)[number], side: 'm' | 't' = 'm'): GButton & PlaceFields {
+    return this.view[`${side}Pos${place}`];
+  }
+  /** A press sends the chosen hero away, a drag changes places. */
+  private wire(cell: GButton & PlaceFields, place: number): void {
+    cell.on('click', this, () => {
+      const role = this.party.get(place);
+      if (!role || this.fixed.includes(role)) return;
+      this.party.delete(place);
+      this.showParty();
+    });
+    Drag.enable(cell);
+    cell.on('dragStart', this, (press: { stageX: number; stageY: number }) => {
+      const role = this.party.get(place);
+      if (!role) {
+        Drag.stop();
+        return;
+      }
+      this.carried ??= FuiUtil.createComponent(PackNameEnum.Common, 'HeroItem') as unknown as HeroItem;
+      this.carried.setData(role);
+      cell.heroItem.visible = false;
+      DragDropManager.inst.startDrag(cell, this.carried, place, press);
+    });
+    cell.on(DROP, this, (_source: unknown, from: number) => this.move(from, place));
+  }
+
+  override addListenerOnShow(): void {
+    // wherever it ends, everybody stands on a place again
+    DragDropManager.inst.dragAgent.on('dragEnd', this, this.showParty);
+  }
+  override updateAll(row: TrainRow): void {
+    if (!row) return;
+    this.row = row;
+    const { view } = this;
+    const foes = read(CopyConfig.getMonsterCfg(row.copyMonsterId)?.monsters);
+    view.playerAvatarItem2.heroId = foes[0]?.role.heroId ?? 0;
+    view.playerAvatarItem2.headBoxId = USUAL_FRAME;
+    const own = read(row.fixedHeroes);
+    this.fixed = own.map(({ role }) => role);
+    this.party.clear();
+    for (const { place, role } of own) this.party.set(place, role);
+    for (const place of PLACES) {
+      const foe = foes.find((each) => each.place === place);
+      this.fill(this.cell(place, 't'), foe?.role);
+      this.cell(place, 't').touchable = false;
+    }
+    view.txt_smallTitle.text = row.subTitle;
+    view.list_hero.data = read(row.selectableHeroes).map(({ role }) => role);
+    this.showParty();
+    this.teach();
+  }
+  private teach(): void {
+    ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow, { row: this.row });
+  }
+  private isClosed(place: number): boolean {
+    return this.row.closedPositions.split('#').map(Number).includes(place);
+  }
+  private fill({ heroItem, c_canSelect }: PlaceFields, role?: TPlayerRole, isClosed = false): void {
+    c_canSelect.selectedPage = isClosed ? 'closed' : 'open';
+    heroItem.visible = !!role;
+    if (role) heroItem.setData(role);
+  }
+  private showParty(): void {
+    for (const place of PLACES) this.fill(this.cell(place), this.party.get(place), this.isClosed(place));
+    showCampBonus(this.view.btn_buff, this.races);
+  }
+  private get races(): number[] {
+    return [...this.party.values()].map(({ heroId }) => HeroConfig.getById(heroId)?.phyle ?? 0);
+  }
+
+  private move(from: number, to: number): void {
+    const role = this.party.get(from);
+    const other = this.party.get(to);
+    if (!role || from === to || this.isClosed(to)) return;
+    this.party.set(to, role);
+    if (other) this.party.set(from, other);
+    else this.party.delete(from);
+    this.showParty();
+  }
+  private get chosen(): [place: number, role: TPlayerRole] | undefined {
+    return [...this.party].find(([, role]) => !this.fixed.includes(role));
+  }
+  private choose(role: TPlayerRole): void {
+    const { chosen } = this;
+    if (chosen?.[1] === role) {
+      notices.roll(Lang.get('该英雄已在阵容中'));
+      return;
+    }
+    const place = chosen?.[0] ?? PLACES.find((each) => !this.party.has(each) && !this.isClosed(each));
+    if (place) this.party.set(place, role);
+    this.showParty();
+  }
+  private confirm(): void {
+    const { row, chosen } = this;
+    if (!chosen) {
+      notices.roll(Lang.get('请至少在选择框选择一位英雄上阵'));
+      return;
+    }
+    const copy = CopyConfig.getCfgByCopyType(TRAINING_TYPE)!;
+    const lesson: Lesson = {
+      trainID: row.id,
+      arrangeId: row.arrangeId,
+      selectHeroPos: Object.fromEntries([...this.party].map(([place, { heroId }]) => [heroId, place])),
+    };
+    Cache.copy.enterCopy(copy.id, CopyConfig.getMapId(row.copyMonsterId) ?? copy.mapId, lesson, false);
+    this.close();
+  }
+  override onHide(): void {
+    DragDropManager.inst.cancel();
+    DragDropManager.inst.dragAgent.off('dragEnd', this, this.showParty);
+    super.onHide();
+  }
+}

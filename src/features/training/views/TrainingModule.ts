@@ -1,0 +1,94 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { type TrainRow, trainTable } from '#core/tables/t_train';
+import { Color } from '#core/values/Color';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { Main as Fields, TrainingMissionItem as ItemFields } from '#ui/fields/Training';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+/** Who teaches. */
+const TEACHER = 30510;
+const NEWCOMERS = 1;
+const ADVANCED = 2;
+
+/** A lesson: locked, open or passed. */
+export class TrainingMissionItem extends ListRenderer<TrainRow, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () =>
+      ViewManager.showView(ModuleType.Training, PanelType.TrainSelectWindow, this.getData()!),
+    );
+  }
+  override setData(row: TrainRow): void {
+    super.setData(row);
+    const { view } = this;
+    const { training } = Cache;
+    const isPassed = training.isPassed(row.id);
+    view.list_missionRward.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+    view.load_smallBg.url = HeroUtil.getIconUrlByHeroId(Number.parseInt(row.selectableHeroes, 10));
+    view.btn_ok.title = Lang.get(isPassed ? '再次训练' : '进入训练');
+    view.txt_mssionName.text = row.name;
+    view.txt_missionDec.text = row.desc;
+    view.c_state.selectedPage = isPassed ? 'passed' : training.isOpen(row) ? 'open' : 'locked';
+    const before = HtmlUtil.color(`${trainTable.get(row.prerequisite)?.name ?? ''}${Lang.get('教学')}`, Color.Color_16);
+    view.txt_condition.text = Lang.get('需要完成【{0}】解锁', before);
+    RedTipUtil.setCompRedTip(view.btn_ok, !isPassed);
+  }
+}
+
+/** The lessons, in two groups. */
+export class TrainingModule extends BaseModule<Fields> {
+  constructor() {
+    super(ModuleType.Training, PackNameEnum.Training);
+  }
+  override initOptUI(): void {
+    this.loadBg('banner.jpg', 'loader_banner');
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
+    this.view.btn_new.onClick(this, () => this.showGroup(NEWCOMERS));
+    this.view.btn_update.onClick(this, () => this.showGroup(ADVANCED));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.TrainingInfoUpdate, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { training } = Cache;
+    const { heroModel, btn_new, btn_update } = this.view;
+    heroModel.heroId = TEACHER;
+    const [first, second] = [NEWCOMERS, ADVANCED].map((group) => training.isGroupPassed(group));
+    btn_update.grayed = !first;
+    RedTipUtil.setCompRedTip(btn_new, !first);
+    RedTipUtil.setCompRedTip(btn_update, !!first && !second);
+    this.showGroup(first ? ADVANCED : NEWCOMERS);
+    if (training.passIds && training.isAllmissionFinish()) timer.once(200, this, this.congratulate);
+  }
+  private congratulate(): void {
+    if (this.isShow) ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow, {});
+  }
+  private showGroup(progressGroup: number): void {
+    const { btn_new, btn_update, list_mission } = this.view;
+    btn_new.alpha = progressGroup === NEWCOMERS ? 1 : 0.6;
+    btn_update.alpha = progressGroup === ADVANCED ? 1 : 0.6;
+    const isPassed = ({ id }: TrainRow): number => Number(Cache.training.isPassed(id));
+    const rows = [...trainTable.where({ progressGroup })];
+    list_mission.data = progressGroup === NEWCOMERS ? rows.sort((a, b) => isPassed(b) - isPassed(a)) : rows;
+    list_mission.doAnimateShow();
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.Home);
+  }
+  override onHide(): void {
+    timer.clear(this, this.congratulate);
+    super.onHide();
+  }
+}

@@ -1,0 +1,19 @@
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { TrainRow } from '#core/tables/t_train';
+import type { TrainingWindow as Fields } from '#ui/fields/Training';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** What a lesson teaches, in a picture; without one the farewell. */
+export class TrainingWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Training, 'TrainingWindow');
+  }
+  override initOptUI(): void {
+    this.loadBg('zhiyinBg.png');
+  }
+  override updateAll({ row }: { row?: TrainRow } = {}): void {
+    this.view.txt_title.text = row ? row.name + Lang.get('教学') : Lang.get('教学完成');
+    this.loadBg(row ? `type${row.lesson}.png` : 'typeOver.png', 'loader_lesson');
+  }
+}

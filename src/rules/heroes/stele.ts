@@ -1,0 +1,14 @@
+/** So many heroes stand for the stele. */
+export const SQUAD = 5;
+/** Together they need so many stars before the stele creates anybody. */
+export const SQUAD_STARS = 30;
+/** The last level that heroes reach by themselves. */
+export const OWN_LEVELS = 300;
+/** Each hero of so many stars in the squad allows two levels more. */
+const STARS = 12;
+
+/** How many levels can still be bought for the stele. */
+export function paidLevels(level: number, squadStars: readonly number[]): number {
+  const most = OWN_LEVELS + 2 * squadStars.filter((star) => star >= STARS).length;
+  return level < OWN_LEVELS ? 0 : Math.max(0, most - level);
+}

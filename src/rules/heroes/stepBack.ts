@@ -1,0 +1,42 @@
+import { constTable } from '#core/tables/t_const';
+import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroStageTable } from '#core/tables/t_hero_stage';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { skillTable } from '#core/tables/t_skill';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { HeroConfig } from './HeroConfig';
+import { TALENT_STARS } from './talents';
+
+interface Grown {
+  heroId: number;
+  star: number;
+  level: number;
+  stage: number;
+  /** Learned talents by slot. */
+  talents?: Record<number, number>;
+}
+
+/** What a hero is after the return to a lower star, and what of its cost comes back: only what was paid. */
+export function stepBack(hero: Grown, star: number): Grown & { refund: Reward[] } {
+  const rate = (constTable.get('HeroTransform')?.value ?? 0) / 100;
+  const sum = new Map<number, number>();
+  const add = (cost = '', share: (place: number) => number = () => rate): void =>
+    readRewards(cost).forEach(({ id, count }, place) => sum.set(id, (sum.get(id) ?? 0) + count * share(place)));
+
+  for (let at = star; at < hero.star; at++)
+    add(heroStarTable.get(hero.heroId * 100 + at)?.cost, (place) => (place ? 1 : rate));
+  const level = Math.min(hero.level, HeroConfig.getLevelLimit(star));
+  for (let at = level; at < hero.level; at++) add(heroLevelTable.get(at)?.cost);
+  const stage = Math.min(hero.stage, HeroConfig.getMaxStage(hero.heroId, star));
+  for (let at = stage; at < hero.stage; at++) add(heroStageTable.get(at)?.cost);
+  const talents = { ...hero.talents };
+  for (const [slot, id] of Object.entries(talents)) {
+    if (star >= TALENT_STARS[Number(slot) - 1]!) continue;
+    const { series = 0, level: learned = 0 } = skillTable.get(id) ?? {};
+    for (let at = 1; at <= learned; at++) add(heroTalentTable.where({ series, level: at })[0]?.cost, () => 1);
+    delete talents[Number(slot)];
+  }
+  const refund = [...sum].sort(([a], [b]) => a - b).map(([id, count]) => ({ id, count: Math.floor(count) }));
+  return { ...hero, star, level, stage, talents, refund: refund.filter(({ count }) => count > 0) };
+}
