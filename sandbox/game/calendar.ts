@@ -4,7 +4,7 @@ export const MINUTE = 60_000;
 export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
 /** The servers' zone. It never changes, so every day has 24 hours. */
-const ZONE = 8 * HOUR;
+export const ZONE = 8 * HOUR;
 /** A Monday. */
 const MONDAY = 4 * DAY - ZONE;
 

@@ -1,7 +1,7 @@
 import { record } from '#net/records';
 import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
 import { CMD_SERVER_INFO, CMD_WORLD_LEVEL, SServerInfo, SWorldLevel } from '#protocol/session';
-import { DAY, dayOf } from './calendar';
+import { DAY, dayOf, HOUR, ZONE } from './calendar';
 import { type Family, tell } from './family';
 import { playedToday } from './playTime';
 import type { Session } from './Session';
@@ -44,7 +44,7 @@ export function infoOf({ now, world, player }: Session): SServerInfo {
     openDt: opened,
     preOpenDt: opened,
     worldLevel: worldLevelOf(world, player.server),
-    offsetHour: -new Date().getTimezoneOffset() / 60,
+    offsetHour: ZONE / HOUR,
   });
 }
 

@@ -111,6 +111,8 @@ export const voyage: Family<State> = {
     tell(CMD_XING_HANG_ENERGY_OVERFLOW, () => null),
   ],
   day: tellInfo,
+  holds: (session, { roleId }) =>
+    session.of(voyage).sent.some(({ heroes }) => heroes.includes(roleId)) ? 'HeroOnVoyage' : undefined,
   calls: {
     'RPC_XingHang_Proxy.async_refresh': (session) => {
       const state = today(session);

@@ -13,8 +13,8 @@ export class MagicBossCache extends CacheBase {
 
   /** By the server's clock, wherever the player is. */
   get isOpen(): boolean {
-    const { nowMillisecond, todayZeroTimeStamp } = ClockManager.inst;
-    const minute = (nowMillisecond - todayZeroTimeStamp) / MINUTE;
+    const { nowMillisecond: now } = ClockManager.inst;
+    const minute = (now - ClockManager.inst.getDayStart(now)) / MINUTE;
     return minute >= OPENS && minute < CLOSES;
   }
 }

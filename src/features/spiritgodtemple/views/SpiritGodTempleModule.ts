@@ -85,6 +85,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     super(ModuleType.SpiritGodTemple, PackNameEnum.SpiritGodTemple);
   }
   override initOptUI(): void {
+    this.loadBg('bg.jpg');
     this.view.btn_buyChallenge.onClick(this, this.buy);
   }
   override addListenerOnShow(): void {

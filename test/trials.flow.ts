@@ -1,0 +1,58 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Kept {
+  voyage: { sent: { ends: number }[] };
+  tianjie: { section: number; stars: Record<number, Record<number, number[]>> };
+}
+const HOUR = 3_600_000;
+
+/** Sends heroes on a voyage, wins a section of the sky meanwhile, and welcomes them home. */
+export default async function trials(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const player = await Player.visit(browser, `${address}?account=pilot&stage=45`);
+  const { page } = player;
+  const kept = async (): Promise<Kept> => (await sandbox.roles('pilot'))[0]!.families as unknown as Kept;
+  const show = (module: ModuleType): Promise<void> => page.evaluate((wanted) => ViewManager.showView(wanted), module);
+  await player.enter();
+  await player.seesHome();
+
+  await show(ModuleType.Voyage);
+  await player.pressFirst('btn_takeTask');
+  await player.press('btn_oneKeyFill');
+  await player.pressText('出发', true);
+  await player.sees('btn_finishEarly');
+  assert.equal((await kept()).voyage.sent.length, 1);
+  // a daily task is done by that
+  await player.pressText('点击任意位置继续');
+
+  await show(ModuleType.TianJie);
+  await player.reaches('btn_pray');
+  await player.pressText('第一章');
+  await player.press('btn_challenge');
+  await player.press('btn_ok');
+  await player.press('jump_btn');
+  await player.press('btn_get');
+  const { section, stars } = (await kept()).tianjie;
+  assert.equal(section, 2);
+
+  await sandbox.pretend({ clockAhead: 11 * HOUR });
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  const known = await page.evaluate(() => {
+    const { Cache } = globalThis as unknown as { Cache: Caches };
+    return Cache.tianJie.getChapterStar(1);
+  });
+  assert.equal(known, stars[1]![1]!.length);
+  await show(ModuleType.Voyage);
+  // after so many hours the march has gathered all it can
+  await player.pressText('取消', true);
+  await player.press('btn_claim');
+  await page.waitForFunction(() => !(globalThis as unknown as { Cache: Caches }).Cache.voyage.requests.length);
+  assert.equal((await kept()).voyage.sent.length, 0);
+}
