@@ -13,6 +13,9 @@ enum Turn {
 }
 const TOP = -90;
 const WHOLE = 360;
+/** The disc stays inside the sign's rim, and the ship behind its seconds. */
+const EDGE = 4;
+const FAINT = 0.35;
 
 /** When a side's ship fires next, and in how many turns each of its robots acts. */
 export class ZhanJianFightItem extends BaseComponent<Fields> {
@@ -26,8 +29,8 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
     this.shade.color = '#000000';
     this.shade.alpha = 0.7;
     this.shade.touchable = false;
-    this.shade.setSize(ground.width, ground.height);
-    this.shade.setXY(ground.x, ground.y);
+    this.shade.setSize(ground.width - 2 * EDGE, ground.height - 2 * EDGE);
+    this.shade.setXY(ground.x + EDGE, ground.y + EDGE);
     this.addChildAt(this.shade, this.getChildIndex(txt_cd));
   }
   private get slots() {
@@ -54,6 +57,7 @@ export class ZhanJianFightItem extends BaseComponent<Fields> {
     const left = this.until - FightLogic.ins.clock;
     const isWaiting = left > 0;
     this.shade.visible = isWaiting;
+    this.view.ship.alpha = isWaiting ? FAINT : 1;
     this.view.txt_cd.text = isWaiting ? String(Math.floor(left / 1000)) : '';
     if (!isWaiting) this.clearTime();
     else this.shade.pie = [TOP + WHOLE * (1 - left / (this.until - this.from)), TOP + WHOLE];
