@@ -50,6 +50,8 @@ export default async function campaign(browser: Browser, address: string): Promi
   await player.press('btn_close');
 
   await player.press('fightBossBtn');
+  // the map shows the new chapter for two seconds, which are many on a busy machine
+  await page.waitForFunction((info) => ViewManager.isShow(info), PanelType.WorldMapInfoView, { timeout: 120_000 });
   await player.press('goBtn');
   await page.waitForFunction((plot) => ViewManager.isShow(plot), PanelType.HeroPlotChapterView);
   await comeBack();
