@@ -4,7 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type ActiveTemplateRankRow, activeTemplateRankTable } from '#core/tables/t_active_template_rank';
-import type { GImage } from '#engine/interface/GImage';
+import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import type { SDianShiCoinRankNode } from '#protocol/target';
@@ -22,9 +22,9 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { picture } from './StepsPage';
 
 interface Place {
-  rank1: GImage;
-  rank2: GImage;
-  rank3: GImage;
+  rank1: GObject;
+  rank2: GObject;
+  rank3: GObject;
   rankTxt: GTextField;
 }
 /** A medal for the best three, the number for all others. */
