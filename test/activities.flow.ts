@@ -22,7 +22,7 @@ export default async function activities(browser: Browser, address: string): Pro
   await player.press('2004');
   await player.reads('还剩30份');
   await player.pressFirst('btn_get');
-  await player.reads('还剩29份');
+  await player.reads('点击任意位置继续');
   const [role] = await sandbox.roles('guest');
   assert.deepEqual((role!.families as unknown as Kept).periods.levelgifts.state.got, [8]);
 
