@@ -64,8 +64,8 @@ export class HandupCache extends CacheBase {
     const before = this.handupRewards;
     this.tcheckpoint = checkpointTable.get(checkpointId);
     if (this.tcheckpoint) this.read(this.tcheckpoint);
-    if (last && this.tcheckpoint && last.dropId !== this.tcheckpoint.dropId) this.noteDropChange(before);
     else Framework.logError(`挂机初始化关卡失败！t_checkpoint找不到数据：id=${checkpointId}`);
+    if (last && this.tcheckpoint && last.dropId !== this.tcheckpoint.dropId) this.noteDropChange(before);
     this.isInit = true;
     Dispatcher.event(NetEventName.HandupInfoUpdate);
   }
