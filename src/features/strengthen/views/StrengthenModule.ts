@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -6,7 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { Main } from '#ui/fields/Strengthen';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { CommonProblemView, GetAssertView, RecommendSquadView } from './adviceTabs';
 import { StrengthenView } from './StrengthenView';
 
@@ -18,19 +19,16 @@ export class StrengthenModule extends BaseTabModule<Main> {
     [PanelType.RecommendSquadView]: ['RecommendSquadView', RecommendSquadView],
     [PanelType.CommonProblemView]: ['CommonProblemView', CommonProblemView],
   } as BaseTabModule['className'];
-  /** Closing leads back to where the player came from. */
-  private from?: ModuleType;
 
   constructor() {
     super(ModuleType.Strengthen, PackNameEnum.Strengthen);
   }
-  override onShow(data?: TabData & { from?: ModuleType }): void {
-    this.from = data?.from;
-    super.onShow(data);
-  }
+  /** Leads back to where the player came from. */
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
-    if (this.from) ViewManager.showView(this.from);
+    const { evocation } = Cache;
+    if (evocation.evocationToRecom) ViewManager.showView(ModuleType.EvocationMainView);
     else Dispatcher.event(LocalEventName.EnterHandUp);
+    evocation.evocationToRecom = false;
   }
 }
