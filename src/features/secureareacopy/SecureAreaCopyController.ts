@@ -1,0 +1,69 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_GUILDREALMCOPY, type SCompleteGuildRealmCopy } from '#protocol/copyresult';
+import {
+  CMD_GET_GUILD_REALM_COPY_CLOSE,
+  CMD_GET_GUILD_REALM_COPY_INFO,
+  CMD_GET_GUILD_REALM_COPY_JUPM_FIGHT_STATE,
+  CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE,
+} from '#protocol/guildbattle';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { REALM_TYPE } from './SecureAreaCopyCache';
+
+/** Hears how the guild's realm stands, and leads into its battles. */
+export class SecureAreaCopyController extends CopyControllerBase {
+  override readonly copyType = REALM_TYPE;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [RedTip.GuildRealmRed]: [
+      { caller: Cache.secureArea, judge: Cache.secureArea.isRed },
+      [
+        NetEventName.updateGuildReamCopyInfo,
+        NetEventName.updateGuildRealmStageRewardInfo,
+        NetEventName.GuildActivationUpdate,
+        NetEventName.CopyDataUpdate,
+        NetEventName.MyGuildInfoUpdate,
+      ],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    const cache = Cache.secureArea;
+    this.addCopyCompleteMsg(CMD_COMPLETE_GUILDREALMCOPY, this.onCompleteCopy);
+    this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_INFO, (info) => {
+      if (info) cache.guildRealmCopyInfo = info;
+      Dispatcher.event(NetEventName.updateGuildReamCopyInfo);
+    });
+    this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, (state) => {
+      if (state) cache.guildRealmStageRewardInfo = state;
+      Dispatcher.event(NetEventName.updateGuildRealmStageRewardInfo);
+    });
+    this.addQueryMsg(CMD_GET_GUILD_REALM_COPY_JUPM_FIGHT_STATE, (state) => {
+      cache.fightState = state?.maps ?? {};
+      Dispatcher.event(NetEventName.updateGuildFightState);
+    });
+    this.addMsg(CMD_GET_GUILD_REALM_COPY_CLOSE, (end) =>
+      ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyCompleteView, end),
+    );
+  }
+  override onEnter(): void {
+    this.hide();
+  }
+  private onCompleteCopy(record: SCompleteGuildRealmCopy): void {
+    const result = new FightResultInfo().initBySCompleteCopy(record, 'joinReward');
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+  }
+  override onExit(): void {
+    if (!ViewManager.isShow(ModuleType.Copy)) return;
+    ViewManager.showView(ModuleType.Guild, null, { callBack: () => ViewManager.showView(ModuleType.SecureAreaCopy) });
+  }
+}

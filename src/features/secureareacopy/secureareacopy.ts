@@ -1,0 +1,32 @@
+import { enterBy } from '#battle/copies/entries';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SGuildRealmCopyClose } from '#protocol/guildbattle';
+import { contribute } from '#ui/contribute';
+import { REALM_TYPE, SecureAreaCopyCache } from './SecureAreaCopyCache';
+import { SecureAreaCopyController } from './SecureAreaCopyController';
+import { SecureAreaCopyProxy } from './SecureAreaCopyProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    secureArea: SecureAreaCopyCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    secureArea: SecureAreaCopyProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.SecureAreaCopyCompleteView]: SGuildRealmCopyClose;
+  }
+}
+
+enterBy(REALM_TYPE, () => GameProxy.secureArea.challengeGuildRealmCopy());
+contribute({
+  caches: { secureArea: SecureAreaCopyCache },
+  proxies: { secureArea: SecureAreaCopyProxy },
+  controllers: { SecureAreaCopy: SecureAreaCopyController },
+  screens: { SecureAreaCopy: () => import('./screens') },
+});

@@ -1,0 +1,86 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { type GuildCopyRankRewardRow, guildCopyRankRewardTable } from '#core/tables/t_guild_copy_rank_reward';
+import { StringUtil } from '#core/values/StringUtil';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SGuildRealmCopyRankNode } from '#protocol/guildbattle';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ownLook } from '#rules/player/ownLook';
+import type {
+  SecureAreaCopyRankView as Fields,
+  SecureAreaRankRewardItem as RewardFields,
+  SecureAreaCopyShowRankCell as RowFields,
+} from '#ui/fields/SecureAreaCopy';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { bandText, showRank } from '#widgets/cells/showRank';
+
+const KILLED = 2;
+
+export class SecureAreaCopyShowRankCell extends ListRenderer<SGuildRealmCopyRankNode, RowFields> {
+  override setData(row: SGuildRealmCopyRankNode, index = 0): void {
+    super.setData(row);
+    this.showAt(row, index + 1, false);
+  }
+  showAt({ playerInfo, hurt }: SGuildRealmCopyRankNode, rank: number, isOwn: boolean): void {
+    const { avatar, txt_name, txt_combat, txt_damage } = this.view;
+    showRank(this, rank, isOwn);
+    avatar.miniPlayer = playerInfo;
+    txt_name.text = playerInfo.name;
+    txt_combat.text = String(playerInfo.combat);
+    txt_damage.text = StringUtil.formatNumber3(hurt);
+  }
+}
+
+export class SecureAreaRankRewardItem extends ListRenderer<GuildCopyRankRewardRow, RewardFields> {
+  override setData(row: GuildCopyRankRewardRow): void {
+    super.setData(row);
+    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    this.view.list_rewardIcons.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+  }
+}
+
+/** Who hurt the boss of a realm most, and what its death will bring them. */
+export class SecureAreaCopyRankView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.SecureAreaCopy, 'SecureAreaCopyRankView');
+  }
+  override initOptUI(): void {
+    const { list_tab, list_ranking, list_rankingRewards } = this.view;
+    list_ranking.animateType = ListAnimation.ScaleIn;
+    list_rankingRewards.animateType = ListAnimation.ScaleIn;
+    list_tab.data = [{ text: Lang.get('排行') }, { text: Lang.get('奖励') }];
+    list_tab.on('clickItem', this, this.showTab);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.updateGuildRealmCopyLayerInfo, this, this.showTab);
+  }
+  override updateAll(): void {
+    this.view.list_tab.selectedIndex = 0;
+  }
+  private showTab(): void {
+    const { list_tab, list_ranking, list_rankingRewards, c_empty, myRank } = this.view;
+    const { secureArea, role } = Cache;
+    const rows = secureArea.guildRealmCopyLayerInfo?.rank ?? [];
+    const isRanking = list_tab.selectedIndex === 0;
+    list_ranking.visible = isRanking;
+    list_rankingRewards.visible = !isRanking;
+    c_empty.selectedPage = isRanking && !rows.length ? 'yes' : 'no';
+    if (isRanking) {
+      list_ranking.setVirtualData(rows);
+      list_ranking.doAnimateShow();
+    } else {
+      const layer = secureArea.rowOf(secureArea.currType || secureArea.getCanEnterCopyType())?.layer ?? 1;
+      list_rankingRewards.data = guildCopyRankRewardTable.where({ layer, type: KILLED });
+      list_rankingRewards.doAnimateShow();
+    }
+    const at = rows.findIndex(({ playerInfo }) => playerInfo.entityId.sign === role.entityId?.sign);
+    const { name = '', combat = 0 } = role.playerInfo ?? {};
+    const playerInfo = record(SMiniPlayer, { name, combat, level: role.level, dressShows: ownLook() });
+    myRank.showAt(rows[at] ?? record(SGuildRealmCopyRankNode, { playerInfo }), at + 1, true);
+  }
+}

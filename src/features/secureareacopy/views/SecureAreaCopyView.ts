@@ -1,0 +1,205 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { NetProxy } from '#protocol/NetProxy';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type { Main } from '#ui/fields/SecureAreaCopy';
+import { countDown, stopCount } from '#ui/parts/countDown';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseModule } from '#ui/views/BaseModule';
+import { lookOf } from '#widgets/cells/lookOf';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { REALMS, RealmState } from '../SecureAreaCopyCache';
+
+const STEPS = ['简单', '普通', '困难', '地狱', '深渊'];
+const LAYERS = 10;
+
+/** Five realms, one after another: who guards them, what they bring, and the way in. */
+export class SecureAreaCopyView extends BaseModule<Main> {
+  private type = 1;
+
+  constructor() {
+    super(ModuleType.SecureAreaCopy, PackNameEnum.SecureAreaCopy);
+  }
+  override initOptUI(): void {
+    const { btnLeft, btnRight, btn_ok, addBtn, checkBox, txt_detail } = this.view;
+    btnLeft.onClick(this, () => this.turn(-1));
+    btnRight.onClick(this, () => this.turn(1));
+    btn_ok.onClick(this, this.openOrFight);
+    addBtn.onClick(this, this.buy);
+    checkBox.onClick(this, () =>
+      GameProxy.secureArea.setGuildRealmJumpFightState(this.type, !Cache.secureArea.fightState[this.type]),
+    );
+    txt_detail.on('click', this, () =>
+      ViewManager.showView(ModuleType.SecureAreaCopy, PanelType.SecureAreaCopyRankView),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.updateGuildReamCopyInfo, this, this.showRealm);
+    this.addAutoNetEvent(NetEventName.updateGuildRealmStageRewardInfo, this, this.showRealm);
+    this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.showEntries);
+    this.addAutoNetEvent(NetEventName.GuildActivationUpdate, this, this.showActivity);
+    this.addAutoNetEvent(NetEventName.updateGuildRealmCopyLayerInfo, this, this.showBest);
+    this.addAutoNetEvent(NetEventName.updateGuildFightState, this, this.showJump);
+  }
+  override updateAll(): void {
+    this.type = Cache.secureArea.getCanEnterCopyType();
+    this.showRealm();
+    this.showActivity();
+  }
+  private turn(by: number): void {
+    this.type += by;
+    this.showRealm();
+  }
+
+  private showRealm(): void {
+    const { view, type } = this;
+    const { secureArea } = Cache;
+    view.btnLeft.visible = type > 1;
+    view.btnRight.visible = type < REALMS;
+    RedTipUtil.setCompRedTip(view.btnLeft, Number(secureArea.isRedByType(type - 1)));
+    RedTipUtil.setCompRedTip(view.btnRight, Number(secureArea.isRedByType(type + 1)));
+    view.copyBg.url = URLManager.getImgUrl(`bg_${type}.jpg`, PackNameEnum.SecureAreaCopy);
+    view.titleBg.url = URLManager.getImgUrl(`title_${type}.png`, PackNameEnum.SecureAreaCopy);
+    const row = secureArea.rowOf(type);
+    if (row) {
+      view.baseList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+      view.dailyRewardList.data = [
+        ...RewardUtil.parseConsumeToItemDatas(row.guildRandom).map((item) => ({ item, isRandom: true })),
+        ...RewardUtil.parseConsumeToItemDatas(row.guildFixed).map((item) => ({ item, isRandom: false })),
+      ];
+      view.rewardBoxList.extData = type;
+      view.rewardBoxList.data = secureArea.stagesOf(type);
+      const blood = secureArea.bloodOf(type);
+      const percent = Math.floor((blood / row.maxBlood) * 100);
+      view.bossLift.max = row.maxBlood;
+      view.bossLift.value = blood;
+      view.bossLiftTx.text = `${percent}%`;
+      for (const at of [0, 30, 60] as const) view[`point_${at}`].visible = percent >= at;
+      view.LevelTx.text = Lang.get(STEPS[row.difficulty - 1]);
+      view.LevelNum.text = String(row.layer % LAYERS || LAYERS);
+      this.showBoss(row.groupId, row.skills);
+    }
+    this.showEntries();
+    this.showJump();
+    this.showTime();
+    GameProxy.secureArea.getGuildRealmCopyCurrentRankInfo(type);
+  }
+  private showBoss(group: number, extra: string): void {
+    const { view, type } = this;
+    const [monster = 0, star = 1, level = 1] = (copyMonsterTable.get(group)?.monsters ?? '').split('#').map(Number);
+    const { name, picture } = lookOf(monster);
+    view.LevelName.text = name;
+    view.heroModel.picture = picture;
+    const told = (_attributes: unknown, skills: readonly number[]): void => {
+      if (this.isShow && this.type === type) view.bossSkillList.data = [...skills, ...extra.split('&').map(Number)];
+    };
+    NetProxy.player.async_getMonsterInfo(this, told, null, monster, star, level);
+  }
+  private showTime(): void {
+    const { btn_ok, EndTime } = this.view;
+    const { secureArea } = Cache;
+    const { state } = secureArea;
+    const isHere = secureArea.isOpened(this.type);
+    stopCount(EndTime);
+    const count = (text: string, end: number): void =>
+      countDown(
+        EndTime,
+        end,
+        (left) => {
+          EndTime.text = text + DateUtil.formatTime(left);
+        },
+        () => this.showRealm(),
+      );
+    EndTime.text = Lang.get('入侵时间尚未开启');
+    if (state === RealmState.Closed) btn_ok.title = Lang.get(secureArea.canLead ? '开启挑战' : '未开启挑战');
+    else if (state === RealmState.Cooling) {
+      btn_ok.title = Lang.get('冷却中');
+      count('冷却时间倒计时:', secureArea.coolsUntil);
+    } else if (isHere) {
+      btn_ok.title = Lang.get(secureArea.guildRealmCopyInfo?.blood ? '开始挑战' : '追击');
+      count('入侵时间倒计时:', secureArea.opensUntil);
+    } else btn_ok.title = Lang.get('不可开启');
+  }
+  private showEntries(): void {
+    const { challengeNum, btn_ok } = this.view;
+    challengeNum.text = `${Lang.get('剩余挑战次数：')}${Cache.secureArea.entries}${Lang.get('次')}`;
+    RedTipUtil.setCompRedTip(btn_ok, Number(Cache.secureArea.getIsCanEnter(this.type)));
+  }
+  private showActivity(): void {
+    const { activeNum, guildActiveNum } = this.view;
+    const { activityNeeded } = Cache.secureArea;
+    const activity = Cache.guild.myGuildInfo?.activity ?? 0;
+    activeNum.text = `${Lang.get('开启活跃度:')}${activityNeeded}`;
+    guildActiveNum.text = String(activity);
+    guildActiveNum.color = activity >= activityNeeded ? Color.Color_1 : Color.Color_16;
+  }
+  private showBest(): void {
+    this.view.rankList.data = [1, 2, 3];
+  }
+  /** Offered once the player has hurt the open boss: before, there is nothing that could be repeated unseen. */
+  private showJump(): void {
+    const { secureArea } = Cache;
+    const isUnseen = !!secureArea.fightState[this.type];
+    const hasHurt = secureArea.isOpened(this.type) && (secureArea.guildRealmCopyInfo?.playerHurt ?? 0) > 0;
+    this.view.checkBox.visible = isUnseen || hasHurt;
+    this.view.checkBox.selected = isUnseen;
+  }
+
+  private openOrFight(): void {
+    const { secureArea, guild } = Cache;
+    const { type } = this;
+    if (secureArea.state === RealmState.Cooling) notices.roll(Lang.get('冷却中'));
+    else if (secureArea.state === RealmState.Open) this.tryFight();
+    else if (!secureArea.canLead) notices.roll(Lang.get('只有议会长，参议员可开启挑战！'));
+    else if ((guild.myGuildInfo?.activity ?? 0) < secureArea.activityNeeded) notices.roll(Lang.get('联盟活跃度不足'));
+    else GameProxy.secureArea.openGuildRealmCopy(type, () => notices.roll(Lang.get('副本开启成功')));
+  }
+  private tryFight(): void {
+    const { secureArea } = Cache;
+    const { blood = 0, playerHurt = 0 } = secureArea.guildRealmCopyInfo ?? {};
+    if (secureArea.entries <= 0) notices.roll(Lang.get('进入副本次数不足！'));
+    else if (!secureArea.isOpened(this.type)) notices.roll(Lang.get('正在进行其他秘境副本BOSS'));
+    else if (blood > 0 || !this.view.checkBox.selected) this.fight();
+    else {
+      const hurt = HtmlUtil.color(String(playerHurt), Color.Color_11);
+      Alert.show(`${Lang.get('确定按照上次挑战的伤害量')}${hurt}${Lang.get('追击一次吗？')}`, {
+        btnTypes: [AlertType.NO, AlertType.YES],
+        btnLabels: [Lang.get('取消'), Lang.get('确定')],
+        callBack: (answer) => answer === AlertType.YES && this.fight(),
+      });
+    }
+  }
+  private fight(): void {
+    const { secureArea, copy: copies } = Cache;
+    const row = secureArea.rowOf(this.type);
+    const { copy } = secureArea;
+    secureArea.currType = this.type;
+    if (!row || copies.isInCopyByType(copy.type, true)) return;
+    const isUnseen = this.view.checkBox.selected;
+    copies.enterCopy(copy.id, CopyConfig.getMapId(row.groupId) ?? copy.mapId, null, !isUnseen, isUnseen);
+  }
+  private buy(): void {
+    const { state, copy } = Cache.secureArea;
+    if (state === RealmState.Closed) notices.roll(Lang.get('尚未开启副本挑战，无法添加次数'));
+    else if (state === RealmState.Cooling) notices.roll(Lang.get('冷却中，无法购买次数'));
+    else GameProxy.copy.buyCopyNum(copy, 1);
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.Guild);
+  }
+}
