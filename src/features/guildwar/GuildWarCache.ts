@@ -1,0 +1,82 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import type { CopyRow } from '#core/tables/t_copy';
+import { ClockManager } from '#core/time/ClockManager';
+import { record } from '#net/records';
+import type { SGuildBattleBattleInfo, SGuildBattleInfo, SGuildBattleStatus } from '#protocol/guildbattle';
+import { TPlayerRole } from '#protocol/playerrows';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+
+export const WAR_TYPE = 15;
+/** A stronghold that has lost so many stars is a ruin. */
+export const RUIN = 3;
+export const MOST_BUFF = 15;
+const [ENDS, BOXES_END] = [20, 4];
+
+export enum GuildWarStatus {
+  NotStart,
+  Miss,
+  Fighting,
+  Reward,
+}
+
+/** The guild's war as the server told last. */
+export class GuildWarCache extends CacheBase {
+  battleStatus?: SGuildBattleStatus;
+  vsInfos: SGuildBattleBattleInfo[] = [];
+  /** The own side. */
+  battleInfo?: SGuildBattleInfo;
+
+  get copyCfg(): CopyRow {
+    return CopyConfig.getCfgByCopyType(WAR_TYPE)!;
+  }
+  get status(): GuildWarStatus {
+    const { isStart, isBye, isAttend, isSettle } = this.battleStatus ?? {};
+    if (!isStart) return GuildWarStatus.NotStart;
+    if (isBye || !isAttend) return GuildWarStatus.Miss;
+    return isSettle ? GuildWarStatus.Reward : GuildWarStatus.Fighting;
+  }
+  get maxChallengeCount(): number {
+    return ConstConfig.getValue('GuildBattle');
+  }
+  get maxRuinBeAttackCount(): number {
+    return ConstConfig.getValue2('GuildBattle');
+  }
+  get challengeCount(): number {
+    return Cache.copy.getPlayerCopyDataByGroup(this.copyCfg.group).enterNum;
+  }
+  get isCanChallenge(): boolean {
+    return this.challengeCount < this.maxChallengeCount;
+  }
+  get leftChallengeCountStr(): string {
+    return `${this.maxChallengeCount - this.challengeCount}/${this.maxChallengeCount}`;
+  }
+  /** Seconds until an hour of the server's clock comes next. */
+  private until(hour: number): number {
+    const now = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
+    const end = new Date(now);
+    end.setHours(hour, 0, 0, 0);
+    if (end <= now) end.setDate(end.getDate() + 1);
+    return Math.floor((end.getTime() - now.getTime()) / 1000);
+  }
+  get lefttime(): number {
+    return this.status === GuildWarStatus.Fighting ? this.until(ENDS) : 0;
+  }
+  get rewardLefttime(): number {
+    return this.until(BOXES_END);
+  }
+  /** Guilds of other servers may have the same number. */
+  get myVsInfo(): SGuildBattleBattleInfo | undefined {
+    const own = Cache.guild.myGuildInfo?.guildId;
+    const server = Cache.role.entityId?.server;
+    return this.vsInfos.find((pair) =>
+      [pair.info1, pair.info2].some(({ guildId }) => guildId.id === own && guildId.server === server),
+    );
+  }
+}
+
+/** The heroes of a defender as other lists show them. */
+export const rivalToRoles = ({ heros }: SRivalPlayerInfo): TPlayerRole[] =>
+  heros.map(({ heroId, level, star, combat }) => record(TPlayerRole, { heroId, level, star, combat }));

@@ -1,0 +1,62 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SGuildBattleTreasure } from '#protocol/guildbattle';
+import { ItemData } from '#rules/items/ItemData';
+import type { GuildWarBoxWindow as Fields, GuildWarBoxItem as ItemFields } from '#ui/fields/GuildWar';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { GuildWarStatus } from '../GuildWarCache';
+import { openHelp } from './openHelp';
+
+const GOLD = 1;
+
+interface Box {
+  number: number;
+  opened?: SGuildBattleTreasure;
+}
+export class GuildWarBoxItem extends ListRenderer<Box, ItemFields> {
+  override setData(box: Box): void {
+    super.setData(box);
+    const { c_status, txt_name, baseItem } = this.view;
+    c_status.selectedPage = box.opened ? 'opened' : 'closed';
+    txt_name.text = box.opened?.name ?? '';
+    const [first] = Object.entries(box.opened?.rewards ?? {});
+    if (first) baseItem.itemData = new ItemData(Number(first[0]), first[1]);
+  }
+}
+
+/** A box for each fighter, after the war. */
+export class GuildWarBoxWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.GuildWar, 'GuildWarBoxWindow');
+  }
+  override initOptUI(): void {
+    const { list_item, btn_desc } = this.view;
+    list_item.animateType = ListAnimation.FadeIn;
+    list_item.on('clickItem', this, () => this.open(list_item.selectedData as Box));
+    btn_desc.onClick(this, () => openHelp(PanelType.GuildWarBoxWindow));
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const isOver = Cache.guildWar.status === GuildWarStatus.Reward;
+    view.c_reward.selectedPage = isOver ? 'boxes' : 'none';
+    if (!isOver) return;
+    view.timerText.start(Cache.guildWar.rewardLefttime, '请在', '内领取宝箱');
+    GameProxy.guildWar.getTreasureInfo((kind, count, opened) => {
+      if (!this.isShow) return;
+      view.titleLabel.text = Lang.get(kind === GOLD ? '联盟竞赛荣耀黄金宝箱' : '联盟竞赛荣耀青铜宝箱');
+      view.list_item.data = Array.from({ length: count }, (_, i) => ({ number: i + 1, opened: opened[i + 1] }));
+      view.list_item.doAnimateShow();
+    });
+  }
+  private open({ number, opened }: Box): void {
+    if (!Cache.guildWar.battleStatus?.isActiveMember) notices.roll(Lang.get('您没有参与联盟竞赛'));
+    else if (opened) notices.roll(Lang.get('你已经领取了奖励'));
+    else GameProxy.guildWar.getTreasureReward(number, () => this.updateAll());
+  }
+}

@@ -1,0 +1,51 @@
+import { Cache } from '#core/cache/Cache';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SPlayerRankInfo } from '#protocol/pvp';
+import { ownLook } from '#rules/player/ownLook';
+import type { GuildWarRankPlayerWindow as Fields, GuildWarRankPlayerItem as ItemFields } from '#ui/fields/GuildWar';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
+
+export class GuildWarRankPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFields> {
+  isOwn = false;
+
+  override setData(row: SPlayerRankInfo): void {
+    super.setData(row);
+    const { txt_name, txt_star, txt_score, playerAvatarItem } = this.view;
+    showRank(this, row.rank, this.isOwn);
+    txt_name.text = row.miniPlayer.name;
+    txt_star.text = String(row.workShip);
+    txt_score.text = String(row.extra);
+    playerAvatarItem.miniPlayer = row.miniPlayer;
+  }
+}
+
+/** Who won most stars for their guild, on the whole server. */
+export class GuildWarRankPlayerWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.GuildWar, 'GuildWarRankPlayerWindow');
+  }
+  override initOptUI(): void {
+    this.view.myItem.isOwn = true;
+  }
+  override updateAll(): void {
+    GameProxy.guildWar.getRank((rows) => {
+      if (!this.isShow) return;
+      const { list_rank, myItem } = this.view;
+      const { entityId, playerInfo, level } = Cache.role;
+      const miniPlayer = record(SMiniPlayer, { name: playerInfo?.name ?? '', level, dressShows: ownLook() });
+      list_rank.setVirtualData(rows);
+      const own = rows.find((row) => row.miniPlayer.entityId.sign === entityId?.sign);
+      myItem.setData(own ?? record(SPlayerRankInfo, { miniPlayer }));
+      const best = rows.slice(0, 3).map((row) => row.miniPlayer);
+      showPodium(
+        this.view,
+        best.map(({ name, dressShows }) => ({ name, heroId: heroOfFace(dressShows) })),
+      );
+    });
+  }
+}

@@ -1,0 +1,39 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { dropTable } from '#core/tables/t_drop';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type { GuildWarRewardWindow as Fields, GuildWarRewardItem as ItemFields } from '#ui/fields/GuildWar';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { bandText, showRank } from '#widgets/cells/showRank';
+
+const RANKING = 14;
+
+export class GuildWarRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
+  override setData(row: ToplistRewardRow): void {
+    super.setData(row);
+    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+  }
+}
+
+/** What the war brings everybody who fought, and the best. */
+export class GuildWarRewardWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.GuildWar, 'GuildWarRewardWindow');
+  }
+  override initOptUI(): void {
+    const { list_fixedItem, list_randomItem, list_reward } = this.view;
+    const drop = dropTable.get(ConstConfig.getMapValue('GuildBattle', 3));
+    list_fixedItem.data = RewardUtil.parseConsumeToItemDatas(drop?.rewards);
+    list_randomItem.data = RewardUtil.parseConsumeToItemDatas(drop?.randomItems);
+    list_reward.animateType = ListAnimation.FadeIn;
+    list_reward.data = ToplistConfig.getRewardCfgs(RANKING);
+  }
+  override updateAll(): void {
+    this.view.list_reward.doAnimateShow();
+  }
+}
