@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -98,11 +97,14 @@ export class FormationModule extends BaseModule<Main> {
     view.robotSkillList.on('click', this, open(ModuleType.Robot, PanelType.RobotPlanWindow));
   }
   override addListenerOnShow(): void {
-    this.teams.listen(this);
-    Dispatcher.on(NetEventName.ZhanJianInfoUpdate, this, this.showCompanions);
-    Dispatcher.on(NetEventName.RobotFactoryInfoUpdate, this, this.showCompanions);
+    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, () =>
+      this.isTeam ? this.teams.shipsChanged() : this.showCompanions(),
+    );
+    this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, () =>
+      this.isTeam ? this.teams.robotsChanged() : this.showCompanions(),
+    );
     // more kinds of battle may have opened; what is being put together stays
-    Dispatcher.on(NetEventName.PlayerLevelUpdate, this, this.showKinds);
+    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.showKinds);
   }
 
   override updateAll(info?: FormationSelectInfo): void {

@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { Identity } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { TeamCopy } from '#rules/formation/FormationTeams';
 import type { FormationTeamView as Fields } from '#ui/fields/Formation';
@@ -33,7 +34,8 @@ export class FormationTeamView extends BaseWindow<Fields> {
     btn_save.onClick(this, () => this.editor.save(() => this.onSaved()));
   }
   override addListenerOnShow(): void {
-    this.editor.listen(this);
+    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this.editor, this.editor.shipsChanged);
+    this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this.editor, this.editor.robotsChanged);
   }
   override updateAll(data: TeamViewData): void {
     this.match = data;

@@ -1,9 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { GameProxy } from '#net/GameProxy';
-import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { robots, warship } from '#rules/formation/companions';
 import type { PositionMap } from '#rules/formation/FormationCache';
@@ -47,15 +45,13 @@ export class TeamEditor {
     phyles.selectedIndex = 0;
     this.show(0);
   }
-  listen(owner: unknown): void {
-    Dispatcher.on(NetEventName.ZhanJianInfoUpdate, owner, () => {
-      Cache.formation.resetZhanJianFormationTeam(this.copyType);
-      this.refreshRows();
-    });
-    Dispatcher.on(NetEventName.RobotFactoryInfoUpdate, owner, () => {
-      Cache.formation.resetRobotFormationTeam(this.copyType);
-      this.refreshRows();
-    });
+  shipsChanged(): void {
+    Cache.formation.resetZhanJianFormationTeam(this.copyType);
+    this.refreshRows();
+  }
+  robotsChanged(): void {
+    Cache.formation.resetRobotFormationTeam(this.copyType);
+    this.refreshRows();
   }
 
   private isInPlay(team: number): boolean {
