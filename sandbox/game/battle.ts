@@ -2,6 +2,7 @@ import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { heroTable } from '#core/tables/t_hero';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { monsterTable } from '#core/tables/t_monster';
+import { skillTable } from '#core/tables/t_skill';
 import { Identity, Identity12 } from '#net/Identity';
 import { Point } from '#net/Point';
 import { record } from '#net/records';
@@ -241,7 +242,9 @@ function describe(
   const entityId = Identity.parse(owner);
   const player = record(SMapFightPlayer, { entityId, entityKey: key, name, level, combat, force });
   if (ship?.key) Object.assign(player, { zhanjianKey: ship.key, zhanjianSkills: [ship.skillId] });
-  if (robots?.key) Object.assign(player, { machineKey: robots.key, machineSkills: robots.skills });
+  // those that only help all the time have no turn
+  const machineSkills = robots?.skills.filter((id) => !skillTable.get(id)?.passive);
+  if (machineSkills?.length) Object.assign(player, { machineKey: robots!.key, machineSkills });
   const entities = fighters.flatMap((fighter) => {
     if (fighter.recruit.joins) return [];
     fighter.goHome();

@@ -23,6 +23,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { openShortcuts, type Shortcut } from '#widgets/shortcuts';
 import { ChapterWay } from './ChapterWay';
@@ -64,8 +65,8 @@ export class FightTopView extends BaseModule<Top> {
     const { smallMap, heroRoadPanel, btn_voyage, machineStoryBtn, btn_online } = this.view;
     const { picture } = smallMap.mapView;
     btn_voyage.onClick(this, () => ViewManager.showView(ModuleType.Voyage));
-    // it belongs to a feature that shows it once it is there
-    machineStoryBtn.visible = false;
+    machineStoryBtn.onClick(this, () => ViewManager.showView(ModuleType.MachineStory));
+    RedTipManager.instance.regComp(ModuleType.MachineStory, machineStoryBtn);
     this.way = new ChapterWay(picture, picture.way, 8);
     smallMap.on('click', this, () => ViewManager.showView(ModuleType.Handup, PanelType.MapChapterScroll));
     heroRoadPanel.on('click', this, () => ViewManager.showView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow));
@@ -103,6 +104,7 @@ export class FightTopView extends BaseModule<Top> {
   }
   private fillIcons(): void {
     this.view.list_icon.data = openShortcuts();
+    this.view.machineStoryBtn.visible = ModuleUtil.isModuleOpen(ModuleType.MachineStory, null, false);
   }
 
   /** How full the tank is, and whether somebody is back. */

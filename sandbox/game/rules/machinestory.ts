@@ -1,0 +1,28 @@
+import { record } from '#net/records';
+import { CMD_ARMY_GROUP_DATA, SArmyGroupData } from '#protocol/robot';
+import { type Corps, corpsAttributes, corpsRows } from '#rules/army/corps';
+import { pay } from '../bag';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import { heroesChanged } from '../heroes';
+import type { Session } from '../Session';
+
+const infoOf = (session: Session): SArmyGroupData => record(SArmyGroupData, { corps: session.of(machinestory).corps });
+
+/** Legions: corps that are called together one by one and strengthen all heroes. */
+export const machinestory: Family<{ corps: Corps }> = {
+  name: 'corps',
+  start: () => ({ corps: {} }),
+  data: [tell(CMD_ARMY_GROUP_DATA, infoOf)],
+  bonus: (session) => corpsAttributes(session.of(machinestory).corps) as unknown as Bonus[],
+  calls: {
+    'RPC_ArmyGroup_Proxy.async_upgradeCorps': (session, group, corps) => {
+      const { corps: all } = session.of(machinestory);
+      const { next } = corpsRows(all, group, corps);
+      if (next?.group !== group) throw new Refusal('BadParameter');
+      pay(session, next.cost);
+      all[group] = { ...all[group], [corps]: next.stage };
+      session.push(CMD_ARMY_GROUP_DATA, infoOf(session));
+      heroesChanged(session);
+    },
+  },
+};

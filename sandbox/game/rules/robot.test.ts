@@ -1,0 +1,77 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
+import { CMD_FIGHT_INFO } from '#protocol/fight';
+import { CMD_MACHINE_INFO } from '#protocol/robot';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { bag, give, owned } from '../bag';
+import { HOUR } from '../calendar';
+import { heroes } from '../heroes';
+import { growTo } from '../stages';
+import { robot } from './robot';
+
+let place: TestWorld;
+let anna: Caller;
+const uidOf = (id: number): number => anna.session.of(bag).stacks.find((stack) => stack.id === id)!.uid;
+const has = (id: number): number => owned(anna.session, id);
+const gain = (items: string): void => place.world.act(() => give(anna.session, items));
+const power = (): number => place.world.act(() => heroes.power(anna.session));
+beforeAll(async () => {
+  place = await testWorld();
+  anna = place.join('anna');
+  place.world.act(() => growTo(anna.session, 45));
+});
+afterAll(() => place.close());
+
+test('an egg hatches while nobody is there, and gives one robot however often it is asked for', () => {
+  anna.call('RPC_Machine_Proxy.async_setMachineEgg', uidOf(801002));
+  expect(anna.refusal('RPC_Machine_Proxy.async_setMachineEgg', uidOf(801003))).not.toBe(0);
+  expect(anna.call('RPC_Machine_Proxy.async_breakMachineEgg')).toEqual([0]);
+  const half = anna.session.of(robot).hatched;
+  anna.call('RPC_Machine_Proxy.async_accelerateMachineEgg', 354001, false);
+  // 300 of 600 points, 12 seconds each
+  expect(half - anna.session.of(robot).hatched).toBe(300 * 12_000);
+  place.conditions.clockAhead += 2 * HOUR;
+  const [id] = anna.call('RPC_Machine_Proxy.async_breakMachineEgg');
+  expect([820101, 820201, 820301]).toContain(id);
+  expect(anna.call('RPC_Machine_Proxy.async_breakMachineEgg')).toEqual([0]);
+});
+
+test('plans put robots into the order of their turns, and give back whom they no longer name', () => {
+  gain('332001#500&110030001#5000000');
+  const before = power();
+  for (let i = 0; i < 6; i++) anna.call('RPC_Machine_Proxy.async_upgradeFightFactory');
+  expect(anna.last(CMD_MACHINE_INFO)).toMatchObject({ fightLevel: 5, fightAdvance: 1 });
+  expect(power()).toBeGreaterThan(before);
+  const [first, second] = [has(820101), has(820201)];
+  const save = 'RPC_Machine_Proxy.async_saveMachinePosPlan';
+  anna.call('RPC_Machine_Proxy.async_moveMachine', uidOf(820201), 0, 1);
+  expect(anna.refusal(save, 1, { 3: uidOf(820101) })).not.toBe(0);
+  const { 1: rivet = 0 } = anna.last(CMD_MACHINE_INFO)!.plan[1]!;
+  expect(anna.refusal(save, 1, { 1: rivet, 2: uidOf(820201) })).not.toBe(0);
+  anna.call(save, 1, { 1: uidOf(820101), 2: rivet });
+  expect([has(820101), has(820201)]).toEqual([first - 1, second - 1]);
+
+  anna.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint');
+  expect(anna.last(CMD_FIGHT_INFO)!.sides[0]!.player.machineSkills).toEqual([280101, 280201]);
+  anna.call('RPC_Copy_Proxy.async_finishCopy', 101);
+  expect(anna.last(CMD_COMPLETE_CHECKPOINT)).toBeDefined();
+
+  anna.call(save, 1, {});
+  expect([has(820101), has(820201)]).toEqual([first, second]);
+});
+
+test('a star takes others of the kind, never the robot itself', () => {
+  const rise = (uid: number): number => anna.refusal('RPC_Machine_Proxy.async_upgradeMachineStar', uid);
+  gain('820501#1');
+  expect(rise(uidOf(820501))).not.toBe(0);
+  gain('820501#1');
+  expect(rise(uidOf(820501))).toBe(0);
+  expect([has(820501), has(820502)]).toEqual([0, 1]);
+  expect(anna.last(CMD_MACHINE_INFO)!.collects[2]).toContain(5);
+  // one in a plan stays who it is
+  anna.call('RPC_Machine_Proxy.async_moveMachine', uidOf(820502), 0, 1);
+  const { 1: uid = 0 } = anna.last(CMD_MACHINE_INFO)!.plan[1]!;
+  gain('820501#2');
+  expect(rise(uid)).toBe(0);
+  expect(anna.session.of(robot).placed).toEqual([{ uid, id: 820503 }]);
+});

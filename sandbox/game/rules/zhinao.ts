@@ -1,0 +1,71 @@
+import { heroTable } from '#core/tables/t_hero';
+import { record } from '#net/records';
+import { CMD_DIGITAL_BRAIN_INFO, SBrain, SDigitalBrain } from '#protocol/brain';
+import { BRAIN_STEP, type Brain, brainAttributes, brainRow, brainStage } from '#rules/heroes/brains';
+import { readRewards } from '#rules/items/rewardText';
+import { canPay, pay } from '../bag';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import { heroes, heroesChanged, heroOf } from '../heroes';
+import type { Session } from '../Session';
+import { consume } from './equip';
+
+const FRESH: Brain = { level: 0, exp: 0, advance: 0 };
+const infoOf = (session: Session): SDigitalBrain =>
+  record(SDigitalBrain, {
+    brain: Object.fromEntries(Object.entries(session.of(zhinao)).map(([race, brain]) => [race, record(SBrain, brain)])),
+  });
+/** The screens read the new state when the answer comes. */
+function changed(session: Session, race: number, brain: Brain): void {
+  session.of(zhinao)[race] = brain;
+  session.push(CMD_DIGITAL_BRAIN_INFO, infoOf(session));
+  heroesChanged(session);
+}
+const brainOf = (session: Session, heroId: number): [race: number, brain: Brain | undefined] => {
+  const race = heroTable.get(heroId)?.phyle ?? 0;
+  return [race, session.of(zhinao)[race]];
+};
+
+/** Each race has a brain that strengthens its heroes. */
+export const zhinao: Family<Record<number, Brain>> = {
+  name: 'brains',
+  start: () => ({}),
+  data: [tell(CMD_DIGITAL_BRAIN_INFO, infoOf)],
+  bonus(session, { heroId }) {
+    const [race, brain] = brainOf(session, heroId);
+    return brain ? (brainAttributes(race, brain) as unknown as Bonus[]) : [];
+  },
+  skills(session, { heroId }) {
+    const [race, brain] = brainOf(session, heroId);
+    const skill = brain && brainStage(race, brain.advance)?.skillId;
+    return skill ? [skill] : [];
+  },
+  calls: {
+    'RPC_DigitalBrain_Proxy.async_upgradeBrain': (session, race) => {
+      const brain = session.of(zhinao)[race] ?? FRESH;
+      const next = brainRow(race, brain.level + 1);
+      if (!next) throw new Refusal('BadParameter');
+      pay(session, next.cost2 && !canPay(session, next.cost) ? next.cost2 : next.cost);
+      const exp = brain.exp + BRAIN_STEP;
+      const isFull = exp >= next.need;
+      changed(session, race, { ...brain, level: brain.level + Number(isFull), exp: isFull ? exp - next.need : exp });
+    },
+    'RPC_DigitalBrain_Proxy.async_evolveBrain': (session, race, roleIds) => {
+      const brain = session.of(zhinao)[race] ?? FRESH;
+      const next = brainStage(race, brain.advance + 1);
+      if (!next || brain.level < next.need) throw new Refusal('ConditionNotMet');
+      const [{ id: star, count } = { id: 0, count: 0 }] = readRewards(next.cost2);
+      if (new Set(roleIds).size !== count || roleIds.length !== count) throw new Refusal('HeroMaterialWrong');
+      const { arranges } = session.of(heroes);
+      for (const roleId of roleIds) {
+        const hero = heroOf(session, roleId);
+        const fits = hero.star === star && heroTable.get(hero.heroId)?.phyle === race;
+        if (!fits) throw new Refusal('HeroMaterialWrong');
+        if (hero.locked) throw new Refusal('HeroLocked');
+        if (arranges.some((place) => place.roleId === roleId)) throw new Refusal('HeroInFormation');
+      }
+      pay(session, readRewards(next.cost).slice(0, 1));
+      consume(session, roleIds);
+      changed(session, race, { ...brain, advance: next.level });
+    },
+  },
+};

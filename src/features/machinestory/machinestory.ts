@@ -1,0 +1,94 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { Lang } from '#core/config/Lang';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import type { ModuleType } from '#core/screens/ModuleType';
+import type { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { NetProxy } from '#protocol/NetProxy';
+import { CMD_ARMY_GROUP_DATA, type SArmyGroupData } from '#protocol/robot';
+import { type Corps, corpsOf, corpsRows, GROUPS } from '#rules/army/corps';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { RedTip } from '#widgets/reddots/RedTip';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    machineStory: MachineStoryCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    machineStory: MachineStoryProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.MachineDetailView]: { groupType: number; corpsType: number };
+    [PanelType.MachineSuitWindow]: number;
+  }
+}
+
+/** The player's legions. */
+export class MachineStoryCache extends CacheBase {
+  machineStoryInfo?: SArmyGroupData;
+
+  get corps(): Corps {
+    return this.machineStoryInfo?.corps ?? {};
+  }
+  /** The bag holds what the corps' next stage asks for. */
+  isCorpsHaveRed(group: number, corps: number): boolean {
+    const { next } = corpsRows(this.corps, group, corps);
+    const isNext = (item: Parameters<typeof ItemUtil.isCorpsItem>[0]): boolean =>
+      ItemUtil.isCorpsItem(item) && item!.effect === corps && item!.itemLevel === next?.stage;
+    return !!next && Cache.pack.itemPack.itemDatas.some(isNext);
+  }
+  isGroupHaveRed(group: number): number {
+    if (!OpenConfig.isOpen('MachineStory', false)) return 0;
+    return Number(corpsOf(group).some(({ corps }) => this.isCorpsHaveRed(group, corps)));
+  }
+}
+
+export class MachineStoryProxy {
+  activeCorps(group: number, corps: number, done: () => void): void {
+    const failed = (code: number): void => notices.roll(ErrorCodeConfig.getString(code) || Lang.get('失败'));
+    NetProxy.machineStory.async_upgradeCorps(this, done, failed, group, corps);
+  }
+}
+
+const DOTS = [
+  RedTip.MachineStoryGroup1,
+  RedTip.MachineStoryGroup2,
+  RedTip.MachineStoryGroup3,
+  RedTip.MachineStoryGroup4,
+  RedTip.MachineStoryGroup5,
+];
+class MachineStoryController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override addRedOnInit(): void {
+    const { machineStory } = Cache;
+    const events = [NetEventName.HandupInfoUpdate, NetEventName.MachineStoryInfo, NetEventName.PackItemsUpdate];
+    for (const [i, group] of GROUPS.entries())
+      this.redRegList[DOTS[i]!] = [{ caller: machineStory, judge: () => machineStory.isGroupHaveRed(group) }, events];
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ARMY_GROUP_DATA, (info) => {
+      Cache.machineStory.machineStoryInfo = info;
+      Dispatcher.event(NetEventName.MachineStoryInfo);
+    });
+  }
+}
+
+contribute({
+  caches: { machineStory: MachineStoryCache },
+  proxies: { machineStory: MachineStoryProxy },
+  controllers: { MachineStory: MachineStoryController },
+  screens: { MachineStory: () => import('./screens') },
+});

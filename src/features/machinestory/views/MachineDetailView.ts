@@ -1,0 +1,125 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { ArmyCorpsRow } from '#core/tables/t_army_corps';
+import { StringUtil } from '#core/values/StringUtil';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { setMood } from '#render/Mood';
+import { corpsRows, countFrom, SUITS, suitGeneration, suitRow } from '#rules/army/corps';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import type { MachineDetailView as Fields } from '#ui/fields/MachineStory';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+/** Who isn't called yet stands in the dark. */
+const DARK = { key: '#4a5068', shade: '#20243a', rim: '#59618a', rimStrength: 0.6 };
+const SHINING = 5000;
+const BELOW = 250;
+
+/** One corps: what it does now, what it could do, and the suits of its group. */
+export class MachineDetailView extends BaseModule<Fields> {
+  private group = 0;
+  private corps = 0;
+  /** Corps and light of the model that is there. */
+  private figure = '';
+
+  constructor() {
+    super(null, PackNameEnum.MachineStory, 'MachineDetailView');
+  }
+  override initOptUI(): void {
+    this.loadBg('detailBg.jpg', 'loader_bg', PackNameEnum.MachineStory);
+    this.view.btn_upgrade.onClick(this, this.rise);
+    this.view.btn_suitOverview.onClick(this, () =>
+      ViewManager.showView(ModuleType.MachineStory, PanelType.MachineSuitWindow, this.group),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.MachineStoryInfo, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+  }
+  override updateAll({ groupType, corpsType }: { groupType: number; corpsType: number }): void {
+    this.group = groupType;
+    this.corps = corpsType;
+    this.refresh();
+  }
+  private get rows(): ReturnType<typeof corpsRows> {
+    return corpsRows(Cache.machineStory.corps, this.group, this.corps);
+  }
+
+  private refresh(): void {
+    const { view, group, corps } = this;
+    const { now, next } = this.rows;
+    const row = now ?? next;
+    if (!row) return;
+    const nothing = Lang.get('无');
+    view.txt_corpsName.text = row.name;
+    view.txt_stage.text = now ? StringUtil.getChineseNum(now.stage) + Lang.get('阶') : '';
+    view.txt_currentEffect.text = now?.effect ?? nothing;
+    view.txt_nextEffect.text = next?.effect ?? nothing;
+    view.c_state2.selectedPage = next ? 'nextStage' : 'lastStage';
+    view.btn_upgrade.title = Lang.get(!now ? '解 锁' : next ? '进 化' : '已满级');
+    view.btn_upgrade.enabled = !!next;
+    const { cost } = this;
+    if (cost) {
+      view.loader_costItemIcon.url = new ItemData(cost.id).getIconRes();
+      view.txt_costAmount.text = `${ItemUtil.getItemCount(cost.id)}/${cost.count}`;
+    }
+    RedTipUtil.setCompRedTip(view.btn_upgrade, Cache.machineStory.isCorpsHaveRed(group, corps));
+    this.showSuits();
+    this.showModel(row, !now);
+  }
+  private showSuits(): void {
+    const { view, group } = this;
+    const all = Cache.machineStory.corps;
+    const lines = [view.txt_threeCorpsSuit, view.txt_sixCorpsSuit];
+    const marks = [view.c_suit3, view.c_suit6];
+    view.txt_suitName.text = suitRow(group, 1, SUITS[0])?.name ?? Lang.get('套装');
+    for (const [i, need] of SUITS.entries()) {
+      const active = suitGeneration(all, group, need);
+      const generation = active || 1;
+      const name = Lang.get(
+        '{0}代套装({1}/{2})：',
+        StringUtil.getChineseNum(generation),
+        countFrom(all, group, generation),
+        need,
+      );
+      lines[i]!.text = name + (suitRow(group, generation, need)?.effect ?? '');
+      marks[i]!.selectedIndex = active ? 1 : 0;
+    }
+  }
+  private showModel({ corps, picture }: ArmyCorpsRow, isLocked: boolean): void {
+    const figure = `${corps}#${isLocked}`;
+    if (figure === this.figure) return;
+    this.figure = figure;
+    const model = this.ui3dEffect.addModel3d(URLManager.getUIModel(picture), this.view.modelArea) as Sprite3D | null;
+    if (isLocked && model?.scene) setMood(model.scene, DARK);
+  }
+  override onHide(): void {
+    this.ui3dEffect.clearModel3d();
+    this.figure = '';
+    super.onHide();
+  }
+
+  private get cost(): Reward | undefined {
+    return readRewards(this.rows.next?.cost)[0];
+  }
+  private rise(): void {
+    const { cost, group, corps } = this;
+    const { now } = this.rows;
+    if (!cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
+    GameProxy.machineStory.activeCorps(group, corps, () => {
+      notices.roll(Lang.get(now ? '进化' : '解锁') + Lang.get('成功'));
+      this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.effectPosition, SHINING, 0, BELOW);
+      this.ui3dEffect.addEffect3d('UI_shengji_02', this.view.effectPosition, SHINING);
+    });
+  }
+}

@@ -1,0 +1,95 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import type { SMachineCore, SMachineFactory } from '#protocol/robot';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { isRankDue, nextStar, openingRank, POSITIONS } from '#rules/robots/robotRules';
+
+const MAIN_LINE = 2;
+type Places = Record<number, number>;
+
+/** Core, factory and plans of the player's robots. */
+export class RobotCache extends CacheBase {
+  coreInfo?: SMachineCore;
+  factoryInfo?: SMachineFactory;
+
+  get fightLevel(): number {
+    return this.factoryInfo?.fightLevel ?? 0;
+  }
+  get fightAdvance(): number {
+    return this.factoryInfo?.fightAdvance ?? 0;
+  }
+  /** The factory's next step is a rank, not a level. */
+  get isShowUpStep(): boolean {
+    return !!this.factoryInfo && isRankDue(this.fightLevel, this.fightAdvance);
+  }
+  isPosUnLock(position: number): boolean {
+    return !!this.factoryInfo && this.fightAdvance >= openingRank(position);
+  }
+  isHasCollect(star: number, kind: number): boolean {
+    return !!this.factoryInfo?.collects[star]?.includes(kind);
+  }
+
+  // ---- plans
+
+  getRobotPlanOrder(plan: number): Places | undefined {
+    return this.factoryInfo?.plan[plan];
+  }
+  getRobotPlanName(plan: number): string {
+    return this.factoryInfo?.planName[plan] ?? '';
+  }
+  getRobotCopyPlanId(copyType: number, team = 0): number {
+    return this.factoryInfo?.usingPlan[copyType]?.[team] ?? 0;
+  }
+  /** That of the campaign, which the factory shows. */
+  get mainPlan(): number {
+    return this.getRobotCopyPlanId(MAIN_LINE);
+  }
+  robotAt(plan: number, position: number): ItemData | undefined {
+    return Cache.pack.robotPack.getItemByUid(this.getRobotPlanOrder(plan)?.[position] ?? 0);
+  }
+  /** In the order of their turns. */
+  skillsOf(plan: number): SkillInfo[] {
+    return POSITIONS.flatMap((position) => {
+      const robot = this.robotAt(plan, position);
+      return robot ? [new SkillInfo(robot.effectEx)] : [];
+    });
+  }
+
+  // ---- single robots
+
+  /** Pieces that a robot's star may use: not the robot itself. */
+  spare(robot: ItemData, id: number): number {
+    const isItself = id === robot.id && !Cache.pack.robotPack.isInPack(robot.uid);
+    return ItemUtil.getItemCount(id) - Number(isItself);
+  }
+  isUpStar(robot: ItemData): boolean {
+    return !!nextStar(robot)?.needs.every(({ id, count }) => this.spare(robot, id) >= count);
+  }
+  private get free(): ItemData[] {
+    return Cache.pack.itemPack.getItemsByFun(ItemUtil.isRobot);
+  }
+  /** Free ones of kinds that stand in no plan. */
+  getWearRobots(): ItemData[] {
+    const kinds = Cache.pack.robotPack.itemDatas.map(({ effect }) => effect);
+    return this.free.filter(({ effect }) => !kinds.includes(effect));
+  }
+  /** Who could take a position of the main plan, one entry an item: who stands there first. */
+  getReplaceRobots(position: number): ItemData[] {
+    const { mainPlan } = this;
+    const worn = this.robotAt(mainPlan, position);
+    const others = POSITIONS.filter((each) => each !== position).flatMap((each) => this.robotAt(mainPlan, each) ?? []);
+    const kinds = others.map(({ effect }) => effect);
+    const placed = Cache.pack.robotPack.itemDatas.filter((robot) => robot !== worn);
+    const merged = new Map<number, ItemData>();
+    for (const robot of [...(worn ? [worn] : []), ...this.free, ...placed]) {
+      if (kinds.includes(robot.effect)) continue;
+      const known = merged.get(robot.id);
+      if (known) known.itemAmount += robot.itemAmount;
+      else merged.set(robot.id, new ItemData(robot.data, robot.itemAmount));
+    }
+    const first = (id: number): number => Number(id !== worn?.id);
+    return [...merged.values()].sort((a, b) => first(a.id) - first(b.id) || a.id - b.id);
+  }
+}

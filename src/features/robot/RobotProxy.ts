@@ -1,0 +1,53 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { NetProxy } from '#protocol/NetProxy';
+import { ViewManager } from '#ui/ViewManager';
+
+const nothing = (): void => {};
+
+/** Whatever they change, the server tells before it answers. */
+export class RobotProxy {
+  reqHatchEgg(uid: number): void {
+    NetProxy.robot.async_setMachineEgg(this, nothing, null, uid);
+  }
+  reqSpeedUpHatchEgg(itemId: number, useMoney: boolean): void {
+    NetProxy.robot.async_accelerateMachineEgg(this, nothing, null, itemId, useMoney);
+  }
+  /** Asked for twice, it comes once. */
+  reqBreakHatchEgg(): void {
+    const hatched = (id: number): void => {
+      if (id) ViewManager.showView(ModuleType.Robot, PanelType.RobotCoreSucceedWindow, { id });
+    };
+    NetProxy.robot.async_breakMachineEgg(this, hatched, null);
+  }
+  reqUpgradeCore(): void {
+    NetProxy.robot.async_upgradeMachineFactory(this, nothing, null);
+  }
+  reqMoveRobot(uid: number, position: number): void {
+    NetProxy.robot.async_moveMachine(this, () => this.saved(true), null, uid, 0, position);
+  }
+  reqUpStar(uid: number, done: () => void): void {
+    NetProxy.robot.async_upgradeMachineStar(this, done, null, uid);
+  }
+  reqUpgradeFactory(done: () => void): void {
+    NetProxy.robot.async_upgradeFightFactory(this, done, null);
+  }
+  reqSaveMachinePosPlan(plan: number, places: Record<number, number>, isReplacing = false): void {
+    NetProxy.robot.async_saveMachinePosPlan(this, () => this.saved(isReplacing), null, plan, places);
+  }
+  reqAssembleMachinePos(copyType: number, plan: number, team = 0): void {
+    NetProxy.robot.async_assembleMachinePos(this, nothing, null, copyType, plan, team);
+  }
+  reqNamedPlan(plan: number, name: string): void {
+    NetProxy.robot.async_namedPlan(this, nothing, null, plan, name);
+  }
+
+  private saved(isReplacing: boolean): void {
+    notices.roll(Lang.get(isReplacing ? '更换成功' : '方案保存成功'));
+    Dispatcher.event(LocalEventName.RobotSavePlanSucceed);
+  }
+}

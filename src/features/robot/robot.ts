@@ -1,0 +1,80 @@
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import type { PanelType } from '#core/screens/PanelType';
+import type { MachineCoreRow } from '#core/tables/t_machine_core';
+import { ClockManager } from '#core/time/ClockManager';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO } from '#protocol/robot';
+import { robots } from '#rules/formation/companions';
+import type { ItemData } from '#rules/items/ItemData';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { RobotCache } from './RobotCache';
+import { RobotProxy } from './RobotProxy';
+import { ResolveWindow } from './views/ResolveWindow';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    robot: RobotCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    robot: RobotProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** Whether the hatched robot has been asked for already. */
+    [NetEventName.RobotCoreInfoUpdate]: [isBroken: boolean];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.RobotCoreFastTipWindow]: MachineCoreRow;
+    [PanelType.RobotCoreSucceedWindow]: { id: number };
+    [PanelType.RobotStarWindow]: { item: ItemData; pos?: number };
+    [PanelType.RobotSelectWindow]: { pos: number; isWear: boolean };
+    [PanelType.RobotPlanWindow]: { copyType: number; teamId: number };
+    [PanelType.RobotAdjustWindow]: number;
+    [PanelType.RobotPlanSelectWindow]: number;
+    [PanelType.RobotRenameWindow]: number;
+    [PanelType.ResolveWindow]: ItemData;
+  }
+}
+
+class RobotController extends BaseController {
+  override initServer(): void {
+    this.addQueryMsg(CMD_MACHINE_CORE_INFO, (core) => {
+      Cache.robot.coreInfo = core;
+      const isHatched = core.eggId > 0 && core.dt <= ClockManager.inst.nowMillisecond;
+      if (isHatched) GameProxy.robot.reqBreakHatchEgg();
+      Dispatcher.raise(NetEventName.RobotCoreInfoUpdate, isHatched);
+    });
+    this.addQueryMsg(CMD_MACHINE_INFO, (factory) => {
+      Cache.robot.factoryInfo = factory;
+      Cache.robot.coreInfo = factory.core;
+      Dispatcher.event(NetEventName.RobotFactoryInfoUpdate);
+    });
+  }
+}
+
+Object.assign(robots, {
+  isOpen: () => OpenConfig.isOpen('Robot', false),
+  isOwned: () => Cache.pack.robotPack.itemDatas.length > 0,
+  chosen: (copyType, team) => Cache.robot.getRobotCopyPlanId(copyType, team),
+  choose: (copyType, plan, team) => GameProxy.robot.reqAssembleMachinePos(copyType, plan, team),
+  skills: (plan) => Cache.robot.skillsOf(plan),
+} satisfies typeof robots);
+
+contribute({
+  caches: { robot: RobotCache },
+  proxies: { robot: RobotProxy },
+  controllers: { Robot: RobotController },
+  screens: { Robot: () => import('./screens') },
+  tabs: { Robot: 'Robot' },
+  views: { ResolveWindow },
+  manners: { RobotCoreSucceedWindow: { inTutorial: false } },
+});

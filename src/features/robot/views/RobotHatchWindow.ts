@@ -1,0 +1,94 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { ItemRow } from '#core/tables/t_item';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { eggRow } from '#rules/robots/robotRules';
+import type { RobotHatchWindow as Fields } from '#ui/fields/Robot';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { ofNeeded } from './cells';
+
+const EGGS = [8, 1] as const;
+/** The shop doesn't sell the best. */
+const PRECIOUS = 5;
+const CELL = { width: 131, height: 152, columns: 4 };
+
+/** Which egg is next? */
+export class RobotHatchWindow extends BaseWindow<Fields> {
+  private chosen?: ItemData;
+
+  constructor() {
+    super(PackNameEnum.Robot, 'RobotHatchWindow');
+  }
+  override initOptUI(): void {
+    const { list_eggsHeld, btn_speedUp, btn_add, btn_buyEgg } = this.view;
+    list_eggsHeld.on('clickItem', this, () => {
+      this.chosen = list_eggsHeld.selectedData as ItemData;
+      this.showChosen();
+    });
+    btn_speedUp.onClick(this, this.hatch);
+    btn_add.onClick(this, () => {
+      const [missing] = this.missing;
+      if (missing) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, { itemId: missing.id });
+    });
+    btn_buyEgg.onClick(this, () => {
+      const [missing] = this.missing;
+      if (missing)
+        ViewManager.showView(ModuleType.Shop, PanelType.ShopBuyWindow, { itemData: new ItemData(missing.id) });
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+  }
+  override updateAll(): void {
+    this.chosen = undefined;
+    this.refresh();
+  }
+
+  private get eggs(): ItemData[] {
+    return Cache.pack.itemPack.getItemsByType(...EGGS);
+  }
+  /** Kinds of eggs of which the player has none. */
+  private get missing(): ItemRow[] {
+    const held = this.eggs.map(({ id }) => id);
+    return ItemConfig.getItemsByType(...EGGS).filter(({ id }) => !held.includes(id));
+  }
+  private refresh(): void {
+    const { list_eggsHeld: list, btn_add, btn_buyEgg } = this.view;
+    const { eggs, missing } = this;
+    list.data = eggs;
+    list.setSelectedIndex(eggs.findIndex(({ uid }) => uid === this.chosen?.uid));
+    btn_add.visible = missing.length > 0;
+    const [column, row] = [eggs.length % CELL.columns, Math.floor(eggs.length / CELL.columns)];
+    btn_add.setXY(
+      list.x + column * (CELL.width + list.columnGap) + (CELL.width - btn_add.width) / 2,
+      list.y + row * (CELL.height + list.lineGap) + (CELL.height - btn_add.height) / 2,
+    );
+    btn_buyEgg.enabled = missing.some(({ color }) => color < PRECIOUS);
+    this.showChosen();
+  }
+  private showChosen(): void {
+    const { chosen, view } = this;
+    view.txt_selected.text = Lang.get('已选择：') + ofNeeded(Number(!!chosen), 1);
+    const row = chosen && eggRow(chosen.id);
+    const points = row && Lang.get('孵化点：') + HtmlUtil.color(row.points, Color.Color_15);
+    view.txt_selectedEggPoints.text = row ? `${points}<br/>${row.text}` : '';
+  }
+  private hatch(): void {
+    if (!this.chosen) {
+      notices.roll(Lang.get('未选择孵化蛋！'));
+      return;
+    }
+    GameProxy.robot.reqHatchEgg(this.chosen.uid);
+    this.close();
+  }
+}

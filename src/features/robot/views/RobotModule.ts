@@ -1,0 +1,34 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { Main } from '#ui/fields/Robot';
+import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RobotCorePanel } from './RobotCorePanel';
+import { RobotFactoryPanel } from './RobotFactoryPanel';
+
+const TABS = [PanelType.RobotCorePanel, PanelType.RobotFactoryPanel];
+
+/** Robots: the core that hatches them, and the factory in which they become a team. */
+export class RobotModule extends BaseTabView<Main> {
+  protected override className = {
+    [PanelType.RobotCorePanel]: ['RobotCorePanel', RobotCorePanel],
+    [PanelType.RobotFactoryPanel]: ['RobotFactoryPanel', RobotFactoryPanel],
+  } as BaseTabView['className'];
+
+  override initOptUI(): void {
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
+  }
+  override getTabTypes(): PanelType[] {
+    return TABS;
+  }
+  /** `index` names the tab that somebody wants to see. */
+  override updateAll(data?: { index?: number } | null): void {
+    this.setIndex(TABS[data?.index ?? 0] ?? TABS[0]!);
+  }
+  override clickDesc(): void {
+    const help = helpOf(ModuleType.Robot);
+    if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+  }
+}

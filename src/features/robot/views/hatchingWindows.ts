@@ -1,0 +1,117 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { ItemRow } from '#core/tables/t_item';
+import type { MachineCoreRow } from '#core/tables/t_machine_core';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { Growth, growthRow, speedUpPrice } from '#rules/robots/robotRules';
+import type {
+  RobotCoreFastTipWindow as Fields,
+  RobotCoreSucceedWindow as HatchedFields,
+  RobotCoreFastTipItem as ItemFields,
+} from '#ui/fields/Robot';
+import { countDown } from '#ui/parts/countDown';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const SPEED_UPS = [3, 54] as const;
+
+export class RobotCoreFastTipItem extends ListRenderer<ItemRow, ItemFields> {
+  override setData(row: ItemRow): void {
+    super.setData(row);
+    this.view.loader_itemIcon.url = new ItemData(row.id).getIconRes();
+    this.view.txt_held.text = String(ItemUtil.getItemCount(row.id));
+  }
+}
+
+/** Takes hatch points off the egg in the core. */
+export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
+  private chosen?: ItemRow;
+
+  constructor() {
+    super(PackNameEnum.Robot, 'RobotCoreFastTipWindow');
+    this.modalAlpha = 0.8;
+  }
+  override initOptUI(): void {
+    const { list_speedUpItems: list, cb_useMoney, clickBg } = this.view;
+    list.on('clickItem', this, () => {
+      this.chosen = list.selectedData as ItemRow;
+      this.showChosen();
+    });
+    cb_useMoney.onClick(this, this.showChosen);
+    clickBg.onClick(this, this.hurry);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.RobotCoreInfoUpdate, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+  }
+  override updateAll(row: MachineCoreRow): void {
+    const { view } = this;
+    this.chosen = undefined;
+    view.cb_useMoney.selected = false;
+    view.txt_eggName.text = new ItemData(Cache.robot.coreInfo?.eggId).name;
+    view.txt_hatchPointsLeft.text = String(row.points);
+    view.list_speedUpItems.data = ItemConfig.getItemsByType(...SPEED_UPS);
+    this.refresh();
+  }
+  private refresh(): void {
+    const { view } = this;
+    const { coreInfo, factoryInfo } = Cache.robot;
+    if (!coreInfo?.eggId) {
+      this.close();
+      return;
+    }
+    view.list_speedUpItems.redraw();
+    const pace = growthRow(Growth.Production, factoryInfo?.produceLevel ?? 0)?.value ?? 1;
+    countDown(view.txt_hatchPointsLeft, coreInfo.dt, (left) => {
+      if (left) view.txt_hatchPointsLeft.text = String(Math.floor(left / pace));
+    });
+    this.showChosen();
+  }
+  /** Diamonds step in only where no item is left. */
+  private get buys(): boolean {
+    return !!this.chosen && this.view.cb_useMoney.selected && !ItemUtil.getItemCount(this.chosen.id);
+  }
+  private showChosen(): void {
+    const { chosen, view } = this;
+    view.txt_chosenItemEffect.text = chosen ? Lang.get('效果：减少孵化点{0}', chosen.effect) : '';
+    view.price.visible = this.buys;
+    if (chosen) view.price.title = String(speedUpPrice(chosen.effect));
+  }
+  private hurry(): void {
+    const { chosen } = this;
+    if (!chosen) return;
+    if (this.buys || ItemUtil.getItemCount(chosen.id))
+      GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
+    else notices.roll(Lang.get('道具不足！'));
+  }
+}
+
+/** The robot that came out of an egg. */
+export class RobotCoreSucceedWindow extends BaseWindow<HatchedFields> {
+  constructor() {
+    super(PackNameEnum.Robot, 'RobotCoreSucceedWindow');
+    this.modalAlpha = 0.8;
+  }
+  override initOptUI(): void {
+    this.loadBg('succeedBg.png', 'loader_bg', PackNameEnum.Common);
+    this.view.btn_bag.onClick(this, () => {
+      this.close();
+      ViewManager.showView(ModuleType.Pack, PanelType.PackMachine);
+    });
+  }
+  override updateAll({ id }: { id: number }): void {
+    const robot = new ItemData(id);
+    this.view.robot.setData(robot);
+    this.view.txt_desc.text = robot.desc;
+  }
+}

@@ -1,0 +1,128 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { DigitalBrainRow } from '#core/tables/t_digital_brain';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { type Brain, brainStage, brainStages } from '#rules/heroes/brains';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import { showSources } from '#rules/items/showSources';
+import type { ZhiNaoAdvancePanel as Fields } from '#ui/fields/ZhiNao';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+/** An advance takes heroes of the race, and brings all others of it a skill. */
+export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
+  private race = 1;
+  private chosen: number[] = [];
+
+  override initOptUI(): void {
+    const { view } = this;
+    view.heroItem.isShowLevel = false;
+    view.heroItem.on('click', this, this.pick);
+    view.btn_advance.onClick(this, this.advance);
+    view.btn_view.onClick(this, () =>
+      ViewManager.showView(ModuleType.ZhiNao, PanelType.ZhiNaoAdvanceTipWindow, this.race),
+    );
+  }
+  override addListenerOnShow(): void {
+    for (const event of [NetEventName.ZhiNaoInfoUpdate, NetEventName.PackItemsUpdate])
+      this.addAutoNetEvent(event, this, this.refresh);
+    this.addAutoLocalEvent(LocalEventName.ZhiNaoSelectedWindowHide, this, (roleIds) => {
+      this.chosen = roleIds;
+      this.showHeroes();
+    });
+  }
+  override updateAll(data?: { type?: number } | null): void {
+    this.race = data?.type ?? this.race;
+    this.chosen = [];
+    this.refresh();
+  }
+
+  private get brain(): Brain {
+    return Cache.zhinao.getZhiNaoInfoByType(this.race);
+  }
+  private get next(): DigitalBrainRow | undefined {
+    return brainStage(this.race, this.brain.advance + 1);
+  }
+  /** Star and number of the heroes that the next advance takes. */
+  private get heroes(): Reward | undefined {
+    return readRewards(this.next?.cost2)[0];
+  }
+  private refresh(): void {
+    const { view, race, next } = this;
+    const { level, advance } = this.brain;
+    const now = brainStage(race, advance);
+    view.c_max.selectedPage = !next ? 'topAdvance' : advance ? 'between' : 'beforeFirst';
+    view.c_pos.selectedPage = next && advance ? 'between' : 'firstTop';
+    if (now) view.skillItem1.skillInfo = new SkillInfo(now.skillId);
+    if (next) view.skillItem2.skillInfo = new SkillInfo(next.skillId);
+    view.txt_advanceLv.text = next ? Lang.get('{0}级可进阶', next.need) : Lang.get('已满阶');
+    view.txt_advanceLv.color = next && level < next.need ? Color.Color_16 : Color.Color_12;
+    const [cost] = readRewards(next?.cost);
+    view.moneyItem.visible = !!cost;
+    if (cost) view.moneyItem.setData({ id: cost.id, needCount: cost.count });
+    view.starList.extData = { num: advance };
+    view.starList.data = brainStages(race)
+      .slice(0, advance + 1)
+      .map((row) => row.level);
+    const isReady = Cache.zhinao.isRedAdvanceByPhyle(race);
+    RedTipUtil.setCompRedTip(view.heroItem, isReady);
+    RedTipUtil.setCompRedTip(view.btn_advance, isReady);
+    this.showHeroes();
+  }
+  private showHeroes(): void {
+    const { view, heroes, race } = this;
+    this.chosen = this.chosen.filter((roleId) => Cache.player.getRole(roleId));
+    const { chosen } = this;
+    view.heroItem.visible = !!heroes;
+    view.txt_heroCount.text = '';
+    if (!heroes) return;
+    view.heroItem.setData(Cache.player.getRole(chosen[0] ?? 0) ?? null, 0, 0, { isShowAdd: true });
+    if (!chosen.length) {
+      view.heroItem.star = heroes.id;
+      view.heroItem.phyle = race;
+    }
+    const isEnough = chosen.length >= heroes.count;
+    const color = !chosen.length ? Color.White : isEnough ? Color.LightGreen : Color.Color_16;
+    view.txt_heroCount.text = `${HtmlUtil.color(chosen.length, color)}/${heroes.count}`;
+  }
+
+  private pick(): void {
+    const { next, race, chosen } = this;
+    if (!next) notices.roll(Lang.get('已满阶！'));
+    else
+      ViewManager.showView(ModuleType.ZhiNao, PanelType.ZhiNaoSelectedWindow, {
+        type: race,
+        extend: next.cost2,
+        chosen,
+      });
+  }
+  private advance(): void {
+    const { next, heroes, race, chosen } = this;
+    if (!next || !heroes) return;
+    const [cost] = readRewards(next.cost);
+    if (this.brain.level < next.need) notices.roll(Lang.get('{0}级方可进阶！', next.need));
+    else if (cost && !ItemUtil.isEnough(cost.id, cost.count)) {
+      notices.roll(new ItemData(cost.id).name + Lang.get('不足！'));
+      showSources(cost.id);
+    } else if (!chosen.length) notices.roll(Lang.get('请选择相应英雄消耗材料！'));
+    else if (chosen.length < heroes.count) notices.roll(Lang.get('选择英雄消耗材料数量不足！'));
+    else GameProxy.zhinao.reqAdvance(race, chosen, () => this.advanced(next));
+  }
+  private advanced({ skillId }: DigitalBrainRow): void {
+    Dispatcher.event(LocalEventName.ZhiNaoAdvanceSucceed);
+    ViewManager.showView(null, PanelType.AdvanceSucceedWindow, new SkillInfo(skillId) as never);
+    notices.roll(Lang.get('进阶成功'));
+  }
+}

@@ -1,0 +1,76 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { brainRow, levelAttributes } from '#rules/heroes/brains';
+import { PhyleName } from '#rules/heroes/names';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { showSources } from '#rules/items/showSources';
+import type { ZhiNaoUpgradePanel as Fields } from '#ui/fields/ZhiNao';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+/** Materials bring a brain nearer to its next level, step by step. */
+export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
+  private race = 1;
+
+  override initOptUI(): void {
+    this.view.attrList.extData = { show: true };
+    this.view.btn_up.onClick(this, this.rise);
+  }
+  override addListenerOnShow(): void {
+    for (const event of [NetEventName.ZhiNaoInfoUpdate, NetEventName.PackItemsUpdate, NetEventName.MoneyUpdate])
+      this.addAutoNetEvent(event, this, this.refresh);
+  }
+  override updateAll(data?: { type?: number } | null): void {
+    this.race = data?.type ?? this.race;
+    this.refresh();
+  }
+  private refresh(): void {
+    const { view, race } = this;
+    const brain = Cache.zhinao.getZhiNaoInfoByType(race);
+    const next = brainRow(race, brain.level + 1);
+    const attributes = AttrUtil.parseByAttributes(levelAttributes(race, brain));
+    view.txt_lv.text = `${Lang.get('智脑等级：')}Lv.${brain.level}`;
+    view.attrList.data = attributes;
+    view.c_attr.selectedPage = attributes.length ? 'attributes' : 'noAttributes';
+    view.c_max.selectedPage = next ? 'nextLevel' : 'topLevel';
+    view.bar.max = next?.need ?? brainRow(race, brain.level)?.need ?? 1;
+    view.bar.value = next ? brain.exp : view.bar.max;
+    view.moneyList.data = readRewards(Cache.zhinao.costOf(race)).map(({ id, count }) => ({ id, needCount: count }));
+    RedTipUtil.setCompRedTip(view.btn_up, Cache.zhinao.isRedUpgradeByPhyle(race));
+  }
+
+  private rise(): void {
+    const { race } = this;
+    const { level } = Cache.zhinao.getZhiNaoInfoByType(race);
+    const short = readRewards(Cache.zhinao.costOf(race)).find(({ id, count }) => !ItemUtil.isEnough(id, count));
+    if (short) {
+      notices.roll(new ItemData(short.id).name + Lang.get('不足！'));
+      showSources(short.id);
+      return;
+    }
+    GameProxy.zhinao.reqUpgrage(race, () => {
+      if (Cache.zhinao.getZhiNaoInfoByType(race).level > level) this.risen(race, level);
+    });
+  }
+  private risen(race: number, level: number): void {
+    const [before, now] = [level, level + 1].map((each) => brainRow(race, each)?.attributes ?? []);
+    const attrList = AttrUtil.parseByAttributesWithNext(before!, now!);
+    Dispatcher.event(LocalEventName.ZhiNaoUpSucceed);
+    ViewManager.showView(null, PanelType.UpgradeSucceedWindow, {
+      name: Lang.get(PhyleName[race]) + Lang.get('智脑'),
+      attrList,
+      currLv: level,
+      nextLv: level + 1,
+    });
+  }
+}

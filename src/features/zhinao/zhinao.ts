@@ -1,0 +1,125 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Lang } from '#core/config/Lang';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import type { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_DIGITAL_BRAIN_INFO, type SDigitalBrain } from '#protocol/brain';
+import { NetProxy } from '#protocol/NetProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { BRAINS, type Brain, brainRow, brainStage } from '#rules/heroes/brains';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { heroAdditions } from '#rules/heroes/heroAdditions';
+import { PhyleName } from '#rules/heroes/names';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { readRewards } from '#rules/items/rewardText';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    zhinao: ZhiNaoCaChe;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    zhinao: ZhiNaoProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ZhiNaoSelectedWindowHide]: [roleIds: number[]];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ZhiNaoAdvanceTipWindow]: number;
+    [PanelType.ZhiNaoSelectedWindow]: { type: number; extend: string; chosen: readonly number[] };
+  }
+}
+
+const FRESH: Brain = { level: 0, exp: 0, advance: 0 };
+
+/** The brain of each race. */
+export class ZhiNaoCaChe extends CacheBase {
+  zhinaoInfo?: SDigitalBrain;
+
+  getZhiNaoInfoByType(race: number): Brain {
+    return this.zhinaoInfo?.brain[race] ?? FRESH;
+  }
+  /** Of the two costs of a step the one that can be paid, else the first. */
+  costOf(race: number): string {
+    const next = brainRow(race, this.getZhiNaoInfoByType(race).level + 1);
+    if (!next) return '';
+    const isSecond = !!next.cost2 && !RewardUtil.isEnoughConsume(next.cost);
+    return isSecond && RewardUtil.isEnoughConsume(next.cost2) ? next.cost2 : next.cost || next.cost2;
+  }
+  /** Whom an advance may consume, the weakest first: of just that star, free and not locked. */
+  materials(race: number, star: number): TPlayerRole[] {
+    return Cache.player.getRolesByHeroIdAndStar(race, 0, star).reverse();
+  }
+  isRedUpgradeByPhyle(race: number): number {
+    const cost = this.costOf(race);
+    return Number(!!cost && RewardUtil.isEnoughConsume(cost));
+  }
+  isRedAdvanceByPhyle(race: number): number {
+    const { level, advance } = this.getZhiNaoInfoByType(race);
+    const next = brainStage(race, advance + 1);
+    if (!next || level < next.need || !RewardUtil.isEnoughConsume(next.cost)) return 0;
+    const [heroes] = readRewards(next.cost2);
+    return Number(!!heroes && this.materials(race, heroes.id).length >= heroes.count);
+  }
+  isRed(): number {
+    if (!OpenConfig.isOpen('ZhiNao', false)) return 0;
+    return Number(BRAINS.some((race) => this.isRedUpgradeByPhyle(race) || this.isRedAdvanceByPhyle(race)));
+  }
+}
+
+export class ZhiNaoProxy {
+  reqUpgrage(race: number, done: () => void): void {
+    NetProxy.zhinao.async_upgradeBrain(this, done, null, race);
+  }
+  reqAdvance(race: number, roleIds: number[], done: () => void): void {
+    NetProxy.zhinao.async_evolveBrain(this, done, null, race, roleIds);
+  }
+}
+
+class ZhiNaoController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.ZhiNao]: [
+      { caller: Cache.zhinao, judge: Cache.zhinao.isRed },
+      [NetEventName.ZhiNaoInfoUpdate, NetEventName.PackItemsUpdate, NetEventName.MoneyUpdate],
+    ],
+  };
+  override initServer(): void {
+    this.addQueryMsg(CMD_DIGITAL_BRAIN_INFO, (info) => {
+      Cache.zhinao.zhinaoInfo = info;
+      Dispatcher.event(NetEventName.ZhiNaoInfoUpdate);
+    });
+  }
+}
+
+heroAdditions.push((heroId) => {
+  const race = HeroConfig.getById(heroId)?.phyle ?? 0;
+  if (!BRAINS.includes(race)) return undefined;
+  const { level, advance } = Cache.zhinao.getZhiNaoInfoByType(race);
+  return {
+    name: Lang.get(PhyleName[race]) + Lang.get('智脑等级'),
+    level: `Lv.${level}(${advance}${Lang.get('阶)')}`,
+    open() {
+      if (OpenConfig.isOpen('ZhiNao')) ViewManager.showView(ModuleType.Player, PanelType.ZhiNao, { index: race });
+    },
+  };
+});
+
+contribute({
+  caches: { zhinao: ZhiNaoCaChe },
+  proxies: { zhinao: ZhiNaoProxy },
+  controllers: { ZhiNao: ZhiNaoController },
+  screens: { ZhiNao: () => import('./screens') },
+  tabs: { ZhiNao: 'ZhiNao' },
+});
