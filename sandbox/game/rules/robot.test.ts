@@ -51,8 +51,8 @@ test('plans put robots into the order of their turns, and give back whom they no
   anna.call(save, 1, { 1: uidOf(820101), 2: rivet });
   expect([has(820101), has(820201)]).toEqual([first - 1, second - 1]);
 
-  anna.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint');
-  expect(anna.last(CMD_FIGHT_INFO)!.sides[0]!.player.machineSkills).toEqual([280101, 280201]);
+  anna.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 0, 0, 0);
+  expect(anna.last(CMD_FIGHT_INFO)).toMatchObject({ sides: [{ player: { machineSkills: [280101, 280201] } }, {}] });
   anna.call('RPC_Copy_Proxy.async_finishCopy', 101);
   expect(anna.last(CMD_COMPLETE_CHECKPOINT)).toBeDefined();
 

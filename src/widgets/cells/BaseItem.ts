@@ -140,5 +140,5 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
 function starsOf(item: ItemData): number {
   if (ItemUtil.isMoNengEquip(item)) return item.getItemExtInfo().star ?? 0;
   if (ItemUtil.isDebris(item)) return ItemUtil.getDebrisStar(item);
-  return ItemUtil.isCommonEquip(item) ? item.itemLevel : 0;
+  return ItemUtil.isCommonEquip(item) || ItemUtil.isRobot(item) ? item.itemLevel : 0;
 }

@@ -50,9 +50,11 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     clickBg.onClick(this, this.hurry);
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.RobotCoreInfoUpdate, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+    // the egg may be hatched meanwhile
+    const news = (): void => (Cache.robot.coreInfo?.eggId ? this.refresh() : this.close());
+    this.addAutoNetEvent(NetEventName.RobotCoreInfoUpdate, this, news);
+    this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, news);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, news);
   }
   override updateAll(row: MachineCoreRow): void {
     const { view } = this;
@@ -66,13 +68,9 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
   private refresh(): void {
     const { view } = this;
     const { coreInfo, factoryInfo } = Cache.robot;
-    if (!coreInfo?.eggId) {
-      this.close();
-      return;
-    }
     view.list_speedUpItems.redraw();
     const pace = growthRow(Growth.Production, factoryInfo?.produceLevel ?? 0)?.value ?? 1;
-    countDown(view.txt_hatchPointsLeft, coreInfo.dt, (left) => {
+    countDown(view.txt_hatchPointsLeft, coreInfo?.dt ?? 0, (left) => {
       if (left) view.txt_hatchPointsLeft.text = String(Math.floor(left / pace));
     });
     this.showChosen();
@@ -112,6 +110,7 @@ export class RobotCoreSucceedWindow extends BaseWindow<HatchedFields> {
   override updateAll({ id }: { id: number }): void {
     const robot = new ItemData(id);
     this.view.robot.setData(robot);
+    this.view.robot.equip = false;
     this.view.txt_desc.text = robot.desc;
   }
 }
