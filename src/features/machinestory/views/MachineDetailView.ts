@@ -21,7 +21,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 /** Who isn't called yet stands in the dark. */
-const DARK = { key: '#4a5068', shade: '#20243a', rim: '#59618a', rimStrength: 0.6 };
+const DARK = { key: '#33384e', shade: '#191c2c', rim: '#59618a', rimStrength: 0.6 };
 const SHINING = 5000;
 const BELOW = 250;
 

@@ -60,7 +60,7 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     const { view } = this;
     this.chosen = undefined;
     view.cb_useMoney.selected = false;
-    view.txt_eggName.text = new ItemData(Cache.robot.coreInfo?.eggId).name;
+    view.txt_eggName.text = ItemConfig.getCfg(Cache.robot.coreInfo?.eggId ?? 0)?.name ?? '';
     view.txt_hatchPointsLeft.text = String(row.points);
     view.list_speedUpItems.data = ItemConfig.getItemsByType(...SPEED_UPS);
     this.refresh();
