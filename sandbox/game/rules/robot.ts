@@ -26,8 +26,7 @@ import {
 } from '#rules/robots/robotRules';
 import { bag, give, Oper, owned, pay, putBack, stackOf, takePiece } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import type { Force } from '../fight';
-import { heroes, heroesChanged, type Piece } from '../heroes';
+import { heroesChanged, type Piece } from '../heroes';
 import { earn } from '../letters';
 import { isNeighbour } from '../neighbours';
 import { vipOf } from '../player';
@@ -163,12 +162,6 @@ function neighbourKit({ player: { id, level } }: Session): { level: number; rank
   const skills = [...all.slice(first), ...all.slice(0, first)].slice(0, rank + 1).map(({ effectEx }) => effectEx);
   return { level: grown, rank, skills: grown ? skills : [] };
 }
-/** The team whose heroes these are: each may have a plan of its own. */
-function teamOf(session: Session, copyType: number, { fighters }: Force): number {
-  const roles = fighters.map((one) => (one as { roleId?: number }).roleId);
-  const place = session.of(heroes).arranges.find((each) => each.copyType === copyType && roles.includes(each.roleId));
-  return place?.team ?? 0;
-}
 
 /** Robots: hatched from eggs, put into plans, they take turns in every battle. */
 export const robot: Family<State> = {
@@ -197,14 +190,14 @@ export const robot: Family<State> = {
     const { level } = isNeighbour(session) ? neighbourKit(session) : session.of(robot);
     return (growthRow(Growth.Evolution, level)?.attributes ?? []) as unknown as Bonus[];
   },
-  arm(session, copyType, force) {
+  arm(session, copyType, force, team) {
     if (isNeighbour(session)) {
       const { skills, level, rank: stage } = neighbourKit(session);
       if (skills.length) force.robots = { skills, level, stage };
       return;
     }
     const state = session.of(robot);
-    const places = state.plans[planOf(state, copyType, teamOf(session, copyType, force))] ?? {};
+    const places = state.plans[planOf(state, copyType, team)] ?? {};
     const skills = POSITIONS.flatMap((position) => {
       const piece = state.placed.find(({ uid }) => uid === places[position]);
       return piece ? [rowOf(piece).effectEx] : [];
