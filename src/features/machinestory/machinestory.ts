@@ -11,7 +11,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ARMY_GROUP_DATA, type SArmyGroupData } from '#protocol/robot';
-import { type Corps, corpsOf, corpsRows, GROUPS } from '#rules/army/corps';
+import { type Corps, corpsOf, corpsRows, energyCap, GROUPS } from '#rules/army/corps';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -81,6 +81,7 @@ class MachineStoryController extends BaseController {
   override initServer(): void {
     this.addQueryMsg(CMD_ARMY_GROUP_DATA, (info) => {
       Cache.machineStory.machineStoryInfo = info;
+      Cache.voyage.maxEnergy = energyCap(info.corps);
       Dispatcher.event(NetEventName.MachineStoryInfo);
     });
   }

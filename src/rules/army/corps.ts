@@ -1,12 +1,13 @@
 import { type ArmyCorpsRow, armyCorpsTable } from '#core/tables/t_army_corps';
 import { type ArmyGroupRow, armyGroupTable } from '#core/tables/t_army_group';
+import { MAX_ENERGY } from '../copies/voyages';
 
 /** Stages by group and corps; who isn't there is locked. */
 export type Corps = Record<number, Record<number, number>>;
 export const GROUPS = [1, 2, 3, 4, 5];
 /** How many corps of a generation make a suit. */
 export const SUITS = [3, 6] as const;
-const ENERGY = { group: 2, corps: 12, usual: 22_000 };
+const ENERGY = { group: 2, corps: 12, usual: MAX_ENERGY };
 
 export const stagesOf = (corps: number): readonly ArmyCorpsRow[] => armyCorpsTable.where({ corps });
 /** The first row of each corps of a group. */
