@@ -25,6 +25,8 @@ export default async function profile(browser: Browser, address: string): Promis
   await anna.settleIn();
   await anna.press('loader_headBox');
   await anna.press('btn_change1');
+  // the window flies in
+  await anna.reaches('btn_main');
   await anna.pressText('头像框', true);
   await anna.pressText('晨港铜环');
   await anna.press('btn_main');
