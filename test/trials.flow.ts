@@ -36,9 +36,9 @@ export default async function trials(browser: Browser, address: string): Promise
   await player.press('btn_challenge');
   await player.press('btn_ok');
   await player.press('jump_btn');
-  await player.press('btn_get');
-  const { section, stars } = (await kept()).tianjie;
-  assert.equal(section, 2);
+  // the result closes by itself after a while
+  while ((await kept()).tianjie.section !== 2) await page.waitForTimeout(500);
+  const { stars } = (await kept()).tianjie;
 
   await sandbox.pretend({ clockAhead: 11 * HOUR });
   await page.reload();

@@ -16,13 +16,17 @@ export class MagicBossResultWindow extends FightResultWindow<Fields> {
   }
   override initOptUI(): void {
     super.initOptUI();
-    Object.assign(this.descTxt, { fontSize: 28, color: '#ffffff', align: 'center', width: WIDTH });
+    // the height follows the text, the width stays
+    Object.assign(this.descTxt, { autoSize: 'height', fontSize: 28, color: '#ffffff', align: 'center', width: WIDTH });
     // there are no rewards yet: the line takes their place
     const { list_item } = this.view;
     const { x, y } = list_item.localToGlobal(list_item.width / 2 - WIDTH / 2, 0);
     const place = this.view.globalToLocal(x, y);
     this.descTxt.setXY(place.x, place.y);
     this.view.addChild(this.descTxt);
+  }
+  override onCloseHandler(): void {
+    this.hide();
   }
   override updateSpecial({ totalHurt, highHurt }: SCompleteMagicFieldCopy): void {
     this.view.img_prop.visible = false;
