@@ -361,7 +361,8 @@ export const guildwar: Family<object, Shared> = {
       }),
     ],
     'RPC_GuildBattle_Proxy.async_getLog': (session) => {
-      const { guild, war } = needWar(session);
+      const [guild, war] = [needGuild(session), warOf(session)];
+      if (!war) return [[]];
       const entity = (who: number, isOwn: boolean) => {
         const { entityId, name } = personIn(session.world, node(who, 0), isOwn).card;
         return record(SPlayerEntity, { entityId, name });
