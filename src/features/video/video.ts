@@ -7,7 +7,7 @@ import { VideoController } from './VideoController';
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.VideoDetailWindow]: { videoId: number; copyType: number };
-    [PanelType.FightRecordView]: { copyType: number };
+    [PanelType.FightRecordView]: { copyType: number; tab?: number };
     /** Nothing after a replay: the match is still there. */
     [PanelType.FightRecordVideoWindow]: { data: SSpecialVideoData; copyType: number } | null;
   }

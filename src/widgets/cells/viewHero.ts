@@ -7,8 +7,10 @@ import { Identity } from '#net/Identity';
 const PLAYER = 1;
 const HIDDEN = 3;
 
+type Owner = Pick<Identity, 'type' | 'proxy' | 'server' | 'id'>;
+
 /** A hero of somebody in a list; rankings hide who some are, and list images of others. */
-export function viewHero({ type, proxy, server, id }: Identity, roleId: number): void {
+export function viewHero({ type, proxy, server, id }: Owner, roleId: number): void {
   if (type === HIDDEN) notices.roll(Lang.get('神秘人太高冷，不给查看'));
   else if (roleId) Dispatcher.raise(LocalEventName.CommonViewHero, new Identity(PLAYER, proxy, server, id), roleId);
 }

@@ -23,6 +23,7 @@ export enum Match {
 }
 /** The masters' fights of each mode. */
 const MASTERS: Partial<Record<Match, number>> = { [Match.Ladder]: 18, [Match.Grade]: 21 };
+const MASTERS_TAB = 1;
 type Encounter = SFightVideoBaseInfo | SSpecialVideoData;
 
 interface Side {
@@ -97,7 +98,7 @@ export class FightRecordItem extends ListRenderer<Encounter, ItemFields> {
     if (!(data instanceof SFightVideoBaseInfo))
       ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordVideoWindow, { data, copyType });
     else if (copyType === Match.Ladder) watch(data.id, copyType, [ModuleType.CrossLadder]);
-    else watch(data.id, copyType, [ModuleType.FightRecord, PanelType.FightRecordView, { copyType }]);
+    else watch(data.id, copyType, [ModuleType.FightRecord, PanelType.FightRecordView, { copyType, tab: MASTERS_TAB }]);
   }
 }
 
@@ -112,13 +113,13 @@ export class FightRecordView extends BaseWindow<Fields> {
     const { list_tab } = this.view;
     list_tab.on('clickItem', this, () => this.load(list_tab.selectedIndex));
   }
-  override updateAll({ copyType }: { copyType: number }): void {
+  override updateAll({ copyType, tab = 0 }: { copyType: number; tab?: number }): void {
     this.copyType = copyType;
     const { list_tab, c_show } = this.view;
     const tabs = MASTERS[copyType as Match] ? ['我的录像', '大师风采'] : ['我的录像'];
     list_tab.data = tabs.map((text) => ({ text: Lang.get(text) }));
     c_show.selectedIndex = copyType === Match.Ladder ? 1 : 0;
-    list_tab.selectedIndex = 0;
+    list_tab.selectedIndex = tab;
   }
   private load(tab: number): void {
     const { copyType } = this;

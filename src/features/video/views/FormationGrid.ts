@@ -1,13 +1,7 @@
 import type { VideoRole } from '#battle/replays/VideoRecordInfo';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
-import { Identity } from '#net/Identity';
 import type { VedioFormationGrid as Fields } from '#ui/fields/Video';
 import { BaseComponent } from '#ui/parts/BaseComponent';
-
-const HIDDEN = 3;
+import { viewHero } from '#widgets/cells/viewHero';
 
 /** A line-up of five as it stood in a recorded fight; a press on a hero tells more. */
 export class VedioFormationGrid extends BaseComponent<Fields> {
@@ -30,8 +24,5 @@ export class VedioFormationGrid extends BaseComponent<Fields> {
 export class FightRecordGridItem extends VedioFormationGrid {}
 
 function showHero(role?: VideoRole): void {
-  if (!role?.entityId.id) return;
-  const { type, proxy, server, id } = role.entityId;
-  if (type === HIDDEN) notices.roll(Lang.get('神秘人太高冷，不给查看'));
-  else Dispatcher.raise(LocalEventName.CommonViewHero, new Identity(type, proxy, server, id), role.roleId);
+  if (role?.entityId.id) viewHero(role.entityId, role.roleId);
 }

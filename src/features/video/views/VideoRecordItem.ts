@@ -1,4 +1,4 @@
-import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
+import type { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
 import { type WayBack, watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
@@ -101,8 +101,10 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     const invites = isPopular && btn_like.enabled && !c_like.selectedIndex && Cache.video.isCanLike;
     RedTipUtil.setCompRedTip(btn_like, invites, BADGE);
   }
-  private redraw(base: SFightVideoBaseInfo): void {
-    this.setData(new VideoRecordInfo(base));
+  /** The list keeps the new counts, and the row may show another fight by now. */
+  private update(video: VideoRecordInfo, news: SFightVideoBaseInfo): void {
+    Object.assign(video.baseInfo, news);
+    if (this.video === video) this.setData(video);
   }
 
   private like(): void {
@@ -110,9 +112,10 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       notices.roll(Lang.get('今日点赞次数已用完'));
       return;
     }
-    GameProxy.video.upvoteVideo(this.video.id, (base) => {
+    const { video } = this;
+    GameProxy.video.upvoteVideo(video.id, (news) => {
       notices.roll(Lang.get('点赞成功'));
-      this.redraw(base);
+      this.update(video, news);
       // the other rows invite no more
       if (!Cache.video.isCanLike) Dispatcher.event(LocalEventName.VideoListRefresh);
     });
@@ -122,26 +125,29 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
       notices.roll(Lang.get('您的个人收藏已满'));
       return;
     }
-    GameProxy.video.collectVideo(this.video.id, () => {
-      this.view.c_favorite.selectedIndex = 1;
+    const { video } = this;
+    GameProxy.video.collectVideo(video.id, () => {
+      if (this.video === video) this.view.c_favorite.selectedIndex = 1;
       notices.roll(Lang.get('收藏成功'));
     });
   }
   private cancelCollect(): void {
-    GameProxy.video.cancelCollectVideo(this.video.id, () => {
-      this.view.c_favorite.selectedIndex = 0;
+    const { video } = this;
+    GameProxy.video.cancelCollectVideo(video.id, () => {
+      if (this.video === video) this.view.c_favorite.selectedIndex = 0;
       notices.roll(Lang.get('取消收藏成功'));
       if (this.from.videoType === VideoList.Collected) Dispatcher.event(LocalEventName.VideoMyFavoriteUpdate);
     });
   }
   private share(channel: ChatChannel): void {
-    const { id, copyType, copyName, forcePlayers } = this.video;
+    const { video } = this;
+    const { id, copyType, copyName, forcePlayers } = video;
     const str = [copyName, forcePlayers[1]?.name, forcePlayers[2]?.name].join(',');
     const entry = { type: 'VIDEO', str, value: `${id},${copyType}` };
     if (!ChatUtils.sendMsg(channel, str, JSON.stringify([entry]))) return;
-    GameProxy.video.shareVideo(id, (base) => {
+    GameProxy.video.shareVideo(id, (news) => {
       notices.roll(Lang.get('分享成功，可前往聊天界面查看'));
-      this.redraw(base);
+      this.update(video, news);
     });
   }
 }

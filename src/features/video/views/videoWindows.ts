@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SFightVideoBaseInfo } from '#protocol/video';
@@ -72,9 +73,14 @@ export class VideoDetailWindow extends BaseWindow<DetailFields> {
     const row = this.view.recordItem as unknown as VideoRecordItem;
     const place: VideoPlace = { goto: [ModuleType.Video, PanelType.VideoDetailWindow, data] };
     row.visible = false;
-    GameProxy.video.getVideoData(data.videoId, data.copyType, (base) => {
-      row.visible = true;
-      row.setData(new VideoRecordInfo(base), 0, 1, place);
+    const ask = (): void =>
+      GameProxy.video.getVideoData(data.videoId, data.copyType, (base) => {
+        row.visible = true;
+        row.setData(new VideoRecordInfo(base), 0, 1, place);
+      });
+    // links outlive fights: nobody is left with an empty window
+    whenAnswered(ask, () => {
+      if (this.isShow && !row.visible) this.close();
     });
   }
 }
