@@ -45,7 +45,7 @@ export class FightLogic {
   isPause = false;
   /** The battle on the screen was seen to its end. */
   finished?: (fight: RunningFight) => void;
-  /** Seconds that the last battle took. */
+  /** Seconds that the player's last battle took, seen or not. */
   copyUseTime = 0;
   isFailed = false;
   /** What the other side has lost so far. */
@@ -182,7 +182,6 @@ export class FightLogic {
     this.resume();
     clearSkills();
     this.playback.showOutcome(fight.actions);
-    this.copyUseTime = end.clock / 1000;
     this.isFailed = this.isFail(end);
     LogUtil.debug(`战斗结束 ${this.isFailed ? '失败' : '胜利'}`);
     for (const side of this.field.sides) side.stop();

@@ -37,7 +37,8 @@ export class CopyController extends BaseController {
     FightLogic.ins.finished = (fight) => this.finish(fight);
   }
   private finish(fight: RunningFight): void {
-    const { copyId, info } = fight;
+    const { copyId, info, end } = fight;
+    if (end) FightLogic.ins.copyUseTime = end.clock / 1000;
     Fights.ins.remove(fight);
     Cache.copy.removeCopyId(copyId);
     const isSeen = Cache.copy.copyId === copyId;

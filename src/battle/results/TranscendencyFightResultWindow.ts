@@ -6,9 +6,9 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type GradematchGradeRow, gradematchGradeTable } from '#core/tables/t_gradematch_grade';
 import type { GTextField } from '#engine/interface/GTextField';
+import { GameProxy } from '#net/GameProxy';
 import type { SCompleteGradeMatch } from '#protocol/copyresult';
 import type { SGradeMatchDetailInfo } from '#protocol/gradematch';
-import { NetProxy } from '#protocol/NetProxy';
 import { ItemData } from '#rules/items/ItemData';
 import type { TranscendencyFightResultWindow as Fields } from '#ui/fields/FightResult';
 import { ListAnimation } from '#ui/parts/GList';
@@ -72,17 +72,13 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
   }
   /** Whoever gained nothing by a victory, and stands in no series, has just been promoted. */
   private askPromotion(): void {
-    NetProxy.transcendency.async_getPlayerGradeUpMatchInfo(
-      this,
-      ({ isGradeUpMatch }) => {
-        const { view } = this;
-        if (isGradeUpMatch) return;
-        const grade = this.player?.grade || 1;
-        this.showGrade(gradematchGradeTable.get(Math.max(1, grade - 1)), view.loader_gradeOld, view.txt_gradeOld);
-        this.showGrade(gradematchGradeTable.get(grade), view.loader_gradeNew, view.txt_gradeNew);
-        view.c_up.selectedPage = 'justPromoted';
-      },
-      null,
-    );
+    GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo(({ isGradeUpMatch }) => {
+      const { view } = this;
+      if (isGradeUpMatch) return;
+      const grade = this.player?.grade || 1;
+      this.showGrade(gradematchGradeTable.get(Math.max(1, grade - 1)), view.loader_gradeOld, view.txt_gradeOld);
+      this.showGrade(gradematchGradeTable.get(grade), view.loader_gradeNew, view.txt_gradeNew);
+      view.c_up.selectedPage = 'justPromoted';
+    });
   }
 }

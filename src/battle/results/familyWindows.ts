@@ -5,6 +5,7 @@ import type { SCompleteValhalla } from '#protocol/copyresult';
 import type { SMyRace } from '#protocol/pvp';
 import { RPC_Valhalla_Proxy } from '#protocol/valhalla';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { AGAIN, floorOf, VALHALLA } from '#rules/copies/valhalla';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   FightResultChampionWindow as ChampionFields,
@@ -70,9 +71,6 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
   }
 }
 
-const VALHALLA = 1901;
-const AGAIN = 2;
-
 /** A floor of Valhalla: a lost fight waits until the player takes the result or tries once more. */
 export class FightResultSpiritGodTempleWindow extends FightResultWindow<ValhallaFields> {
   constructor() {
@@ -88,17 +86,16 @@ export class FightResultSpiritGodTempleWindow extends FightResultWindow<Valhalla
   }
   override updateSpecial(): void {
     const { isSuccess } = this.resultInfo;
-    const { spiritGodTemple } = Cache as { spiritGodTemple?: { reChallengeNum: number } };
     const { c_isSucc, c_singleBtn } = this.view;
     this.isAutoClose = isSuccess;
     this.isPopup = isSuccess;
     c_isSucc.selectedPage = isSuccess ? 'yes' : 'no';
-    c_singleBtn.selectedPage = spiritGodTemple?.reChallengeNum ? 'no' : 'yes';
+    c_singleBtn.selectedPage = Cache.spiritGodTemple.reChallengeNum > 0 ? 'no' : 'yes';
   }
   private answer(fightsAgain: boolean): void {
     const { floor } = this;
     const again = (): void => {
-      const map = CopyConfig.getCfg(VALHALLA)?.mapId ?? 0;
+      const map = CopyConfig.getMapId(floorOf(floor)?.copyMonsterId ?? 0) ?? 0;
       if (fightsAgain) Cache.copy.enterCopyByGroup(VALHALLA, map, { floor, challengerType: AGAIN }, true, false, false);
     };
     RPC_Valhalla_Proxy.async_reChallenge(this, again, null, floor, fightsAgain);
