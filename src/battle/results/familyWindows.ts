@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyTianJieRow } from '#core/tables/t_copy_tian_jie';
 import type { SCompleteValhalla } from '#protocol/copyresult';
@@ -67,7 +68,10 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
     const [own, rival] = this.players;
     own!.updateAll({ icon: ownLook()[AVATAR] ?? 0, name: Cache.role.playerInfo?.name ?? '' });
     rival!.updateAll({ icon: dressShows[AVATAR] ?? 0, name });
-    this.view.txt_num.text = String(LEFT[race.round] ?? '');
+    const left = LEFT[race.round];
+    this.view.txt_num.text = String(left ?? '');
+    // after the last round nobody else is left
+    this.view.txt_place.text = Lang.get(left ? '强' : '冠军');
   }
 }
 
