@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { CMD_COMPLETE_PLAYER_MISSION } from '#protocol/mission';
+import { CMD_COMPLETE_PLAYER_MISSION, CMD_UPDATE_PLAYER_MISSION } from '#protocol/mission';
+import type { TPlayerMission } from '#protocol/playerrows';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
@@ -8,6 +9,7 @@ import { mission } from './mission';
 
 const SUMMON_ONCE = 203;
 const SUMMON_TEN = 1301;
+const PASS_LOGIN = 7001;
 const TICKET = 301001;
 
 let place: TestWorld;
@@ -49,4 +51,16 @@ test('each level pays what its window shows', () => {
   place.world.act(() => give(ben.session, '120010001#400'));
   expect(ben.session.player.level).toBeGreaterThan(2);
   expect(owned(ben.session, 110010001) - before).toBe(20 * (ben.session.player.level - 1));
+});
+
+test('the page hears of the beginning of what it never asked for, though it was done before', () => {
+  const { session } = place.join('carl');
+  session.player.level = 10;
+  const told: number[] = [];
+  session.send = (command, record) => {
+    const { missionId, status } = record as unknown as TPlayerMission;
+    if (command === CMD_UPDATE_PLAYER_MISSION && missionId === PASS_LOGIN) told.push(status);
+  };
+  place.world.wake(session);
+  expect(told).toEqual([MissionStatus.Taken, MissionStatus.Completed]);
 });

@@ -115,11 +115,12 @@ export function take(session: Session, id: number): void {
   const { missions } = session.of(mission);
   let task = find(session, id);
   if (!task) {
-    // what was done before needs nobody to lead there
     const row = missionTable.get(id);
-    const isReady = !!row && (isDone(session, row) || !isPossible(row));
-    const status = isReady ? MissionStatus.Completed : MissionStatus.Taken;
-    missions.push((task = { id, status, day: dayOf(session.now) }));
+    missions.push((task = { id, status: MissionStatus.Taken, day: dayOf(session.now) }));
+    // the page keeps a mission that it didn't ask for only when it hears of its beginning
+    if (row?.autoTake) tellOf(session, task);
+    // what was done before needs nobody to lead there
+    if (row && (isDone(session, row) || !isPossible(row))) task.status = MissionStatus.Completed;
   }
   tellOf(session, task);
 }

@@ -17,7 +17,7 @@ const DIAMONDS = 306;
 const AHEAD = 1;
 
 function infoOf(session: Session): SOnlineRewardMsg {
-  if (session.isOnline) countTime(session);
+  if (session.isOnline) count(session);
   const time = session.player.onlineTotal ?? 0;
   return record(SOnlineRewardMsg, { time, level: session.of(onlinereward).level });
 }
@@ -36,6 +36,11 @@ const today = period({
       sendLeft(session, 'ActivityLeft', [diamonds().reward], '在线钻石');
   },
 });
+/** Yesterday is settled before its time is forgotten. */
+function count(session: Session): void {
+  today(session);
+  countTime(session);
+}
 const diamondInfo = (session: Session): SOnlineDiamond => record(SOnlineDiamond, { isGet: today(session).isGet });
 
 /** Rewards for time in the game: once in a life, and diamonds on each day of the first week. */
@@ -59,7 +64,7 @@ export const onlinereward: Family<{ level: number }> = {
     },
     'RPC_Active_Proxy.async_getOnlineDiamond': (session) => {
       runOfType(session, DIAMONDS);
-      countTime(session);
+      count(session);
       const state = today(session);
       const { seconds, reward } = diamonds();
       if (state.isGet) throw new Refusal('RewardTaken');

@@ -58,8 +58,10 @@ function write(world: World, serverId: number, paper: Paper): void {
   if (summons[0]) paper.news[SUMMONS] = { player: summons[0][0], numbers: [summons[0][1].length, ...summons[0][1]] };
   for (const { type, list, tellsRank } of LEADERS) {
     const first = isRanked(list) ? ranked(world, serverId, list)[0] : undefined;
-    if (!first || first.value <= (paper.records[list] ?? 0) || !world.players.get(first.entityId)) continue;
-    paper.records[list] = first.value;
+    const known = paper.records[list] ?? 0;
+    // a ranking that begins anew has news again
+    paper.records[list] = first?.value ?? 0;
+    if (!first || first.value <= known || !world.players.get(first.entityId)) continue;
     paper.news[type] = { player: first.entityId, numbers: [tellsRank ? first.rank : first.value] };
   }
 }

@@ -81,6 +81,7 @@ export const copyPlaces = new Map<number, [module: M, panel?: P]>([
   [8, [M.SecureAreaCopy]],
   [9, [M.Thunder]],
   [13, [M.TrialTower]],
+  [16, [M.ElementTemple]],
 ]);
 /** Tabs of shops in the market, by their code; some share a tab. */
 export const shopPlaces = new Map<number, [panel: P, index?: number]>([
