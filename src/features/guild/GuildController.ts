@@ -50,11 +50,22 @@ export class GuildController extends BaseController {
     ],
     [RedTip.GuildCheckApplyBtn]: [
       { caller: Cache.guild, judge: Cache.guild.isHaveCheckApplyBtnRed },
-      [NetEventName.GuildApplyUpdate, NetEventName.GuildExitSucc],
+      // who answers changes with the settings and with the president
+      [
+        NetEventName.GuildApplyUpdate,
+        NetEventName.GuildSettingUpdate,
+        NetEventName.GuildPresidentUpdate,
+        NetEventName.GuildExitSucc,
+      ],
     ],
     [PanelType.GuildActivation]: [
       { caller: Cache.guild, judge: Cache.guild.isHaveGuildActivationRed },
-      [NetEventName.MyGuildActivationUpdate, NetEventName.MyActivationLvRewardUpdate, NetEventName.GuildExitSucc],
+      [
+        NetEventName.MyGuildInfoUpdate,
+        NetEventName.MyGuildActivationUpdate,
+        NetEventName.MyActivationLvRewardUpdate,
+        NetEventName.GuildExitSucc,
+      ],
     ],
   };
 

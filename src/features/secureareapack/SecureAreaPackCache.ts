@@ -4,7 +4,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { ClockManager } from '#core/time/ClockManager';
 import { record } from '#net/records';
 import { SGuildItem, type SGuildItemRecord, type SGuildWarehousePlayer } from '#protocol/guild';
-import { LimitKind, type StoreTerms } from '#rules/guild/guildStore';
+import { LimitKind, type StoreTerms, termsOf } from '#rules/guild/guildStore';
 import { ItemConfig } from '#rules/items/ItemConfig';
 
 declare module '#core/cache/Cache' {
@@ -32,11 +32,13 @@ export class SecureAreaPackCache extends CacheBase {
   addPackItem(batches: SGuildItem[]): void {
     this.batches = batches;
   }
-  /** By item, and those of one item in their order. */
+  /** By item, and those of one item in their order. Nobody can take what is less than a group. */
   batchesOf(kind: number): SGuildItem[] {
     const now = ClockManager.inst.nowMillisecond;
     return this.batches
-      .filter(({ itemId, effectDt }) => isOfKind(itemId, kind) && effectDt > now)
+      .filter(
+        ({ itemId, num, effectDt }) => isOfKind(itemId, kind) && effectDt > now && num >= termsOf(itemId).sold.size,
+      )
       .sort((a, b) => a.itemId - b.itemId);
   }
   setDonateRecordInfo(donation: SGuildItemRecord): void {

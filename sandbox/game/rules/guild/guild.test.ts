@@ -88,6 +88,18 @@ test('a founder never stays alone; applicants are accepted, appointed and remove
   expect(membersOf(place.world, guildOf(anna.session)!).filter(isNeighbour).length).toBeGreaterThan(5);
 });
 
+test('who answers applications knows how many wait', () => {
+  const [anna, guild] = founder('anna', JoinAgreeType.Senators);
+  const ben = joined('ben', guild, anna);
+  anna.call('RPC_Guild_Proxy.async_changePosition', ben.session.player.id, GuildPosition.Senator);
+  expect(ben.last(CMD_GUILD_HAVE_APPLY_JOIN)?.value).toBe(3);
+  const cora = member('cora');
+  cora.call('RPC_Guild_Proxy.async_joinGuild', guild.id);
+  expect(ben.last(CMD_GUILD_HAVE_APPLY_JOIN)?.value).toBe(4);
+  cora.call('RPC_Guild_Proxy.async_createGuild', '听潮', '', JoinAgreeType.President, 10, false);
+  expect(ben.last(CMD_GUILD_HAVE_APPLY_JOIN)?.value).toBe(3);
+});
+
 test('the guild changes, the day does not: one sign-in, each chest once', () => {
   const [anna, guild] = founder();
   const ben = joined('ben', guild, anna);

@@ -127,15 +127,19 @@ function tellMembers(session: Session, guild: Guild): void {
     each.push(CMD_GUILD_UPDATE_VICE_LEADER_NUM, record(SInt, { value: senators }));
   }
 }
-export function join(session: Session, guild: Guild): void {
-  if (isFull(guild)) throw new Refusal('GuildFull');
-  enterGuild(session, guild);
+/** Who has a guild asks no other any more. */
+function withdraw(session: Session): void {
   for (const other of allGuilds(session.world, session.player.server)) {
     const { applies } = lifeOf(session, other);
     if (!(session.player.id in applies)) continue;
     delete applies[session.player.id];
     tellApplies(session, other);
   }
+}
+export function join(session: Session, guild: Guild): void {
+  if (isFull(guild)) throw new Refusal('GuildFull');
+  enterGuild(session, guild);
+  withdraw(session);
   tellMembers(session, guild);
   writeLog(session, guild, LogKind.Members, `${nameIn(session)}加入了联盟`);
   heroesChanged(session);
@@ -273,8 +277,7 @@ export const memberCalls: Handlers = {
     checkName(session, name);
     pay(session, diamonds(getValue('GuildCreateCost')));
     const guild = found(session, name, settingsOf(purpose, agreeType, joinLevel));
-    for (const other of allGuilds(session.world, session.player.server))
-      delete lifeOf(session, other).applies[session.player.id];
+    withdraw(session);
     writeLog(session, guild, LogKind.Members, `${nameIn(session)}创建了联盟`);
     announce(session, FOUNDED, name);
     heroesChanged(session);
@@ -319,7 +322,7 @@ export const memberCalls: Handlers = {
     for (const each of membersOf(session.world, guild)) {
       leaveGuild(each);
       heroesChanged(each);
-      if (each !== session) send(each, 'GuildDisbanded', '', guild.name);
+      if (each !== session && !isNeighbour(each)) send(each, 'GuildDisbanded', '', guild.name);
     }
     delete session.shared(life).lives[guild.id];
     session.of(life).left = session.now;
@@ -370,6 +373,8 @@ export const memberCalls: Handlers = {
     if (position === GuildPosition.Senator && senators >= (guildUpgradeTable.get(guild.level)?.senators ?? 0))
       throw new Refusal('TimesUsedUp', '参议员名额');
     promote(other, guild, position);
+    // a new senator hasn't heard who waits
+    tellApplies(session, guild);
     const how = position === GuildPosition.Senator ? '成为参议员' : '卸任参议员';
     writeLog(session, guild, LogKind.Members, nameIn(other) + how);
   },

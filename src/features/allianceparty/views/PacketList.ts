@@ -67,7 +67,7 @@ abstract class PacketList extends BaseTabView<JoinView> {
     this.list();
     GameProxy.allianceParty.refresh();
   }
-  private list(): void {
+  protected list(): void {
     const { list_packets, c_less } = this.view;
     const { packets } = this;
     c_less.selectedPage = packets.length <= FEW ? 'few' : 'many';
@@ -78,6 +78,11 @@ abstract class PacketList extends BaseTabView<JoinView> {
 export class AlliancePartyJoinView extends PacketList {
   protected get packets(): readonly SGuildRedBagSimple[] {
     return Cache.allianceParty.guildRedBag;
+  }
+  /** The next one to grab is at the top. */
+  protected override list(): void {
+    super.list();
+    if (this.packets.length) this.view.list_packets.scrollToView(0);
   }
 }
 /** What the player may give. */

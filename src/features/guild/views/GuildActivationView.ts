@@ -86,6 +86,8 @@ export class GuildActivationView extends BaseWindow<Fields> {
     getBtn.onClick(this, this.takeGift);
   }
   override addListenerOnShow(): void {
+    // a new day, or the line is back
+    this.addAutoNetEvent(NetEventName.MyGuildInfoUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.GuildActivationUpdate, this, this.showGuild);
     this.addAutoNetEvent(NetEventName.MyGuildActivationUpdate, this, () => this.showOwn());
     this.addAutoNetEvent(NetEventName.GuildChoiceHaloUpdate, this, () => this.showOwn());

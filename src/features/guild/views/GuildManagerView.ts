@@ -132,8 +132,12 @@ export class GuildManagerView extends BaseWindow<Fields> {
     const ask = (): void => GameProxy.guild.getGuildMemberList();
     this.addAutoNetEvent(NetEventName.GuildMemberListUpdate, this, this.list);
     this.addAutoNetEvent(NetEventName.GuildChangePosSucess, this, ask);
-    this.addAutoNetEvent(NetEventName.GuildMemberNumUpdate, this, this.updateAll);
-    this.addAutoNetEvent(NetEventName.GuildPresidentUpdate, this, this.updateAll);
+    for (const event of [
+      NetEventName.MyGuildInfoUpdate,
+      NetEventName.GuildMemberNumUpdate,
+      NetEventName.GuildPresidentUpdate,
+    ])
+      this.addAutoNetEvent(event, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.GuildLvUpdate, this, this.showCount);
     for (const event of [NetEventName.GuildSettingUpdate, NetEventName.GuildApplyUpdate])
       this.addAutoNetEvent(event, this, this.showButtons);

@@ -28,6 +28,7 @@ import type {
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { lockWhile } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { Animate } from '#ui/views/BaseGUIView';
@@ -186,13 +187,15 @@ export class GuildSignView extends BaseWindow<Fields> {
     const { list_tiers, list_chests, btn_desc } = this.view;
     list_tiers.data = readSignTiers(ConstConfig.getStr('GuildSign'));
     list_chests.data = readSignChests(ConstConfig.getStr('GuildSignRewards'));
-    list_chests.on('clickItem', this, (chest: GuildSignRewardItem) => chest.open());
+    list_chests.on('clickItem', this, (chest: GuildSignRewardItem) => lockWhile(chest, () => chest.open()));
     btn_desc.onClick(this, () => {
       const help = helpOf(ModuleType.Guild, PanelType.GuildSign);
       if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
     });
   }
   override addListenerOnShow(): void {
+    // a new day, or the line is back
+    this.addAutoNetEvent(NetEventName.MyGuildInfoUpdate, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.GuildSignRewardGetUpdate, this, this.showChests);
     this.addAutoNetEvent(NetEventName.GuildSignActivationUpdate, this, this.showChests);
     this.addAutoNetEvent(NetEventName.GuildLvUpdate, this, this.showLevel);

@@ -101,6 +101,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     view.c_max.selectedPage = next ? 'no' : 'yes';
     this.ui3dEffect.removeEffect3d(NEXT);
     if (next) this.ui3dEffect.addEffect3d(NEXT, view.box.getChildAt(place)!, 0, -5, -15);
+    view.attrList1.extData = !next;
     view.attrList1.data = this.gainsOf(level + 1);
     const tier = Math.ceil((next ? level + 1 : level) / TIER);
     const head = `${Lang.get(LINES[career])}${tier}${Lang.get('重天')}`;

@@ -40,12 +40,13 @@ export class GuildSkillTypeItem extends ListRenderer<GuildSkillRow, LevelFields>
 const textOf = (info: AttrInfo, value: number): string =>
   info.group >= 2 || isPercent(info.type) ? info.textOf(value) : StringUtil.formatNumber(value);
 
+/** Some levels leave an attribute as it is: the list says whether the line is complete. */
 export class GuildSkillAttrItem extends ListRenderer<AttrInfo, AttrFields> {
-  override setData(info: AttrInfo): void {
+  override setData(info: AttrInfo, _index?: number, _length?: number, isComplete?: unknown): void {
     super.setData(info);
     if (!info) return;
     const { c_state, loader_attr, txt_name, txt_value, txt_nextValue } = this.view;
-    c_state.selectedIndex = info.value && !info.addValue ? 1 : 0;
+    c_state.selectedIndex = isComplete ? 1 : 0;
     loader_attr.url = picture(`attr_${info.type}`);
     txt_name.text = info.name;
     txt_value.text = textOf(info, info.value);
