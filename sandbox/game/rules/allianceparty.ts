@@ -121,7 +121,8 @@ function take(session: Session, packet: Packet): number {
   const mine = today(session);
   if (packet.taken.some(({ by }) => by === session.player.id)) throw new Refusal('RedBagTaken');
   if (!packet.shares.length) throw new Refusal('RedBagEmpty');
-  if (mine.count >= ConstConfig.getValue('GuildRedBag')) throw new Refusal('TimesUsedUp');
+  // nobody's packet fails because the quick ones have had enough
+  if (!isNeighbour(session) && mine.count >= ConstConfig.getValue('GuildRedBag')) throw new Refusal('TimesUsedUp');
   const amount = packet.shares.shift()!;
   packet.taken.push({ by: session.player.id, amount });
   mine.count++;

@@ -16,6 +16,7 @@ import { isNeighbour } from '../../neighbours';
 import { share } from '../allianceparty';
 import { complete } from '../mission';
 import { addActivity, lifeOf } from './life';
+import { settleInGuild } from './neighbourGuilds';
 
 let place: TestWorld;
 const worlds: TestWorld[] = [];
@@ -66,6 +67,15 @@ test('neighbours lead guilds: one is open, one asks, one is full, one has lost i
   expect(anna.last(CMD_GUILD_UPDATE)).toMatchObject({ guildName: lost.name, position: GuildPosition.Member });
   anna.call('RPC_Guild_Proxy.async_impeach');
   expect(lost.members[anna.session.player.id]?.position).toBe(GuildPosition.President);
+});
+
+test('grown players find a guild, also when the first is full', () => {
+  const grown = Array.from({ length: 30 }, (_, i) => place.join(`grown${i}`).session);
+  place.world.act(() => {
+    for (const each of grown) settleInGuild(each, 1);
+  });
+  expect(new Set(grown.map((each) => guildOf(each)?.id)).size).toBe(2);
+  expect(grown.every(guildOf)).toBe(true);
 });
 
 test('a founder never stays alone; applicants are accepted, appointed and removed by who may', () => {

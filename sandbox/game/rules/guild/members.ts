@@ -61,7 +61,7 @@ const RECRUITS = 3006;
 const FIRST_MEMBERS = 3;
 
 const countOf = (guild: Guild): number => (guild.crowd ? roomOf(guild) : Object.keys(guild.members).length);
-const isFull = (guild: Guild): boolean => countOf(guild) >= roomOf(guild);
+export const isFull = (guild: Guild): boolean => countOf(guild) >= roomOf(guild);
 export const combatOf = (session: Session, guild: Guild): number =>
   guild.crowd?.combat ?? membersOf(session.world, guild).reduce((sum, each) => sum + heroes.power(each), 0);
 export function leaderOf(session: Session, guild: Guild): string {

@@ -7,7 +7,7 @@ import { isNeighbour, neighboursOf } from '../../neighbours';
 import type { Session } from '../../Session';
 import type { World } from '../../World';
 import { addActivity, gainGuildExp, gainPoints, life, lifeOf, roomOf } from './life';
-import { join, seekMembers } from './members';
+import { isFull, join, seekMembers } from './members';
 import { sign } from './work';
 
 interface Plan {
@@ -92,7 +92,7 @@ export function settleInGuild(session: Session, days: number): void {
   peopleGuilds(session);
   const { world, player } = session;
   const open = allGuilds(world, player.server).find(
-    ({ agreeType, crowd }) => agreeType === JoinAgreeType.Nobody && !crowd,
+    (guild) => guild.agreeType === JoinAgreeType.Nobody && !isFull(guild),
   );
   if (!open || guildOf(session)) return;
   join(session, open);
