@@ -1,0 +1,42 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
+import { PayType } from '#rules/recharge/PayType';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { DAY } from '../calendar';
+import { openOrder, settlePayment } from '../purchases';
+import { mail } from './mail';
+
+const [TAKEN, UNMET] = [1006, 1007];
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+function wait(player: Caller, time: number): void {
+  place.conditions.clockAhead += time;
+  place.world.live(1);
+  place.world.wake(player.session);
+}
+function buy(player: Caller, payType: PayType, price: number, activeId: number, productId: number): number {
+  const refused = player.refusal('RPC_Recharge_Proxy.async_prepareRecharge', payType, price, activeId, productId);
+  if (!refused && price) place.world.act(() => settlePayment(player.session, openOrder(player.session)!.id));
+  return refused;
+}
+const letters = (player: Caller): string[] => player.session.of(mail).letters.map(({ title }) => title);
+
+test('a first payment pays on three days, and once a day by its amount', () => {
+  const anna = place.join('anna');
+  const claim = (id: number): number => anna.refusal('RPC_RechargeReward_Proxy.async_getFirstRechargeReward', id);
+  expect([claim(211), claim(101)]).toEqual([UNMET, UNMET]);
+  buy(anna, PayType.Diamonds, 60, 0, 701);
+  expect([211, 211, 212, 221, 101, 101, 102].map(claim)).toEqual([0, TAKEN, UNMET, UNMET, 0, TAKEN, UNMET]);
+  wait(anna, DAY);
+  expect([claim(212), claim(213), claim(101)]).toEqual([0, UNMET, UNMET]);
+  buy(anna, PayType.Diamonds, 300, 0, 702);
+  wait(anna, 3 * DAY);
+  expect([213, 221, 222, 223].map(claim)).toEqual([0, 0, 0, 0]);
+  expect(letters(anna)).toContain('昨天的首充豪礼');
+  expect(anna.last(CMD_FIRST_RECHARGE_DATA)!.rewardState).not.toHaveProperty('101');
+});

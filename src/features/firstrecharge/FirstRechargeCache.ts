@@ -1,0 +1,59 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ModuleType } from '#core/screens/ModuleType';
+import { type FirstRechargeRow, firstRechargeTable } from '#core/tables/t_first_recharge';
+import { DateUtil } from '#core/time/DateUtil';
+import type { SFirstRechargeData } from '#protocol/recharge';
+import { FirstRecharge } from '#rules/recharge/firstRecharge';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+/** Rewards for the first payments: those of a day, and those of a whole life in the game. */
+export class FirstRechargeCache extends CacheBase {
+  sFirstRechargeData?: SFirstRechargeData;
+  /** Who looked at a hero comes back to the same tier. */
+  superFirstToHero = false;
+
+  get dayRows(): readonly FirstRechargeRow[] {
+    return firstRechargeTable.where({ type: FirstRecharge.Day });
+  }
+  /** The first row of each tier that is shown. */
+  get superTiers(): FirstRechargeRow[] {
+    const rows = firstRechargeTable.where({ type: FirstRecharge.Super });
+    return rows.filter(({ amount, hidden }, i) => !hidden && amount !== rows[i - 1]?.amount);
+  }
+  superRows(amount: number): FirstRechargeRow[] {
+    return firstRechargeTable.where({ amount }).filter(({ type }) => type === FirstRecharge.Super);
+  }
+
+  isGetReward(id: number): boolean {
+    return !!this.sFirstRechargeData?.rewardState[id];
+  }
+  /** Days since a tier was reached; its own day is the first, 0 while it isn't. */
+  getRechargeFromDay(amount: number): number {
+    const time = this.sFirstRechargeData?.time[amount * 10];
+    return time ? DateUtil.getDayNum(time) : 0;
+  }
+  isReached({ type, amount }: FirstRechargeRow): boolean {
+    const info = Cache.recharge.sRechargeInfo;
+    const paid = type === FirstRecharge.Day ? info?.todayRecharge : info?.totalRecharge;
+    return !!paid && paid >= amount * 10;
+  }
+  claimable(amount: number): FirstRechargeRow[] {
+    const day = this.getRechargeFromDay(amount);
+    return this.superRows(amount).filter((row) => this.isReached(row) && row.day <= day && !this.isGetReward(row.id));
+  }
+  getCanGetRewardNum(amount: number): number {
+    return this.claimable(amount).length;
+  }
+
+  isAllGetSuperRecharge(): boolean {
+    return firstRechargeTable.where({ type: FirstRecharge.Super }).every(({ id }) => this.isGetReward(id));
+  }
+  allGet(): boolean {
+    return this.dayRows.every(({ id }) => this.isGetReward(id));
+  }
+  getDayRechargeRed(): number {
+    if (!ModuleUtil.isModuleOpen(ModuleType.dayFisrtRecharge, null, false)) return 0;
+    return Number(this.dayRows.some((row) => this.isReached(row) && !this.isGetReward(row.id)));
+  }
+}

@@ -1,0 +1,92 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { NetProxy } from '#protocol/NetProxy';
+import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { FirstRechargeCache } from './FirstRechargeCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    firstRecharge: FirstRechargeCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    firstRecharge: FirstRechargeProxy;
+  }
+}
+
+class FirstRechargeProxy {
+  getFirstRechargeReward(id: number): void {
+    NetProxy.firstRecharge.async_getFirstRechargeReward(this, null, null, id);
+  }
+}
+
+const { FirstRechargeInfo, DateUpdate } = LocalEventName;
+const CHANGES = [FirstRechargeInfo, DateUpdate, NetEventName.RechargeInfo, NetEventName.PlayerLevelUpdate];
+
+class DayFirstRechargeController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.DayFirstRecharge]: [{ caller: Cache.firstRecharge, judge: Cache.firstRecharge.getDayRechargeRed }, CHANGES],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_FIRST_RECHARGE_DATA, (info) => {
+      Cache.firstRecharge.sFirstRechargeData = info;
+      Dispatcher.event(FirstRechargeInfo);
+    });
+  }
+  override addListenerOnInit(): void {
+    const { firstRecharge } = Cache;
+    const isOpen = (): boolean =>
+      ModuleUtil.isModuleOpen(ModuleType.dayFisrtRecharge, null, false) &&
+      !!firstRecharge.sFirstRechargeData &&
+      !firstRecharge.allGet();
+    showIconWhile(IconResId.DayFirstRecharge, isOpen, [FirstRechargeInfo]);
+  }
+}
+
+class SuperFirstRechargeController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = Object.fromEntries(
+    [
+      [RedTip.SuperFirstReCharge06, 1],
+      [RedTip.SuperFirstReCharge30, 30],
+      [RedTip.SuperFirstReCharge100, 100],
+      [RedTip.SuperFirstReCharge200, 200],
+    ].map(([dot, amount]) => [
+      dot,
+      [{ caller: Cache.firstRecharge, judge: Cache.firstRecharge.getCanGetRewardNum, params: [amount] }, CHANGES],
+    ]),
+  );
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override addListenerOnInit(): void {
+    const { firstRecharge } = Cache;
+    const isOpen = (): boolean =>
+      ModuleUtil.isModuleOpen(ModuleType.superFirstRecharge, null, false) &&
+      !!firstRecharge.sFirstRechargeData &&
+      !firstRecharge.isAllGetSuperRecharge();
+    showIconWhile(IconResId.SuperFirstRecharge, isOpen, [FirstRechargeInfo]);
+  }
+}
+
+contribute({
+  caches: { firstRecharge: FirstRechargeCache },
+  proxies: { firstRecharge: FirstRechargeProxy },
+  controllers: { dayFisrtRecharge: DayFirstRechargeController, superFirstRecharge: SuperFirstRechargeController },
+  screens: { FirstRecharge: () => import('./screens') },
+});
