@@ -132,12 +132,23 @@
     check_h5_pay: () => ({ can_pay: 1 }),
     h5_pay: async (order, { name, price }, signature, callback) => {
       const lines = [['试玩收银台', 'title'], ['这里不会扣除真实的钱。', 'note'], [name], [`¥${price / 10}`, 'price']];
-      const answer = await ask(lines, [
+      const buttons = [
         ['pay', '支付', 'main'],
         ['', '取消'],
-      ]);
-      if (answer === 'pay')
-        await fetch(`sandbox/pay?order=${order}&signature=${encodeURIComponent(signature)}`, { method: 'POST' });
+      ];
+      const address = `sandbox/pay?order=${order}&signature=${encodeURIComponent(signature)}`;
+      const pay = () =>
+        fetch(address, { method: 'POST' }).then(
+          ({ status }) => (status < 500 ? status : 0),
+          () => 0,
+        );
+      let status = 0;
+      // an order is paid once, however often it is tried
+      while (!status && (await ask(lines, buttons)) === 'pay') {
+        status = await pay();
+        if (!status) lines[4] = ['网络断开了，请再试一次。', 'note'];
+      }
+      if (status === 409) await ask([['这笔订单已经结束了。']], [['', '确定', 'main']]);
       done(callback);
     },
     h5_getRealUrl: () => location.href,

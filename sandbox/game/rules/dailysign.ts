@@ -5,7 +5,7 @@ import { give } from '../bag';
 import { DAY, dayOf, monthOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
 import { period } from '../periods';
-import { afterPayment, paid } from '../purchases';
+import { afterPayment, paid, purchases } from '../purchases';
 import type { Session } from '../Session';
 import { send } from './mail';
 
@@ -27,17 +27,25 @@ const month = period({
   name: 'dailysign',
   start: ({ now }) => monthOf(now),
   first: (): Month => ({ days: [], grown: 0 }),
-  over(session, { days, grown }) {
+  over(session, state) {
+    const { days, grown } = state;
     if (days.at(-1) === SignDay.Claimable)
       send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.reward, '上个月的签到');
+    sendSecond(session, state);
   },
 });
+/** Who paid on a day and didn't claim its second gift finds it in a letter. */
+function sendSecond(session: Session, { days, grown }: Month): void {
+  if (days.at(-1) === SignDay.Once && dayOf(session.of(purchases).last) === grown)
+    send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '签到加赠');
+}
 /** The list grows by a day of play, and waits for who hasn't claimed the last one. */
 function signs(session: Session): Month {
   const state = month(session);
   const today = dayOf(session.now);
   const isOver = state.days.at(-1) !== SignDay.Claimable && state.days.length < rowsOf(session, session.now).length;
   if (state.grown !== today && isOver) {
+    sendSecond(session, state);
     state.days.push(SignDay.Claimable);
     state.grown = today;
   }

@@ -48,7 +48,8 @@ function infoOf(session: Session): SReferralReward {
   const info = new SReferralReward();
   for (const row of referralRewardTable.all()) {
     info.totalGet[row.id] = got[row.id] ?? 0;
-    info.avail[row.id] = reached(session, row) - info.totalGet[row.id]!;
+    // a recruit's power may fall again
+    info.avail[row.id] = Math.max(0, reached(session, row) - info.totalGet[row.id]!);
   }
   session.of(referral).told = JSON.stringify(info.avail);
   return info;

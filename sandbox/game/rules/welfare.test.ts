@@ -48,6 +48,11 @@ test('sign-in waits for its last day, and a payment opens it once more', () => {
   wait(anna, DAY);
   wait(anna, 3 * DAY);
   expect(days()).toEqual([2, 0]);
+  // what a payment opened and nobody took comes by letter, once
+  const second = (): number => letters(anna).filter((title) => title.startsWith('签到加赠')).length;
+  expect([sign(), sign(), buy(anna, PayType.Diamonds, 60, 0, 701), second()]).toEqual([0, 0, 0, 0]);
+  wait(anna, DAY);
+  expect([days(), second()]).toEqual([[2, 1, 1, 0], 1]);
 });
 
 test('a month card pays each day, owes what was missed, and goes on with what was paid meanwhile', () => {

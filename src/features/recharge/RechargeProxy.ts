@@ -64,22 +64,23 @@ export class RechargeProxy {
     this.isOrdering = true;
     const { payType = PayType.Diamonds, payParams } = purchase ?? {};
     const { activeId = 0, productId = 0 } = payParams ?? { productId: row.id };
+    let opening: Promise<void> | undefined;
     whenAnswered(
       () =>
         this.prepareRecharge(payType, row.price, activeId, productId, () => {
           // what costs nothing has been delivered with the order
-          if (row.price)
-            VA_VUD.instance.h5_pay(
-              row.price * 10,
-              row.name || Lang.get('钻石'),
-              PAYMENT,
-              RechargeConfig.getRewards(row)?.num || 1,
-            );
+          if (row.price) opening = this.openTill(row);
         }),
-      () => {
+      // the till takes the order that is open: another one in between would be paid in its place
+      async () => {
+        await opening;
         this.isOrdering = false;
       },
     );
+  }
+  private openTill(row: RechargeRewardRow): Promise<void> {
+    const count = RechargeConfig.getRewards(row)?.num || 1;
+    return VA_VUD.instance.h5_pay(row.price * 10, row.name || Lang.get('钻石'), PAYMENT, count);
   }
   prepareRecharge(payType: number, value: number, activeId: number, productId: number, ordered: () => void): void {
     RPC_Recharge_Proxy.async_prepareRecharge(this, ordered, null, payType, value, activeId, productId);

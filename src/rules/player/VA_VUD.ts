@@ -22,6 +22,8 @@ const TOLD: Record<string, string> = {
 /** Some operations never answer; after a while they count as done. */
 const SHARED = 5000;
 const PLACED = 10_000;
+/** Who waits for an address longer than this gets no answer. */
+const PATIENCE = 15_000;
 
 const say = (text: string): void => notices.tell(Lang.get(text));
 
@@ -205,14 +207,14 @@ export class VA_VUD {
   h5_balance(done: (answer: unknown) => void): void {
     if (this.sdk?.check_h5_balance?.()) this.sdk.h5_balance?.(done);
   }
-  /** The amount is in hundredths. */
-  h5_pay(amount: number, name: string, productId: number, count: number): void {
+  /** The amount is in hundredths. Ends when the page to pay it is open, or can't be. */
+  async h5_pay(amount: number, name: string, productId: number, count: number): Promise<void> {
     if (!name) say('商品名称不能为空，否则会导致充值失败！');
     else if (!this.sdk) return;
     else if (Paramas.get('gameIsTest')) say('测试版本尚未开启充值');
     else if (Paramas.isIOS && Paramas.number('closeRechargeType') === 1)
       say('受苹果政策影响，IOS暂未开放充值。请用户到安卓系统上充值。');
-    else void this.call_pay(amount, count, name, productId, 'qn_payinfo');
+    else await this.call_pay(amount, count, name, productId, 'qn_payinfo');
   }
   /** The operator signs the order, the runtime opens the page to pay it. */
   async call_pay(amount: number, count: number, name: string, productId: number, address: string): Promise<void> {
@@ -241,9 +243,10 @@ export class VA_VUD {
     try {
       const { ret, order, extra, signature } = JSON.parse(text) as Record<string, unknown>;
       if (Number(ret) === 1) this.sdk?.h5_pay?.(order, extra, signature, () => {});
-      else LogUtil.debug('php h5_pay back error!');
+      else say('收银台没有打开，请再试一次');
     } catch {
-      LogUtil.debug('php phpPayBack error');
+      // a cut line has no answer
+      say('收银台没有打开，请再试一次');
     }
   }
 }
@@ -251,10 +254,14 @@ export class VA_VUD {
 /** The text that an address of the run parameters answers; nothing where it can't be had. */
 async function ask(name: string, values: Record<string, unknown>): Promise<string | undefined> {
   const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value ?? ''))}`);
+  const late = new AbortController();
+  const wait = setTimeout(() => late.abort(), PATIENCE);
   try {
-    const answer = await fetch(`${Paramas.text(name)}?${query.join('&')}`, { cache: 'no-store' });
+    const answer = await fetch(`${Paramas.text(name)}?${query.join('&')}`, { cache: 'no-store', signal: late.signal });
     return answer.ok ? await answer.text() : undefined;
   } catch {
     return undefined;
+  } finally {
+    clearTimeout(wait);
   }
 }
