@@ -34,11 +34,12 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
     super.setData(row);
     const state = Cache.welfare.getSignByDay(this.itemIndex);
     if (!row || state === SignDay.Closed) return;
-    const { rewardBaseItem, c_state } = this.view;
+    const { rewardBaseItem, c_state, c_day } = this.view;
     const [item] = RewardUtil.parseConsumeToItemDatas(state === SignDay.Once ? row.extraReward : row.reward);
     rewardBaseItem.enableToolTip = state >= SignDay.Done;
     rewardBaseItem.itemData = item;
     c_state.selectedPage = PAGES[state]!;
+    c_day.selectedPage = row.highlight ? 'special' : 'plain';
   }
   private clickCell(): void {
     const state = Cache.welfare.getSignByDay(this.itemIndex);
