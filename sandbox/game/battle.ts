@@ -24,6 +24,7 @@ import { sendShip } from './fleets';
 import { attributesOf, combatOf, learnedBy, teamOf } from './heroes';
 import { type Person, personOf } from './people';
 import type { Session } from './Session';
+import type { World } from './World';
 
 /** Who takes part: an owned hero, or a monster of a line-up. */
 export interface Challenger {
@@ -161,20 +162,32 @@ export function fight(
   copyType: number,
   own: readonly Challenger[],
   foe: Foe,
-  { seconds = SECONDS, byLife, seed = session.roll(2 ** 31), isUnseen = false, isBare = false }: Terms = {},
+  terms: Terms = {},
 ): Battle {
   const { world, player } = session;
-  const sides = [
+  const sides: [Foe, Foe] = [
     { ...foeOf(personOf(session), copyType), force: own },
     { level: player.level, ...foe },
-  ].map(sideOf);
+  ];
+  return fightOf(world, copyType, sides, { ...terms, seed: terms.seed ?? session.roll(2 ** 31) });
+}
+/** The same for any two, whether somebody plays them or not. */
+export function fightOf(
+  world: World,
+  copyType: number,
+  rivals: readonly [Foe, Foe],
+  { seconds = SECONDS, byLife, seed, isUnseen = false, isBare = false }: Terms & { seed: number },
+): Battle {
+  const sides = rivals.map(sideOf);
   for (const side of isBare ? [] : sides) {
     const { type, id } = Identity.parse(side.owner);
     if (type !== PLAYER || !world.players.get(id)) continue;
     const whose = world.session(id);
     world.arm(whose, copyType, side, teamOf(whose, copyType, side.fighters[0]?.roleId ?? 0));
   }
-  if (foe.ships) sendShip(foe.ships.info, copyType, sides[1]!, foe.ships.team);
+  rivals.forEach(({ ships }, i) => {
+    if (ships) sendShip(ships.info, copyType, sides[i]!, ships.team);
+  });
   return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] }, !isUnseen);
 }
 

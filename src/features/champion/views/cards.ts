@@ -1,0 +1,52 @@
+import { Lang } from '#core/config/Lang';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import type { ChampionVSLeftItem as Fields, ChampionPlayerItem as PlayerFields } from '#ui/fields/Champion';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+
+const AVATAR = 1;
+
+/** Whom a card shows, with the heroes that fight. */
+export class ChampionPlayerItem extends BaseComponent<PlayerFields> {
+  show({ publicPlayer, heros }: SRivalPlayerInfo): void {
+    const { view } = this;
+    view.txt_name.text = Lang.get('战力:') + publicPlayer.combat;
+    view.txt_level.text = publicPlayer.level + Lang.get('级');
+    view.playerAvatarItem2.headOrHeroId = publicPlayer.dressShows[AVATAR] ?? 0;
+    view.list_hero.data = heros.map(({ heroId, level, star, combat }) =>
+      record(TPlayerRole, { heroId, level, star, combat }),
+    );
+  }
+}
+class ChampionVSItem extends BaseComponent<Fields> {
+  private get player(): ChampionPlayerItem {
+    return this.view.playerItem as unknown as ChampionPlayerItem;
+  }
+  /** Nobody yet. */
+  updateAll(): void {
+    this.view.txt_name.text = '';
+    this.player.visible = false;
+  }
+  set playerInfo(info: SRivalPlayerInfo) {
+    const { name } = info.publicPlayer;
+    this.view.txt_name.text = name;
+    this.player.visible = !!name;
+    if (name) this.player.show(info);
+  }
+  /** 1 for the winner, 2 for the loser, 0 as long as it is open. */
+  set status(status: number) {
+    this.player.view.c_result.selectedIndex = status;
+  }
+}
+export class ChampionVSLeftItem extends ChampionVSItem {}
+export class ChampionVSRightItem extends ChampionVSItem {
+  override initOptUI(): void {
+    (this.view.playerItem as unknown as ChampionPlayerItem).view.c_vs.selectedPage = 'right';
+  }
+}
+/** Marks both sides of a race by the side that has won. */
+export function markWinner(left: unknown, right: unknown, winner: number): void {
+  (left as ChampionVSItem).status = winner;
+  (right as ChampionVSItem).status = winner ? 3 - winner : 0;
+}

@@ -1,0 +1,12 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const CUP_SHOP = 1;
+
+/** The shop that takes betting coins. */
+export function openShop(): void {
+  if (ModuleUtil.isModuleOpen(ModuleType.ShopMarket, PanelType.IntegrationShopPanel))
+    ViewManager.showView(ModuleType.ShopMarket, PanelType.IntegrationShopPanel, { index: CUP_SHOP });
+}

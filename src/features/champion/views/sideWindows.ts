@@ -1,0 +1,98 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import { Filter } from '#core/values/Filter';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/Money';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type {
+  ChampionRewardItem as ItemFields,
+  ChampionRewardWindow as RewardFields,
+  ChampionSendDanMuWindow as SendFields,
+  ChampionTipWindow as TipFields,
+} from '#ui/fields/Champion';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { bandText, showRank } from '#widgets/cells/showRank';
+
+const COST = 500;
+const WAITS = 10;
+const TOPLIST = 7;
+
+/** A comment that flies over everybody's screen. */
+export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
+  constructor() {
+    super(PackNameEnum.Champion, 'ChampionSendDanMuWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, this.send);
+  }
+  override updateAll(): void {
+    this.view.input.text = '';
+  }
+  private send(): void {
+    const text = this.view.input.text.trim();
+    if (!text) notices.roll(Lang.get('内容不能为空'));
+    else if (MoneyUtil.checkEnough(MoneyId.coin, COST)) {
+      GameProxy.champion.sendDanmu(Filter.ins.filter(text, '*'));
+      this.close();
+    }
+  }
+}
+
+/** Invites to bet; who doesn't answer stays where he is. */
+export class ChampionTipWindow extends BaseWindow<TipFields> {
+  private leftTime = WAITS;
+
+  constructor() {
+    super(PackNameEnum.Champion, 'ChampionTipWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_cancel.onClick(this, () => this.close());
+    this.view.btn_ok.onClick(this, () => {
+      ViewManager.showView(ModuleType.Champion, PanelType.ChampionGuessPanel);
+      this.close();
+    });
+  }
+  override updateAll(): void {
+    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(Cache.champion.copyCfg.rewards);
+    this.leftTime = WAITS;
+    this.count();
+    timer.loop(1000, this, this.count);
+  }
+  private count(): void {
+    this.leftTime--;
+    this.view.btn_cancel.title = Lang.get('取消') + this.leftTime;
+    if (!this.leftTime) this.close();
+  }
+  override onHide(): void {
+    timer.clear(this, this.count);
+    this.view.btn_cancel.title = Lang.get('取 消');
+    super.onHide();
+  }
+}
+
+export class ChampionRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
+  override setData(row: ToplistRewardRow): void {
+    super.setData(row);
+    if (!row) return;
+    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+  }
+}
+export class ChampionRewardWindow extends BaseWindow<RewardFields> {
+  constructor() {
+    super(PackNameEnum.Champion, 'ChampionRewardWindow');
+  }
+  override updateAll(): void {
+    this.view.list_reward.data = ToplistConfig.getRewardCfgs(TOPLIST);
+  }
+}
