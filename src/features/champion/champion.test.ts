@@ -1,0 +1,109 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ClockManager } from '#core/time/ClockManager';
+import type { GTextField } from '#engine/interface/GTextField';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { RPC_Champion_Proxy } from '#protocol/tournament';
+import { ViewManager } from '#ui/ViewManager';
+import type { BaseTabView } from '#ui/views/BaseTabView';
+import { LayerManager } from '#ui/views/LayerManager';
+import { joinArena } from '../../../sandbox/game/arenaRanks';
+import { DAY, HOUR, weekOf } from '../../../sandbox/game/calendar';
+import { identityOf } from '../../../sandbox/game/player';
+import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
+import { openWidgets } from '../../../test/openWidgets';
+import './champion';
+import './screens';
+import { ChampionController } from './ChampionController';
+import { Champion32Panel } from './views/brackets';
+import { ChampionGuessPanel } from './views/ChampionGuessPanel';
+import { ChampionKnockoutPanel } from './views/ChampionKnockoutPanel';
+import { ChampionModule } from './views/ChampionModule';
+import { ChampionMyPanel } from './views/ChampionMyPanel';
+import { ChampionEntranceModule } from './views/entrances';
+import { ChampionGuessWindow } from './views/guessWindows';
+import { ChampionRankPanel, ChampionRankWindow } from './views/ranks';
+import { ChampionRewardWindow, ChampionTipWindow } from './views/sideWindows';
+
+let place: TestWorld;
+let player: Caller;
+const monday = weekOf(Date.now()) + 7 * DAY;
+const at = (time: number): void => {
+  place.conditions.clockAhead = monday + time - Date.now();
+  place.world.live(1);
+  GameProxy.champion.getChampionInfo();
+};
+
+function open<T extends BaseTabView>(View: new () => T, component: string): T {
+  const tab = new View();
+  tab.viewName = component;
+  tab.setParent(LayerManager.UI_Popup);
+  tab.show();
+  return tab;
+}
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Champion.bin', 'utf8'));
+  place = await testWorld();
+  player = place.join('Ann');
+  place.world.act(() => joinArena(player.session));
+  vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
+  // the page asks the rules themselves
+  for (const name of Object.getOwnPropertyNames(RPC_Champion_Proxy).filter((each) => each.startsWith('async_')))
+    vi.spyOn(RPC_Champion_Proxy, name as 'async_getText').mockImplementation(((
+      self: unknown,
+      done: (...results: unknown[]) => void,
+      _failed: unknown,
+      ...args: []
+    ) =>
+      done.apply(
+        self,
+        player.call(`RPC_Champion_Proxy.${name}` as 'RPC_Champion_Proxy.async_getText', ...args),
+      )) as never);
+  Cache.role.entityId = identityOf(player.session);
+  Cache.formation = { getRoles: () => [] } as never;
+  new ChampionController(ModuleType.Champion).start();
+}, 60_000);
+afterAll(() => place.close());
+
+test('a bet from the tab to the balance', () => {
+  at(2 * HOUR);
+  const shown = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
+  new ChampionModule().show();
+  const tab = open(ChampionGuessPanel, 'ChampionGuessPanel');
+  expect(tab.view.txt_coin.text).toBe('60');
+  expect(tab.view.txt_rate0.text).toMatch(/^赔率：[1-4]\.\d\d$/);
+  expect(Cache.champion.coin).toBe(60);
+  let asked: { playerInfo: SRivalPlayerInfo } | undefined;
+  GameProxy.champion.getGuessInfo((sGuess) => {
+    asked = { playerInfo: sGuess.fInfo };
+    const window = new ChampionGuessWindow();
+    window.show({ sGuess, playerInfo: sGuess.fInfo });
+    expect(window.view.txt_tip2.text).toMatch(/猜中可能赢得\d+竞猜币/);
+    window.view.btn_ok.event('click', {});
+  });
+  expect(Cache.champion.coin).toBe(50);
+  expect(Cache.champion.myOdd).toEqual({ [asked!.playerInfo.publicPlayer.entityId.sign]: 10 });
+  shown.mockRestore();
+});
+
+test('every screen shows the cup as it stands', () => {
+  at(4 * DAY);
+  for (const View of [ChampionRankWindow, ChampionRewardWindow, ChampionTipWindow, ChampionEntranceModule])
+    new View().show();
+  open(ChampionRankPanel, 'ChampionRankPanel');
+  open(ChampionKnockoutPanel, 'ChampionKnockoutPanel');
+  const own = open(ChampionMyPanel, 'ChampionMyPanel').view;
+  expect(own.c_status.selectedPage).toBe('race');
+  expect(own.txt_failureTip.text).toMatch(Cache.champion.isFail ? /^晋级.+失败$/ : /^$/);
+  const panel = UIPackage.createObject('Champion', 'Champion32Panel') as unknown as Champion32Panel;
+  expect(panel).toBeInstanceOf(Champion32Panel);
+  panel.updateAll();
+  expect(panel.view.nameItem_8_1.getChild<GTextField>('txt_name')!.text).not.toBe('虚位以待');
+  expect(panel.view.btn_left.enabled).toBe(false);
+});
