@@ -58,6 +58,8 @@ function infoOf(session: Session): SMonthCardInfo {
   }
   return info;
 }
+export const hasSupremeCard = (session: Session): boolean =>
+  cardOf(session, monthCardTable.get(SUPREME_CARD)!).since > 0;
 const tellCards = (session: Session): void => session.push(CMD_MONTH_CARD_INFO, infoOf(session));
 
 /** Hands out today's reward of a card that runs. */

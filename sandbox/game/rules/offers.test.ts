@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -6,7 +7,7 @@ import { DAY } from '../calendar';
 import { openOrder, settlePayment } from '../purchases';
 import { mail } from './mail';
 
-const [TAKEN, UNMET] = [1006, 1007];
+const [TAKEN, UNMET, LIMIT] = [1006, 1007, 1018];
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -39,4 +40,17 @@ test('a first payment pays on three days, and once a day by its amount', () => {
   expect([213, 221, 222, 223].map(claim)).toEqual([0, 0, 0, 0]);
   expect(letters(anna)).toContain('昨天的首充豪礼');
   expect(anna.last(CMD_FIRST_RECHARGE_DATA)!.rewardState).not.toHaveProperty('101');
+});
+
+test('a fund waits for the supreme card, and for those who miss days', () => {
+  const bert = place.join('bert');
+  const fund = (): number => buy(bert, PayType.SuperFund, 1280, 19801, 100301);
+  const claim = (id: number): number => bert.refusal('RPC_Active_Proxy.async_getSuperFundRewards', 19801, 100, id);
+  expect([fund(), claim(10001)]).toEqual([UNMET, UNMET]);
+  buy(bert, PayType.Diamonds, 980, 0, 704);
+  expect([fund(), fund()]).toEqual([0, LIMIT]);
+  expect([10002, 10001, 10001, 10002].map(claim)).toEqual([UNMET, 0, TAKEN, UNMET]);
+  wait(bert, 2 * DAY);
+  expect([10002, 10003, 10004].map(claim)).toEqual([0, 0, UNMET]);
+  expect(bert.last(CMD_ACTIVE_SUPER_FUND)).toMatchObject({ superFund: { 100: 3 }, hasGot: { 100: [1, 2, 3, 4] } });
 });

@@ -1,0 +1,82 @@
+import { record } from '#net/records';
+import { CMD_ACTIVE_SUPER_FUND, SSuperFund } from '#protocol/fund';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import { fundRewards, SUPER_FUND, superFunds } from '#rules/recharge/superFunds';
+import { runOfType } from '../activities';
+import { give } from '../bag';
+import { dayNumber } from '../calendar';
+import { type Family, Refusal, tell } from '../family';
+import { handOver, sell } from '../purchases';
+import type { Session } from '../Session';
+import { hasSupremeCard } from './monthcard';
+
+interface Fund {
+  /** The day of the purchase. */
+  since: number;
+  /** Days whose reward was taken; they are taken in order. */
+  got: number;
+}
+/** Funds that were bought, by their type. */
+type State = Record<number, Fund>;
+
+const lastDay = (type: number): number => fundRewards(type).length - 1;
+const dayOfFund = (session: Session, type: number, { since }: Fund): number =>
+  Math.min(lastDay(type), dayNumber(session.now) - since + 1);
+
+function infoOf(session: Session): SSuperFund {
+  const info = new SSuperFund();
+  for (const { type } of superFunds()) {
+    const fund = session.of(superfund)[type];
+    if (!fund) continue;
+    info.superFund[type] = dayOfFund(session, type, fund);
+    info.hasGot[type] = Array.from({ length: fund.got + 1 }, (_, i) => i + 1);
+  }
+  return record(SSuperFund, info);
+}
+const tellFunds = (session: Session): void => session.push(CMD_ACTIVE_SUPER_FUND, infoOf(session));
+
+/** Paid once, with a reward for each of thirty days; missed days wait. */
+export const superfund: Family<State> = {
+  name: 'superfund',
+  start: () => ({}),
+  data: [tell(CMD_ACTIVE_SUPER_FUND, infoOf)],
+  day: tellFunds,
+  calls: {
+    'RPC_Active_Proxy.async_getSuperFundRewards': (session, _activeId, type, targetId) => {
+      const funds = session.of(superfund);
+      const fund = funds[type];
+      const row = fundRewards(type).find(({ id }) => id === targetId);
+      if (!row) throw new Refusal('RowMissing');
+      if (!fund) throw new Refusal('ConditionNotMet');
+      if (row.level <= fund.got) throw new Refusal('RewardTaken');
+      if (row.level !== fund.got + 1 || row.level > dayOfFund(session, type, fund))
+        throw new Refusal('ConditionNotMet');
+      give(session, row.reward);
+      fund.got++;
+      // it can be bought anew
+      if (fund.got >= lastDay(type)) delete funds[type];
+      tellFunds(session);
+    },
+  },
+};
+
+const fundOf = (rowId: number): number =>
+  superFunds()[(RechargeConfig.getCfgByTypeAndId(RechargeRewardType.superFund, rowId)?.index ?? 0) - 1]?.type ?? 0;
+sell(
+  PayType.SuperFund,
+  (session, { productId }) => {
+    const type = fundOf(productId);
+    if (!type) return undefined;
+    runOfType(session, SUPER_FUND);
+    if (!hasSupremeCard(session)) throw new Refusal('ConditionNotMet');
+    if (session.of(superfund)[type]) throw new Refusal('BuyLimit');
+    return RechargeConfig.getCfgById(productId);
+  },
+  (session, order) => {
+    const type = fundOf(order.productId);
+    session.of(superfund)[type] = { since: dayNumber(session.now), got: 0 };
+    handOver(session, order, fundRewards(type)[0]?.reward ?? '');
+    tellFunds(session);
+  },
+);

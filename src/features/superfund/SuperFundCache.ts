@@ -1,0 +1,51 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import type { TargetRewardRow } from '#core/tables/t_target_reward';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SSuperFund } from '#protocol/fund';
+import { fundRewards, superFunds } from '#rules/recharge/superFunds';
+
+/** Mark of those who have looked at a fund. */
+export const FUNDS_SEEN = 3;
+/** From this day of the server on, the funds stand among the limited activities. */
+export const MOVING_DAY = 8;
+
+/** Two funds that pay for thirty days. */
+export class SuperFundCache extends CacheBase {
+  sSuperFund?: SSuperFund;
+
+  /** Days since the purchase, its own included; 0 while a fund isn't bought. */
+  dayOf(type: number): number {
+    return this.sSuperFund?.superFund[type] ?? 0;
+  }
+  gotOf(type: number): number {
+    return Math.max(0, (this.sSuperFund?.hasGot[type]?.length ?? 0) - 1);
+  }
+  isGot({ type, level }: TargetRewardRow): boolean {
+    return level <= this.gotOf(type);
+  }
+  /** The reward that is taken next; none before the purchase. */
+  nextOf(type: number): TargetRewardRow | undefined {
+    return this.dayOf(type) ? fundRewards(type).find(({ level }) => level === this.gotOf(type) + 1) : undefined;
+  }
+  waits(type: number): boolean {
+    const next = this.nextOf(type);
+    return !!next && next.level <= this.dayOf(type);
+  }
+
+  private redOf(fund: number): number {
+    if (!this.sSuperFund) return 0;
+    return Number(!Cache.setting.getRedPointDone(FUNDS_SEEN) || this.waits(superFunds()[fund]!.type));
+  }
+  reward128Red(): number {
+    return this.redOf(0);
+  }
+  reward328Red(): number {
+    return this.redOf(1);
+  }
+  /** The dot of a fund among the limited activities. */
+  isRed(fund: 128 | 328): number {
+    if (ClockManager.inst.serverOpenDateNum < MOVING_DAY) return 0;
+    return fund === 128 ? this.reward128Red() : this.reward328Red();
+  }
+}

@@ -1,0 +1,77 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
+import { NetProxy } from '#protocol/NetProxy';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { MOVING_DAY, SuperFundCache } from './SuperFundCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    superFund: SuperFundCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    superFund: SuperFundProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    /** The fund's type. */
+    [PanelType.SuperFundRewardDecView]: number;
+  }
+}
+
+class SuperFundProxy {
+  getSuperFundReward(activeId: number, type: number, targetId: number): void {
+    NetProxy.active.async_getSuperFundRewards(this, null, null, activeId, type, targetId);
+  }
+}
+
+const { SuperFundUpdateInfo } = NetEventName;
+const CHANGES = [SuperFundUpdateInfo, LocalEventName.SettingUpdate, LocalEventName.DateUpdate];
+
+class SuperFundController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.SuperFund128View]: [{ caller: Cache.superFund, judge: Cache.superFund.reward128Red }, CHANGES],
+    [RedTip.SuperFund328View]: [{ caller: Cache.superFund, judge: Cache.superFund.reward328Red }, CHANGES],
+    [PanelType.SuperFund128View]: [{ caller: Cache.superFund, judge: Cache.superFund.isRed, params: [128] }, CHANGES],
+    [PanelType.SuperFund328View]: [{ caller: Cache.superFund, judge: Cache.superFund.isRed, params: [328] }, CHANGES],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ACTIVE_SUPER_FUND, (info) => {
+      Cache.superFund.sSuperFund = info;
+      Dispatcher.event(SuperFundUpdateInfo);
+    });
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean =>
+      ClockManager.inst.serverOpenDateNum < MOVING_DAY &&
+      ModuleUtil.isModuleOpen(ModuleType.SuperFund, null, false) &&
+      !!Cache.superFund.sSuperFund;
+    showIconWhile(IconResId.SuperFund, isOpen, [SuperFundUpdateInfo]);
+  }
+}
+
+contribute({
+  caches: { superFund: SuperFundCache },
+  proxies: { superFund: SuperFundProxy },
+  controllers: { SuperFund: SuperFundController },
+  screens: { SuperFund: () => import('./screens') },
+  tabs: { SuperFund128View: 'SuperFund', SuperFund328View: 'SuperFund' },
+});

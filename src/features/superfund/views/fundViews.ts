@@ -1,0 +1,126 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { TargetRewardRow } from '#core/tables/t_target_reward';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import { fundRewards, SUPER_FUND, type SuperFund, superFunds } from '#rules/recharge/superFunds';
+import type {
+  SuperFund128View as Fields,
+  SuperFundRewardItem as ItemFields,
+  SuperFundRewardDecView as ListFields,
+} from '#ui/fields/SuperFund';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { FUNDS_SEEN } from '../SuperFundCache';
+
+const GLOW = 'UI_chongzhi_01';
+const HIGHLIGHTS = [2, 3, 7, 14, 21, 28, 29, 30];
+
+/** The reward of one day. */
+export class SuperFundRewardItem extends ListRenderer<TargetRewardRow, ItemFields> {
+  private movie?: UIMovieClip;
+
+  override setData(row: TargetRewardRow): void {
+    super.setData(row);
+    const { view } = this;
+    const isGot = Cache.superFund.isGot(row);
+    view.txt_day.text = Lang.get('第{0}天', row.level);
+    view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.reward)[0]!;
+    view.png_isGet.visible = isGot;
+    this.movie?.dispose();
+    this.movie = undefined;
+    if (!row.movie || isGot) return;
+    this.movie = new UIMovieClip(PackNameEnum.MCItem, `MCItem${row.movie}`);
+    this.movie.setXY(-14, -27);
+    this.movie.setScale(1.05, 1.05);
+    view.baseItem.addChild(this.movie);
+  }
+}
+
+/** Everything that a fund brings. */
+export class SuperFundRewardDecView extends BaseWindow<ListFields> {
+  constructor() {
+    super(PackNameEnum.SuperFund, 'SuperFundRewardDecView');
+  }
+  override updateAll(type: number): void {
+    const { rewardList } = this.view;
+    rewardList.animateType = ListAnimation.FadeIn;
+    rewardList.data = fundRewards(type).slice(1);
+    rewardList.scrollToView(0);
+    rewardList.doAnimateShow();
+  }
+}
+
+/** Paid once, claimed day by day. */
+export class SuperFund128View extends BaseTabView<Fields> {
+  protected readonly index: number = 0;
+
+  private get fund(): SuperFund {
+    return superFunds()[this.index]!;
+  }
+  override initOptUI(): void {
+    const { view, fund } = this;
+    view.list_reward.animateType = ListAnimation.FadeIn;
+    view.txt_moneyCount.text = String(fund.value);
+    view.btn_rewardDec.onClick(this, () =>
+      ViewManager.showView(ModuleType.SuperFund, PanelType.SuperFundRewardDecView, fund.type),
+    );
+    view.btn_ok.onClick(this, this.press);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.SuperFundUpdateInfo, this, this.refresh);
+    this.addAutoNetEvent(NetEventName.WelfareMonthCardInfo, this, this.refresh);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.refresh);
+  }
+  override updateAll(): void {
+    this.refresh();
+    this.view.list_reward.doAnimateShow();
+    if (!Cache.setting.getRedPointDone(FUNDS_SEEN)) Cache.setting.setRedPointDone(FUNDS_SEEN, true);
+  }
+  private refresh(): void {
+    const { view, fund } = this;
+    const { superFund, welfare } = Cache;
+    const next = superFund.nextOf(fund.type);
+    const waits = superFund.waits(fund.type);
+    view.list_reward.data = fundRewards(fund.type).filter(({ level }) => HIGHLIGHTS.includes(level));
+    view.group_buy.visible = !next;
+    view.png_itemdi.visible = !!next;
+    view.txt_canget.text = next ? Lang.get(waits ? '可领取' : '明天可领取') : '';
+    const [item] = RewardUtil.parseConsumeToItemDatas(next?.reward);
+    view.txt_itemName.text = item ? `${item.name}*${item.itemAmount}` : '';
+    view.btn_ok.title = next ? Lang.get(waits ? '领取' : '已领取') : Lang.get('{0}元', fund.value / 10);
+    view.btn_ok.enabled = !next || waits;
+    // greyed, it still says what is missing
+    const isLocked = !next && !welfare.isSuperMonthCard;
+    if (view.btn_ok.enabled) view.btn_ok.grayed = isLocked;
+    if (view.btn_ok.enabled && !isLocked) this.ui3dEffect.addEffect3d(GLOW, view.btn_ok);
+    else this.ui3dEffect.removeEffect3d(GLOW);
+  }
+  private press(): void {
+    const { type } = this.fund;
+    const activeId = ActiveTemplateConfig.getIdBy(SUPER_FUND);
+    const next = Cache.superFund.nextOf(type);
+    if (next) GameProxy.superFund.getSuperFundReward(activeId, type, next.id);
+    else if (!Cache.welfare.isSuperMonthCard) notices.roll(Lang.get('请先激活至尊月卡'));
+    else {
+      const row = RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.superFund, this.index + 1);
+      GameProxy.recharge.recharge(row, { payType: PayType.SuperFund, payParams: { activeId, productId: row?.id } });
+    }
+  }
+}
+export class SuperFund328View extends SuperFund128View {
+  protected override readonly index = 1;
+}

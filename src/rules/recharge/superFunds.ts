@@ -1,0 +1,25 @@
+import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
+import { ActiveTemplateConfig } from '../activities/ActiveTemplateConfig';
+
+export const SUPER_FUND = 198;
+export interface SuperFund {
+  /** Key of the fund in records, and type of its rewards. */
+  type: number;
+  /** In tenths of a yuan. */
+  value: number;
+}
+const USUAL: SuperFund[] = [
+  { value: 1280, type: 100 },
+  { value: 3280, type: 101 },
+];
+
+/** The ordinary fund and the luxury fund. */
+export function superFunds(): SuperFund[] {
+  const pairs = ActiveTemplateConfig.getContent1(SUPER_FUND).split('&');
+  return USUAL.map((usual, i) => {
+    const [value, type] = (pairs[i] ?? '').split('#').map(Number);
+    return { value: value || usual.value, type: type || usual.type };
+  });
+}
+/** Day by day; that of day 0 comes with the purchase. */
+export const fundRewards = (type: number): readonly TargetRewardRow[] => targetRewardTable.where({ type });
