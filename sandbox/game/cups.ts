@@ -90,6 +90,8 @@ interface Shared {
   /** The race to bet on, and what lies on its sides. */
   focus: number;
   stakes: [number, number];
+  /** The share of the first side, to which all others' bets tend. */
+  favour: number;
   bracket: Record<number, string[]>;
   films: Record<number, number[]>;
   /** The last race of each player. */
@@ -121,7 +123,12 @@ const TEXT_COST = 500;
 const LONGEST = 50;
 /** What all others stake at first; the favourite has no more than three times the coins of the other side. */
 const POOL = 120_000;
-const MOST = 0.75;
+const MOST = 0.74;
+const UNEVEN = 0.04;
+/** Neighbours repeat a comment once so many others have been made. */
+const FRESH = 8;
+/** One beat of so many moves them. */
+const CALM = 4;
 
 const seconds = (time: number): number => Math.floor(time / 1000);
 const personOf = (world: World, sign: string): Person => find(world, Identity.parse(sign));
@@ -143,7 +150,7 @@ export class Cup {
       name: plan.name,
       start: () => ({ filled: '', records: [], best: 0, liked: [], day: 0 }),
       share: () => ({
-        ...{ start: 0, step: -1, field: [], races: [], focus: 0, stakes: [0, 0] },
+        ...{ start: 0, step: -1, field: [], races: [], focus: 0, stakes: [0, 0], favour: 0.5 },
         ...{ bracket: {}, films: {}, past: {}, best: [], likes: {}, texts: [] },
       }),
       next: ({ now }) => this.nextStage(now),
@@ -282,7 +289,9 @@ export class Cup {
     state.focus = gaps.indexOf(Math.min(...gaps));
     const luck = (this.roll(world, 21) - 10) / 100;
     const share = Math.min(MOST, Math.max(1 - MOST, shareOf(state.races[state.focus]!) + luck));
-    const left = Math.round(POOL * share);
+    // equal stakes would pay nothing
+    state.favour = Math.abs(share - 0.5) < UNEVEN ? 0.5 + (luck < 0 ? -UNEVEN : UNEVEN) : share;
+    const left = Math.round(POOL * state.favour);
     state.stakes = [left, POOL - left];
   }
   /** Whatever somebody may watch is fought out; power and lot decide the rest. */
@@ -538,14 +547,13 @@ export class Cup {
     const around = neighboursOf(world, server);
     const state = this.stateOf(world, server);
     const speaker = around[this.roll(world, around.length || 1)];
-    if (!speaker || state.step === this.last) return;
+    if (!speaker || state.step === this.last || this.roll(world, CALM)) return;
     if (state.step % 3 === GUESS) {
-      const side = this.roll(world, 2);
-      // whoever has few backers finds some more
-      const lesser = state.stakes[0] < state.stakes[1] ? 0 : 1;
-      this.stake(world, server, state, this.roll(world, 3) ? lesser : side, 50 + this.roll(world, 400));
+      const [left, right] = state.stakes;
+      this.stake(world, server, state, left / (left + right) < state.favour ? 0 : 1, 100 + this.roll(world, 1500));
     }
-    const text = lineOf(speaker, 'cup', new Set(state.texts.map((each) => each.text)));
+    const said = new Set(state.texts.slice(-FRESH).map((each) => each.text));
+    const text = lineOf(speaker, 'cup', said);
     if (text) this.shout(speaker, text);
     const liked = this.standing(state)[this.roll(world, BEST * 3)];
     if (liked) state.likes[liked.who] = (state.likes[liked.who] ?? 0) + 1;

@@ -4,6 +4,7 @@ import { gainOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { joinArena } from '../arenaRanks';
 import { DAY, HOUR, weekOf } from '../calendar';
+import { champion } from './champion';
 
 let place: TestWorld;
 let player: Caller;
@@ -51,6 +52,20 @@ test('a bet is taken once, in its stage, and pays the rate shown', () => {
   expect(player.last(CMD_CHAMPION_GUESS_RESULT)).toMatchObject({ ret: stauts === 1 ? 0 : 1, coin: gain });
   expect(player.last(CMD_CHAMPION_COIN_CHANGE)?.coin).toBe(gain);
   expect(player.call('RPC_Champion_Proxy.async_getGuessRecord')[0][0]!.value).toBe(gain || -60);
+});
+
+test('rates move while others bet, and stay worth a bet', () => {
+  at(14 * HOUR);
+  const ratesNow = (): string[] => {
+    const [{ odds, fInfo, sInfo }] = guess();
+    const [left, right] = [fInfo, sInfo].map(({ publicPlayer }) => odds[publicPlayer.entityId.sign]!);
+    return ratesOf(left!, right!);
+  };
+  const before = ratesNow();
+  for (let i = 0; i < 400; i++) place.world.act(() => champion.now!(place.world, 1));
+  expect(ratesNow()).not.toEqual(before);
+  for (const rate of ratesNow().map(Number)) expect(rate > 1.2 && rate < 4).toBe(true);
+  expect(player.call('RPC_Champion_Proxy.async_getText')[0].length).toBeGreaterThan(12);
 });
 
 test('the bracket fills until there is a champion', () => {

@@ -97,7 +97,9 @@ test('every screen shows the cup as it stands', () => {
   for (const View of [ChampionRankWindow, ChampionRewardWindow, ChampionTipWindow, ChampionEntranceModule])
     new View().show();
   open(ChampionRankPanel, 'ChampionRankPanel');
-  open(ChampionKnockoutPanel, 'ChampionKnockoutPanel');
+  const { c_stage, btn_final } = open(ChampionKnockoutPanel, 'ChampionKnockoutPanel').view;
+  btn_final.event('click', {});
+  expect(c_stage.selectedPage).toBe('final');
   const own = open(ChampionMyPanel, 'ChampionMyPanel').view;
   expect(own.c_status.selectedPage).toBe('race');
   expect(own.txt_failureTip.text).toMatch(Cache.champion.isFail ? /^晋级.+失败$/ : /^$/);
