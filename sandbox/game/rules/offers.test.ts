@@ -1,13 +1,16 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
+import { CMD_FAILURE_GIFT_DATA } from '#protocol/welfare';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { give } from '../bag';
 import { DAY } from '../calendar';
 import { openOrder, settlePayment } from '../purchases';
+import { handup } from './handup';
 import { mail } from './mail';
 
-const [TAKEN, UNMET, LIMIT] = [1006, 1007, 1018];
+const [TAKEN, UNMET, ROW_MISSING, LIMIT] = [1006, 1007, 1011, 1018];
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -53,4 +56,21 @@ test('a fund waits for the supreme card, and for those who miss days', () => {
   wait(bert, 2 * DAY);
   expect([10002, 10003, 10004].map(claim)).toEqual([0, 0, UNMET]);
   expect(bert.last(CMD_ACTIVE_SUPER_FUND)).toMatchObject({ superFund: { 100: 3 }, hasGot: { 100: [1, 2, 3, 4] } });
+});
+
+test('the pack after a defeat fits the checkpoint, and is sold once a day', () => {
+  const cleo = place.join('cleo');
+  const { session } = cleo;
+  const take = (id: number): number => cleo.refusal('RPC_FailureGift_Proxy.async_buyFailureGift', id);
+  const show = (): void => void cleo.call('RPC_FailureGift_Proxy.async_setOpenedState');
+  const isOffered = (): boolean => place.current(CMD_FAILURE_GIFT_DATA, session).isOpened;
+  place.world.act(() => {
+    session.of(handup).checkpoint = 90;
+    give(session, '110010001#1000');
+  });
+  expect([isOffered(), take(2)]).toEqual([true, UNMET]);
+  show();
+  expect([isOffered(), take(1), take(2), take(2)]).toEqual([false, ROW_MISSING, 0, LIMIT]);
+  wait(cleo, DAY);
+  expect([isOffered(), take(2)]).toEqual([true, UNMET]);
 });

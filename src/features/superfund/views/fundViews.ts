@@ -44,9 +44,10 @@ export class SuperFundRewardItem extends ListRenderer<TargetRewardRow, ItemField
     this.movie = undefined;
     if (!row.movie || isGot) return;
     this.movie = new UIMovieClip(PackNameEnum.MCItem, `MCItem${row.movie}`);
-    this.movie.setXY(-14, -27);
+    // behind the item: in front, its sparks would hide what it is
+    this.movie.setXY(view.baseItem.x - 14, view.baseItem.y - 27);
     this.movie.setScale(1.05, 1.05);
-    view.baseItem.addChild(this.movie);
+    this.addChildAt(this.movie, this.getChildIndex(view.baseItem));
   }
 }
 
