@@ -6,6 +6,7 @@ import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give } from '../bag';
 import { DAY } from '../calendar';
+import { giveHero } from '../heroes';
 import { openOrder, settlePayment } from '../purchases';
 import { handup } from './handup';
 import { mail } from './mail';
@@ -73,4 +74,14 @@ test('the pack after a defeat fits the checkpoint, and is sold once a day', () =
   expect([isOffered(), take(1), take(2), take(2)]).toEqual([false, ROW_MISSING, 0, LIMIT]);
   wait(cleo, DAY);
   expect([isOffered(), take(2)]).toEqual([true, UNMET]);
+});
+
+test('who has a five-star hero may buy its packs, each so often a day', () => {
+  const dora = place.join('dora');
+  const pack = (): number => buy(dora, PayType.FiveStarHero, 300, 0, 100502);
+  expect(pack()).toBe(UNMET);
+  place.world.act(() => giveHero(dora.session, 10402, 5));
+  expect([pack(), pack()]).toEqual([0, LIMIT]);
+  wait(dora, DAY);
+  expect(pack()).toBe(0);
 });

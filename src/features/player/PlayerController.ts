@@ -63,7 +63,10 @@ export class PlayerController extends BaseController {
       herosChanged();
     });
     this.addQueryMsg(CMD_PLAYER_ROLE_ADD, (added) => {
-      if (added) player.addRole(added);
+      if (added) {
+        player.addRole(added);
+        Cache.fiveStarHero?.heroCame(added);
+      }
       herosChanged();
     });
     this.addQueryMsg(CMD_PLAYER_ROLE_UPDATE, ({ updateRoles }) => {

@@ -1,0 +1,80 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { FiveStarHeroGiftRow } from '#core/tables/t_five_star_hero_gift';
+import { GameProxy } from '#net/GameProxy';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import type { FiveStarHeroItem as ItemFields, Main } from '#ui/fields/FiveStarHero';
+import { ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** The pack that shows the hero. */
+const WITH_HERO = 3;
+
+export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, this.buy);
+    this.view.heroItem.on('click', this, () => {
+      const hero = Cache.fiveStarHero.firstFiveStarHeroIcon;
+      if (hero && Cache.role.entityId)
+        Dispatcher.raise(LocalEventName.CommonViewHero, Cache.role.entityId, hero.roleId);
+    });
+  }
+  override setData(row: FiveStarHeroGiftRow): void {
+    super.setData(row);
+    const { view } = this;
+    const bought = Cache.fiveStarHero.boughtOf(row);
+    const hero = row.id === WITH_HERO ? Cache.fiveStarHero.firstFiveStarHeroIcon : undefined;
+    view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+    view.heroItem.visible = !!hero;
+    if (hero) view.heroItem.setData(hero);
+    view.giftTitle.text = row.title;
+    view.giftIntro.text = row.intro;
+    view.limit.text = Lang.get('限购：{0}/{1}', bought, row.limit);
+    view.btn_ok.enabled = bought < row.limit;
+    view.btn_ok.title = bought < row.limit ? Lang.get('{0}元领取', row.price) : Lang.get('已售完');
+  }
+  private buy(): void {
+    const row = RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.fiveStarHero, this.getData()!.id);
+    GameProxy.recharge.recharge(row, { payType: PayType.FiveStarHero, payParams: { productId: row?.id } });
+  }
+}
+
+/** Greets the day's first five-star hero. */
+export class FiveStarHeroModule extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.FiveStarHero, 'Main', ModuleType.FiveStarHero);
+    this.isPopup = false;
+  }
+  override initOptUI(): void {
+    this.view.list_gift.animateType = ListAnimation.FadeIn;
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.GetFiveStarHero, this, () => this.view.list_gift.redraw());
+  }
+  override updateAll(): void {
+    this.view.list_gift.data = Cache.fiveStarHero.tFiveStarHeroGift;
+    this.view.list_gift.doAnimateShow();
+  }
+  /** Whoever leaves something behind is asked first: it won't come back today. */
+  override onCloseHandler(): void {
+    const { fiveStarHero } = Cache;
+    const leave = (): void => {
+      super.onCloseHandler();
+      GameProxy.fiveStarHero.setIsOpenViewToday();
+    };
+    if (fiveStarHero.tFiveStarHeroGift.every((row) => fiveStarHero.boughtOf(row))) leave();
+    else
+      Alert.show(Lang.get('五星礼包每天只会出现一次\n关闭界面后将会消失哦'), {
+        btnLabels: [Lang.get('取消'), Lang.get('确定')],
+        callBack: (answer) => answer === AlertType.YES && leave(),
+      });
+  }
+}
