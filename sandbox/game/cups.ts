@@ -1,6 +1,7 @@
 import { Identity } from '#net/Identity';
 import { type Command, record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
+import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
 import {
   SFight,
   SGuess,
@@ -65,6 +66,8 @@ export interface Plan {
     odds: Command<SOddUpdate>;
     text: Command<STextInfo>;
   };
+  /** Broadcasts: the bracket begins; who is the champion. */
+  news: { bracket: number; champion: number };
   tellCoins(session: Session, coin: number): void;
 }
 interface Race {
@@ -242,6 +245,7 @@ export class Cup {
         return;
       }
       this.draw(world, state, round);
+      if (round === SELECTION) this.announce(world, server, state, this.plan.news.bracket);
       if (!round) for (const session of this.players(world, server)) session.push(push.start, null);
       this.tell(world, server, push.prepare, record(SPrepare, { round, endTime: end }));
     } else if (stage === GUESS) {
@@ -340,7 +344,7 @@ export class Cup {
     this.tell(world, server, this.plan.push.final, this.final(world, state));
   }
   private close(world: World, server: number, state: Shared): void {
-    const { toplist, letter, title, push } = this.plan;
+    const { toplist, letter, title, push, news } = this.plan;
     const standing = this.standing(state);
     state.races = [];
     state.best = standing.slice(0, BEST);
@@ -353,6 +357,14 @@ export class Cup {
     }
     payRanks(world, server, toplist, letter);
     this.tell(world, server, push.over, this.ranksOf(world, state));
+    const { name, entityId } = personOf(world, standing[0]!.who).card;
+    this.announce(world, server, state, news.champion, `${name},${entityId.sign}`);
+  }
+  /** No news of stages that are only lived through later. */
+  private announce(world: World, server: number, { start, step }: Shared, broadcastId: number, champion = ''): void {
+    if (world.now !== this.beginOf(start, step)) return;
+    const told = record(SBroadcastContent, { broadcastId, params: [champion], proxyId: 1 });
+    this.tell(world, server, CMD_BROADCAST_CONTENT, told);
   }
 
   // ---- races and brackets

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_BROADCAST_CONTENT } from '#protocol/notice';
 import { CMD_CHAMPION_COIN_CHANGE, CMD_CHAMPION_GUESS_RESULT } from '#protocol/tournament';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -79,5 +80,7 @@ test('the bracket fills until there is a champion', () => {
   expect([9, 10, 11].map((round) => final.roomInfo[round]?.participant.length)).toEqual([4, 2, 1]);
   expect(final.videoId).toHaveLength(3);
   const [{ ranks }] = player.call('RPC_Champion_Proxy.async_getRankInfo');
-  expect(ranks[0]!.miniPlayer.name).toBe(final.roomInfo[11]!.participant[0]!.name);
+  const { name } = final.roomInfo[11]!.participant[0]!;
+  expect(ranks[0]!.miniPlayer.name).toBe(name);
+  expect(player.last(CMD_BROADCAST_CONTENT)?.params[0]).toContain(name);
 });

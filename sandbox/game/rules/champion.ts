@@ -50,6 +50,7 @@ const cup = new Cup({
     odds: CMD_CHAMPION_ODD_UPDATE,
     text: CMD_CHAMPION_TEXT,
   },
+  news: { bracket: 2003, champion: 2004 },
   tellCoins: (session, coin) => session.push(CMD_CHAMPION_COIN_CHANGE, record(SChampionCoinUpdate, { coin })),
 });
 

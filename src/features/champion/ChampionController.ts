@@ -28,6 +28,7 @@ import {
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { PLAY } from './ChampionProxy';
 
 const BRACKET = 6;
@@ -96,7 +97,8 @@ export class ChampionController extends CopyControllerBase {
     ViewManager.showView(ModuleType.Formation, null, { ...info });
   }
   private showGuessTip(): void {
-    if (Cache.champion.isCanShowGuessTip) ViewManager.showView(ModuleType.Champion, PanelType.ChampionTipWindow);
+    if (Cache.champion.isCanShowGuessTip)
+      ViewDelayManager.instance.showView(ModuleType.Champion, PanelType.ChampionTipWindow);
   }
   private onText({ miniPlayer, text }: STextInfo): void {
     if (this.isShow)

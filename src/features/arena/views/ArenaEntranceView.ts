@@ -5,6 +5,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { ArenaEntranceView as Fields } from '#ui/fields/Arena';
 import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { ArenaEntence1Panel } from './ArenaEntence1Panel';
 
@@ -20,8 +21,9 @@ export class ArenaEntranceView extends BaseTabModule<Fields> {
   override getTabItemUrls(): string[] {
     return ['TabArenaItem', 'TabChampionItem'].map((name) => URLManager.getPkgResUrl(PackNameEnum.Arena, name));
   }
-  override updateSubView(): void {
-    this.view.btn_desc.visible = this.curType === PanelType.ArenaEntence1Panel;
+  /** Each tab is a contest with rules of its own. */
+  override updateHelpCfg(): void {
+    this.helpCfg = helpOf(this.curType === PanelType.ArenaEntence2Panel ? ModuleType.Champion : ModuleType.Arena);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     // opened over another screen, it leads back there

@@ -13,6 +13,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { Main as Fields, ChampionRoundItem as RoundFields } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
+import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { OVER, RUNNING, StageStatus } from '../ChampionCache';
 import { ChampionGuessPanel } from './ChampionGuessPanel';
@@ -101,6 +102,10 @@ export class ChampionModule extends BaseTabModule<Fields> {
     view.btn_switch.selected = false;
     Dispatcher.event(LocalEventName.CommonDanmuShow, !isRanking);
     (view.roundItem as unknown as ChampionRoundItem).updateAll(curType);
+  }
+  /** One text tells of all tabs. */
+  override updateHelpCfg(): void {
+    this.helpCfg = helpOf(ModuleType.Champion);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
