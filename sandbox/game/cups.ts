@@ -167,11 +167,13 @@ export class Cup {
       })),
     );
     videosNamed.push((world) => {
-      const servers = new Set(world.players.everyone.map(({ server }) => server));
-      return [...servers].flatMap((server) => {
+      const { everyone } = world.players;
+      const brackets = [...new Set(everyone.map(({ server }) => server))].flatMap((server) => {
         const { films, past, races } = world.shared(this.family, server);
         return [...Object.values(films).flat(), ...[...Object.values(past), ...races].map(({ videoId }) => videoId)];
       });
+      const bets = everyone.flatMap(({ id }) => world.session(id).of(this.family).records);
+      return [...brackets, ...bets.map(({ videoId }) => videoId)];
     });
   }
 
