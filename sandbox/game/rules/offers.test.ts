@@ -10,6 +10,7 @@ import { giveHero } from '../heroes';
 import { openOrder, settlePayment } from '../purchases';
 import { handup } from './handup';
 import { mail } from './mail';
+import { trialtower } from './trialtower';
 
 const [TAKEN, UNMET, ROW_MISSING, LIMIT] = [1006, 1007, 1011, 1018];
 
@@ -84,4 +85,13 @@ test('who has a five-star hero may buy its packs, each so often a day', () => {
   expect([pack(), pack()]).toEqual([0, LIMIT]);
   wait(dora, DAY);
   expect(pack()).toBe(0);
+});
+
+test('goals of the grow-up gift pay whoever bought it', () => {
+  const emma = place.join('emma');
+  const gift = (): number => buy(emma, PayType.GrowUpGift, 1280, 20401, 101);
+  const claim = (id: number): number => emma.refusal('RPC_Active_Proxy.async_getGrowUpGiftReward', 20401, id);
+  place.world.act(() => Object.assign(emma.session.of(trialtower), { floor: 10 }));
+  expect([claim(1), gift(), gift()]).toEqual([UNMET, 0, LIMIT]);
+  expect([1, 1, 2, 3].map(claim)).toEqual([0, TAKEN, 0, UNMET]);
 });

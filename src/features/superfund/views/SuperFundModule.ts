@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -47,10 +48,11 @@ export class SuperFundModule extends BaseTabModule<Main> {
     return URLManager.getPkgResUrl(PackNameEnum.SuperFund, 'SuperFundBtnItem');
   }
   override regComp(type: PanelType, component: GComponent): void {
-    if (DOTS[type]) redDots.attach(DOTS[type], component);
+    redDots.attach(DOTS[type] ?? type, component);
   }
   override isOpenBySelf(type: PanelType): boolean {
-    return foreignTabs.has(type);
+    const isGrowUp = type === PanelType.NewServerExclusiveGrowUpView;
+    return foreignTabs.has(type) && (!isGrowUp || Cache.limitActicitie.isGrowUpOpen);
   }
   override checkTabVisible(type: PanelType): void {
     super.checkTabVisible(type);

@@ -1,0 +1,86 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
+import { type GrowUpGiftRewardRow, growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { readConditions } from '#rules/missions/conditions';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import type {
+  NewServerExclusiveGrowUpView as Fields,
+  NewServerExclusiveGrowUpItem as ItemFields,
+} from '#ui/fields/NewServerExclusive';
+import { countDown, stopCount } from '#ui/parts/countDown';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const TYPE = 204;
+const activityId = (): number => ActiveTemplateConfig.getIdBy(TYPE);
+
+export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardRow, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => {
+      if (!Cache.recharge.sGrowUpGift?.isBuy) notices.roll(Lang.get('暂未购买礼包'));
+      else GameProxy.recharge.getGrowUpGiftReward(activityId(), this.getData()!.id);
+    });
+    this.view.btn_cancel.onClick(this, () => {
+      if (ModuleUtil.isModuleOpen(ModuleType.TrialTower)) ViewManager.showView(ModuleType.TrialTower);
+    });
+  }
+  override setData(row: GrowUpGiftRewardRow): void {
+    super.setData(row);
+    const { view } = this;
+    const [condition] = readConditions(row.goal);
+    const count = MissionUtil.getCurCompleteCount(0, condition);
+    const goal = MissionUtil.getTargetCompleteCount(0, condition);
+    const isMet = count >= goal;
+    view.txt_title.text = row.title;
+    view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.reward)[0]!;
+    view.txt_progress.text = `(${isMet ? count : HtmlUtil.color(String(count), Color.Red)}/${goal})`;
+    const isClaimed = Cache.recharge.isGetGrowUpGiftReward(row.id);
+    view.c_get.selectedPage = isClaimed ? 'claimed' : isMet ? 'claimable' : 'locked';
+  }
+}
+
+/** Bought once, claimed goal by goal. */
+export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
+  override initOptUI(): void {
+    this.view.btn_growGift.onClick(this, () => {
+      const [gift] = growUpGiftTable.where({ type: TYPE });
+      if (gift) GameProxy.recharge.buyGrowUpGift(gift.id, activityId(), gift.rechargeId);
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.GrowUpGiftUpdate, this, this.refresh);
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const run = Cache.activeTemplate.getActivityInfoByType(TYPE);
+    view.c_isOuttime.selectedPage = run ? 'no' : 'yes';
+    if (run?.endDt)
+      countDown(view.timerText, run.endDt, (left) => {
+        view.timerText.title = DateUtil.formatTime7(left);
+      });
+    view.itemList.data = growUpGiftRewardTable.all();
+    this.refresh();
+  }
+  private refresh(): void {
+    const isOnSale = !!Cache.activeTemplate.getActivityInfoByType(TYPE) && !Cache.recharge.sGrowUpGift?.isBuy;
+    this.view.itemList.redraw();
+    this.view.btn_growGift.visible = isOnSale;
+    this.view.btn_growGift.title = Lang.get('￥{0}', growUpGiftTable.where({ type: TYPE })[0]?.price ?? 0);
+  }
+  override onHide(): void {
+    stopCount(this.view.timerText);
+    super.onHide();
+  }
+}
