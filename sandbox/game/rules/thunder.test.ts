@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
+import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
+import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { give } from '../bag';
+import { growTo } from '../stages';
+
+let place: TestWorld;
+let player: Caller;
+beforeAll(async () => {
+  place = await testWorld();
+  place.world.live(1);
+  player = place.join('walker');
+  place.world.act(() => growTo(player.session, 60));
+  place.world.act(() => give(player.session, '315001#500'));
+});
+afterAll(() => place.close());
+
+const info = () => player.call('RPC_Thunder_Proxy.async_getThunderInfo')[0];
+
+test.each([
+  [{ point: 4, index: 2, status: 2 }, [3, 4], [2, 3]],
+  [{ point: 4, index: 3, status: 2 }, [4, 3], [2, 3]],
+  [{ point: 4, index: 2, status: 2 }, [3, 3], [2, 3]],
+  [{ point: 4, index: 2, status: 1 }, [3, 4], []],
+])('from %o with rows of %o places the way leads to %o', (at, [here, next], wanted) => {
+  const width = (row: number): number => (row === at.point ? here! : next!);
+  const open = [0, 1, 2, 3, 4, 5].filter((index) => canStepTo(at, { point: 5, index }, width));
+  expect(open).toEqual(wanted);
+});
+
+test('three floors are crossed step by step, each guard once, and every place can be reached', () => {
+  const met = new Set<number>();
+  for (let steps = 0; steps < 400 && info().layer < 3; steps++) {
+    const { layerInfo, point: at } = info();
+    const width = (row: number): number => layerInfo.points.filter(({ point }) => point === row).length;
+    const kindOf = (eventId: number): number => copyThunderEventTable.get(eventId)!.kind;
+    const next = layerInfo.points.filter((each) => canStepTo(at, each, width));
+    const { point, index, eventId } = at.status === 1 ? at : next[steps % next.length]!;
+    const kind = kindOf(eventId);
+    met.add(kind);
+    if (kind === ThunderEvent.Portal) {
+      player.call(`RPC_Thunder_Proxy.async_${at.status === 1 ? 'transfer' : 'getTransferReward'}`, point, index);
+    } else if (at.status === 1 && kind === ThunderEvent.Shop) {
+      player.call('RPC_Thunder_Proxy.async_shopEnd');
+    } else if (at.status === 1) {
+      const [offered] = player.call('RPC_Thunder_Proxy.async_getRandomSkills');
+      expect(new Set(offered).size).toBe(3);
+      player.call('RPC_Thunder_Proxy.async_chooseSkill', offered[0]!);
+    } else if (kind === ThunderEvent.Hire) {
+      const [heroes] = player.call('RPC_Thunder_Proxy.async_getEmployInfo', point, index);
+      expect(player.call('RPC_Thunder_Proxy.async_getEmployInfo', point, index)[0]).toEqual(heroes);
+      player.call('RPC_Thunder_Proxy.async_employ', point, index, heroes[0]!.entityKey);
+    } else if (kind === ThunderEvent.Spring) player.call('RPC_Thunder_Proxy.async_spring', point, index);
+    else if (kind === ThunderEvent.Revival) player.call('RPC_Thunder_Proxy.async_recover', point, index);
+    else if (kind === ThunderEvent.Shop) player.call('RPC_Thunder_Proxy.async_goToShop', point, index);
+    else {
+      player.refusal('RPC_Thunder_Proxy.async_propRecover');
+      player.call('RPC_Thunder_Proxy.async_fightRival', point, index);
+      player.call('RPC_Copy_Proxy.async_finishCopy', 801);
+      expect(player.last(CMD_COMPLETE_THUNDER)!.eventId).toBe(eventId);
+    }
+  }
+  expect(info().layer).toBe(3);
+  expect(met.size).toBeGreaterThan(6);
+  expect(info().rewards[110130001]).toBeGreaterThan(100);
+});
