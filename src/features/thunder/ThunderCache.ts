@@ -1,0 +1,119 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
+import { Identity12 } from '#net/Identity';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import type { SHeroLife } from '#protocol/pvp';
+import type { SThunderInfo, SThunderPoint, SThunderPointStatus } from '#protocol/thunder';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
+import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
+import { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+export const THUNDER_TYPE = 9;
+const FLOORS = 3;
+const [OWN, HIRED] = [2, 4];
+
+const isSame = (a: Pick<SThunderPoint, 'point' | 'index'>, b: Pick<SThunderPoint, 'point' | 'index'>): boolean =>
+  a.point === b.point && a.index === b.index;
+export const kindOf = ({ eventId }: SThunderPoint): number => copyThunderEventTable.get(eventId)?.kind ?? 0;
+export const isGuard = (kind: number): boolean => kind >= ThunderEvent.Guard;
+/** The key by which the server knows a hero of the run. */
+export function keyOfHero({ roleId, isEmploy }: HeroItemData): Identity12 {
+  const { proxy = 0, server = 0, id = 0 } = Cache.role.entityId ?? {};
+  return new Identity12(isEmploy ? HIRED : OWN, proxy, server, id, roleId);
+}
+
+/** The run through the three floors, as the server told last. */
+export class ThunderCache extends CacheBase {
+  thunderInfo?: SThunderInfo;
+  /** Lives of all heroes of the run, by role. */
+  private lives = new Map<number, SHeroLife>();
+  /** The copy hall's button was pressed since the page was loaded. */
+  isClicked = false;
+
+  get copyCfg(): CopyRow {
+    return CopyConfig.getCfgByCopyType(THUNDER_TYPE)!;
+  }
+  get isAllComplete(): boolean {
+    return this.thunderInfo?.layer === FLOORS;
+  }
+  get floor(): number {
+    return Math.min(FLOORS, (this.thunderInfo?.layer ?? 0) + 1);
+  }
+  get at(): SThunderPoint | undefined {
+    return this.thunderInfo?.point;
+  }
+  /** The rows of the floor, the last one first. */
+  get mapListData(): SThunderPoint[][] {
+    const rows = new Map<number, SThunderPoint[]>();
+    for (const each of this.thunderInfo?.layerInfo.points ?? [])
+      rows.set(each.point, [...(rows.get(each.point) ?? []), each]);
+    return [...rows].sort(([a], [b]) => b - a).map(([, points]) => points);
+  }
+  updatePointStatus({ point, index, status }: SThunderPointStatus): void {
+    for (const each of [...(this.thunderInfo?.layerInfo.points ?? []), this.at])
+      if (each && isSame(each, { point, index })) each.status = status;
+  }
+
+  isCanSelect(to: SThunderPoint): boolean {
+    const width = (row: number): number =>
+      this.thunderInfo!.layerInfo.points.filter(({ point }) => point === row).length;
+    return !!this.at && canStepTo(this.at, to, width);
+  }
+  private isTaken(place: SThunderPoint): boolean {
+    return !!this.thunderInfo?.selectedPoints.some((each) => isSame(each, place));
+  }
+  /** Behind the player only the way that was taken is left. */
+  isNeedShowPoint(place: SThunderPoint): boolean {
+    const { at } = this;
+    const kind = kindOf(place);
+    if (!at || kind === ThunderEvent.Start) return true;
+    if (kind === ThunderEvent.Portal) return !this.isAllComplete;
+    return this.isTaken(place) || isSame(place, at) || place.point > at.point;
+  }
+  /** Where the player stands: before a guard that isn't passed yet. */
+  get flag(): SThunderPoint | undefined {
+    const { at } = this;
+    if (!at) return undefined;
+    const isThere = isGuard(kindOf(at)) ? at.status === 2 : at.status !== 1;
+    return isThere ? at : (this.thunderInfo!.selectedPoints.find(({ point }) => point === at.point - 1) ?? at);
+  }
+  isFlag(place: SThunderPoint): boolean {
+    return !!this.flag && isSame(this.flag, place);
+  }
+
+  setLives(lives: readonly SHeroLife[]): void {
+    this.lives = new Map(lives.map((life) => [life.entityKey.tag, life]));
+  }
+  getHeroLife(roleId: number): SHeroLife | undefined {
+    return this.lives.get(roleId);
+  }
+  /** All heroes of the run with what is left of them, the hired ones first. */
+  get crew(): HeroItemData[] {
+    const crew = [...this.lives.values()].map(({ entityKey, blood, maxLife, heroId, star, level }) => {
+      const { combat = 0 } = Cache.player.getRole(entityKey.tag) ?? {};
+      const data = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, star, level, combat }));
+      const label = entityKey.type === HIRED ? HeroItemLabel.Employ : HeroItemLabel.None;
+      return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });
+    });
+    return crew.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);
+  }
+  get employHeros(): HeroItemData[] {
+    return this.crew.filter(({ isEmploy }) => isEmploy);
+  }
+
+  getRewardText(): string {
+    const gains = Object.entries(this.thunderInfo?.rewards ?? {});
+    return gains.map(([id, count]) => `${RewardUtil.getHtmlImgTag(new ItemData(Number(id), count))}<br>`).join('');
+  }
+  readonly checkRedTip = (): number => {
+    if (!ModuleUtil.isModuleOpen(ModuleType.Thunder, null, false)) return 0;
+    return this.thunderInfo && !this.isClicked && !this.isAllComplete ? 1 : 0;
+  };
+}

@@ -1,0 +1,58 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { CMD_COMPLETE_THUNDER, type SCompleteThunderCopy } from '#protocol/copyresult';
+import { CMD_UPDATE_POINT_STATUS } from '#protocol/thunder';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { THUNDER_TYPE } from './ThunderCache';
+
+const LOOK = 2000;
+
+/** Leads from the map into its battles and back. */
+export class ThunderController extends CopyControllerBase {
+  override readonly copyType = THUNDER_TYPE;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [ModuleType.Thunder]: [
+      { caller: Cache.thunder, judge: Cache.thunder.checkRedTip },
+      [LocalEventName.ThunderInfoUpdate],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addMsg(CMD_UPDATE_POINT_STATUS, (news) => {
+      Cache.thunder.updatePointStatus(news);
+      Dispatcher.event(LocalEventName.ThunderInfoUpdate);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_THUNDER, this.onCompleteCopy);
+  }
+  override onHomeInitComplete(): void {
+    GameProxy.thunder.getThunderInfo();
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.ThunderComplete, this, () =>
+      timer.once(LOOK, this, () => ViewManager.showView(ModuleType.Thunder, PanelType.ThunderResultWindow)),
+    );
+  }
+  private onCompleteCopy(record: SCompleteThunderCopy): void {
+    const result = new FightResultInfo().initBySCompleteCopy(record, '', false);
+    const rewards = record.failed ? '' : copyThunderEventTable.get(record.eventId)?.rewards;
+    result.rewards = RewardUtil.parseConsumeToItemDatas(rewards);
+    ViewManager.showView(ModuleType.FightResult, null, { result });
+  }
+  override onExit(): void {
+    if (ViewManager.isShow(ModuleType.Copy))
+      ViewManager.showView(ModuleType.Home, null, { callBack: () => ViewManager.showView(ModuleType.Thunder) });
+  }
+}

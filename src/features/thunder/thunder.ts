@@ -1,0 +1,46 @@
+import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SThunderPoint } from '#protocol/thunder';
+import { formationManners } from '#rules/formation/manners';
+import { contribute } from '#ui/contribute';
+import { THUNDER_TYPE, ThunderCache } from './ThunderCache';
+import { ThunderController } from './ThunderController';
+import { ThunderProxy } from './ThunderProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    thunder: ThunderCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    thunder: ThunderProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ThunderHireWindow]: SThunderPoint;
+    [PanelType.ThunderRestoreWindow]: SThunderPoint;
+    [PanelType.ThunderReviveWindow]: SThunderPoint;
+    [PanelType.ThunderShopWindow]: SThunderPoint;
+    [PanelType.ThunderBossWindow]: SThunderPoint;
+  }
+}
+
+enterBy(THUNDER_TYPE, (_copy, place: SThunderPoint) => GameProxy.thunder.fightRival(place));
+// wounds stay for the whole run, and hired heroes fight along
+formationManners.set(THUNDER_TYPE, {
+  lent: () => Cache.thunder.employHeros,
+  life({ roleId }) {
+    const life = Cache.thunder.getHeroLife(roleId);
+    return life && { value: life.blood, max: life.maxLife };
+  },
+});
+contribute({
+  caches: { thunder: ThunderCache },
+  proxies: { thunder: ThunderProxy },
+  controllers: { Thunder: ThunderController },
+  screens: { Thunder: () => import('./screens') },
+});

@@ -1,0 +1,163 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
+import { skillTable } from '#core/tables/t_skill';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import { SEmployPos, type SRivalPlayerInfo } from '#protocol/pvp';
+import type { SThunderPoint } from '#protocol/thunder';
+import { robots } from '#rules/formation/companions';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ownLook } from '#rules/player/ownLook';
+import type { ThunderBossWindow as Fields, ThunderFormationGrid as GridFields } from '#ui/fields/Thunder';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { keyOfHero, THUNDER_TYPE } from '../ThunderCache';
+import { showHero } from './heroWindows';
+
+const CELLS = 5;
+const MAIN_LINE = 2;
+const [AVATAR, FRAME] = [1, 2];
+/** So much more, in whole percent; never less than nothing. */
+const moreThan = (value: number, base: number): number =>
+  base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
+
+/** One side of the fight on its five places. */
+export class ThunderFormationGrid extends BaseComponent<GridFields> {
+  private heroes = new Map<number, HeroItemData>();
+
+  override initOptUI(): void {
+    this.cells.forEach((cell, i) =>
+      cell.on('click', this, () => {
+        const hero = this.heroes.get(i + 1);
+        if (!hero) return;
+        if (this.view.c_boss.selectedPage === 'playerSide') showHero(hero);
+        else notices.roll(Lang.get('该英雄来自异域，无法查看'));
+      }),
+    );
+  }
+  private get cells() {
+    const { item_1, item_2, item_3, item_4, item_5 } = this.view;
+    return [item_1, item_2, item_3, item_4, item_5];
+  }
+  get size(): number {
+    return this.heroes.size;
+  }
+  set isMy(isMy: boolean) {
+    this.view.c_boss.selectedPage = isMy ? 'playerSide' : 'opponentSide';
+  }
+  updateByRoles(heroes: Map<number, HeroItemData>): void {
+    this.heroes = heroes;
+    this.cells.forEach((cell, i) => {
+      const hero = heroes.get(i + 1);
+      cell.visible = !!hero;
+      if (hero) cell.setData(hero, i, CELLS, { isShowBar: true });
+    });
+  }
+}
+
+/** A guard: both sides with what is left of them. */
+export class ThunderBossWindow extends BaseWindow<Fields> {
+  private point!: SThunderPoint;
+
+  constructor() {
+    super(PackNameEnum.Thunder, 'ThunderBossWindow');
+  }
+  override initOptUI(): void {
+    const { grid_my, grid_boss, btn_formation, btn_battle } = this.view;
+    grid_my.isMy = true;
+    grid_boss.isMy = false;
+    btn_formation.onClick(this, this.arrange);
+    btn_battle.onClick(this, this.challenge);
+  }
+  override updateAll(place: SThunderPoint): void {
+    this.point = place;
+    const { view } = this;
+    view.c_fight.selectedPage = Cache.thunder.isCanSelect(place) ? 'yes' : 'no';
+    view.list_item.data = RewardUtil.parseConsumeToItemDatas(copyThunderEventTable.get(place.eventId)?.rewards);
+    const look = ownLook();
+    view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
+    view.avatarItem_my.setData({ headId: look[AVATAR] ?? 0, headBoxId: look[FRAME] ?? 0 });
+    view.list_skill_my.data = robots.skills(robots.chosen(MAIN_LINE, 0));
+    GameProxy.thunder.getHeroLife(() => this.showSides(place));
+    GameProxy.thunder.getSkills((ids) => {
+      const grades = ids.map((id) => skillTable.get(id)?.grade);
+      [view.btn_0, view.btn_1, view.btn_2].forEach((button, i) => {
+        button.title = String(grades.filter((grade) => grade === i + 1).length || '');
+      });
+    });
+  }
+  private showSides(place: SThunderPoint): void {
+    const party = Cache.formation.getHeroItemDatas(THUNDER_TYPE);
+    const whole = [...party.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0);
+    for (const [cell, hero] of party) {
+      const life = Cache.thunder.getHeroLife(hero.roleId);
+      if (life) Object.assign(hero, { value: life.blood, max: life.maxLife });
+      if (hero.value <= 0) party.delete(cell);
+    }
+    this.view.grid_my.updateByRoles(party);
+    GameProxy.thunder.getRivalInfo(place, (rival, own, base) => {
+      if (!this.isShow || this.point !== place) return;
+      const left = [...party.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0);
+      this.view.txt_fight_my.text = String(party.size ? Math.max(0, own - (whole - left)) : 0);
+      this.view.txt_add_my.text = `${Lang.get('战力值')}${moreThan(own, whole)}%`;
+      this.showRival(rival, base);
+    });
+  }
+  private showRival({ publicPlayer, heros, machineSkills, machineLevel }: SRivalPlayerInfo, base: number): void {
+    const { view } = this;
+    const { name, combat, dressShows } = publicPlayer;
+    view.txt_name_boss.text = name;
+    view.txt_fight_boss.text = String(combat);
+    view.txt_add_boss.text = `${Lang.get('难度加成')}${moreThan(combat, base)}%`;
+    view.txt_skill_boss.text = Lang.get('机兵：{0}级', machineLevel);
+    view.avatarItem_boss.setData({ headId: dressShows[AVATAR] ?? 0, headBoxId: dressShows[FRAME] ?? 0 });
+    view.list_skill_boss.data = machineSkills.map((id) => new SkillInfo(id));
+    const standing = heros.map(({ entityKey, heroId, level, star, pos, curLife, totalAttr }) => {
+      const hero = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, level, star }));
+      return [pos, Object.assign(hero, { value: curLife, max: totalAttr[0] ?? curLife, isGrayOnZero: true })] as const;
+    });
+    view.grid_boss.updateByRoles(new Map(standing));
+  }
+
+  private arrange(): void {
+    const place = this.point;
+    const afterSave = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
+      const places = [...lent].map(([pos, hero]) => record(SEmployPos, { entityKey: keyOfHero(hero), pos }));
+      GameProxy.thunder.setEmployArrange(places, () =>
+        ViewManager.showView(ModuleType.Thunder, PanelType.ThunderBossWindow, place),
+      );
+    };
+    this.close();
+    ViewManager.showView(ModuleType.Formation, null, { copyCfg: Cache.thunder.copyCfg, afterSave });
+  }
+  private challenge(): void {
+    const { size } = this.view.grid_my;
+    if (!size) notices.roll(Lang.get('至少出战一个英雄，请先布阵'));
+    else if (size === CELLS) this.fight();
+    else {
+      const few = HtmlUtil.color(Lang.get('不足5名'), Color.Color_16);
+      Alert.show(Lang.get('当前出战队伍{0}英雄，是否坚持出战？', few), {
+        btnTypes: [AlertType.NO, AlertType.YES],
+        btnLabels: [Lang.get('取消'), Lang.get('确定')],
+        callBack: (answer) => answer === AlertType.YES && this.fight(),
+      });
+    }
+  }
+  private fight(): void {
+    const { copyCfg } = Cache.thunder;
+    this.close();
+    Cache.copy.enterCopy(copyCfg.id, copyCfg.mapId, this.point, false);
+  }
+}

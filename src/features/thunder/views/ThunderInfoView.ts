@@ -1,0 +1,38 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { missionTable } from '#core/tables/t_mission';
+import { root } from '#engine/interface/GRoot';
+import { GameProxy } from '#net/GameProxy';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import type { ThunderResultWindow as ResultFields } from '#ui/fields/Thunder';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
+
+const CROSSINGS = 40040;
+
+/** What there is to know about the map. */
+export class ThunderInfoView extends BaseToolTipView {
+  constructor() {
+    super(PackNameEnum.Thunder, 'ThunderInfoView');
+  }
+  override onShow(data?: unknown): void {
+    super.onShow(data);
+    this.setXY(root.width - this.width - 20, 850);
+  }
+}
+
+/** All three floors are behind the player. */
+export class ThunderResultWindow extends BaseWindow<ResultFields> {
+  constructor() {
+    super(PackNameEnum.Thunder, 'ThunderResultWindow');
+  }
+  override updateAll(): void {
+    const row = missionTable.get(CROSSINGS);
+    const wanted = row?.conditions.split('#')[2] ?? '';
+    this.view.txt_num.text = `${MissionUtil.getCurCompleteCount(CROSSINGS)}/${wanted}`;
+    this.view.txt_desc.text = row?.text ?? '';
+  }
+  override onHide(): void {
+    GameProxy.thunder.getThunderInfo();
+    super.onHide();
+  }
+}

@@ -1,0 +1,156 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
+import { StringUtil } from '#core/values/StringUtil';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import type { SThunderPoint } from '#protocol/thunder';
+import { ThunderEvent } from '#rules/copies/thunder';
+import type { ThunderEventItem as EventFields, Main, ThunderMapRowItem as RowFields } from '#ui/fields/Thunder';
+import type { GButton } from '#ui/parts/GButton';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { isGuard, kindOf } from '../ThunderCache';
+
+/** So many rows ahead guards can be seen. */
+const SIGHT = 2;
+const WINDOWS: Partial<Record<number, PanelType>> = {
+  [ThunderEvent.Hire]: PanelType.ThunderHireWindow,
+  [ThunderEvent.Spring]: PanelType.ThunderRestoreWindow,
+  [ThunderEvent.Revival]: PanelType.ThunderReviveWindow,
+  [ThunderEvent.Shop]: PanelType.ThunderShopWindow,
+  [ThunderEvent.Guard]: PanelType.ThunderBossWindow,
+  [ThunderEvent.Captain]: PanelType.ThunderBossWindow,
+  [ThunderEvent.Master]: PanelType.ThunderBossWindow,
+};
+
+/** One place of the map. */
+export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
+  /** Empty for what can't be seen yet or is done. */
+  private picture = '';
+
+  override initOptUI(): void {
+    this.on('click', this, this.visit);
+  }
+  override setData(place: SThunderPoint): void {
+    super.setData(place);
+    const { thunder } = Cache;
+    const { view } = this;
+    const kind = kindOf(place);
+    const isOpen = thunder.isCanSelect(place) || place.status === 1;
+    const isFlag = thunder.isFlag(place);
+    this.picture = isFlag ? 'type_1' : this.pictureOf(place, kind);
+    this.visible = thunder.isNeedShowPoint(place);
+    this.title = copyThunderEventTable.get(place.eventId)?.name ?? '';
+    view.c_status.selectedPage = place.status === 1 ? 'status1' : 'otherStatus';
+    view.c_select.selectedPage = isOpen ? 'selectable' : 'notSelectable';
+    view.c_mask.selectedPage = isFlag
+      ? 'flagPoint'
+      : isOpen || kind === ThunderEvent.Portal
+        ? 'selectablePortal'
+        : 'neither';
+    view.loader_icon.url = this.picture && URLManager.getImgUrl(`${this.picture}.png`, PackNameEnum.Thunder);
+    const isFight = isGuard(kind) && !place.status && isOpen;
+    view.c_fight.selectedPage = isFight ? 'fightValue' : 'noFight';
+    if (!isFight) return;
+    view.txt_fight.text = '';
+    GameProxy.thunder.getRivalInfo(place, ({ publicPlayer }) => {
+      if (this.getData() === place) view.txt_fight.text = StringUtil.formatNumber3(publicPlayer.combat);
+    });
+  }
+  private pictureOf({ point, status }: SThunderPoint, kind: number): string {
+    const isNear = point <= (Cache.thunder.at?.point ?? 0) + SIGHT;
+    if (kind === ThunderEvent.Portal) return `type_6_${status === 1 ? 1 : 0}`;
+    if (status === 2 || kind === ThunderEvent.Start) return '';
+    if (isGuard(kind)) return isNear ? (status ? `skill_${kind - ThunderEvent.Portal}` : `type_${kind}`) : '';
+    return !status || kind === ThunderEvent.Shop ? `type_${kind}` : '';
+  }
+
+  private visit(): void {
+    const place = this.getData();
+    if (!place || !this.picture) return;
+    const { thunder } = Cache;
+    const kind = kindOf(place);
+    const panel = WINDOWS[kind];
+    if (kind === ThunderEvent.Portal) this.pass(place);
+    else if (place.status === 1 && isGuard(kind))
+      ViewManager.showView(ModuleType.Thunder, PanelType.ThunderSkillSelectWindow);
+    else if (panel && place.status < 2 && thunder.thunderInfo) ViewManager.showView(ModuleType.Thunder, panel, place);
+  }
+  /** First its reward, then the way on. */
+  private pass(place: SThunderPoint): void {
+    if (Cache.thunder.isAllComplete) notices.roll(Lang.get('已通关'));
+    else if (place.status === 1) GameProxy.thunder.transfer(place);
+    else if (Cache.thunder.isCanSelect(place)) GameProxy.thunder.getTransferReward(place);
+  }
+}
+
+export class ThunderMapRowItem extends ListRenderer<SThunderPoint[], RowFields> {
+  override setData(row: SThunderPoint[]): void {
+    super.setData(row);
+    this.view.list_points.data = row;
+  }
+}
+
+/** The map of a floor, from the entrance at the foot to the portal. */
+export class ThunderModule extends BaseModule<Main> {
+  constructor() {
+    super(ModuleType.Thunder, PackNameEnum.Thunder);
+  }
+  override initOptUI(): void {
+    const { btn_prop, btn_skill, btn_hero, btn_shop, btn_info } = this.view;
+    this.loadBg('bg.jpg');
+    const windows: [button: GButton, panel: PanelType][] = [
+      [btn_prop, PanelType.ThunderPropWindow],
+      [btn_skill, PanelType.ThunderSkillWindow],
+      [btn_hero, PanelType.ThunderHerosWindow],
+      [btn_info, PanelType.ThunderInfoView],
+    ];
+    for (const [button, panel] of windows) button.onClick(this, () => ViewManager.showView(ModuleType.Thunder, panel));
+    btn_shop.onClick(this, () =>
+      ViewManager.showView(ModuleType.ShopMarket, PanelType.IntegrationShopPanel, { index: 0 }),
+    );
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ThunderInfoUpdate, this, this.showFloor);
+  }
+  override updateAll(): void {
+    GameProxy.thunder.getHeroLife();
+    GameProxy.thunder.getThunderInfo();
+  }
+  private showFloor(): void {
+    const { thunder } = Cache;
+    const info = thunder.thunderInfo;
+    if (!info) return;
+    const { view } = this;
+    view.txt_floor_name.text = Lang.get('第{0}层', thunder.floor);
+    view.txt_reward.text = thunder.getRewardText();
+    view.timerText.completeHandler = () => this.leave();
+    view.timerText.start(info.resetTime, '', '', true);
+    view.group_info.visible = !info.hasPlay;
+    const rows = thunder.mapListData;
+    const { list_map } = view.mapPanel;
+    list_map.data = rows;
+    // one row of the way behind stays in sight
+    const at = rows.findIndex(([first]) => first?.point === thunder.flag?.point);
+    list_map.scrollToView(Math.min(rows.length - 1, at + 1));
+  }
+  /** The run begins anew. */
+  private leave(): void {
+    this.hide();
+    ViewManager.showView(ModuleType.CopyHall);
+    Dispatcher.event(LocalEventName.EnterHandUp);
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.CopyHall);
+  }
+}

@@ -1,0 +1,96 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { type ShopSellRow, shopSellTable } from '#core/tables/t_shop_sell';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import type { SThunderPoint, SThunderShop } from '#protocol/thunder';
+import { ItemData } from '#rules/items/ItemData';
+import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from '#ui/fields/Thunder';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { hasDiamonds } from '#widgets/toRecharge';
+
+export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
+  private row?: ShopSellRow;
+
+  override initOptUI(): void {
+    this.view.btn_buy.onClick(this, this.buy);
+  }
+  override setData(good: SThunderShop, _index?: number, _length?: number, isInside?: unknown): void {
+    super.setData(good);
+    const { baseItem, btn_buy, c_discount, txt_discount } = this.view;
+    this.row = shopSellTable.get(good.shopSellId);
+    if (!this.row) return;
+    const { price, listPrice, itemId, count } = this.row;
+    baseItem.itemData = new ItemData(itemId, Math.max(1, count));
+    c_discount.selectedPage = price === listPrice ? 'no' : 'yes';
+    txt_discount.text = `${Math.floor((price / listPrice) * 10)}${Lang.get('折')}`;
+    btn_buy.title = good.buy ? Lang.get('已售完') : String(price);
+    btn_buy.enabled = !!isInside && !good.buy;
+  }
+  private buy(): void {
+    const good = this.getData();
+    const { row } = this;
+    const leaves = (): void => ViewManager.hideView(ModuleType.Thunder, PanelType.ThunderShopWindow);
+    if (!good || !row || !hasDiamonds(row.price, leaves)) return;
+    const item = new ItemData(row.itemId);
+    const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
+    Alert.show(`${Lang.get('是否购买')}${item.name}(${Lang.get('拥有')}：${owned})？`, {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) =>
+        answer === AlertType.YES &&
+        GameProxy.thunder.shopBuy(this.itemIndex + 1, () => {
+          good.buy = 1;
+          this.setData(good, this.itemIndex, 0, true);
+        }),
+    });
+  }
+}
+
+/** A shop that stays as long as somebody is inside. */
+export class ThunderShopWindow extends BaseWindow<Fields> {
+  private point!: SThunderPoint;
+  private goods: SThunderShop[] = [];
+
+  constructor() {
+    super(PackNameEnum.Thunder, 'ThunderShopWindow');
+  }
+  override initOptUI(): void {
+    this.view.loader_icon.url = URLManager.getImgUrl('type_5.png', PackNameEnum.Thunder);
+    this.view.btn_ok.onClick(this, () => {
+      if (this.point.status === 1) {
+        GameProxy.thunder.shopEnd();
+        this.close();
+      } else
+        GameProxy.thunder.goToShop(this.point, () => {
+          this.point.status = 1;
+          this.showGoods();
+        });
+    });
+  }
+  override updateAll(place: SThunderPoint): void {
+    this.point = place;
+    this.goods = [];
+    this.showGoods();
+    GameProxy.thunder.getShopInfo(place, (goods) => {
+      this.goods = goods;
+      if (this.isShow) this.showGoods();
+    });
+  }
+  private showGoods(): void {
+    const { c_ok, btn_ok, list_item } = this.view;
+    const isInside = this.point.status === 1;
+    c_ok.selectedPage = isInside || Cache.thunder.isCanSelect(this.point) ? 'yes' : 'no';
+    btn_ok.title = Lang.get(isInside ? '放 弃' : '前 往');
+    list_item.extData = isInside;
+    list_item.data = this.goods;
+  }
+}

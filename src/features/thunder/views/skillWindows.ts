@@ -1,0 +1,99 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type SkillRow, skillTable } from '#core/tables/t_skill';
+import { GameProxy } from '#net/GameProxy';
+import type {
+  ThunderSkillWindow as Fields,
+  ThunderSkillItem as ItemFields,
+  ThunderSkillSelectItem as SelectFields,
+  ThunderSkillSelectWindow as SelectWindowFields,
+} from '#ui/fields/Thunder';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+const rowsOf = (ids: readonly number[]): SkillRow[] => ids.flatMap((id) => skillTable.get(id) ?? []);
+
+export class ThunderSkillItem extends ListRenderer<SkillRow, ItemFields> {
+  override setData(row: SkillRow): void {
+    super.setData(row);
+    const { txt_title, txt_desc, c_color, loader_bg, loader_icon } = this.view;
+    txt_title.text = row.name;
+    txt_desc.text = row.desc;
+    c_color.selectedIndex = row.grade - 1;
+    loader_bg.url = URLManager.getImgUrl(`skill_bg${row.grade - 1}.png`, PackNameEnum.Thunder);
+    loader_icon.url = URLManager.getIconUrl(row.icon, 'skill');
+  }
+}
+
+/** What the beaten guards have left. */
+export class ThunderSkillWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Thunder, 'ThunderSkillWindow');
+  }
+  override updateAll(): void {
+    GameProxy.thunder.getSkills((ids) => {
+      if (!this.isShow) return;
+      this.view.list_skill.data = rowsOf(ids).sort((a, b) => b.grade - a.grade || b.id - a.id);
+      this.view.txt_tip.visible = !ids.length;
+    });
+  }
+}
+
+export class ThunderSkillSelectItem extends BaseComponent<SelectFields> {
+  private row?: SkillRow;
+
+  get skill(): SkillRow | undefined {
+    return this.row;
+  }
+  set skill(row: SkillRow | undefined) {
+    this.row = row;
+    this.visible = !!row;
+    if (!row) return;
+    const { txt_desc, c_color, loader_bg, loader_icon } = this.view;
+    this.view.title = row.name;
+    txt_desc.text = row.desc;
+    c_color.selectedIndex = row.grade - 1;
+    loader_bg.url = URLManager.getImgUrl(`skill_select_bg${row.grade - 1}.png`, PackNameEnum.Thunder);
+    loader_icon.url = URLManager.getIconUrl(row.icon, 'skill');
+  }
+  set cSelected(isChosen: boolean) {
+    this.view.c_selected.selectedPage = isChosen ? 'chosen' : 'notChosen';
+  }
+}
+
+/** One of three skills stays for the rest of the run. */
+export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
+  private chosen?: ThunderSkillSelectItem;
+
+  constructor() {
+    super(PackNameEnum.Thunder, 'ThunderSkillSelectWindow');
+  }
+  private get cards(): ThunderSkillSelectItem[] {
+    const { item_1, item_2, item_3 } = this.view;
+    return [item_1, item_2, item_3];
+  }
+  override initOptUI(): void {
+    for (const card of this.cards) card.on('click', this, () => this.choose(card));
+    this.view.btn_select.onClick(this, () => {
+      const skill = this.chosen?.skill;
+      if (!skill) return;
+      GameProxy.thunder.chooseSkill(skill.id);
+      this.close();
+    });
+  }
+  override updateAll(): void {
+    GameProxy.thunder.getRandomSkills((ids) => {
+      if (!this.isShow) return;
+      const rows = rowsOf(ids);
+      this.cards.forEach((card, i) => {
+        card.skill = rows[i];
+      });
+      this.choose(this.cards.findLast(({ skill }) => skill));
+    });
+  }
+  private choose(card?: ThunderSkillSelectItem): void {
+    this.chosen = card;
+    for (const each of this.cards) each.cSelected = each === card;
+  }
+}
