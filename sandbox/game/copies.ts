@@ -159,9 +159,19 @@ export function showBattle<Goal>(
   if (before) finish(session, before);
   const fought = { ...battle, copyId, copyType: battle.info.copyType, goal, videoId };
   own.set(copyId, fought);
-  session.push(CMD_FIGHT_INFO, fought.info);
-  session.push(CMD_FIGHT_ACTION_LIST, record(SFightActionList, { actions: fought.actions }));
+  tellBattle(session, fought);
   return fought;
+}
+function tellBattle(session: Session, { info, actions }: Fought): void {
+  session.push(CMD_FIGHT_INFO, info);
+  session.push(CMD_FIGHT_ACTION_LIST, record(SFightActionList, { actions }));
+}
+/** Shows a battle once more that wasn't watched to its end; false without one. */
+export function showAgain(session: Session, copyId: number): boolean {
+  const fought = battlesOf(session).get(copyId);
+  if (!fought || fought.record) return false;
+  tellBattle(session, fought);
+  return true;
 }
 
 /** Whoever gives up a battle gets nothing for it, however it would have ended. */

@@ -39,7 +39,9 @@ test('a match goes over rounds, each asked for anew, and costs one ticket', () =
   expect([rivals.length, tickets >= 5]).toEqual([3, true]);
   let rounds = 0;
   do {
-    anna.call('RPC_CrossArena_Proxy.async_challenge', rivals[0]!.entityId, false);
+    // a second press changes nothing
+    for (let press = 0; press < 2; press++)
+      anna.call('RPC_CrossArena_Proxy.async_challenge', rivals[0]!.entityId, false);
     expect(anna.last(CMD_CROSS_ARENA_COPY_ROUND)!.value).toBe(++rounds);
     anna.call('RPC_Copy_Proxy.async_finishCopy', ARENA);
   } while (!anna.last(CMD_COMPLETE_CROSS_ARENA)!.settle);

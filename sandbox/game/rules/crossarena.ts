@@ -27,7 +27,7 @@ import { TEAMS } from '#rules/formation/usualTeams';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { give, owned, pay } from '../bag';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
-import { settle } from '../copies';
+import { settle, showAgain } from '../copies';
 import { type Family, Refusal, tell } from '../family';
 import { combatOf } from '../heroes';
 import { earn } from '../letters';
@@ -339,6 +339,8 @@ function challenge(session: Session, who: Identity, isSkipped: boolean): void {
     tellOutcome(session, own.outcome);
     return;
   }
+  // asked for twice: the round that is on counts once
+  if (own.series && !isSkipped && showAgain(session, COPY_ID)) return;
   if (!own.series) begin(session, who);
   const series = own.series!;
   const rival = find(session.world, Identity.parse(series.rival));

@@ -78,7 +78,8 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
   anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
   let rounds = 0;
   do {
-    anna.call('RPC_GradeMatch_Proxy.async_readyNextRound');
+    // a second press changes nothing
+    for (let press = 0; press < 2; press++) anna.call('RPC_GradeMatch_Proxy.async_readyNextRound');
     anna.call('RPC_Copy_Proxy.async_finishCopy', COPY);
     rounds++;
   } while (!anna.last(CMD_COMPLETE_GRADEMATCH)!.settle);

@@ -21,7 +21,7 @@ import { PayType } from '#rules/recharge/PayType';
 import { give, pay } from '../bag';
 import { foeOf } from '../battle';
 import { DAY, dayOf, HOUR, lastOf, weekOf } from '../calendar';
-import { enter, type Fought, settle } from '../copies';
+import { enter, type Fought, settle, showAgain } from '../copies';
 import { type Family, Refusal, tell } from '../family';
 import { combatOf } from '../heroes';
 import { earn } from '../letters';
@@ -405,6 +405,8 @@ function nextOfKings(session: Session): void {
     session.push(CMD_COMPLETE_GRADEMATCH, tellOutcome(session));
     return;
   }
+  // asked for twice: the round that is on counts once
+  if (own.match && showAgain(session, COPY_ID)) return;
   if (!own.match) {
     if (!own.rival || matchTypeOf(session) !== KING) throw new Refusal('BadParameter');
     useAttempt(session);
@@ -491,6 +493,7 @@ export const transcendencygame: Family<Own, Shared> = {
       // whom the page sends back doesn't count: the rival is the one who was found
       const { rival } = session.of(transcendencygame);
       if (!rival) throw new Refusal('BadParameter');
+      if (showAgain(session, COPY_ID)) return;
       useAttempt(session);
       enter(session, COPY_ID, {
         foe: foeOf(rivalOfMatch(session, rival), COPY),
