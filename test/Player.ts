@@ -131,6 +131,37 @@ export class Player {
     await this.page.mouse.click(x, y);
   }
 
+  private isShown(name: string, text = ''): Promise<boolean> {
+    return this.page.evaluate(
+      ([name, text]) => {
+        const left = [(globalThis as unknown as { root: Thing }).root];
+        for (let thing = left.pop(); thing; thing = left.pop()) {
+          if (!thing.visible || !thing.internalVisible) continue;
+          if (name ? thing.name === name : thing.text?.includes(text!)) return true;
+          left.push(...(thing.children ?? []));
+        }
+        return false;
+      },
+      [name, text],
+    );
+  }
+  /** What was gained closes by a touch, but not before its light has come. */
+  async closeGains(): Promise<void> {
+    const words = '点击任意位置继续';
+    await this.reads(words);
+    while (await this.isShown('', words)) {
+      await this.page.mouse.click(4, 600);
+      await this.page.waitForTimeout(300);
+    }
+  }
+  /** A button may be deaf for a moment after its last press. */
+  async pressUntil(name: string, next: string): Promise<void> {
+    for (let time = 0; !(await this.isShown(next)); time++) {
+      if (time % 10 === 0) await this.press(name);
+      await this.page.waitForTimeout(200);
+    }
+  }
+
   /** Through the login screen into the game. */
   async enter(): Promise<void> {
     await this.press('loginBtn');

@@ -45,8 +45,7 @@ export default async function campaign(browser: Browser, address: string): Promi
   await player.pressFirst('btn_getReward');
   await page.waitForFunction(() => (globalThis as unknown as Game).Cache.handup.passRewardInfo.length === 2);
   assert.deepEqual((await kept()).passed, [3, 5]);
-  await player.reads('点击任意位置继续');
-  await page.mouse.click(270, 1000);
+  await player.closeGains();
   await player.press('btn_close');
 
   await player.press('fightBossBtn');

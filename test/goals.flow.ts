@@ -13,17 +13,13 @@ export default async function goals(browser: Browser, address: string): Promise<
     const [role] = await sandbox.roles('worker');
     return role!.families[family] as T;
   };
-  const closeGains = async (): Promise<void> => {
-    await player.reads('点击任意位置继续');
-    await player.page.mouse.click(270, 1000);
-  };
   await player.enter();
   await player.seesHome();
 
   // the first day's reward, and a look at the next
   await player.press('2007');
   await player.pressText('第一天');
-  await closeGains();
+  await player.closeGains();
   await player.reads('明日登录可领');
   assert.deepEqual(await kept('sevendaylogin'), { claimed: [1] });
 
@@ -41,7 +37,7 @@ export default async function goals(browser: Browser, address: string): Promise<
   // a deed of earlier days is paid
   await player.press('btn_achieve');
   await player.press('btn_claim');
-  await closeGains();
+  await player.closeGains();
   const { missions } = await kept<{ missions: { id: number; status: number }[] }>('missions');
   assert.ok(missions.some(({ id, status }) => id > 1000 && id < 3000 && status === 4));
   await player.pressText('日常');

@@ -61,7 +61,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.press('btn_right');
   await player.press('once_btn');
   await player.press('btn_cancel');
-  await player.press('once_btn');
+  await player.pressUntil('once_btn', 'btn_ok');
   await player.press('btn_ok');
   await seeResult();
   await player.press('btn_back');
@@ -76,9 +76,8 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.pressText('10', true);
   await player.reads('10抽宝箱');
   await player.press('btn_ok');
-  await player.reads('点击任意位置继续');
+  await player.closeGains();
   assert.deepEqual((await kept()).summon.opened, { [RACES]: [1] });
-  await page.mouse.click(270, 1000);
 
   await open(ModuleType.TreasuresSeeking);
   await player.sees('reward7');

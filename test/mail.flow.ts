@@ -18,8 +18,7 @@ export default async function mail(browser: Browser, address: string): Promise<v
   await player.reads('欢迎登舰');
   await player.pressText('欢迎登舰');
   await player.press('getBtn');
-  await player.reads('点击任意位置继续');
-  await player.page.mouse.click(270, 1000);
+  await player.closeGains();
   await player.press('delReadBtn');
   await player.reads('删除成功');
   assert.deepEqual(

@@ -28,7 +28,7 @@ export default async function trials(browser: Browser, address: string): Promise
   await player.sees('btn_finishEarly');
   assert.equal((await kept()).voyage.sent.length, 1);
   // a daily task is done by that
-  await player.pressText('点击任意位置继续');
+  await player.closeGains();
 
   await show(ModuleType.TianJie);
   await player.reaches('btn_pray');
@@ -51,7 +51,7 @@ export default async function trials(browser: Browser, address: string): Promise
   assert.equal(known, stars[1]![1]!.length);
   await show(ModuleType.Voyage);
   // after so many hours the march has gathered all it can
-  await player.pressText('取消', true);
+  await player.press('btn_1');
   await player.press('btn_claim');
   await page.waitForFunction(() => !(globalThis as unknown as { Cache: Caches }).Cache.voyage.requests.length);
   assert.equal((await kept()).voyage.sent.length, 0);
