@@ -156,7 +156,7 @@ export class Player {
   }
   /** A button may be deaf for a moment after its last press. */
   async pressUntil(name: string, next: string): Promise<void> {
-    for (let time = 0; !(await this.isShown(next)); time++) {
+    for (let time = 0; time === 0 || !(await this.isShown(next)); time++) {
       if (time % 10 === 0) await this.press(name);
       await this.page.waitForTimeout(200);
     }
