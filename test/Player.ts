@@ -149,9 +149,10 @@ export class Player {
   async closeGains(): Promise<void> {
     const words = '点击任意位置继续';
     await this.reads(words);
-    while (await this.isShown('', words)) {
-      await this.page.mouse.click(4, 600);
-      await this.page.waitForTimeout(300);
+    // a touch too many would close what lies below, so the page has time to answer each
+    for (let time = 0; await this.isShown('', words); time++) {
+      if (time % 50 === 0) await this.page.mouse.click(4, 600);
+      await this.page.waitForTimeout(100);
     }
   }
   /** A button may be deaf for a moment after its last press. */
