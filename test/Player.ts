@@ -1,5 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 
 interface Thing {
   name: string;
@@ -52,7 +53,9 @@ export class Player {
   private async find(name: string, isPressed = false, text = '', isWhole = false): Promise<{ x: number; y: number }> {
     const found = await this.page
       .waitForFunction(
-        ({ name, isPressed, text, isWhole, STILL }) => {
+        ({ name, isPressed, text, isWhole, STILL, cup, invitation }) => {
+          // at some hours of the week it opens by itself, over whatever is there
+          if (isPressed && globalThis.ViewManager?.isShow(invitation)) ViewManager.hideView(cup, invitation);
           const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number } };
           const { root, lastPlace } = seen;
           seen.lastPlace = undefined;
@@ -74,7 +77,7 @@ export class Player {
           }
           return null;
         },
-        { name, isPressed, text, isWhole, STILL },
+        { name, isPressed, text, isWhole, STILL, cup: ModuleType.Champion, invitation: PanelType.ChampionTipWindow },
         { timeout: PATIENCE, polling: 'raf' },
       )
       .catch((error: Error) => {

@@ -59,7 +59,7 @@ interface View {
   height: number;
 }
 interface Registry {
-  hideView(module: ModuleType | null): void;
+  hideView(module: ModuleType | null, panel?: PanelType | null): void;
   showView(module: ModuleType | null, panel?: PanelType | null, data?: object | null): void;
   closeAll(): void;
   getView(key: number): View;
