@@ -1,4 +1,5 @@
-import type { PanelType } from '#core/screens/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import type { SGuess, SRivalPlayerInfo } from '#protocol/pvp';
 import { contribute } from '#ui/contribute';
 import { ChampionCache } from './ChampionCache';
@@ -20,6 +21,10 @@ contribute({
   caches: { champion: ChampionCache },
   proxies: { champion: ChampionProxy },
   controllers: { Champion: ChampionController },
+  manners: {
+    // nobody is invited away from a battle
+    ChampionTipWindow: { waitsFor: [PanelType.HandupOffline, ModuleType.Copy, ModuleType.FightResult] },
+  },
   screens: { Champion: () => import('./screens'), Arena: () => import('./arenaTab') },
   tabs: { ArenaEntence2Panel: 'Arena' },
 });

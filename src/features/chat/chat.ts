@@ -19,5 +19,6 @@ contribute({
   caches: { chat: ChatCache },
   proxies: { chat: ChatProxy },
   controllers: { Chat: ChatController },
+  manners: { ChatBroadcastView: { inTutorial: false, staysOpen: true } },
   screens: { Chat: () => import('./screens') },
 });

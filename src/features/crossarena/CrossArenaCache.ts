@@ -5,7 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { type CrossArenaDailyBoxRow, crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
 import { ClockManager } from '#core/time/ClockManager';
-import { timer } from '#engine/stage/Timer';
+import { Countdown } from '#core/time/Countdown';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import type {
@@ -42,19 +42,14 @@ export class CrossArenaCache extends CacheBase {
   /** Rounds that were announced and finished last; -1 between two matches. */
   crsssAreanRound = -1;
   crsssAreanCompleteRound = -1;
-  private secondsLeft = 0;
+  private readonly cooling = new Countdown();
 
   /** Seconds until new rivals may be asked for. */
   get coolTime(): number {
-    return this.secondsLeft;
+    return this.cooling.seconds;
   }
   set coolTime(seconds: number) {
-    this.secondsLeft = seconds;
-    timer.clear(this, this.cool);
-    if (seconds > 0) timer.loop(1000, this, this.cool);
-  }
-  private cool(): void {
-    if (--this.secondsLeft <= 0) timer.clear(this, this.cool);
+    this.cooling.seconds = seconds;
   }
 
   setInfo(info: SPlayerCrossArenaInfo, rivals: readonly SRivalInfo[]): void {

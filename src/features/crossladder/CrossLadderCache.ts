@@ -4,7 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
-import { timer } from '#engine/stage/Timer';
+import { Countdown } from '#core/time/Countdown';
 import type { SSkyLadderInfo } from '#protocol/ladder';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 
@@ -21,19 +21,14 @@ export class CrossLadderCache extends CacheBase {
   myWorkShip?: Readonly<Record<string, number>>;
   /** Who is about to be fought. */
   enemyFightInfo?: SRivalPlayerInfo;
-  private secondsLeft = 0;
+  private readonly cooling = new Countdown();
 
   /** Seconds until the positions may be drawn anew. */
   get coolTime(): number {
-    return this.secondsLeft;
+    return this.cooling.seconds;
   }
   set coolTime(seconds: number) {
-    this.secondsLeft = seconds;
-    timer.clear(this, this.cool);
-    if (seconds > 0) timer.loop(1000, this, this.cool);
-  }
-  private cool(): void {
-    if (--this.secondsLeft <= 0) timer.clear(this, this.cool);
+    this.cooling.seconds = seconds;
   }
 
   /** Seconds until the weekend's ladder closes; 0 while it isn't open. */

@@ -55,5 +55,6 @@ contribute({
   caches: { failGift: FailGiftCache },
   proxies: { failGift: FailGiftProxy },
   controllers: { FailGift: FailGiftController },
+  manners: { FailGift: { inTutorial: false } },
   screens: { FailGift: () => import('./screens') },
 });

@@ -54,5 +54,6 @@ contribute({
   caches: { fiveStarHero: FiveStarHeroCache },
   proxies: { fiveStarHero: FiveStarHeroProxy },
   controllers: { FiveStarHero: FiveStarHeroController },
+  manners: { FiveStarHero: { inTutorial: false } },
   screens: { FiveStarHero: () => import('./screens') },
 });

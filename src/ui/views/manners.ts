@@ -13,12 +13,8 @@ export interface Manners {
 
 /** Screens whose families have yet to come; a family says it among the `manners` that it contributes. */
 const manners = new Map<number, Manners>([
-  [M.FiveStarHero, { inTutorial: false }],
-  [M.FailGift, { inTutorial: false }],
   [M.HugeDiscountGift, { inTutorial: false, staysOpen: true }],
-  [P.ChatBroadcastView, { inTutorial: false, staysOpen: true }],
   [P.GetItem, { inTutorial: false }],
-  [P.ChampionTipWindow, { waitsFor: [P.HandupOffline] }],
   [P.PeakChampionTipWindow, { waitsFor: [P.HandupOffline] }],
 ]);
 

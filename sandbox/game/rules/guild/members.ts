@@ -221,37 +221,35 @@ function settingsOf(purpose: string, agreeType: JoinAgreeType, joinLevel: number
 }
 const diamonds = (count: number): { id: number; count: number }[] => [{ id: DIAMOND, count }];
 
+function whoIs(session: Session) {
+  const { name, sex, career, level } = session.player;
+  const combat = heroes.power(session);
+  return {
+    playerId: identityOf(session),
+    name,
+    sex,
+    career,
+    level,
+    vip: vipOf(session),
+    combat,
+    dressShows: looks.of(session),
+  };
+}
 function memberRecord(session: Session, guild: Guild): SGuildMember {
-  const { player } = session;
   const own = session.of(life);
   return record(SGuildMember, {
-    playerId: identityOf(session),
-    name: player.name,
-    sex: player.sex,
-    career: player.career,
-    level: player.level,
-    vip: vipOf(session),
-    combat: heroes.power(session),
+    ...whoIs(session),
     position: positionOf(session, guild),
     todayContribute: today(session).contribution,
     totalContribute: own.contribution,
     offlineTime: awaySince(session),
     activityLevel: own.level,
-    dressShows: looks.of(session),
   });
 }
 function joinRecord(session: Session, joinDt: number): SGuildJoin {
-  const { player } = session;
   return record(SGuildJoin, {
-    playerId: identityOf(session),
-    name: player.name,
-    sex: player.sex,
-    career: player.career,
-    level: player.level,
-    vip: vipOf(session),
-    combat: heroes.power(session),
+    ...whoIs(session),
     joinDt,
-    dressShows: looks.of(session),
   });
 }
 function promote(session: Session, guild: Guild, position: GuildPosition): void {

@@ -1,83 +1,14 @@
-import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
-import { GameProxy } from '#net/GameProxy';
-import type { TToplist } from '#protocol/toplist';
-import { RewardUtil } from '#rules/items/RewardUtil';
-import { ownRow, whoseRow } from '#rules/ranks/ownRow';
-import { ToplistConfig } from '#rules/ranks/ToplistConfig';
-import type {
-  ElementTempleRankWindow as Fields,
-  ElementTempleRankRewardItem as RewardFields,
-  ElementTempleRankRoleItem as RoleFields,
-} from '#ui/fields/ElementTemple';
-import { ListAnimation } from '#ui/parts/GList';
-import { ListRenderer } from '#ui/parts/ListRenderer';
-import { BaseWindow } from '#ui/views/BaseWindow';
-import { showRank } from '#widgets/cells/showRank';
+import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/FloorRankWindow';
 
 const RANKING = 40;
 
-export class ElementTempleRankRoleItem extends ListRenderer<TToplist, RoleFields> {
-  isOwn = false;
+export class ElementTempleRankRoleItem extends FloorRankItem {}
+export class ElementTempleRankRewardItem extends FloorRewardItem {}
 
-  override initOptUI(): void {
-    this.view.avatar.on('click', this, () => {
-      const who = whoseRow(this.getData()!);
-      if (who.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
-    });
-  }
-  override setData(row: TToplist): void {
-    super.setData(row);
-    const { avatar, txt_name, txt_num, txt_fight } = this.view;
-    showRank(this, row.rank, this.isOwn);
-    avatar.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
-    txt_name.text = row.property1;
-    txt_num.text = String(row.value);
-    txt_fight.text = String(row.value2);
-  }
-}
-
-export class ElementTempleRankRewardItem extends ListRenderer<ToplistRewardRow, RewardFields> {
-  override setData(row: ToplistRewardRow): void {
-    super.setData(row);
-    const { firstRank, lastRank, rewards } = row;
-    showRank(this, firstRank, false, firstRank > 3 ? `${firstRank}-${lastRank}` : '');
-    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(rewards);
-  }
-}
-
-/** Whose heroes passed most floors of all temples, and what the places bring each Monday. */
-export class ElementTempleRankWindow extends BaseWindow<Fields> {
+/** The floors of all temples count together. */
+export class ElementTempleRankWindow extends FloorRankWindow {
   constructor() {
-    super(PackNameEnum.ElementTemple, 'ElementTempleRankWindow');
-  }
-  override initOptUI(): void {
-    const { c_type, list_rank, list_reward, rankItem_my } = this.view;
-    c_type.on('changed', this, this.load);
-    list_rank.animateType = ListAnimation.ScaleIn;
-    list_reward.animateType = ListAnimation.ScaleIn;
-    rankItem_my.isOwn = true;
-  }
-  override updateAll(tab = 0): void {
-    this.view.c_type.selectedIndex = tab;
-    this.load();
-  }
-  private load(): void {
-    const { c_type, list_reward } = this.view;
-    if (c_type.selectedPage === 'ranking') GameProxy.toplist.getTopList(RANKING, this, this.showRanking);
-    else {
-      list_reward.data = ToplistConfig.getRewardCfgs(RANKING);
-      list_reward.doAnimateShow();
-    }
-  }
-  private showRanking({ records }: { records: TToplist[] }): void {
-    if (!this.isShow) return;
-    const { list_rank, rankItem_my } = this.view;
-    list_rank.setVirtualData(records);
-    list_rank.doAnimateShow();
-    rankItem_my.setData(ownRow(records, { value2: Cache.role.playerInfo?.combat ?? 0 }));
+    super(PackNameEnum.ElementTemple, 'ElementTempleRankWindow', RANKING);
   }
 }

@@ -20,12 +20,12 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { setMoodOfRace } from '#render/Mood';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import { CareerName, PhyleName } from '#rules/heroes/names';
 import { MoneyId } from '#rules/player/Money';
 import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showHeroFacts } from '#widgets/cells/showHeroFacts';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Tip } from '#widgets/Tip';
@@ -157,15 +157,7 @@ export class HeroModule extends BaseTabModule<Main> {
     view.btn_relation.visible =
       ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) && Cache.heroRelation.isHasRelation(role.heroId);
     if (!hero) return;
-    view.txt_name.text = hero.name;
-    view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle);
-    view.loader_career.url = HeroUtil.getCareerIconUrl(hero.career);
-    view.loader_rarity.url = URLManager.getCommonRes(`rarity_${hero.rarity}`);
-    view.txt_phyle.text = Lang.get(PhyleName[hero.phyle] ?? '');
-    view.txt_career.text = Lang.get(CareerName[hero.career] ?? '');
-    view.txt_positioning.text = hero.positioning;
-    view.txt_voice.text = hero.voiceActor;
-    view.c_cv.selectedIndex = hero.voiceActor ? 1 : 0;
+    showHeroFacts(view, hero);
     if (this.figureOf !== hero.id) this.show2(hero.model ? Shown.Figure : Shown.Picture);
     this.showSkills();
   }

@@ -1,85 +1,16 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
-import { GameProxy } from '#net/GameProxy';
-import type { TToplist } from '#protocol/toplist';
-import { RewardUtil } from '#rules/items/RewardUtil';
-import { ownRow, whoseRow } from '#rules/ranks/ownRow';
-import { ToplistConfig } from '#rules/ranks/ToplistConfig';
-import type {
-  TrailRankWindow as Fields,
-  TrailRankRewardItem as RewardFields,
-  TrailRankRoleItem as RoleFields,
-} from '#ui/fields/Trail';
-import { ListAnimation } from '#ui/parts/GList';
-import { ListRenderer } from '#ui/parts/ListRenderer';
-import { BaseWindow } from '#ui/views/BaseWindow';
-import { showRank } from '#widgets/cells/showRank';
+import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/FloorRankWindow';
 import { TRAIL_RANKING } from './TrailModule';
 
-export class TrailRankRoleItem extends ListRenderer<TToplist, RoleFields> {
-  isOwn = false;
+export class TrailRankRoleItem extends FloorRankItem {}
+export class TrailRankRewardItem extends FloorRewardItem {}
 
-  override initOptUI(): void {
-    this.view.avatar.on('click', this, () => {
-      const who = whoseRow(this.getData()!);
-      if (who.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
-    });
-  }
-  override setData(row: TToplist): void {
-    super.setData(row);
-    const { avatar, txt_name, txt_num, txt_fight } = this.view;
-    showRank(this, row.rank, this.isOwn);
-    avatar.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
-    avatar.level = Number(row.property2);
-    txt_name.text = row.property1;
-    txt_num.text = String(row.value);
-    txt_fight.text = String(row.value2);
-  }
-}
-
-export class TrailRankRewardItem extends ListRenderer<ToplistRewardRow, RewardFields> {
-  override setData(row: ToplistRewardRow): void {
-    super.setData(row);
-    const { firstRank, lastRank, rewards } = row;
-    showRank(this, firstRank, false, firstRank > 3 ? `${firstRank}-${lastRank}` : '');
-    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(rewards);
-  }
-}
-
-/** Who came furthest, and what the places bring each Monday. */
-export class TrailRankWindow extends BaseWindow<Fields> {
+export class TrailRankWindow extends FloorRankWindow {
   constructor() {
-    super(PackNameEnum.Trail, 'TrailRankWindow');
+    super(PackNameEnum.Trail, 'TrailRankWindow', TRAIL_RANKING);
   }
-  override initOptUI(): void {
-    const { c_type, list_rank, list_reward, rankItem_my } = this.view;
-    c_type.on('changed', this, this.load);
-    list_rank.animateType = ListAnimation.ScaleIn;
-    list_reward.animateType = ListAnimation.ScaleIn;
-    rankItem_my.isOwn = true;
-  }
-  override updateAll(tab = 0): void {
-    this.view.c_type.selectedIndex = tab;
-    this.load();
-  }
-  private load(): void {
-    const { c_type, list_reward } = this.view;
-    if (c_type.selectedPage === 'ranking') GameProxy.toplist.getTopList(TRAIL_RANKING, this, this.showRanking);
-    else {
-      list_reward.data = ToplistConfig.getRewardCfgs(TRAIL_RANKING);
-      list_reward.doAnimateShow();
-    }
-  }
-  private showRanking({ records }: { records: TToplist[] }): void {
-    if (!this.isShow) return;
-    const { list_rank, rankItem_my } = this.view;
-    list_rank.setVirtualData(records);
-    list_rank.doAnimateShow();
-    const { trail, role } = Cache;
-    const own = { value: trail.historyMaxFloor, value2: role.playerInfo?.combat ?? 0 };
-    rankItem_my.setData(ownRow(records, own));
+  protected override get ownFloor(): number {
+    return Cache.trail.historyMaxFloor;
   }
 }

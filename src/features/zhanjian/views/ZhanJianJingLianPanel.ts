@@ -4,29 +4,17 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
-import { NetEventName } from '#net/NetEventName';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type { ZhanJianJingLianPanel as Fields } from '#ui/fields/ZhanJian';
-import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 import { costOf, GAIN_Y, showCost, tellShort } from './costs';
-import type { ShipData } from './ZhanJianUpgradePanel';
+import { ShipPanel } from './ShipPanel';
 
 /** Refining adds a fixed amount to the skill's damage. */
-export class ZhanJianJingLianPanel extends BaseTabView<Fields> {
-  private ship = 0;
-
+export class ZhanJianJingLianPanel extends ShipPanel<Fields> {
   override initOptUI(): void {
     this.view.btn_jinglianUp.onClick(this, this.refine);
-  }
-  override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.refresh);
-  }
-  override updateAll(data?: ShipData): void {
-    if (data?.zhanjianId) this.ship = data.zhanjianId;
-    this.refresh();
   }
 
   private get level(): number {
@@ -35,7 +23,7 @@ export class ZhanJianJingLianPanel extends BaseTabView<Fields> {
   private rowAt(level: number) {
     return ZhanJianConfig.getJingLianCfg(this.ship, level);
   }
-  private refresh(): void {
+  protected refresh(): void {
     const { view, ship, level } = this;
     const row = this.rowAt(level);
     const next = this.rowAt(level + 1);

@@ -5,31 +5,19 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
-import { NetEventName } from '#net/NetEventName';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianSkillPanel as Fields } from '#ui/fields/ZhanJian';
-import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 import { costOf, GAIN_Y, showCost, tellShort } from './costs';
-import type { ShipData } from './ZhanJianUpgradePanel';
+import { ShipPanel } from './ShipPanel';
 
 /** The skill that the ship fires for its line-up. */
-export class ZhanJianSkillPanel extends BaseTabView<Fields> {
-  private ship = 0;
-
+export class ZhanJianSkillPanel extends ShipPanel<Fields> {
   override initOptUI(): void {
     this.view.btn_skillAuto.onClick(this, this.raise);
-  }
-  override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
-  }
-  override updateAll(data?: ShipData): void {
-    if (data?.zhanjianId) this.ship = data.zhanjianId;
-    this.refresh();
   }
 
   private get row(): ZhanJianSkillRow | undefined {
@@ -41,7 +29,7 @@ export class ZhanJianSkillPanel extends BaseTabView<Fields> {
   private get isAllowed(): boolean {
     return (Cache.zhanjian.getUpgradeLevel(this.ship) ?? 0) >= (this.row?.needLevel ?? 0);
   }
-  private refresh(): void {
+  protected refresh(): void {
     const { row, view, ship, isTop } = this;
     if (!row) return;
     const skill = new SkillInfo(row.skillId);

@@ -3,16 +3,14 @@ import { Lang } from '#core/config/Lang';
 import type { ZhanJianStarRow } from '#core/tables/t_zhan_jian_star';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
-import { NetEventName } from '#net/NetEventName';
 import { AttrInfo } from '#rules/heroes/AttrInfo';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type { ZhanJianStarPanel as Fields } from '#ui/fields/ZhanJian';
-import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 import { showCost, tellShort } from './costs';
-import type { ShipData } from './ZhanJianUpgradePanel';
+import { ShipPanel } from './ShipPanel';
 
 const WHOLE = 10_000;
 const attributesText = ({ attributeBonus }: ZhanJianStarRow): string =>
@@ -20,25 +18,15 @@ const attributesText = ({ attributeBonus }: ZhanJianStarRow): string =>
 const damageText = ({ damageBonus }: ZhanJianStarRow): string => `${Lang.get('技能真实伤害+')}${damageBonus / 100}%`;
 
 /** Stars raise all that the ship gives, and what its skill does. */
-export class ZhanJianStarPanel extends BaseTabView<Fields> {
-  private ship = 0;
-
+export class ZhanJianStarPanel extends ShipPanel<Fields> {
   override initOptUI(): void {
     this.view.btn_star.onClick(this, this.raise);
-  }
-  override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
-  }
-  override updateAll(data?: ShipData): void {
-    if (data?.zhanjianId) this.ship = data.zhanjianId;
-    this.refresh();
   }
 
   private get next(): ZhanJianStarRow | undefined {
     return ZhanJianConfig.getStarCfg(this.ship, Cache.zhanjian.getStarLevel(this.ship) + 1);
   }
-  private refresh(): void {
+  protected refresh(): void {
     const { view, ship, next } = this;
     const star = Cache.zhanjian.getStarLevel(ship);
     const row = ZhanJianConfig.getStarCfg(ship, star);

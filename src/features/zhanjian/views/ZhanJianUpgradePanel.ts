@@ -13,22 +13,16 @@ import type { ItemData } from '#rules/items/ItemData';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianUpgradePanel as Fields } from '#ui/fields/ZhanJian';
-import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 import { costOf, GAIN_Y, showCost, tellShort } from './costs';
+import { type ShipData, ShipPanel } from './ShipPanel';
 
 /** Between two steps of many. */
 const PAUSE = 100;
 
-/** What all development pages are shown with. */
-export interface ShipData {
-  zhanjianId: number;
-}
-
 /** Each step brings bless; a full bar raises the ship's level. */
-export class ZhanJianUpgradePanel extends BaseTabView<Fields> {
-  private ship = 0;
+export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
   private cost: ItemData[] = [];
   private isRunning = false;
   /** As it was before the last step. */
@@ -40,15 +34,13 @@ export class ZhanJianUpgradePanel extends BaseTabView<Fields> {
     this.view.btn_auto.onClick(this, () => (this.isRunning ? this.stop() : this.run()));
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+    super.addListenerOnShow();
     this.addAutoNetEvent(NetEventName.ZhanJianReset, this, this.showBless);
   }
   override updateAll(data?: ShipData): void {
-    if (data?.zhanjianId) this.ship = data.zhanjianId;
     this.stop();
+    super.updateAll(data);
     this.showBless();
-    this.refresh();
   }
   override onHide(data?: unknown): void {
     this.stop();
@@ -67,7 +59,7 @@ export class ZhanJianUpgradePanel extends BaseTabView<Fields> {
     this.level = Cache.zhanjian.getUpgradeLevel(this.ship) ?? 0;
     this.values = Cache.zhanjian.getUpgradeAttr(this.ship) ?? [];
   }
-  private refresh(): void {
+  protected refresh(): void {
     const { row, view, ship } = this;
     if (!row) return;
     const isTop = row.level >= Cache.zhanjian.getMaxUpgradeLv(ship);

@@ -1,0 +1,93 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
+import type { Controller } from '#engine/interface/Controller';
+import { GameProxy } from '#net/GameProxy';
+import type { TToplist } from '#protocol/toplist';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { ownRow, whoseRow } from '#rules/ranks/ownRow';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import type { TrailRankRewardItem as RewardFields, TrailRankRoleItem as RoleFields } from '#ui/fields/Trail';
+import { type GList, ListAnimation } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { bandText, showRank } from '#widgets/cells/showRank';
+
+/** Somebody's floors and power. */
+export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my'>> {
+  isOwn = false;
+
+  override initOptUI(): void {
+    this.view.avatar.on('click', this, () => {
+      const who = whoseRow(this.getData()!);
+      if (who.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
+    });
+  }
+  override setData(row: TToplist): void {
+    super.setData(row);
+    const { avatar, txt_name, txt_num, txt_fight } = this.view;
+    showRank(this, row.rank, this.isOwn);
+    avatar.setData({ headId: Number(row.property3), headBoxId: Number(row.extend) });
+    avatar.level = Number(row.property2);
+    txt_name.text = row.property1;
+    txt_num.text = String(row.value);
+    txt_fight.text = String(row.value2);
+  }
+}
+export class FloorRewardItem extends ListRenderer<ToplistRewardRow, RewardFields> {
+  override setData(row: ToplistRewardRow): void {
+    super.setData(row);
+    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+  }
+}
+interface Fields {
+  c_type: Controller;
+  list_rank: GList;
+  list_reward: GList;
+  rankItem_my: FloorRankItem;
+}
+
+/** Who came furthest, and what the places bring each Monday. */
+export abstract class FloorRankWindow extends BaseWindow<Fields> {
+  protected constructor(
+    pack: PackNameEnum,
+    component: string,
+    private readonly ranking: number,
+  ) {
+    super(pack, component);
+  }
+  /** For a player who has no row. */
+  protected get ownFloor(): number {
+    return 0;
+  }
+  override initOptUI(): void {
+    const { c_type, list_rank, list_reward, rankItem_my } = this.view;
+    c_type.on('changed', this, this.load);
+    list_rank.animateType = ListAnimation.ScaleIn;
+    list_reward.animateType = ListAnimation.ScaleIn;
+    rankItem_my.isOwn = true;
+  }
+  override updateAll(tab = 0): void {
+    this.view.c_type.selectedIndex = tab;
+    this.load();
+  }
+  private load(): void {
+    const { c_type, list_reward } = this.view;
+    if (c_type.selectedPage === 'ranking') GameProxy.toplist.getTopList(this.ranking, this, this.showRanking);
+    else {
+      list_reward.data = ToplistConfig.getRewardCfgs(this.ranking);
+      list_reward.doAnimateShow();
+    }
+  }
+  private showRanking({ records }: { records: TToplist[] }): void {
+    if (!this.isShow) return;
+    const { list_rank, rankItem_my } = this.view;
+    list_rank.setVirtualData(records);
+    list_rank.doAnimateShow();
+    const own = { value: this.ownFloor, value2: Cache.role.playerInfo?.combat ?? 0 };
+    rankItem_my.setData(ownRow(records, own));
+  }
+}
