@@ -1,6 +1,6 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { join as pathOf } from 'node:path';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
 import { type Conditions, usualConditions } from './conditions';
@@ -8,6 +8,7 @@ import { families } from './game/families';
 import type { Handlers } from './game/family';
 import { loadTables } from './game/loadTables';
 import type { Session } from './game/Session';
+import { growTo } from './game/stages';
 import { World } from './game/World';
 import { Players } from './players';
 
@@ -24,6 +25,11 @@ export class Caller {
     if (!handler) throw new Error(`nobody answers ${name}`);
     const run = handler as unknown as (session: Session, ...args: unknown[]) => Calls[N]['results'] | undefined;
     return this.session.world.act(() => run(this.session, ...args)) ?? ([] as Calls[N]['results']);
+  }
+  /** Watches a battle to its end. */
+  finish<R>(copyId: number, command: Command<R>): R {
+    this.call('RPC_Copy_Proxy.async_finishCopy', copyId);
+    return this.last(command)!;
   }
   /** The error code with which a call is refused; 0 when it isn't. */
   refusal<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): number {
@@ -49,24 +55,32 @@ export interface TestWorld {
   current<R>(command: Command<R>, session: Session): R;
   /** A new player of server 1. */
   join(name: string): Caller;
+  /** Somebody who has come as far as this level. */
+  grown(name: string, level: number): Caller;
   close(): void;
 }
 
 export async function testWorld(): Promise<TestWorld> {
   await loadTables();
-  const folder = mkdtempSync(join(tmpdir(), 'world-'));
+  const folder = mkdtempSync(pathOf(tmpdir(), 'world-'));
   const conditions: Conditions = { ...usualConditions(), settled: true };
   const players = new Players(folder);
   const world = new World(players, conditions);
   world.act(() => world.server(1));
+  const join = (name: string): Caller => new Caller(world.session(players.create(name, 1, name, 1, 1, world.now).id));
   return {
     world,
     conditions,
+    join,
+    grown: (name, level) => {
+      const caller = join(name);
+      world.act(() => growTo(caller.session, level));
+      return caller;
+    },
     current: (command, session) => {
       const [, record] = families.flatMap(({ data }) => data ?? []).find(([each]) => each === command)!;
       return world.act(() => record(session)) as never;
     },
-    join: (name) => new Caller(world.session(players.create(name, 1, name, 1, 1, world.now).id)),
     close: () => rmSync(folder, { recursive: true }),
   };
 }

@@ -3,7 +3,6 @@ import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { owned } from './bag';
 import { heroes } from './heroes';
-import { growTo } from './stages';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -13,9 +12,7 @@ afterAll(() => place.close());
 
 /** Somebody who has played up to a level, ready to call the rules. */
 function grown(level: number): Caller {
-  const somebody = place.join(`level ${level}`);
-  place.world.act(() => growTo(somebody.session, level));
-  return somebody;
+  return place.grown(`level ${level}`, level);
 }
 
 test('players of every stage have a party that fits it, and can win against the bosses before them', () => {

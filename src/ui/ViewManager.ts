@@ -62,7 +62,7 @@ export class ViewManager {
     }
     // one whose download failed counts as shown, but never came
     if (!ViewManager.isShow(key) || !entry.view.isShow) entry.view.show(data);
-    else entry.view.updateAll(data);
+    else entry.view.updateAll(data ?? undefined);
     if (entry.view.isNeedShow) ViewManager.addToShow(key);
   }
   static hide(key: ViewKey): boolean {

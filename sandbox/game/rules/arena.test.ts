@@ -3,7 +3,6 @@ import { CMD_COMPLETE_ARENA } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { DAY } from '../calendar';
 import { heroes } from '../heroes';
-import { growTo } from '../stages';
 import { mail } from './mail';
 
 let place: TestWorld;
@@ -11,8 +10,7 @@ let anna: Caller;
 
 beforeAll(async () => {
   place = await testWorld();
-  anna = place.join('anna');
-  place.world.act(() => growTo(anna.session, 20));
+  anna = place.grown('anna', 20);
 });
 afterAll(() => place.close());
 

@@ -1,6 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
-import type { Command } from '#net/records';
 import {
   CMD_COMPLETE_DAILYCOPY,
   CMD_COMPLETE_ELEMENT_PALACE,
@@ -16,7 +15,6 @@ import { owned } from '../bag';
 import { DAY, weekOf } from '../calendar';
 import { heroes } from '../heroes';
 import { neighboursOf, settle } from '../neighbours';
-import { growTo } from '../stages';
 import { friend } from './friend';
 import { mail } from './mail';
 
@@ -29,16 +27,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-function grown(name: string, level: number): Caller {
-  const caller = place.join(name);
-  place.world.act(() => growTo(caller.session, level));
-  return caller;
-}
-/** Watches a battle to its end. */
-function finish<R>(caller: Caller, copyId: number, command: Command<R>): R {
-  caller.call('RPC_Copy_Proxy.async_finishCopy', copyId);
-  return caller.last(command)!;
-}
+const grown = (name: string, level: number): Caller => place.grown(name, level);
 const extraOf = (caller: Caller): { extend: Record<number, number>; extendEx: Record<number, number> } =>
   JSON.parse(caller.last(CMD_PLAYER_COPY_DATA_UPDATE)!.extra) as never;
 const coins = ({ session }: Caller): number => owned(session, MoneyId.coin);
@@ -49,7 +38,7 @@ test('a floor of a daily copy is won once and swept from then on, as often as th
   expect([enter(2), enter(1, 205)]).toEqual([1203, 1204]);
   expect(enter(1)).toBe(0);
   const before = coins(anna);
-  const { failed, rewards, layer } = finish(anna, 201, CMD_COMPLETE_DAILYCOPY);
+  const { failed, rewards, layer } = anna.finish(201, CMD_COMPLETE_DAILYCOPY);
   expect([failed, layer, coins(anna) - before]).toEqual([false, 1, rewards[MoneyId.coin]]);
   expect([enter(1), enter(1), enter(1)]).toEqual([0, 0, 1008]);
   expect(coins(anna) - before).toBe(3 * rewards[MoneyId.coin]!);
@@ -68,7 +57,7 @@ test('the tower leads on floor by floor; far weaker ones pass without a battle, 
   let floor = 2;
   while (ben.call('RPC_CopyTower_Proxy.async_tryChallengeTowerCopy', 1201, floor)[0]) floor++;
   ben.call('RPC_CopyTower_Proxy.async_challengeTowerCopy', 1201, floor);
-  const { failed, videoId } = finish(ben, 1201, CMD_COMPLETE_TOWER);
+  const { failed, videoId } = ben.finish(1201, CMD_COMPLETE_TOWER);
   expect([failed, videoId > 0]).toEqual([false, true]);
   expect(ben.last(CMD_PLAYER_TOWER_INFO)).toMatchObject({ passLayer: floor, challenge: 5, challBuy: 5 });
   const [fastest, weakest, own] = ben.call('RPC_CopyTower_Proxy.async_enterCopy', 1201, floor);
@@ -98,7 +87,7 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
 
   const climb = (skill: number): { layer: number; failed: boolean } => {
     cora.call('RPC_Endless_Proxy.async_enterCopy', skill, 0);
-    return finish(cora, 301, CMD_COMPLETE_ENDLESS);
+    return cora.finish(301, CMD_COMPLETE_ENDLESS);
   };
   let last = climb(220011);
   expect(last).toMatchObject({ layer: 1, failed: false });
@@ -120,7 +109,7 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
 test('floors of a climb that nobody ended come by letter at midnight; one that was given up counts for nothing', () => {
   const dora = grown('dora', 24);
   dora.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
-  finish(dora, 301, CMD_COMPLETE_ENDLESS);
+  dora.finish(301, CMD_COMPLETE_ENDLESS);
   place.conditions.clockAhead += DAY;
   place.world.pass(1);
   place.world.act(() => dora.call('RPC_Endless_Proxy.async_getMySupport'));
@@ -150,7 +139,7 @@ test('a temple is open on its days only, asks for its race, and goes on where th
   expect(challenge(1, 1)).toBe(1123);
   party([human!, ...others]);
   expect(challenge(1, 1)).toBe(0);
-  expect(finish(fred, 1501, CMD_COMPLETE_ELEMENT_PALACE)).toMatchObject({ layer: 1, elementType: 1, failed: false });
+  expect(fred.finish(1501, CMD_COMPLETE_ELEMENT_PALACE)).toMatchObject({ layer: 1, elementType: 1, failed: false });
   const info = fred.last(CMD_PLAYER_PALACE_INFO)!;
   expect([info.challenge, info.challBuy, info.type_palaceInfo[1]!.passLayer]).toEqual([2, 6, 1]);
   expect(Object.keys(info.type_palaceInfo)).toEqual(['1']);

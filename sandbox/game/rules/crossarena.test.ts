@@ -5,7 +5,6 @@ import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { DAY, HOUR, weekOf } from '../calendar';
 import { families } from '../families';
-import { growTo } from '../stages';
 
 const ARENA = 2201;
 const TICKET = 314002;
@@ -28,8 +27,7 @@ beforeAll(async () => {
 }, 60_000);
 afterAll(() => place.close());
 beforeEach(() => {
-  anna = place.join(`anna${place.world.players.everyone.length}`);
-  place.world.act(() => growTo(anna.session, 60));
+  anna = place.grown(`anna${place.world.players.everyone.length}`, 60);
   at(DAY + HOUR);
 });
 

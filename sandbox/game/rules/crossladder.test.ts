@@ -3,7 +3,6 @@ import { CMD_COMPLETE_SKYLADDER } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { DAY, HOUR, weekOf } from '../calendar';
-import { growTo } from '../stages';
 
 const LADDER = 1701;
 const COIN = 110250001;
@@ -21,8 +20,7 @@ beforeAll(async () => {
 }, 60_000);
 afterAll(() => place.close());
 beforeEach(() => {
-  anna = place.join(`anna${place.world.players.everyone.length}`);
-  place.world.act(() => growTo(anna.session, 60));
+  anna = place.grown(`anna${place.world.players.everyone.length}`, 60);
   at(5 * DAY + HOUR);
 });
 
@@ -45,8 +43,7 @@ const finishIsRefused = (): void => expect(anna.refusal('RPC_Copy_Proxy.async_fi
 
 test('a place that has changed hands is refused and costs nothing', () => {
   const { players } = info();
-  const bert = place.join(`bert${place.world.players.everyone.length}`);
-  place.world.act(() => growTo(bert.session, 60));
+  const bert = place.grown(`bert${place.world.players.everyone.length}`, 60);
   const free = players.find(({ name }) => !name)!;
   bert.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo');
   bert.call('RPC_SkyLadder_Proxy.async_challenge', 1701, free.rank);

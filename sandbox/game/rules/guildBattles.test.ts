@@ -3,7 +3,6 @@ import { CMD_COMPLETE_GUILDBATTLE, CMD_COMPLETE_GUILDCOPY, CMD_COMPLETE_GUILDREA
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { DAY, HOUR, weekOf } from '../calendar';
 import { guildOf } from '../guilds';
-import { growTo } from '../stages';
 import { addActivity } from './guild/life';
 import { guildcopy } from './guildcopy';
 import { guildwar } from './guildwar';
@@ -14,8 +13,7 @@ let player: Caller;
 beforeAll(async () => {
   place = await testWorld();
   place.world.live(1);
-  player = place.join('captain');
-  place.world.act(() => growTo(player.session, 60));
+  player = place.grown('captain', 60);
 });
 afterAll(() => place.close());
 

@@ -6,7 +6,6 @@ import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { bag, give, owned } from '../bag';
 import { HOUR } from '../calendar';
 import { heroes } from '../heroes';
-import { growTo } from '../stages';
 import { robot } from './robot';
 
 let place: TestWorld;
@@ -17,8 +16,7 @@ const gain = (items: string): void => place.world.act(() => give(anna.session, i
 const power = (): number => place.world.act(() => heroes.power(anna.session));
 beforeAll(async () => {
   place = await testWorld();
-  anna = place.join('anna');
-  place.world.act(() => growTo(anna.session, 45));
+  anna = place.grown('anna', 45);
 });
 afterAll(() => place.close());
 

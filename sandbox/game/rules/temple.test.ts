@@ -4,14 +4,12 @@ import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { HOUR } from '../calendar';
 import { heroes } from '../heroes';
 import { identityOf } from '../player';
-import { growTo } from '../stages';
 
 let place: TestWorld;
 let anna: Caller;
 beforeAll(async () => {
   place = await testWorld();
-  anna = place.join('anna');
-  place.world.act(() => growTo(anna.session, 60));
+  anna = place.grown('anna', 60);
 });
 afterAll(() => place.close());
 const challenge = (pos: number): number => anna.refusal('RPC_Copy_Proxy.async_challengeStarWar', pos, 1);

@@ -4,15 +4,13 @@ import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
 import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give } from '../bag';
-import { growTo } from '../stages';
 
 let place: TestWorld;
 let player: Caller;
 beforeAll(async () => {
   place = await testWorld();
   place.world.live(1);
-  player = place.join('walker');
-  place.world.act(() => growTo(player.session, 60));
+  player = place.grown('walker', 60);
   place.world.act(() => give(player.session, '315001#500'));
 });
 afterAll(() => place.close());

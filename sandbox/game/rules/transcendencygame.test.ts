@@ -5,7 +5,6 @@ import { SRivalPlayerInfo } from '#protocol/pvp';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { DAY, HOUR } from '../calendar';
 import { identityOf } from '../player';
-import { growTo } from '../stages';
 
 const COPY = 2301;
 let place: TestWorld;
@@ -38,8 +37,7 @@ afterAll(() => place.close());
 beforeEach(() => {
   const hour = (place.world.now + 8 * HOUR) % DAY;
   place.conditions.clockAhead += DAY - hour + HOUR;
-  anna = place.join(`anna${place.world.players.everyone.length}`);
-  place.world.act(() => growTo(anna.session, 60));
+  anna = place.grown(`anna${place.world.players.everyone.length}`, 60);
   wait(0);
 });
 

@@ -1,7 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyValhallaTable } from '#core/tables/t_copy_valhalla';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
-import type { Command } from '#net/records';
 import {
   CMD_COMPLETE_MAGICFIELD,
   CMD_COMPLETE_TIANJIECOPY,
@@ -36,23 +35,14 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-function grown(name: string, level: number): Caller {
-  const caller = place.join(name);
-  place.world.act(() => growTo(caller.session, level));
-  return caller;
-}
-/** Watches a battle to its end. */
-function finish<R>(caller: Caller, copyId: number, command: Command<R>): R {
-  caller.call('RPC_Copy_Proxy.async_finishCopy', copyId);
-  return caller.last(command)!;
-}
+const grown = (name: string, level: number): Caller => place.grown(name, level);
 
 test('a section of the sky gives a star for each task that the battle shows, and is swept with three', () => {
   const anna = grown('anna', 45);
   const challenge = 'RPC_TianJie_Proxy.async_challengeTianJieCopy';
   expect(anna.refusal(challenge, 1, 2)).toBe(1201);
   anna.call(challenge, 1, 1);
-  const { failed, starTaskIds } = finish(anna, 1601, CMD_COMPLETE_TIANJIECOPY);
+  const { failed, starTaskIds } = anna.finish(1601, CMD_COMPLETE_TIANJIECOPY);
   expect([failed, starTaskIds[0]]).toEqual([false, 1]);
   expect(anna.last(CMD_GET_TIAN_JIE_COPY_DATA)).toMatchObject({
     chapter: 1,
@@ -87,7 +77,7 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   for (const type of [1, 2, 2]) carl.call(challenge, type);
   // three VIP levels at 20 diamonds, once a day
   expect(diamonds - owned(carl.session, MoneyId.diamond)).toBe(60);
-  const { failed, totalHurt, highHurt } = finish(carl, 902, CMD_COMPLETE_MAGICFIELD);
+  const { failed, totalHurt, highHurt } = carl.finish(902, CMD_COMPLETE_MAGICFIELD);
   expect([failed, totalHurt > 0, highHurt > 0]).toEqual([true, true, true]);
   const [{ rank }] = carl.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 2, 0);
   expect(rank.map(({ playerId }) => playerId)).toContain(carl.session.player.id);
@@ -151,7 +141,7 @@ test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again 
   while (!lost) {
     if (!info().challengeNum) finn.call('RPC_Valhalla_Proxy.async_buyChallenge', 1);
     finn.call(challenge, info().floor, 1);
-    const result = finish(finn, 1901, CMD_COMPLETE_VALHALLA);
+    const result = finn.finish(1901, CMD_COMPLETE_VALHALLA);
     if (result.failed) lost = result;
   }
   const { layer: floor, monsterBlood } = lost;
@@ -162,7 +152,7 @@ test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again 
   expect(info().reChallengeNum).toBe(3);
   finn.call(challenge, floor, 2);
   expect(finn.last(CMD_FIGHT_INFO)!.sides[1]).toMatchObject({ entities: [{ curLife: bossHp }] });
-  finish(finn, 1901, CMD_COMPLETE_VALHALLA);
+  finn.finish(1901, CMD_COMPLETE_VALHALLA);
   finn.call('RPC_Valhalla_Proxy.async_reChallenge', floor, false);
   expect([info().reChallengeNum, finn.refusal(challenge, info().floor, 2)]).toEqual([2, 1007]);
 

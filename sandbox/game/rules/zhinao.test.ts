@@ -5,7 +5,6 @@ import { CMD_ARMY_GROUP_DATA } from '#protocol/robot';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { attributesOf, giveHero, grown, type Hero, heroes } from '../heroes';
-import { growTo } from '../stages';
 
 let place: TestWorld;
 let anna: Caller;
@@ -13,8 +12,7 @@ const worth = (hero: Hero): number => place.world.act(() => attributesOf(grown(a
 const raceOf = ({ heroId }: Hero): number => heroTable.get(heroId)!.phyle;
 beforeAll(async () => {
   place = await testWorld();
-  anna = place.join('anna');
-  place.world.act(() => growTo(anna.session, 45));
+  anna = place.grown('anna', 45);
   place.world.act(() => give(anna.session, '310001#500&310002#50&110030001#50000000'));
 });
 afterAll(() => place.close());

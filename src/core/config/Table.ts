@@ -23,6 +23,10 @@ export class Table<T extends Row> {
     this.handle ??= ConfigMgr.getCfg(this.name);
     return this.handle?.first(0, id) as T | undefined;
   }
+  /** The rows of these ids, without those that aren't there. Rows are lists themselves: `flatMap` would take them apart. */
+  pick(ids: readonly KeyValue[]): T[] {
+    return ids.map((id) => this.get(id)).filter((row) => row !== undefined);
+  }
   /** The rows whose columns have these values: at once where a key knows them, else by going through all. */
   where(values: Partial<Record<ColumnOf<T>, KeyValue>>): readonly T[] {
     const columns = Object.keys(values) as ColumnOf<T>[];

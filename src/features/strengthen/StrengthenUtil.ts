@@ -37,7 +37,7 @@ export const StrengthenUtil = {
     if (module && ModuleUtil.isModuleOpen(module, panel)) ViewManager.showView(module, panel, { role });
   },
   heroesOf({ heroIds }: ArrangeReferralRow): HeroRow[] {
-    return heroIds.split('&').flatMap((id) => heroTable.get(Number(id)) ?? []);
+    return heroTable.pick(heroIds.split('&').map(Number));
   },
   /** Copies count, too. */
   getHeroNumInBag(ids: string): number {

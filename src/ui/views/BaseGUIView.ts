@@ -134,7 +134,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   // ---- showing and hiding
 
-  show(data: ShowData | null = null, callBack: ShowCall = null): void {
+  show(asked?: ShowData | null, callBack: ShowCall = null): void {
+    // without data a view takes its own defaults, which null would pass by
+    const data = asked ?? undefined;
     this.awaited = true;
     if (this.loading) {
       // the first request stands; asking again shortens the wait for the next try
@@ -183,7 +185,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.onHide();
   }
 
-  private openNow(data: ShowData | null, callBack: ShowCall): void {
+  private openNow(data: ShowData | undefined, callBack: ShowCall): void {
     if (!this.built) this.initUI();
     this.showModal(true);
     this.thisParent.addChild(this);

@@ -12,8 +12,6 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const rowsOf = (ids: readonly number[]): SkillRow[] => ids.flatMap((id) => skillTable.get(id) ?? []);
-
 export class ThunderSkillItem extends ListRenderer<SkillRow, ItemFields> {
   override setData(row: SkillRow): void {
     super.setData(row);
@@ -34,7 +32,7 @@ export class ThunderSkillWindow extends BaseWindow<Fields> {
   override updateAll(): void {
     GameProxy.thunder.getSkills((ids) => {
       if (!this.isShow) return;
-      this.view.list_skill.data = rowsOf(ids).sort((a, b) => b.grade - a.grade || b.id - a.id);
+      this.view.list_skill.data = skillTable.pick(ids).sort((a, b) => b.grade - a.grade || b.id - a.id);
       this.view.txt_tip.visible = !ids.length;
     });
   }
@@ -85,7 +83,7 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
   override updateAll(): void {
     GameProxy.thunder.getRandomSkills((ids) => {
       if (!this.isShow) return;
-      const rows = rowsOf(ids);
+      const rows = skillTable.pick(ids);
       this.cards.forEach((card, i) => {
         card.skill = rows[i];
       });

@@ -59,7 +59,7 @@ export class TrailModule extends BaseModule<Fields> {
   private showProgress(): void {
     const { view } = this;
     const { currentMaxFloor, startFloor, todayMaxFloor, nearestFirst, nearestFirstItems, floorsToFirst } = Cache.trail;
-    view.btn_record.title = `${currentMaxFloor}${Lang.get('关')}`;
+    view.btn_record.title = `${currentMaxFloor} ${Lang.get('关')}`;
     view.txt_start.text = Lang.get("从第<font color='#58E03D'>{0}</font>关开始", startFloor);
     view.txt_complete.text = Lang.get("今日已通关<font color='#58E03D'>{0}</font>关", todayMaxFloor);
     view.txt_first.text = nearestFirst ? Lang.get("(第<font color='#F2F232'>{0}</font>关)", nearestFirst.floor) : '';
