@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
 import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
+import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give } from '../bag';
 
@@ -11,7 +12,7 @@ beforeAll(async () => {
   place = await testWorld();
   place.world.live(1);
   player = place.grown('walker', 60);
-  place.world.act(() => give(player.session, '315001#500'));
+  place.world.act(() => give(player.session, '315001#500&110010001#99999'));
 });
 afterAll(() => place.close());
 
@@ -41,6 +42,10 @@ test('three floors are crossed step by step, each guard once, and every place ca
     if (kind === ThunderEvent.Portal) {
       player.call(`RPC_Thunder_Proxy.async_${at.status === 1 ? 'transfer' : 'getTransferReward'}`, point, index);
     } else if (at.status === 1 && kind === ThunderEvent.Shop) {
+      const [goods] = player.call('RPC_Thunder_Proxy.async_getShopInfo', point, index);
+      expect(ShopConfig.getShopSellById(goods[0]!.shopSellId)).toBeDefined();
+      expect(player.refusal('RPC_Thunder_Proxy.async_shopBuy', 1)).toBe(0);
+      expect(player.refusal('RPC_Thunder_Proxy.async_shopBuy', 1)).toBeGreaterThan(0);
       player.call('RPC_Thunder_Proxy.async_shopEnd');
     } else if (at.status === 1) {
       const [offered] = player.call('RPC_Thunder_Proxy.async_getRandomSkills');

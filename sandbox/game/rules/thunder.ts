@@ -2,7 +2,6 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { type CopyThunderEventRow, copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { copyThunderMapTable } from '#core/tables/t_copy_thunder_map';
 import { heroTable } from '#core/tables/t_hero';
-import { shopSellTable } from '#core/tables/t_shop_sell';
 import { skillTable } from '#core/tables/t_skill';
 import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
@@ -21,6 +20,7 @@ import {
 import { canStepTo, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
+import { ShopConfig } from '#rules/shops/ShopConfig';
 import { give, pay } from '../bag';
 import type { Challenger } from '../battle';
 import { DAY, lastOf } from '../calendar';
@@ -273,7 +273,7 @@ function gain(session: Session, run: Run, text: string, isSilent: boolean): void
 }
 const goodsAt = (session: Session, run: Run, place: ThunderPlace): Run['goods'][string] =>
   (run.goods[keyOf(place)] ??= (() => {
-    const all = shopSellTable.where({ shopCode: SHOP }).slice();
+    const all = ShopConfig.getSellsByCode(SHOP).slice();
     return Array.from({ length: Math.min(GOODS, all.length) }, () => {
       const row = pick(session, all, () => 1);
       all.splice(all.indexOf(row), 1);
@@ -425,7 +425,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       const good = isInside ? goodsAt(session, run, run.at)[pos - 1] : undefined;
       if (!good) throw new Refusal('BadParameter');
       if (good.isSold) throw new Refusal('SoldOut');
-      const row = shopSellTable.get(good.sellId)!;
+      const row = ShopConfig.getShopSellById(good.sellId)!;
       const count = Math.ceil(row.price * (1 - shareOfKept(run, LUCK)));
       pay(session, [{ id: MoneyId.diamond, count }]);
       give(session, [{ id: row.itemId, count: row.count }]);

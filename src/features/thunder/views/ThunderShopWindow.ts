@@ -4,11 +4,12 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { type ShopSellRow, shopSellTable } from '#core/tables/t_shop_sell';
+import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint, SThunderShop } from '#protocol/thunder';
 import { ItemData } from '#rules/items/ItemData';
+import { ShopConfig } from '#rules/shops/ShopConfig';
 import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from '#ui/fields/Thunder';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -26,7 +27,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   override setData(good: SThunderShop, _index?: number, _length?: number, isInside?: unknown): void {
     super.setData(good);
     const { baseItem, btn_buy, c_discount, txt_discount } = this.view;
-    this.row = shopSellTable.get(good.shopSellId);
+    this.row = ShopConfig.getShopSellById(good.shopSellId);
     if (!this.row) return;
     const { price, listPrice, itemId, count } = this.row;
     baseItem.itemData = new ItemData(itemId, Math.max(1, count));
