@@ -19,10 +19,11 @@ import type { SAccumRechargeInfo, SActiveDayRecharge, SContinousTopUpRebateInfo 
 import type { SBlackGoldCardData } from '#protocol/vip';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { StageState, stageOf } from '#rules/activities/stages';
 import { type PaymentTier, paymentTiers, TARGET_MISSIONS, targetNeed } from '#rules/activities/tiers';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { foreignTabs } from '#ui/views/foreignTabs';
-import { ActivityType } from './ActivityType';
 
 /** The day of a server from which its funds are sold here. */
 const FUND_DAY = 8;
@@ -33,15 +34,7 @@ export enum GiftState {
   Claimable,
   Claimed,
 }
-/** Of everything that is reached step by step. */
-export enum StageState {
-  Going,
-  Claimable,
-  Claimed,
-}
 const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
-const stateOf = (isClaimed: boolean, isReached: boolean): StageState =>
-  isClaimed ? StageState.Claimed : isReached ? StageState.Claimable : StageState.Going;
 const isUnlocked = (): boolean => OpenConfig.isOpen('LimitActivitie', false);
 
 /** What the server says about the player's part in each activity; all of it is replaced by the next push. */
@@ -121,22 +114,22 @@ export class LimitActiveCache extends CacheBase {
   }
   getDianShiStates(row: ActiveTemplateTargetRow): StageState {
     const { num = 0, gotReward = [] } = this.DianShiCoinInfo ?? {};
-    return stateOf(gotReward.includes(row.index), num >= targetNeed(row));
+    return stageOf(gotReward.includes(row.index), num >= targetNeed(row));
   }
 
   // ---- payments
 
   totalState({ index, need }: PaymentTier): StageState {
     const { rechaege = 0, rewardGot = {} } = this.accumRechargeInfo ?? {};
-    return stateOf(!!rewardGot[index], rechaege >= need);
+    return stageOf(!!rewardGot[index], rechaege >= need);
   }
   dailyState({ index, need }: PaymentTier): StageState {
     const { rechargeValue = 0, rewardGot = {} } = this.dailyRechargeInfo ?? {};
-    return stateOf(!!rewardGot[index], rechargeValue >= need);
+    return stageOf(!!rewardGot[index], rechargeValue >= need);
   }
   seriesState({ index, need }: PaymentTier): StageState {
     const { getFlag = [], indexMap = {} } = this.seriesRechargeInfo ?? {};
-    return stateOf(getFlag.includes(index), (indexMap[index] ?? 0) >= need);
+    return stageOf(getFlag.includes(index), (indexMap[index] ?? 0) >= need);
   }
 
   // ---- target of the week, heroes, card
@@ -145,11 +138,11 @@ export class LimitActiveCache extends CacheBase {
     return missionTable.where({ type: TARGET_MISSIONS, extend: this.targetActiveInfo?.activeType ?? 0 });
   }
   targetState({ id }: MissionRow): StageState {
-    return stateOf(MissionUtil.hasCommited(id), MissionUtil.hasCompleted(id));
+    return stageOf(MissionUtil.hasCommited(id), MissionUtil.hasCompleted(id));
   }
   heroState({ id, heroesNeeded }: { id: number; heroesNeeded: number }): StageState {
     const { gift_Infos = {}, heroNumber = 0 } = this.sHeroGatherInfo ?? {};
-    return stateOf(id in gift_Infos, heroNumber >= heroesNeeded);
+    return stageOf(id in gift_Infos, heroNumber >= heroesNeeded);
   }
   private dayOfCard(day: number) {
     return this.blackWeekCardInfo?.isbuy ? this.blackWeekCardInfo.daysReward[day] : undefined;

@@ -16,7 +16,7 @@ import {
   LimitMidasTouchCell,
   LimitTargetCell,
   LimitTotalRechargeCell,
-} from './views/StepsPage';
+} from './views/stepPages';
 import {
   LimitTargetRankCell,
   LimitTargetRankWindow,

@@ -18,7 +18,7 @@ import { LimitBlackWeekCard } from './LimitBlackWeekCard';
 import { LimitDiscountGiftView } from './LimitDiscountGiftView';
 import { LimitRiseLevelGiftView } from './LimitRiseLevelGiftView';
 import { LimitSpiritGodTempleView } from './LimitSpiritGodTempleView';
-import { picture } from './StepsPage';
+import { picture } from './picture';
 import {
   LimitDailyRechargeView,
   LimitHeroGatherView,

@@ -8,6 +8,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MapRmbRechargeConfig, RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type { LimitBlackWeekCardItem as CellFields, LimitBlackWeekCard as Fields } from '#ui/fields/LimitActivitie';
@@ -15,8 +16,7 @@ import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { ActivityType } from '../ActivityType';
-import { picture } from './StepsPage';
+import { picture } from './picture';
 
 const DAY = 86_400_000;
 const FIRST_LIST = 3;

@@ -5,6 +5,7 @@ import { type ActiveTemplateTargetRow, activeTemplateTargetTable } from '#core/t
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { targetNeed } from '#rules/activities/tiers';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { LimitRiseLevelCell as CellFields, LimitRiseLevelGiftView as Fields } from '#ui/fields/LimitActivitie';
@@ -13,9 +14,8 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showTimeLeft } from '#widgets/cells/timers';
-import { ActivityType } from '../ActivityType';
 import { GiftState } from '../LimitActiveCache';
-import { picture } from './StepsPage';
+import { picture } from './picture';
 
 export class LimitRiseLevelCell extends ListRenderer<ActiveTemplateTargetRow, CellFields> {
   override initOptUI(): void {

@@ -6,6 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { constTable } from '#core/tables/t_const';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   LimitSpiritGodTempleRankCell as CellFields,
@@ -16,8 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showTimeLeft } from '#widgets/cells/timers';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { ActivityType } from '../ActivityType';
-import { picture } from './StepsPage';
+import { picture } from './picture';
 
 const RANKING = 42;
 const PLACES = ['first', 'second', 'third'] as const;

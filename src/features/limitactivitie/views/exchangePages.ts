@@ -5,6 +5,7 @@ import { moduleHelpTable } from '#core/tables/t_module_help';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { readRewards } from '#rules/items/rewardText';
@@ -13,8 +14,7 @@ import type { LimitexChangeView as Fields } from '#ui/fields/LimitActivitie';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showTimeLeft } from '#widgets/cells/timers';
-import { ActivityType } from '../ActivityType';
-import { picture } from './StepsPage';
+import { picture } from './picture';
 
 const SHOWN = 4;
 

@@ -19,7 +19,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { picture } from './StepsPage';
+import { picture } from './picture';
 
 interface Place {
   rank1: GObject;

@@ -10,15 +10,21 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { type PaymentTier, paymentTiers, TARGET_KINDS, targetNeed } from '#rules/activities/tiers';
 import { writeRewards } from '#rules/items/rewardText';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere } from '#widgets/goToWhere';
+import { type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { toRecharge } from '#widgets/toRecharge';
-import { ActivityType } from '../ActivityType';
-import { type Step, StepsPage } from './StepsPage';
+
+export class LimitTotalRechargeCell extends StepRow {}
+export class LimitDailyRechargeCell extends StepRow {}
+export class LimitMidasTouchCell extends StepRow {}
+export class LimitTargetCell extends StepRow {}
+export class HeroGatherItem extends StepRow {}
 
 /** Coins for diamonds while the activity runs: stages, and a ranking. */
 export class LimitMidasTouchView extends StepsPage {

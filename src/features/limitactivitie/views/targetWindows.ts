@@ -20,7 +20,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showPodium, showRank } from '#widgets/cells/showRank';
-import { picture } from './StepsPage';
+import { picture } from './picture';
 
 const RANKING = 41;
 const isOwn = ({ entityId }: TToplist): boolean => entityId === Cache.role.entityId?.id;

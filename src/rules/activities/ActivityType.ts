@@ -1,4 +1,4 @@
-/** The activities that have a tab, by their number in `t_active_template`. */
+/** The activities that have a page, by their number in `t_active_template`. */
 export enum ActivityType {
   RechargeDays = 100,
   TotalRecharge = 101,
@@ -8,9 +8,16 @@ export enum ActivityType {
   MidasTouch = 196,
   GrowUpGift = 204,
   Target = 210,
+  LuckyPacks = 211,
+  FestivalRecharge = 212,
+  ThemeHeroes = 215,
+  FestivalLogins = 216,
   FireProtection = 221,
   DiscountGifts = 223,
   HeroGathering = 224,
+  PartyGift = 225,
   Valhalla = 226,
   BlackWeekCard = 302,
+  MagicSummon = 304,
+  SummonTargets = 309,
 }

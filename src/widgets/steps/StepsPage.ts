@@ -1,22 +1,26 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { EventType } from '#core/events/Dispatcher';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { Color } from '#core/values/Color';
-import type { Controller } from '#engine/interface/Controller';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
-import { RewardUtil } from '#rules/items/RewardUtil';
+import type { ActivityType } from '#rules/activities/ActivityType';
+import { StageState } from '#rules/activities/stages';
 import type { GButton } from '#ui/parts/GButton';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { showTimeLeft, type TimerText } from '#widgets/cells/timers';
-import type { ActivityType } from '../ActivityType';
-import { StageState } from '../LimitActiveCache';
+import { showReward } from '../cells/rewardCells';
+import { showTimeLeft, type TimerText } from '../cells/timers';
+
+const PAGES = {
+  [StageState.Going]: 'locked',
+  [StageState.Claimable]: 'claimable',
+  [StageState.Claimed]: 'claimed',
+} as const;
 
 /** Something to reach in an activity. */
 export interface Step {
@@ -35,17 +39,17 @@ interface RowFields {
   descTxt?: GTextField;
   haveCountTxt?: GTextField;
   itemList: GList;
-  btn_ok: GButton;
+  btn_ok?: GButton;
+  btn_get?: GButton;
   btn_cancel: GButton;
-  c_state: Controller;
 }
-const PAGES = { [StageState.Going]: 'locked', [StageState.Claimable]: 'claimable', [StageState.Claimed]: 'claimed' };
 
 /** How far it is, what it brings, and the button that leads on. */
-class StepRow extends ListRenderer<Step, RowFields> {
+export class StepRow extends ListRenderer<Step, RowFields> {
   override initOptUI(): void {
-    this.view.btn_ok.onClick(this, () => this.getData()!.claim());
-    this.view.btn_cancel.onClick(this, () => this.getData()!.go());
+    const { view } = this;
+    (view.btn_ok ?? view.btn_get)!.onClick(this, () => this.getData()!.claim());
+    view.btn_cancel.onClick(this, () => this.getData()!.go());
   }
   override setData(step: Step): void {
     super.setData(step);
@@ -57,17 +61,9 @@ class StepRow extends ListRenderer<Step, RowFields> {
     const color = have >= need ? Color.Color_12 : Color.Red;
     progress.text = `${HtmlUtil.color(Math.min(have, need), color)}/${need}`;
     progress.visible = state !== StageState.Claimed;
-    view.itemList.data = RewardUtil.parseConsumeToItemDatas(step.rewards);
-    view.c_state.selectedPage = PAGES[state];
+    showReward(this, step.rewards, PAGES[state]);
   }
 }
-export class LimitTotalRechargeCell extends StepRow {}
-export class LimitDailyRechargeCell extends StepRow {}
-export class LimitMidasTouchCell extends StepRow {}
-export class LimitTargetCell extends StepRow {}
-export class HeroGatherItem extends StepRow {}
-
-export const picture = (name: string): string => URLManager.getImgUrl(name, PackNameEnum.LimitActivitie);
 
 interface PageFields {
   timerText: TimerText;
@@ -101,7 +97,7 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
   override updateAll(): void {
     const { view } = this;
     if (!this.isKnown()) notices.roll(Lang.get(this.missing));
-    (view.topImg ?? view.bgImg ?? view.loader_bg)!.url = picture(this.banner());
+    (view.topImg ?? view.bgImg ?? view.loader_bg)!.url = URLManager.getImgUrl(this.banner(), this.packageName!);
     this.showTime();
     this.fillList();
     this.list.doAnimateShow();
