@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
+import { CMD_ACTIVE_CUSTOM_GIFT, CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, CMD_ACTIVE_TIMED_GIFT } from '#protocol/giftpack';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
 import { CMD_FAILURE_GIFT_DATA } from '#protocol/welfare';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give } from '../bag';
+import { give, owned } from '../bag';
 import { DAY } from '../calendar';
 import { giveHero } from '../heroes';
 import { openOrder, settlePayment } from '../purchases';
@@ -12,7 +13,7 @@ import { handup } from './handup';
 import { mail } from './mail';
 import { trialtower } from './trialtower';
 
-const [TAKEN, UNMET, ROW_MISSING, LIMIT] = [1006, 1007, 1011, 1018];
+const [TAKEN, UNMET, BAD, ROW_MISSING, ENDED, LIMIT] = [1006, 1007, 1010, 1011, 1016, 1018];
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -31,6 +32,17 @@ function buy(player: Caller, payType: PayType, price: number, activeId: number, 
   return refused;
 }
 const letters = (player: Caller): string[] => player.session.of(mail).letters.map(({ title }) => title);
+
+test('packs of a new server are sold out one by one, and for good after two weeks', () => {
+  const hugo = place.join('hugo');
+  const server = place.world.server(1);
+  server.opened = place.world.now;
+  const pack = (): number => buy(hugo, PayType.NewServerExclusive, 300, 30701, 3070103);
+  expect([pack(), pack(), pack()]).toEqual([0, 0, LIMIT]);
+  expect(hugo.last(CMD_ACTIVE_NEW_SERVER_EXCLUSIVE)!.maps).toEqual({ 3070103: 2 });
+  server.opened -= 14 * DAY;
+  expect(pack()).toBe(ENDED);
+});
 
 test('a first payment pays on three days, and once a day by its amount', () => {
   const anna = place.join('anna');
@@ -94,4 +106,44 @@ test('goals of the grow-up gift pay whoever bought it', () => {
   place.world.act(() => Object.assign(emma.session.of(trialtower), { floor: 10 }));
   expect([claim(1), gift(), gift()]).toEqual([UNMET, 0, LIMIT]);
   expect([1, 1, 2, 3].map(claim)).toEqual([0, TAKEN, 0, UNMET]);
+});
+
+test('gifts renew, and a whole page is bought or its single gifts', () => {
+  const fred = place.join('fred');
+  const free = (activeId: number, id: number): number =>
+    fred.refusal('RPC_Active_Proxy.async_getTimedFreeGift', activeId, id);
+  const gift = (id: number, price: number): number => buy(fred, PayType.TimedGift, price, 20218, id);
+  const left = () => fred.last(CMD_ACTIVE_TIMED_GIFT)!.timedGift_Info;
+  expect([free(20218, 1), free(20218, 1), free(20218, 2), free(20219, 11)]).toEqual([0, LIMIT, BAD, 0]);
+  expect([gift(5, 90), gift(5, 90), gift(2, 10), gift(7, 120), gift(10, 500)]).toEqual([0, LIMIT, LIMIT, 0, LIMIT]);
+  expect(left()).toMatchObject({ 1: 0, 2: 0, 3: 0, 4: 0, 5: 0, 6: 1, 7: 0, 8: 1, 11: 0, 12: 2 });
+  wait(fred, DAY);
+  expect(left()).toMatchObject({ 1: 1, 2: 1, 5: 1, 7: 1, 12: 2 });
+});
+
+test('a custom gift brings what was picked when it was ordered', () => {
+  const gina = place.join('gina');
+  const { session } = gina;
+  const choose = (id: number, first: number, second: number): number =>
+    gina.refusal('RPC_Active_Proxy.async_chooseCustomGift', 20001, id, first, second);
+  const order = (id: number, price: number): number =>
+    gina.refusal('RPC_Recharge_Proxy.async_prepareRecharge', PayType.GrowUpGift, price, 20001, id);
+  const free = (id: number): number => gina.refusal('RPC_Active_Proxy.async_getTimedFreeGift', 20001, id);
+  expect([free(1), choose(1, 304201, 304201), choose(1, 304201, 302001), free(1), free(1)]).toEqual([
+    UNMET,
+    UNMET,
+    0,
+    0,
+    LIMIT,
+  ]);
+  expect([order(3, 300), choose(3, 301002, 356002), order(3, 300), choose(3, 302001, 307001)]).toEqual([
+    UNMET,
+    0,
+    0,
+    0,
+  ]);
+  const before = owned(session, 301002);
+  place.world.act(() => settlePayment(session, openOrder(session)!.id));
+  expect([owned(session, 301002) - before, order(3, 300), choose(3, 301002, 356002)]).toEqual([3, LIMIT, LIMIT]);
+  expect(gina.last(CMD_ACTIVE_CUSTOM_GIFT)!.buyGift[3]).toMatchObject({ first: 301002, second: 356002 });
 });

@@ -1,3 +1,5 @@
+import type { PanelType } from '#core/screens/PanelType';
+import type { GrowUpGiftRow } from '#core/tables/t_grow_up_gift';
 import { RechargeCache } from '#rules/recharge/RechargeCache';
 import { contribute } from '#ui/contribute';
 import { RechargeController } from './RechargeController';
@@ -6,6 +8,12 @@ import { RechargeProxy } from './RechargeProxy';
 declare module '#net/GameProxy' {
   interface Proxies {
     recharge: RechargeProxy;
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    /** A custom gift, and which of its two parts is chosen first. */
+    [PanelType.CustomGIftSelectWindow]: [gift: GrowUpGiftRow, slot: number];
   }
 }
 

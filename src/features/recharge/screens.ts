@@ -1,4 +1,5 @@
 import { contribute } from '#ui/contribute';
+import { CustomGIftSelectWindow, CustomSelectItem } from './views/CustomGIftSelectWindow';
 import { RechargeGrowOptionaltem } from './views/RechargeGrowUpView';
 import { RechargeModule, RechargeTabItem } from './views/RechargeModule';
 import { RechargePrivilegeShopItem } from './views/RechargePrivilegeShopView';
@@ -7,6 +8,7 @@ import { VipLevelItem, VipPrivilegeTextItem } from './views/RechargeVipView';
 
 contribute({
   modules: { Recharge: RechargeModule },
+  views: { CustomGIftSelectWindow },
   components: {
     Recharge: [
       RechargeTabItem,
@@ -15,6 +17,7 @@ contribute({
       VipPrivilegeTextItem,
       RechargePrivilegeShopItem,
       RechargeGrowOptionaltem,
+      CustomSelectItem,
     ],
   },
 });

@@ -33,7 +33,7 @@ export class RechargeCache extends CacheBase {
   sCustomGift?: SCustomGift;
   sGrowUpGift?: SGrowUpGift;
   /** What was picked for custom gifts that aren't bought yet. */
-  customDatas: { id: number; datas: ItemData[] }[] = [];
+  customDatas: { id: number; datas: (ItemData | undefined)[] }[] = [];
   /** VIP levels whose gift waits: 1 not looked at, 2 looked at. */
   vipLevelItemRed: Record<number, number> = {};
   /** The VIP screens show levels 0 to 10. */

@@ -1,19 +1,25 @@
+import { Lang } from '#core/config/Lang';
 import { ClosedStyle, OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
 import { ModuleDef } from '#core/screens/ModuleDef';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import { timer } from '#engine/stage/Timer';
 import { redDots } from '#ui/hooks/redDots';
 import type { GList } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
 import type { ShowData } from './BaseGUIView';
 import { BaseModule, helpOf } from './BaseModule';
 import type { BaseTabView } from './BaseTabView';
 import { foreignTabs } from './foreignTabs';
 import { type TabPage, TabPages } from './TabPages';
 import { tellAbsent } from './tellAbsent';
+
+const CHOSEN = 'UI_czjmxz_01';
 
 /** What a tabbed module may be shown with. */
 export interface TabData extends ShowData {
@@ -143,6 +149,24 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     button.grayed = !isOpen && style === ClosedStyle.Grey;
     const page = this.tabs.views.get(type);
     if (page) page.isOpen = isOpen;
+  }
+
+  /** Light around the tab that is on. */
+  protected lightChosenTab(y = 0): void {
+    const { curTabBtn } = this;
+    const { ui3dEffect } = this.tabs.buttons as GList;
+    ui3dEffect.removeEffect3d(CHOSEN);
+    if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, y);
+  }
+  /** What runs has changed: a page that is over says so and gives way to the first that is left. */
+  protected leaveEndedTab(): void {
+    this.updateTabVisible();
+    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
+    notices.roll(Lang.get('该活动已结束！'));
+    const next = this.tabs.types.find((type) => this.isOpenPanelType(type));
+    if (next) this.setIndex(next);
+    // it may be told in the midst of its own opening
+    else timer.callLater(this, () => ViewManager.hideView(this.moduleType!));
   }
 
   override updateHelpCfg(): void {

@@ -1,17 +1,13 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { TARGET_KINDS } from '#rules/activities/tiers';
 import type { LimitActiveButton as ButtonFields, Main } from '#ui/fields/LimitActivitie';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { LimitexChangeView, LimitFireProtectView } from './exchangePages';
 import { LimitBlackWeekCard } from './LimitBlackWeekCard';
@@ -28,7 +24,6 @@ import {
   LimitTotalRechargeView,
 } from './stepPages';
 
-const CHOSEN = 'UI_czjmxz_01';
 /** Around the emblem, so that the name stays readable. */
 const EMBLEM = -14;
 
@@ -87,23 +82,13 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
     this.refreshBtnList();
   }
   override updateSubView(): void {
-    const { curTabBtn } = this;
-    const { ui3dEffect } = this.view.list_tab;
-    ui3dEffect.removeEffect3d(CHOSEN);
-    if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, EMBLEM);
+    this.lightChosenTab(EMBLEM);
   }
   private refreshBtnList(): void {
     for (const type of this.tabs.types) this.tabs.button(type)?.setData(type);
   }
-  /** What runs has changed: a page that is over says so and gives way to the first that is left. */
   private setViewVisible(): void {
     Cache.limitActicitie.updateViewOpenState();
-    this.updateTabVisible();
-    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
-    notices.roll(Lang.get('该活动已结束！'));
-    const next = this.tabs.types.find((type) => this.isOpenPanelType(type));
-    if (next) this.setIndex(next);
-    // it may be told in the midst of its own opening
-    else timer.callLater(this, () => ViewManager.hideView(ModuleType.LimitActivitie));
+    this.leaveEndedTab();
   }
 }

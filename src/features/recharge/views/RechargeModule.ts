@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -55,10 +53,7 @@ export class RechargeModule extends BaseTabModule<Main> {
   }
   private setViewVisible(): void {
     Cache.recharge.updateViewOpenState();
-    this.updateTabVisible();
-    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
-    notices.roll(Lang.get('该活动已结束！'));
-    this.setIndex(this.tabs.types.find((type) => this.isOpenPanelType(type))!);
+    this.leaveEndedTab();
   }
   /** Whoever was short of diamonds goes on with what they were about to do. */
   override onClickCloseObj(event: PointerEvent2D): void {

@@ -1,6 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { PanelTypeName } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -9,7 +7,6 @@ import { URLManager } from '#core/screens/URLManager';
 import { NetEventName } from '#net/NetEventName';
 import type { WelfareBtn as ButtonFields, WelfareModule as Fields } from '#ui/fields/Welfare';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { DailySignView } from './DailySignView';
 import { ExclusivePrivilege } from './ExclusivePrivilege';
@@ -59,11 +56,6 @@ export class WelfareModule extends BaseTabModule<Fields> {
   /** The fund goes when its last reward was claimed. */
   private judgeTabs(): void {
     Cache.welfare.updateViewOpenState();
-    this.updateTabVisible();
-    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
-    notices.roll(Lang.get('该活动已结束！'));
-    const next = this.tabs.types.find((type) => this.isOpenPanelType(type));
-    if (next) this.setIndex(next);
-    else ViewManager.hideView(ModuleType.Welfare);
+    this.leaveEndedTab();
   }
 }

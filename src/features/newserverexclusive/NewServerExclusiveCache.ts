@@ -1,0 +1,73 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleDef } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { ActiveGiftRow } from '#core/tables/t_active_gift';
+import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
+import { type TimedGiftRow, timedGiftTable } from '#core/tables/t_timed_gift';
+import type { SIntIntMap } from '#protocol/value';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { CYCLE_ACTIVITY, GiftCycle } from '#rules/recharge/timedGifts';
+
+export const EXCLUSIVE = 307;
+export const CUSTOM = 200;
+/** Who has come so far gets the gifts of the day. */
+const DAILY_FROM = 11;
+
+const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
+const isUnlocked = (): boolean => OpenConfig.isOpen('NewServerExclusive', false);
+
+/** Which offers of a young server are open, what was bought of them, and what waits. */
+export class NewServerExclusiveCache extends CacheBase {
+  readonly moduleType = ModuleType.NewServerExclusive;
+  newServerExclusiveInfo?: SIntIntMap;
+
+  private readonly tabRules: Partial<Record<PanelType, () => boolean>> = {
+    [PanelType.NewServerExclusiveView]: () => isOpen(EXCLUSIVE),
+    [PanelType.NewServerExclusiveDailyView]: () => this.isDailyGiftOpen(),
+    [PanelType.NewServerExclusiveWeekView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Weekly]),
+    [PanelType.NewServerExclusiveMonthView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Monthly]),
+    [PanelType.NewServerExclusiveCustomGiftView]: () => isOpen(CUSTOM),
+  };
+  isTabOpen(type: PanelType): boolean {
+    return this.tabRules[type]?.() ?? true;
+  }
+  isDailyGiftOpen(): boolean {
+    return Cache.handup.id >= DAILY_FROM && isOpen(CYCLE_ACTIVITY[GiftCycle.Daily]);
+  }
+  get isAllActiveClose(): boolean {
+    return !ModuleDef.moduleTabTypes[this.moduleType]!.some((type) => this.isTabOpen(type));
+  }
+
+  packsBought({ id }: ActiveGiftRow): number {
+    return this.newServerExclusiveInfo?.maps[id] ?? 0;
+  }
+  /** The server tells how many are left. */
+  giftsBought({ id, limit }: TimedGiftRow): number {
+    const left = Cache.recharge.sRechargeSuperDiscountGiftInfo?.timedGift_Info[id] ?? limit;
+    return Math.max(0, limit - left);
+  }
+  isSoldOut(row: TimedGiftRow): boolean {
+    return this.giftsBought(row) >= row.limit;
+  }
+
+  // ---- red dots
+
+  /** A free gift that waits; the gifts of a day have two pages with one each. */
+  isDailyWeekMonthGiftRed(cycle: GiftCycle, group = 0): number {
+    if (!isUnlocked() || !Cache.recharge.sRechargeSuperDiscountGiftInfo) return 0;
+    if (cycle === GiftCycle.Daily ? !this.isDailyGiftOpen() : !isOpen(CYCLE_ACTIVITY[cycle])) return 0;
+    if (Cache.role.level < (ActiveTemplateConfig.getCfgByType(CYCLE_ACTIVITY[cycle])[0]?.level ?? 0)) return 0;
+    const free = timedGiftTable.where({ cycle }).filter(({ price }) => !price)[group];
+    return Number(!!free && !this.isSoldOut(free));
+  }
+  isCustomGiftRed(): number {
+    const { sCustomGift } = Cache.recharge;
+    if (!isUnlocked() || !isOpen(CUSTOM) || !sCustomGift) return 0;
+    const [first] = growUpGiftTable.where({ type: CUSTOM });
+    return Number(!!first && !(first.id in sCustomGift.buyGift));
+  }
+}

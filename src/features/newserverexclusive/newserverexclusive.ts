@@ -1,0 +1,82 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_NEW_SERVER_EXCLUSIVE } from '#protocol/giftpack';
+import { NetProxy } from '#protocol/NetProxy';
+import { GiftCycle } from '#rules/recharge/timedGifts';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { NewServerExclusiveCache } from './NewServerExclusiveCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    newServerExclusive: NewServerExclusiveCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    NewServerExclusive: NewServerExclusiveProxy;
+  }
+}
+
+class NewServerExclusiveProxy {
+  getFreeGift(giftId: number, activeId: number): void {
+    NetProxy.active.async_getTimedFreeGift(this, null, null, activeId, giftId);
+  }
+}
+
+const { AddActivity, DelActivity, ActiveTemplateListSets, PlayerLevelUpdate } = NetEventName;
+const RUNS = [ActiveTemplateListSets, AddActivity, DelActivity, PlayerLevelUpdate];
+const GIFTS = [NetEventName.SuperDiscountGiftInfo, NetEventName.HandupInfoUpdate, ...RUNS];
+
+class NewServerExclusiveController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    ...Object.fromEntries(
+      (
+        [
+          [RedTip.NewServerExclusiveDaily1, GiftCycle.Daily, 0],
+          [RedTip.NewServerExclusiveDaily2, GiftCycle.Daily, 1],
+          [PanelType.NewServerExclusiveWeekView, GiftCycle.Weekly, 0],
+          [PanelType.NewServerExclusiveMonthView, GiftCycle.Monthly, 0],
+        ] as const
+      ).map(([dot, ...params]) => [
+        dot,
+        [{ caller: Cache.newServerExclusive, judge: Cache.newServerExclusive.isDailyWeekMonthGiftRed, params }, GIFTS],
+      ]),
+    ),
+    [PanelType.NewServerExclusiveCustomGiftView]: [
+      { caller: Cache.newServerExclusive, judge: Cache.newServerExclusive.isCustomGiftRed },
+      [LocalEventName.CustomListUpadte, ...RUNS],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, (info) => {
+      Cache.newServerExclusive.newServerExclusiveInfo = info;
+      Dispatcher.event(NetEventName.NewServerExclusiveInfo);
+    });
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean =>
+      ModuleUtil.isModuleOpen(ModuleType.NewServerExclusive, null, false) && !Cache.newServerExclusive.isAllActiveClose;
+    showIconWhile(IconResId.NewServerExclusive, isOpen);
+  }
+}
+
+contribute({
+  caches: { newServerExclusive: NewServerExclusiveCache },
+  proxies: { NewServerExclusive: NewServerExclusiveProxy },
+  controllers: { NewServerExclusive: NewServerExclusiveController },
+  screens: { NewServerExclusive: () => import('./screens') },
+});

@@ -1,0 +1,62 @@
+import { Cache } from '#core/cache/Cache';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { GComponent } from '#engine/interface/GComponent';
+import { NetEventName } from '#net/NetEventName';
+import type { Main, NewServerExclusiveTabButton as TabFields } from '#ui/fields/NewServerExclusive';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { NewServerExclusiveCustomGiftView } from './customGifts';
+import { NewServerExclusiveDailyView } from './dailyGifts';
+import { NewServerExclusiveView } from './exclusivePacks';
+import { NewServerExclusiveMonthView, NewServerExclusiveWeekView } from './periodGifts';
+
+/** The light goes around the emblem, so that the name stays readable. */
+const EMBLEM = -14;
+
+export class NewServerExclusiveTabButton extends ListRenderer<PanelType, TabFields> {
+  override setData(type: PanelType): void {
+    super.setData(type);
+    this.view.txt_tabTitle.text = PanelTypeName.getTabName(type);
+    this.view.loader_icon.url = URLManager.getImgUrl(`icon_${PanelType[type]}.png`, PackNameEnum.NewServerExclusive);
+  }
+}
+
+/** All packs of a young server, and those that renew. */
+export class NewServerExclusiveModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.NewServerExclusiveView]: ['NewServerExclusiveView', NewServerExclusiveView],
+    [PanelType.NewServerExclusiveDailyView]: ['NewServerExclusiveDailyView', NewServerExclusiveDailyView],
+    [PanelType.NewServerExclusiveWeekView]: ['NewServerExclusiveWeekView', NewServerExclusiveWeekView],
+    [PanelType.NewServerExclusiveMonthView]: ['NewServerExclusiveWeekView', NewServerExclusiveMonthView],
+    [PanelType.NewServerExclusiveCustomGiftView]: [
+      'NewServerExclusiveCustomGiftView',
+      NewServerExclusiveCustomGiftView,
+    ],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.NewServerExclusive, PackNameEnum.NewServerExclusive);
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.NewServerExclusive, 'NewServerExclusiveTabButton');
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return Cache.newServerExclusive.isTabOpen(type);
+  }
+  override regComp(type: PanelType, button: GComponent): void {
+    // nothing waits among packs that are all sold
+    if (type !== PanelType.NewServerExclusiveView) super.regComp(type, button);
+  }
+  override addListenerOnShow(): void {
+    const { AddActivity, DelActivity, PlayerLevelUpdate } = NetEventName;
+    for (const event of [AddActivity, DelActivity, PlayerLevelUpdate])
+      this.addAutoNetEvent(event, this, this.leaveEndedTab);
+  }
+  override updateSubView(): void {
+    this.lightChosenTab(EMBLEM);
+  }
+}

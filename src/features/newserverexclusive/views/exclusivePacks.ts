@@ -1,0 +1,67 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { type ActiveGiftRow, activeGiftTable } from '#core/tables/t_active_gift';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import type {
+  NewServerExclusiveView as Fields,
+  NewServerExclusiveItem as ItemFields,
+} from '#ui/fields/NewServerExclusive';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { showTimeLeft } from '#widgets/cells/timers';
+import { EXCLUSIVE } from '../NewServerExclusiveCache';
+
+const packs = (): readonly ActiveGiftRow[] =>
+  activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(EXCLUSIVE) });
+
+/** What a pack is about lies there twice, half in each cell. */
+function goodsOf({ rewards }: ActiveGiftRow): ItemData[] {
+  const [first, ...others] = RewardUtil.parseConsumeToItemDatas(rewards);
+  if (!first || first.itemAmount % 2) return first ? [first, ...others] : [];
+  const half = (): ItemData => new ItemData(first.id, first.itemAmount / 2);
+  return [half(), half(), ...others];
+}
+
+export class NewServerExclusiveItem extends ListRenderer<ActiveGiftRow, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn_buy.onClick(this, this.buy);
+  }
+  override setData(row: ActiveGiftRow): void {
+    super.setData(row);
+    if (!row) return;
+    const { view } = this;
+    const bought = Cache.newServerExclusive.packsBought(row);
+    view.titleText.text = row.title;
+    view.btn_buy.title = Lang.get('￥{0}', row.price);
+    view.limitText.text = Lang.get('限购:{0}/{1}', bought, row.limit);
+    view.c_state.selectedPage = bought < row.limit ? 'forSale' : 'soldOut';
+    view.itemList.data = goodsOf(row);
+  }
+  /** Products and packs stand in the same order. */
+  private buy(): void {
+    const { id, activeId } = this.getData()!;
+    const place = packs().findIndex((row) => row.id === id) + 1;
+    GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.newServerExclusive, place), {
+      payType: PayType.NewServerExclusive,
+      payParams: { activeId, productId: id },
+    });
+  }
+}
+
+/** Packs for the first weeks of a server. */
+export class NewServerExclusiveView extends BaseTabView<Fields> {
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.NewServerExclusiveInfo, this, () => this.view.itemList.redraw());
+  }
+  override updateAll(): void {
+    showTimeLeft(this.view.timerText, EXCLUSIVE, () => notices.roll(Lang.get('未查询到活动数据')));
+    this.view.itemList.data = packs();
+  }
+}
