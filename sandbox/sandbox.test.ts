@@ -59,7 +59,7 @@ test('refusals come with a code; a call that nobody answers is logged by its nam
     await codeOf((done, failed) => NetProxy.player.async_upgradeRole(null, done, failed, 99, 1)),
     await codeOf((done, failed) => NetProxy.player.async_lockHero(null, done, failed, 1)),
   ];
-  expect(codes).toEqual([0, 31, 1]);
+  expect(codes).toEqual([0, 1010, 1]);
   expect(warn).not.toHaveBeenCalled();
   expect(await codeOf((done, failed) => RPC_ShopSkin_Proxy.async_heroSkillFight(null, done, failed, 1))).toBe(31);
   expect(warn.mock.calls.join()).toContain('RPC_ShopSkin_Proxy.async_heroSkillFight');

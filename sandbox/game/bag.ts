@@ -44,7 +44,6 @@ const ITEMS = 1;
 const CURRENCY = 1;
 const PLAYER_EXP = 120010001;
 const NOT_ENOUGH = 1002;
-const NOT_USABLE = 31;
 const PROP = 3;
 const FRAGMENT = 4;
 const HERO_FRAGMENT = 1;
@@ -110,7 +109,7 @@ export const bag: Family<State> = {
       }
       const contents = row.contents.split('&').filter(Boolean);
       const chosen = value ? contents.filter((entry) => Number(entry.split('#')[2]) === value) : contents;
-      if (!chosen.length) throw new Refusal(NOT_USABLE);
+      if (!chosen.length) throw new Refusal('BadParameter');
       change(session, [{ id: stack.id, count: -count }], true);
       const gains = chosen.map((entry) => entry.split('#').map(Number));
       change(
@@ -132,7 +131,7 @@ function heroOfFragment(session: Session, { subtype, suit, color }: ItemRow): nu
   const { best } = session.of(heroes);
   const missing = phyle ? [] : fitting.filter(({ id }) => !best[id]);
   const from = missing.length ? missing : fitting;
-  if (!from.length) throw new Refusal(NOT_USABLE);
+  if (!from.length) throw new Refusal('BadParameter');
   return from[session.roll(from.length)]!.id;
 }
 
@@ -146,7 +145,7 @@ export function stackOf(session: Session, uid: number): { stack: Stack; row: Ite
 /** Takes one piece out of the bag. */
 export function takePiece(session: Session, uid: number, fits: (row: ItemRow) => boolean): Piece {
   const { stack, row } = stackOf(session, uid);
-  if (!fits(row)) throw new Refusal(NOT_USABLE);
+  if (!fits(row)) throw new Refusal('BadParameter');
   if (!isSingle(row)) {
     change(session, [{ id: stack.id, count: -1 }], true);
     return { uid: session.of(bag).next++, id: stack.id };

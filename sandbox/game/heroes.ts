@@ -75,7 +75,6 @@ const MAIN_LINE = 2;
 /** There the chosen heroes stand in the order of the choice. */
 const EXPLORATION = 14;
 const MONENG = 7;
-const NOT_POSSIBLE = 31;
 /** What each stage adds to the attributes. */
 const STAGE_SHARE = 0.08;
 type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonuses?: readonly Bonus[] };
@@ -310,13 +309,13 @@ function checkLineUp(session: Session, copyType: number, layout: number, teams: 
     const canStand = team.every(
       ({ hero, pos }) => open.includes(pos) && (isFree || cellsOf(heroTable.get(hero.heroId)?.career).includes(pos)),
     );
-    if (!canStand || new Set(team.map(({ pos }) => pos)).size < team.length) throw new Refusal(NOT_POSSIBLE);
+    if (!canStand || new Set(team.map(({ pos }) => pos)).size < team.length) throw new Refusal('BadParameter');
   }
 }
 
 export function heroOf(session: Session, roleId: number): Hero {
   const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);
-  if (!hero) throw new Refusal(NOT_POSSIBLE);
+  if (!hero) throw new Refusal('BadParameter');
   return hero;
 }
 

@@ -33,7 +33,7 @@ test('a task is done, then paid, and the next one takes its time', () => {
   const player = place.join('tasks');
   const call = (id: number, operate: number): number =>
     player.refusal('RPC_Assistant_Proxy.async_completeMission', id, operate);
-  expect([call(1, 2), call(1, 1), call(1, 1), call(1, 2), call(2, 1)]).toEqual([31, 0, 31, 0, 31]);
+  expect([call(1, 2), call(1, 1), call(1, 1), call(1, 2), call(2, 1)]).toEqual([1010, 0, 1010, 0, 1010]);
   place.conditions.clockAhead += 12 * HOUR;
   place.world.live(1);
   expect([call(2, 1), call(2, 2)]).toEqual([0, 0]);

@@ -12,7 +12,6 @@ import { period } from '../periods';
 import { paid } from '../purchases';
 import type { Session } from '../Session';
 
-const NOT_POSSIBLE = 31;
 /** What each step brings an assistant closer. */
 const STEP = 20;
 /** From a reward to the next task. */
@@ -73,7 +72,7 @@ export const assistant: Family<State> = {
       const state = session.of(assistant);
       const own = state.types[type] ?? { experience: 0, level: 0 };
       const next = assistantTable.where({ type, level: own.level + 1 })[0];
-      if (!next) throw new Refusal(NOT_POSSIBLE);
+      if (!next) throw new Refusal('BadParameter');
       pay(session, next.cost);
       own.experience += STEP;
       state.types[type] = own;
@@ -91,7 +90,7 @@ export const assistant: Family<State> = {
       const row = assistantMissionTable.get(id);
       const isDone = task.status === DONE;
       if (!row || task.id !== id || task.from > session.now || isDone !== (operate === Operate.Claim))
-        throw new Refusal(NOT_POSSIBLE);
+        throw new Refusal('BadParameter');
       if (operate === Operate.Complete) {
         if (row.kind === HAND_IN) pay(session, row.items);
         task.status = DONE;
@@ -105,7 +104,7 @@ export const assistant: Family<State> = {
     },
     'RPC_Assistant_Proxy.async_getDailyRewards': (session, id) => {
       const day = gifts(session);
-      if (!id || id !== giftOf(session)) throw new Refusal(NOT_POSSIBLE);
+      if (!id || id !== giftOf(session)) throw new Refusal('BadParameter');
       if (day.taken >= GIFTS_A_DAY) throw new Refusal('RewardTaken');
       // the second one thanks for a payment
       if (day.taken && !paid(session).today) throw new Refusal('ConditionNotMet');
@@ -115,7 +114,7 @@ export const assistant: Family<State> = {
     },
     'RPC_Assistant_Proxy.async_changeAssistant': (session, type) => {
       const state = session.of(assistant);
-      if (!state.types[type]?.level) throw new Refusal(NOT_POSSIBLE);
+      if (!state.types[type]?.level) throw new Refusal('BadParameter');
       state.used = type;
       tellInfo(session);
     },

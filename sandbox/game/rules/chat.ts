@@ -33,7 +33,6 @@ const THINKS = 2500;
 const OVERHEARD = 8;
 const PAUSE = 200_000;
 const NOWHERE = -1;
-const NOT_POSSIBLE = 31;
 /** Where everybody may speak; the world hears most. */
 const OPEN: readonly number[] = [ChatChannel.World, ChatChannel.World, ChatChannel.Province, ChatChannel.CrossServer];
 
@@ -217,7 +216,7 @@ export const chat: Family<State, Shared> = {
         const guild = guildOf(session);
         if (!guild) throw new Refusal('NoGuild');
         line.guild = guild.id;
-      } else if (!OPEN.includes(channel)) throw new Refusal(NOT_POSSIBLE);
+      } else if (!OPEN.includes(channel)) throw new Refusal('BadParameter');
       say(session, line);
       answer(session, line);
     },

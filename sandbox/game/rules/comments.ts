@@ -34,7 +34,6 @@ interface Shared {
   comments: Comment[];
   known: number[];
 }
-const NOT_POSSIBLE = 31;
 const KEPT = 50;
 const LONGEST = 40;
 
@@ -69,7 +68,7 @@ function about(session: Session, heroId: number): Comment[] {
   const { world, player } = session;
   const state = session.shared(comments);
   const row = heroTable.get(heroId);
-  if (!row) throw new Refusal(NOT_POSSIBLE);
+  if (!row) throw new Refusal('BadParameter');
   if (!state.known.includes(heroId)) {
     state.known.push(heroId);
     state.likes[heroId] = (state.likes[heroId] ?? 0) + row.rarity * 40 + ((heroId * 37) % 97);
@@ -100,7 +99,7 @@ const sumsOf = (session: Session, heroId: number): THeroUpvoteData =>
     cmtNum: about(session, heroId).length,
   });
 const mustOwn = (session: Session, heroId: number): void => {
-  if (!session.of(heroes).heroes.some((hero) => hero.heroId === heroId)) throw new Refusal(NOT_POSSIBLE);
+  if (!session.of(heroes).heroes.some((hero) => hero.heroId === heroId)) throw new Refusal('BadParameter');
 };
 
 /** What the players of a server say about heroes, and which they like. */
@@ -128,7 +127,8 @@ export const comments: Family<Own, Shared> = {
       const today = dayOf(session.now);
       mustOwn(session, heroId);
       if (own.written[heroId] === today) throw new Refusal('TimesUsedUp');
-      if (!content.trim() || content.length > LONGEST || !Filter.ins.isClean(content)) throw new Refusal(NOT_POSSIBLE);
+      if (!content.trim() || content.length > LONGEST || !Filter.ins.isClean(content))
+        throw new Refusal('BadParameter');
       about(session, heroId);
       write(session.world, session.player.server, session, heroId, content);
       own.written[heroId] = today;
@@ -146,7 +146,7 @@ export const comments: Family<Own, Shared> = {
     'RPC_Role_Proxy.async_upvoteComment': (session, heroId, id, flag) => {
       const { judged } = session.of(comments);
       const comment = session.shared(comments).comments.find((each) => each.id === id && each.heroId === heroId);
-      if (!comment || judged.includes(id)) throw new Refusal(NOT_POSSIBLE);
+      if (!comment || judged.includes(id)) throw new Refusal('BadParameter');
       judged.push(id);
       if (flag) comment.cmtGood++;
       else comment.cmtBad++;

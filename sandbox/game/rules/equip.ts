@@ -33,7 +33,6 @@ import {
 import { earn } from '../letters';
 import type { Session } from '../Session';
 
-const NOT_POSSIBLE = 31;
 const MONENG = 7;
 const PROP = 3;
 const STAND_IN = 57;
@@ -43,7 +42,7 @@ const numberOf = ({ extra }: Piece, name: string): number => Number(extra?.[name
 /** The weapon that a hero wears, if it is the one meant. */
 function weaponOf(hero: Hero, uid: number): Piece {
   const weapon = hero.worn?.[MONENG];
-  if (weapon?.uid !== uid) throw new Refusal(NOT_POSSIBLE);
+  if (weapon?.uid !== uid) throw new Refusal('BadParameter');
   return weapon;
 }
 /** Props that stand in for heroes of a star: how many still do, by the star and the races that they serve. */
@@ -51,7 +50,7 @@ function standIns(session: Session, uids: readonly string[]): { uid: number; sta
   return uids.map((uid) => {
     const stack = session.of(bag).stacks.find((each) => each.uid === Number(uid));
     const row = stack && ItemConfig.getCfg(stack.id);
-    if (row?.type !== PROP || row.subtype !== STAND_IN) throw new Refusal(NOT_POSSIBLE);
+    if (row?.type !== PROP || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
     return { uid: Number(uid), star: row.effectEx, races: row.suit.split('#') };
   });
 }
@@ -98,7 +97,7 @@ export const equip: Family<object> = {
       const star = moNengEquipStarTable.where({ star: numberOf(weapon, 'star') + 1 })[0];
       const [cost] = readRewards(moNengEquipUpgradeTable.where({ level })[0]?.cost);
       if (!cost || !moNengEquipUpgradeTable.where({ level: level + 1 })[0] || (star && star.needLevel <= level))
-        throw new Refusal(NOT_POSSIBLE);
+        throw new Refusal('BadParameter');
       pay(session, [cost]);
       weapon.extra = { ...weapon.extra, level: level + 1 };
       changed(session, hero, weapon);
@@ -108,7 +107,7 @@ export const equip: Family<object> = {
       const weapon = weaponOf(hero, uid);
       const star = numberOf(weapon, 'star') + 1;
       const next = moNengEquipStarTable.where({ star })[0];
-      if (!next || next.needLevel > (numberOf(weapon, 'level') || 1)) throw new Refusal(NOT_POSSIBLE);
+      if (!next || next.needLevel > (numberOf(weapon, 'level') || 1)) throw new Refusal('BadParameter');
       const row = ItemConfig.getCfg(weapon.id)!;
       const any = row.effect && !row.effectEx ? HeroMoNengUtil.tongYongEquip?.id : undefined;
       const fresh = session.of(bag).stacks.filter((stack) => numberOf(stack, 'level') <= 1);
@@ -121,7 +120,7 @@ export const equip: Family<object> = {
     'RPC_Equip_Proxy.async_resetMoNengEquip': (session, uid) => {
       const weapon = pieceOf(session, uid);
       const level = numberOf(weapon, 'level');
-      if (ItemConfig.getCfg(weapon.id)?.subtype !== MONENG || level <= 1) throw new Refusal(NOT_POSSIBLE);
+      if (ItemConfig.getCfg(weapon.id)?.subtype !== MONENG || level <= 1) throw new Refusal('BadParameter');
       const spent = new Map<number, number>();
       for (let i = 1; i < level; i++)
         for (const { id, count } of readRewards(moNengEquipUpgradeTable.where({ level: i })[0]?.cost).slice(0, 1))
@@ -138,9 +137,9 @@ export const equip: Family<object> = {
       const hero = heroOf(session, roleId);
       const id = hero.heroId * 100 + hero.star;
       const row = heroStarTable.get(id);
-      if (!row || !heroStarTable.get(id + 1)) throw new Refusal(NOT_POSSIBLE);
+      if (!row || !heroStarTable.get(id + 1)) throw new Refusal('BadParameter');
       const given = new Set([...same, ...ofRace, ...any]);
-      if (given.has(roleId)) throw new Refusal(NOT_POSSIBLE);
+      if (given.has(roleId)) throw new Refusal('BadParameter');
       if (session.world.heldBy(session, hero) === 'HeroForATime') throw new Refusal('HeroForATime');
       const free = [...given].map((id) => freeHero(session, id));
       const props = standIns(session, Object.keys({ ...raceProps, ...anyProps }));
@@ -158,10 +157,10 @@ export const equip: Family<object> = {
           );
           if (at >= 0) free.splice(at, 1);
           else if (prop >= 0) used.push(props.splice(prop, 1)[0]!.uid);
-          else throw new Refusal(NOT_POSSIBLE);
+          else throw new Refusal('BadParameter');
         }
       // what nobody needs isn't taken
-      if (free.length || props.length) throw new Refusal(NOT_POSSIBLE);
+      if (free.length || props.length) throw new Refusal('BadParameter');
       pay(session, row.cost);
       for (const uid of used) takePiece(session, uid, () => true);
       consume(session, [...given]);

@@ -78,7 +78,7 @@ test('a talent takes its own slot, fits the career, and acts in fights until it 
   const learn = (series: number, slot: number): number =>
     player.refusal('RPC_Role_Proxy.async_upgradeTalent', roleId, series, slot);
   const fits = heroTalentTable.where({ level: 1 }).find(({ series }) => learn(series, 1) === 0)!.series;
-  expect([learn(fits, 2), learn(fits, 1), bert.hero.talents]).toEqual([31, 0, { 1: fits + 1 }]);
+  expect([learn(fits, 2), learn(fits, 1), bert.hero.talents]).toEqual([1010, 0, { 1: fits + 1 }]);
   expect(grown(session, bert.hero).extras).toContain(fits + 1);
   player.call('RPC_Role_Proxy.async_forgetTalent', roleId, 1);
   expect(player.last(CMD_PLAYER_SKILL_UPDATE)).toMatchObject({ oper: 1, skills: [{ skillId: fits + 1 }] });
@@ -91,12 +91,12 @@ test('weapons are worn by whom they were made for, and grow', () => {
   const weapons = owned(session, 271401) + 2;
   const [uid = 0] = cora.give('271401#2&270001#1');
   const other = cora.do(() => giveHero(session, 10505, 6)).roleId;
-  expect(player.refusal('RPC_Equip_Proxy.async_equip', other, { 7: uid })).toBe(31);
+  expect(player.refusal('RPC_Equip_Proxy.async_equip', other, { 7: uid })).toBe(1010);
   player.call('RPC_Equip_Proxy.async_equip', roleId, { 7: uid });
   const before = cora.power;
   for (let i = 1; i < 10; i++) player.call('RPC_Equip_Proxy.async_upgradeMoNengEquip', roleId, uid);
   expect(cora.power).toBeGreaterThan(before);
-  expect(player.refusal('RPC_Equip_Proxy.async_upgradeMoNengEquip', roleId, uid)).toBe(31);
+  expect(player.refusal('RPC_Equip_Proxy.async_upgradeMoNengEquip', roleId, uid)).toBe(1010);
   player.call('RPC_Equip_Proxy.async_starMoNengEquip', roleId, uid);
   player.call('RPC_Equip_Proxy.async_equip', roleId, { 7: 0 });
   player.call('RPC_Equip_Proxy.async_resetMoNengEquip', uid);

@@ -28,7 +28,6 @@ import type { Session } from '../Session';
 import { undress } from './equip';
 import { isGuest, isLifted, ownLevel, setOwnLevel } from './stele';
 
-const NOT_POSSIBLE = 31;
 const PLACES = 200;
 const MORE = 5;
 
@@ -69,7 +68,7 @@ export const hero: Family<State> = {
       const state = session.of(hero);
       const extensions = state.extensions ?? 0;
       const price = heroBagTable.get(extensions)?.price;
-      if (!price) throw new Refusal(NOT_POSSIBLE);
+      if (!price) throw new Refusal('BadParameter');
       pay(session, [{ id: MoneyId.diamond, count: price }]);
       state.extensions = extensions + 1;
       session.push(CMD_HERO_BAG_SIZE, placesOf(session));
@@ -91,7 +90,7 @@ export const hero: Family<State> = {
     'RPC_Role_Proxy.async_stageRole': (session, roleId) => {
       const hero = ownHero(session, roleId);
       const stage = heroStageTable.get(hero.stage);
-      if (!stage || hero.level !== stage.level) throw new Refusal(NOT_POSSIBLE);
+      if (!stage || hero.level !== stage.level) throw new Refusal('BadParameter');
       pay(session, stage.cost);
       growing(session, hero, () => hero.stage++);
     },
@@ -102,7 +101,7 @@ export const hero: Family<State> = {
       if (!rule || day.count >= rule.value3) throw new Refusal('TimesUsedUp');
       const level = ownLevel(session, hero);
       if (isGuest(session, hero)) throw new Refusal('HeroForATime');
-      if (level <= 1 || session.player.level < rule.value2) throw new Refusal(NOT_POSSIBLE);
+      if (level <= 1 || session.player.level < rule.value2) throw new Refusal('BadParameter');
       day.count++;
       undress(session, hero);
       const spent = spentOn(level, hero.stage);

@@ -18,7 +18,6 @@ import { vipOf } from '../player';
 import type { Session } from '../Session';
 import { consume, leave, takeOff } from './equip';
 
-const NOT_POSSIBLE = 31;
 /** Common heroes of so many stars are taken apart as they come. */
 const AUTO_STARS = 2;
 /** Only heroes that can become as good as this change places. */
@@ -59,7 +58,7 @@ export const heropalace: Family<{ isAuto: boolean }> = {
   calls: {
     'RPC_Role_Proxy.async_sacrificeHero': (session, roleIds) => {
       const given = [...new Set(roleIds)].map((id) => idle(session, id));
-      if (!given.length || given.length > AT_ONCE) throw new Refusal(NOT_POSSIBLE);
+      if (!given.length || given.length > AT_ONCE) throw new Refusal('BadParameter');
       if (given.some(({ star }) => star > MOST_STARS)) throw new Refusal('HeroMaterialWrong');
       return [takeApart(session, roleIds)];
     },
@@ -91,7 +90,7 @@ export const heropalace: Family<{ isAuto: boolean }> = {
     'RPC_Role_Proxy.async_heroDegeneration': (session, roleId, toStar) => {
       const hero = idle(session, roleId);
       const row = heroTransformTable.get(hero.star);
-      if (row?.toStar !== toStar || !heroStarTable.get(hero.heroId * 100 + toStar)) throw new Refusal(NOT_POSSIBLE);
+      if (row?.toStar !== toStar || !heroStarTable.get(hero.heroId * 100 + toStar)) throw new Refusal('BadParameter');
       pay(session, readRewards(row.cost));
       const { refund, ...after } = stepBack(hero, toStar);
       growing(session, hero, () => {

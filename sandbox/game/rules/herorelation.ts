@@ -12,7 +12,6 @@ interface State {
   /** Options chosen in stories. */
   chosen: number[];
 }
-const NOT_POSSIBLE = 31;
 const idsOf = ({ heroIds }: HeroRelationRow): number[] => heroIds.split('#').map(Number);
 const activeRows = (session: Session): HeroRelationRow[] =>
   heroRelationTable.all().filter(({ id }) => session.of(herorelation).active.includes(id));
@@ -51,7 +50,7 @@ export const herorelation: Family<State> = {
       .map((row) => row.skill),
   calls: {
     'RPC_HeroRelation_Proxy.async_completeRelationStory': (session, id) => {
-      if (!infoOf(session).wait_activateGroups.includes(id)) throw new Refusal(NOT_POSSIBLE);
+      if (!infoOf(session).wait_activateGroups.includes(id)) throw new Refusal('BadParameter');
       session.of(herorelation).active.push(id);
       const row = heroRelationTable.get(id)!;
       if (row.reward) give(session, row.reward);
@@ -65,7 +64,7 @@ export const herorelation: Family<State> = {
     },
     'RPC_HeroRelation_Proxy.async_clickStory': (session, id) => {
       const { chosen } = session.of(herorelation);
-      if (!heroRelationStoryTable.all().some((row) => row.optionId === id)) throw new Refusal(NOT_POSSIBLE);
+      if (!heroRelationStoryTable.all().some((row) => row.optionId === id)) throw new Refusal('BadParameter');
       if (!chosen.includes(id)) chosen.push(id);
     },
     'RPC_HeroRelation_Proxy.async_isClickStory': (session, id) => [session.of(herorelation).chosen.includes(id)],

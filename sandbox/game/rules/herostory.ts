@@ -9,7 +9,6 @@ import type { Session } from '../Session';
 
 /** Hero to page to whether its reward was claimed. */
 type Pages = Record<number, Record<number, boolean>>;
-const NOT_POSSIBLE = 31;
 const infoOf = (session: Session): SHeroStoryReward =>
   record(SHeroStoryReward, { heroId_HasGetAward: session.of(herostory) });
 
@@ -25,14 +24,14 @@ export const herostory: Family<Pages> = {
       const star = session.of(heroes).best[heroId] ?? 0;
       const isNext = page === 1 || pages[heroId]?.[page - 1] !== undefined;
       if (!row || !star || star < row.needStar || !isNext || pages[heroId]?.[page] !== undefined)
-        throw new Refusal(NOT_POSSIBLE);
+        throw new Refusal('BadParameter');
       pages[heroId] = { ...pages[heroId], [page]: false };
       session.push(CMD_NEW_HERO_STORY_AWARD, infoOf(session));
       return [1];
     },
     'RPC_HeroStory_Proxy.async_getHeroIdReward': (session, heroId, page) => {
       const pages = session.of(herostory)[heroId];
-      if (pages?.[page] !== false) throw new Refusal(NOT_POSSIBLE);
+      if (pages?.[page] !== false) throw new Refusal('BadParameter');
       pages[page] = true;
       const reward = constTable.get('HeroStoryAwardValue')!;
       give(session, [{ id: reward.value2, count: reward.value }]);

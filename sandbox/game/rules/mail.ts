@@ -36,7 +36,6 @@ interface State {
 }
 type Letter = Pick<Mail, 'sender' | 'title' | 'content' | 'gifts'>;
 
-const NOT_POSSIBLE = 31;
 const constOf = (name: string): number => serverConstTable.get(name)!.value;
 
 /** What lies in the box of a new player, and since when. */
@@ -104,7 +103,7 @@ function box(session: Session): Mail[] {
 }
 function find(session: Session, id: number): Mail {
   const found = box(session).find((each) => each.id === id);
-  if (!found) throw new Refusal(NOT_POSSIBLE);
+  if (!found) throw new Refusal('BadParameter');
   return found;
 }
 

@@ -30,7 +30,6 @@ interface State {
   names: Record<number, string>;
   users: Record<number, number>;
 }
-const NOT_POSSIBLE = 31;
 const DIAMOND = 110010001;
 const GOD_EQUIPMENT = 6;
 const LONGEST_NAME = 12;
@@ -81,7 +80,7 @@ function changed(session: Session, ...of: Hero[]): void {
   session.push(CMD_GET_ROLE_MECH_DATA, plansOf(session));
 }
 function planOf(session: Session, plan: number): number[] {
-  if (plan < 1 || plan > session.of(mech).plans) throw new Refusal(NOT_POSSIBLE);
+  if (plan < 1 || plan > session.of(mech).plans) throw new Refusal('BadParameter');
   return session.of(mech).pieces[plan] ?? [];
 }
 const ownerOf = (session: Session, uid: number): Hero | undefined =>
@@ -89,7 +88,7 @@ const ownerOf = (session: Session, uid: number): Hero | undefined =>
 
 /** Dresses a hero in pieces from the bag or from other heroes. */
 function dress(session: Session, hero: Hero, uids: readonly number[]): Hero[] {
-  if (hero.star < GOD_STAR) throw new Refusal(NOT_POSSIBLE);
+  if (hero.star < GOD_STAR) throw new Refusal('BadParameter');
   const others: Hero[] = [];
   for (const uid of uids) {
     const owner = ownerOf(session, uid);
@@ -112,7 +111,7 @@ function work(session: Session, roleId: number, uid: number, change: (extra: Mec
   const hero = roleId ? heroOf(session, roleId) : undefined;
   const piece = hero ? Object.values(hero.mech ?? {}).find((each) => each.uid === uid) : pieceOf(session, uid);
   const row = piece && ItemConfig.getCfg(piece.id);
-  if (!row || !isMech(row) || !(piece.extra as MechExtra)?.stage) throw new Refusal(NOT_POSSIBLE);
+  if (!row || !isMech(row) || !(piece.extra as MechExtra)?.stage) throw new Refusal('BadParameter');
   const extra: MechExtra = { ...piece.extra };
   change(extra, row.itemLevel || 1);
   piece.extra = { ...extra };
@@ -156,13 +155,13 @@ export const mech: Family<State> = {
     'RPC_Mech_Proxy.async_lockedRefineType': (session, roleId, uid, line, kind) =>
       work(session, roleId, uid, (extra) => {
         const own = extra.stageAttr?.[line]?.f;
-        if (!own) throw new Refusal(NOT_POSSIBLE);
+        if (!own) throw new Refusal('BadParameter');
         const second = kind.second < 0 ? -1 : own.second;
         extra.lockedAttrType = { ...extra.lockedAttrType, [line]: { first: own.first, second } };
       }),
     'RPC_Mech_Proxy.async_refineMech': (session, roleId, uid) =>
       work(session, roleId, uid, (extra, star) => {
-        if (isRefined(extra)) throw new Refusal(NOT_POSSIBLE);
+        if (isRefined(extra)) throw new Refusal('BadParameter');
         const locked = lockedLines(extra);
         const diamonds = LOCK_COST[locked.length] ?? 0;
         pay(session, mechRefineCostTable.get(star)?.cost ?? '');
@@ -178,7 +177,7 @@ export const mech: Family<State> = {
     'RPC_Mech_Proxy.async_saveRefineMech': (session, roleId, uid) =>
       work(session, roleId, uid, (extra) => {
         const { lastRefine, attrType, stageAttr = {} } = extra;
-        if (!lastRefine || !attrType) throw new Refusal(NOT_POSSIBLE);
+        if (!lastRefine || !attrType) throw new Refusal('BadParameter');
         extra.stageAttr = Object.fromEntries(
           Object.entries(stageAttr).map(([line, { s }]) => [
             line,
@@ -191,7 +190,7 @@ export const mech: Family<State> = {
     'RPC_Mech_Proxy.async_expandMechRecordSlot': (session) => {
       const state = session.of(mech);
       const price = Number(constTable.get('MechConst')?.text.split('#')[state.plans - FREE_PLANS]);
-      if (state.plans >= MOST_PLANS || !price) throw new Refusal(NOT_POSSIBLE);
+      if (state.plans >= MOST_PLANS || !price) throw new Refusal('BadParameter');
       pay(session, [{ id: DIAMOND, count: price }]);
       state.plans++;
       session.push(CMD_GET_ROLE_MECH_DATA, plansOf(session));
@@ -203,10 +202,10 @@ export const mech: Family<State> = {
         const piece =
           Object.values(ownerOf(session, uid)?.mech ?? {}).find((each) => each.uid === uid) ?? pieceOf(session, uid);
         const row = ItemConfig.getCfg(piece.id)!;
-        if (!isMech(row)) throw new Refusal(NOT_POSSIBLE);
+        if (!isMech(row)) throw new Refusal('BadParameter');
         return row.subtype;
       });
-      if (new Set(slots).size !== slots.length) throw new Refusal(NOT_POSSIBLE);
+      if (new Set(slots).size !== slots.length) throw new Refusal('BadParameter');
       const state = session.of(mech);
       state.pieces[plan] = uids;
       const touched = roleId ? dress(session, heroOf(session, roleId), uids) : [];
@@ -215,7 +214,7 @@ export const mech: Family<State> = {
     },
     'RPC_Mech_Proxy.async_namedPlan': (session, plan, name) => {
       planOf(session, plan);
-      if (name.length > LONGEST_NAME || !Filter.ins.isClean(name)) throw new Refusal(NOT_POSSIBLE);
+      if (name.length > LONGEST_NAME || !Filter.ins.isClean(name)) throw new Refusal('BadParameter');
       session.of(mech).names[plan] = name;
       session.push(CMD_GET_ROLE_MECH_DATA, plansOf(session));
     },
@@ -224,7 +223,7 @@ export const mech: Family<State> = {
       const known = planOf(session, plan).filter(
         (uid) => ownerOf(session, uid) || session.of(bag).stacks.some((stack) => stack.uid === uid),
       );
-      if (!known.length) throw new Refusal(NOT_POSSIBLE);
+      if (!known.length) throw new Refusal('BadParameter');
       session.of(mech).pieces[plan] = known;
       const touched = dress(session, hero, known);
       session.of(mech).users[plan] = roleId;

@@ -27,7 +27,6 @@ const EQUIPMENT = 2;
 const RUNE = 5;
 const COINS = 110030001;
 const POINTS = 110080001;
-const NOT_POSSIBLE = 31;
 const RED = 6;
 /** Skills of runes by their number, each in three levels. */
 const SKILLS = 210;
@@ -76,7 +75,7 @@ function work(session: Session, uid: number, roleId: number, change: (extra: Run
   const worn = [RUNE_LEFT.slot, RUNE_RIGHT.slot].map((slot) => hero?.worn?.[slot]);
   const rune = hero ? worn.find((each) => each?.uid === uid) : pieceOf(session, uid);
   const row = rune && ItemConfig.getCfg(rune.id);
-  if (!row || !isRune(row)) throw new Refusal(NOT_POSSIBLE);
+  if (!row || !isRune(row)) throw new Refusal('BadParameter');
   const extra = { ...rune.extra } as RuneExtra;
   change(extra, row);
   rune.extra = { ...extra };
@@ -111,7 +110,7 @@ export const runes: Family<object> = {
     },
     'RPC_Equip_Proxy.async_saveRecastRune': (session, uid, roleId) => {
       const { extra } = work(session, uid, roleId, (rune) => {
-        if (!rune.psk || !rune.patr) throw new Refusal(NOT_POSSIBLE);
+        if (!rune.psk || !rune.patr) throw new Refusal('BadParameter');
         Object.assign(rune, { sk: rune.psk, atr: rune.patr });
         delete rune.psk;
         delete rune.patr;
@@ -126,7 +125,7 @@ export const runes: Family<object> = {
       const most = constTable.get('RongLianRune')?.value2 ?? 0;
       const chance = CHANCE[put.length];
       if (!first || !chance || put.some((row) => !isRune(row) || row.color !== first.color || row.color > most))
-        throw new Refusal(NOT_POSSIBLE);
+        throw new Refusal('BadParameter');
       if (!recipe) throw new Refusal('RecipeMissing');
       pay(session, [{ id: COINS, count: recipe.coins * put.length }]);
       give(session, [{ id: POINTS, count: POINTS_FOR[first.color] ?? 0 }], true);
@@ -139,13 +138,13 @@ export const runes: Family<object> = {
     'RPC_Equip_Proxy.async_getRuneByRongLian': (session) => {
       const { value = 0, value2 = 0 } = constTable.get('RongLianRune') ?? {};
       const gift = ItemConfig.getItemsByParam(EQUIPMENT, RUNE, { color: value2 + 1 })[0];
-      if (!gift || !value) throw new Refusal(NOT_POSSIBLE);
+      if (!gift || !value) throw new Refusal('BadParameter');
       pay(session, [{ id: POINTS, count: value }]);
       give(session, [{ id: gift.id, count: 1 }]);
     },
     'RPC_Equip_Proxy.async_decomposeRune': (session, uids) => {
       const gone = [...new Set(uids)].map((uid) => ItemConfig.getCfg(pieceOf(session, uid).id)!);
-      if (!gone.every(isRune)) throw new Refusal(NOT_POSSIBLE);
+      if (!gone.every(isRune)) throw new Refusal('BadParameter');
       for (const uid of new Set(uids)) dropPiece(session, uid);
       give(session, gone.map(({ decomposes }) => decomposes).join('&'));
     },

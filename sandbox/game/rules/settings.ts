@@ -12,7 +12,6 @@ import type { Session } from '../Session';
 const NAME_TAKEN = 109;
 const UNKNOWN_CODE = 1601;
 const USED_CODE = 1602;
-const NOT_POSSIBLE = 31;
 /** Gift codes and what they bring. */
 const CODES = new Map([
   ['STARVOYAGE', '110010001#300&301001#5'],
@@ -85,7 +84,7 @@ export const settings: Family<State> = {
 
 function find(session: Session, num: number): Question {
   const question = session.of(settings).questions.find((each) => each.num === num);
-  if (!question) throw new Refusal(NOT_POSSIBLE);
+  if (!question) throw new Refusal('BadParameter');
   return question;
 }
 function answer(session: Session, question: Question): void {

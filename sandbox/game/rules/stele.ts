@@ -36,7 +36,6 @@ import type { Session } from '../Session';
 import type { World } from '../World';
 import { leave } from './equip';
 
-const NOT_POSSIBLE = 31;
 const EXPERIENCE = 110020001;
 const LIQUID = 325001;
 enum Oper {
@@ -232,7 +231,7 @@ function checkTalents(session: Session, star: number, talents: Record<number, nu
       heroTalentTable.where({ series: series(id) ?? 0 })[0] &&
       known.some((each) => series(each) === series(id)),
   );
-  if (!isRight || new Set(chosen.map(({ id }) => series(id))).size < chosen.length) throw new Refusal(NOT_POSSIBLE);
+  if (!isRight || new Set(chosen.map(({ id }) => series(id))).size < chosen.length) throw new Refusal('BadParameter');
 }
 
 /** Five heroes stand for the stele: it lifts others to their level, strengthens all, brews, and creates guests. */
@@ -276,7 +275,7 @@ export const stele: Family<State, Ends> = {
     'RPC_ResonanceStele_Proxy.async_unlockSlot': (session, slot) => {
       const state = session.of(stele);
       const row = steleSlotTable.get(state.opened);
-      if (row?.id !== slot) throw new Refusal(NOT_POSSIBLE);
+      if (row?.id !== slot) throw new Refusal('BadParameter');
       const [item, instead] = readRewards(row.cost);
       pay(session, [canPay(session, [item!]) ? item! : instead!]);
       state.opened++;
@@ -289,12 +288,12 @@ export const stele: Family<State, Ends> = {
       if (oper === Oper.PutIn) {
         const squad = squadOf(session);
         const isTaken = !!seat && (seat.roleId > 0 || seat.cool > session.now);
-        if (isGuest(session, hero) || isLifted(session, hero)) throw new Refusal(NOT_POSSIBLE);
-        if (slot < 1 || slot > state.opened || isTaken || squad.includes(hero)) throw new Refusal(NOT_POSSIBLE);
+        if (isGuest(session, hero) || isLifted(session, hero)) throw new Refusal('BadParameter');
+        if (slot < 1 || slot > state.opened || isTaken || squad.includes(hero)) throw new Refusal('BadParameter');
         state.seats[slot] = { roleId, oldLevel: hero.level, cool: 0 };
         hero.level = levelOf(session, squad);
       } else {
-        if (!seat || seat.roleId !== roleId) throw new Refusal(NOT_POSSIBLE);
+        if (!seat || seat.roleId !== roleId) throw new Refusal('BadParameter');
         hero.level = seat.oldLevel;
         const rest = (constTable.get('SteleSquad')?.value2 ?? 0) * HOUR;
         state.seats[slot] = { roleId: 0, oldLevel: 0, cool: session.now + rest };
@@ -307,14 +306,14 @@ export const stele: Family<State, Ends> = {
       const squad = squadOf(session);
       const level = levelOf(session, squad);
       const row = steleLevelTable.get(level + 1);
-      if (!row || !paidLevels(level, stars(squad))) throw new Refusal(NOT_POSSIBLE);
+      if (!row || !paidLevels(level, stars(squad))) throw new Refusal('BadParameter');
       pay(session, row.cost);
       session.of(stele).bought++;
       return [level + 1];
     },
     'RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl': (session) => {
       const state = session.of(stele);
-      if (!steleSacredSquadTable.get(state.amplification + 1)) throw new Refusal(NOT_POSSIBLE);
+      if (!steleSacredSquadTable.get(state.amplification + 1)) throw new Refusal('BadParameter');
       pay(session, refining(session).cost);
       state.amplification++;
       session.push(CMD_STELE_ATTRIBUTE, attributeRecord(session));
@@ -328,7 +327,7 @@ export const stele: Family<State, Ends> = {
       const { seconds, experience, maxPut } = refining(session);
       const left = amount / experience;
       if (id !== EXPERIENCE || brew.left || !Number.isInteger(left) || left < 1 || left > maxPut)
-        throw new Refusal(NOT_POSSIBLE);
+        throw new Refusal('BadParameter');
       pay(session, [{ id, count: amount }]);
       const time = seconds * 1000;
       Object.assign(brew, { left, experience, time, next: session.now + time });
@@ -339,7 +338,7 @@ export const stele: Family<State, Ends> = {
       refine(session);
       const { brew } = session.of(stele);
       const count = brew.left * brew.experience;
-      if (!count) throw new Refusal(NOT_POSSIBLE);
+      if (!count) throw new Refusal('BadParameter');
       brew.left = 0;
       give(session, [{ id: EXPERIENCE, count }]);
       plan(session);
@@ -350,7 +349,7 @@ export const stele: Family<State, Ends> = {
       refine(session);
       const state = session.of(stele);
       const count = state.liquid;
-      if (!count) throw new Refusal(NOT_POSSIBLE);
+      if (!count) throw new Refusal('BadParameter');
       give(session, [{ id: LIQUID, count }]);
       state.liquid = 0;
       return [LIQUID, count];
@@ -364,7 +363,7 @@ export const stele: Family<State, Ends> = {
       const week = creations(session);
       if (week.count >= most) throw new Refusal('TimesUsedUp');
       if (squad.length < SQUAD || total < SQUAD_STARS || !heroStarTable.get(heroId * 100 + star))
-        throw new Refusal(NOT_POSSIBLE);
+        throw new Refusal('BadParameter');
       if (isGuest(session, heroOf(session, roleId))) throw new Refusal('HeroForATime');
       checkTalents(session, star, talents);
       pay(session, cost);

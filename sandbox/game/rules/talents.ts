@@ -6,8 +6,6 @@ import { give, pay } from '../bag';
 import { type Family, Refusal } from '../family';
 import { growing, heroOf } from '../heroes';
 
-const NOT_POSSIBLE = 31;
-
 /** Talents are learned into a slot, raised there, and may be forgotten. */
 export const talents: Family<object> = {
   name: 'talents',
@@ -25,7 +23,7 @@ export const talents: Family<object> = {
       const isOpen = hero.star >= (TALENT_STARS[pos - 1] ?? Number.POSITIVE_INFINITY);
       const fits = row && fitOf(row, heroTable.get(hero.heroId)?.career ?? 0) > 0;
       if (!row || !skill || !fits || !isOpen || elsewhere || (known && known.series !== series))
-        throw new Refusal(NOT_POSSIBLE);
+        throw new Refusal('BadParameter');
       pay(session, row.cost);
       growing(session, hero, () => {
         hero.talents = { ...hero.talents, [pos]: skill.id };
@@ -35,7 +33,7 @@ export const talents: Family<object> = {
       const hero = heroOf(session, roleId);
       const known = skillTable.get(hero.talents?.[pos] ?? 0);
       const row = known && heroTalentTable.where({ series: known.series, level: known.level })[0];
-      if (!row) throw new Refusal(NOT_POSSIBLE);
+      if (!row) throw new Refusal('BadParameter');
       pay(session, row.forgetCost);
       growing(session, hero, () => delete hero.talents![pos]);
       give(session, row.refund);

@@ -11,7 +11,6 @@ import { earn } from '../letters';
 import type { Session } from '../Session';
 
 const TYPE = 12;
-const NOT_POSSIBLE = 31;
 
 const numbersOf = (text: string): number[][] =>
   text
@@ -36,7 +35,7 @@ function partyOf(
     Object.keys(places).length === party.length &&
     new Set(taken).size === party.length &&
     taken.every((place) => place >= 1 && place <= 5 && !closed.includes(place));
-  if (!isRight) throw new Refusal(NOT_POSSIBLE);
+  if (!isRight) throw new Refusal('BadParameter');
   return party;
 }
 /** Foes of lessons are heroes. */
@@ -59,7 +58,7 @@ export const training: Family<{ passed: Record<number, number> }> = {
       const copy = copyTable.where({ type: TYPE })[0]!;
       const { passed } = session.of(training);
       if (session.player.level < copy.openLevel) throw new Refusal('LevelTooLow', String(copy.openLevel));
-      if (!row || (row.prerequisite && !passed[row.prerequisite])) throw new Refusal(NOT_POSSIBLE);
+      if (!row || (row.prerequisite && !passed[row.prerequisite])) throw new Refusal('BadParameter');
       enter(session, copy.id, { own: partyOf(row, places), foe: foesOf(row), goal: trainId, isBare: true });
     },
   },

@@ -16,7 +16,6 @@ import { isNeighbour } from '../neighbours';
 import type { Session } from '../Session';
 import { given, statusOf } from './mission';
 
-const NOT_POSSIBLE = 31;
 const COINS = 110030001;
 const MAIN_LINE = 2;
 /** What a step adds to the bless. */
@@ -61,11 +60,11 @@ function work(session: Session, change: (fleet: Fleet) => void): void {
   if (String(gainsOf(fleet)) !== before) heroesChanged(session);
 }
 function needShip({ unlockMap }: Fleet, type: number): void {
-  if (!unlockMap[type]) throw new Refusal(NOT_POSSIBLE);
+  if (!unlockMap[type]) throw new Refusal('BadParameter');
 }
 /** Something that there is, such as the row of the next star. */
 function need<T>(row: T | undefined): T {
-  if (!row) throw new Refusal(NOT_POSSIBLE);
+  if (!row) throw new Refusal('BadParameter');
   return row;
 }
 const withCoins = (cost: string, coins: number): Reward[] => [...readRewards(cost), { id: COINS, count: coins }];
@@ -111,7 +110,7 @@ export const zhanjian: Family<Fleet> = {
   calls: {
     'RPC_ZhanJian_Proxy.async_unlockZhanJian': (session, type) =>
       work(session, (fleet) => {
-        if (fleet.unlockMap[type]) throw new Refusal(NOT_POSSIBLE);
+        if (fleet.unlockMap[type]) throw new Refusal('BadParameter');
         pay(session, need(ZhanJianConfig.getStarCfg(type, 0)).cost);
         fleet.unlockMap[type] = true;
         fleet.levelMap[type] = 1;
@@ -175,14 +174,14 @@ export const zhanjian: Family<Fleet> = {
         needShip(fleet, type);
         const { remouldMax } = need(ZhanJianConfig.getUpgradeCfg(type, fleet.levelMap[type]));
         const used = (fleet.danMap[type] ?? 0) + count;
-        if (pill !== ZhanJianUtil.pill?.id || count < 1 || used > remouldMax) throw new Refusal(NOT_POSSIBLE);
+        if (pill !== ZhanJianUtil.pill?.id || count < 1 || used > remouldMax) throw new Refusal('BadParameter');
         pay(session, [{ id: pill, count }]);
         fleet.danMap[type] = used;
       }),
     'RPC_ZhanJian_Proxy.async_unlockZhanJianFashion': (session, skin) =>
       work(session, (fleet) => {
         const { itemId } = need(ZhanJianConfig.getFashionCfg(skin, 1));
-        if (skin <= SHIPS || fleet.fashionStarMap[skin]) throw new Refusal(NOT_POSSIBLE);
+        if (skin <= SHIPS || fleet.fashionStarMap[skin]) throw new Refusal('BadParameter');
         if (skin !== SKIN_OF_DEEDS) pay(session, [{ id: itemId, count: 1 }]);
         else if (!isClaimed(session, skin)) throw new Refusal('ConditionNotMet');
         fleet.fashionStarMap[skin] = 1;
@@ -196,7 +195,7 @@ export const zhanjian: Family<Fleet> = {
       }),
     'RPC_ZhanJian_Proxy.async_equipZhanJianFashion': (session, skin) =>
       work(session, (fleet) => {
-        if (!fleet.fashionStarMap[skin]) throw new Refusal(NOT_POSSIBLE);
+        if (!fleet.fashionStarMap[skin]) throw new Refusal('BadParameter');
         fleet.equipFashion = fleet.equipFashion === skin ? 0 : skin;
       }),
     'RPC_ZhanJian_Proxy.async_equipZhanJian': (session, copyType, type, team) =>
@@ -211,7 +210,7 @@ export const zhanjian: Family<Fleet> = {
     'RPC_ZhanJian_Proxy.async_activeZhanJianRelation': (session, id) =>
       work(session, (fleet) => {
         const row = need(ZhanJianConfig.getRelationCfgs().find((each) => each.id === id));
-        if (fleet.relation.includes(id)) throw new Refusal(NOT_POSSIBLE);
+        if (fleet.relation.includes(id)) throw new Refusal('BadParameter');
         if (!ZhanJianUtil.canRelate(infoOf(fleet), row)) throw new Refusal('ConditionNotMet');
         fleet.relation.push(id);
       }),

@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
+import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -17,6 +18,10 @@ import type { ZhiNaoUpgradePanel as Fields } from '#ui/fields/ZhiNao';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { Tip } from '#widgets/Tip';
+
+/** Height at which gains rise, clear of the window that tells of the new level. */
+const GAIN_Y = 855;
 
 /** Materials bring a brain nearer to its next level, step by step. */
 export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
@@ -65,6 +70,8 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
   private risen(race: number, level: number): void {
     const [before, now] = [level, level + 1].map((each) => brainRow(race, each)?.attributes ?? []);
     const attrList = AttrUtil.parseByAttributesWithNext(before!, now!);
+    const gains = attrList.map(({ name, addValue }) => `${name}+${addValue}    `);
+    Tip.roll(gains.join(''), Color.LightGreen, GAIN_Y);
     Dispatcher.event(LocalEventName.ZhiNaoUpSucceed);
     ViewManager.showView(null, PanelType.UpgradeSucceedWindow, {
       name: Lang.get(PhyleName[race]) + Lang.get('智脑'),
