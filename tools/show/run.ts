@@ -6,11 +6,13 @@
  *   npm run show -- Mail Pack#PackEquip   modules, panels, tabs of a module
  *
  * `--level 60` says how far the player has come; he is kept for the next time, `--new` begins anew.
+ * `--days 7` moves the clock ahead by so many, to what runs then.
  * `--press a,b` presses these parts before the picture; `--play 50` lets a robot press whatever can be pressed.
  */
 import { mkdirSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { PanelType } from '#core/screens/PanelType';
+import { DAY } from '../../sandbox/game/calendar';
 import { pictureOf } from '../../test/Player';
 import { openBrowser } from '../chromium';
 import { buildStale } from '../steps';
@@ -25,6 +27,7 @@ const { values: options, positionals: names } = parseArgs({
   options: {
     level: { type: 'string', default: '60' },
     new: { type: 'boolean', default: false },
+    days: { type: 'string', default: '0' },
     press: { type: 'string', default: '' },
     play: { type: 'string', default: '0' },
   },
@@ -46,7 +49,7 @@ let looker: Looker | undefined;
 const sandbox = await startSandbox({
   port: 0,
   players,
-  conditions: { level: Number(options.level), settled: true },
+  conditions: { level: Number(options.level), settled: true, clockAhead: Number(options.days) * DAY },
   hears: (news) => looker?.hear(news),
 });
 const address = `${sandbox.address}?account=viewer`;
@@ -78,6 +81,8 @@ async function look(screen: Screen, isAsked: boolean): Promise<{ name: string; p
 
 try {
   looker = await Looker.enter(browser, address, !known.length, await readSamples());
+  // the party has gathered all it can meanwhile, and says so
+  if (Number(options.days) && known.length) await looker.player.press('btn_1');
   for (const fault of looker.takeHeard()) console.log(`on the way to the home screen: ${fault}`);
   for (const [family, screens] of wanted) {
     const pictures = [];

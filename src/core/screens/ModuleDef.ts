@@ -229,6 +229,7 @@ const titles: Partial<Record<PanelType, string>> = {
   [P.FestivalHeroWindow]: '觉醒豪礼',
   [P.FestivalEvocationWindow]: '魔法召唤',
   [P.WeekCardWindow]: '超值周卡',
+  [P.FestivalEvocationTargetWindow]: '召唤目标',
   [P.WeekChampionMyPanel]: '我的竞赛',
   [P.WeekChampionGuessPanel]: '竞猜',
   [P.WeekChampionKnockoutPanel]: '64强',

@@ -1,4 +1,5 @@
 import { contribute } from '#ui/contribute';
+import { HeroShowItem } from '#widgets/cells/HeroShowItem';
 import { EvocationAlertView } from './views/EvocationAlertView';
 import { EvocationMainView } from './views/EvocationMainView';
 import { EvocationRewardBoxView } from './views/EvocationRewardBoxView';
@@ -11,7 +12,7 @@ import {
   EvocationPoolHeroItem,
   EvocationRewardShowView,
 } from './views/oddsWindows';
-import { EvocationTabCell, HeroShowItem, RewardBox } from './views/poolCells';
+import { EvocationTabCell, RewardBox } from './views/poolCells';
 import { EvocationHeroItem, EvocationNewHeroShowView, EvocationRewardEndShowView } from './views/resultViews';
 
 contribute({

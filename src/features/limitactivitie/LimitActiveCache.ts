@@ -137,9 +137,6 @@ export class LimitActiveCache extends CacheBase {
   get targetMissions(): readonly MissionRow[] {
     return missionTable.where({ type: TARGET_MISSIONS, extend: this.targetActiveInfo?.activeType ?? 0 });
   }
-  targetState({ id }: MissionRow): StageState {
-    return stageOf(MissionUtil.hasCommited(id), MissionUtil.hasCompleted(id));
-  }
   heroState({ id, heroesNeeded }: { id: number; heroesNeeded: number }): StageState {
     const { gift_Infos = {}, heroNumber = 0 } = this.sHeroGatherInfo ?? {};
     return stageOf(id in gift_Infos, heroNumber >= heroesNeeded);
@@ -183,7 +180,12 @@ export class LimitActiveCache extends CacheBase {
     return this.tiersWait(ActivityType.DailyRecharge, this.dailyState);
   }
   isLimitTargetRed(): number {
-    return this.waits(ActivityType.Target, this.targetMissions, this.targetState, StageState.Claimable);
+    return this.waits(
+      ActivityType.Target,
+      this.targetMissions,
+      ({ id }) => MissionUtil.stateOf(id),
+      StageState.Claimable,
+    );
   }
   isLimitHeroGatherRed(): number {
     const rows = activeGiftTable.where({ activeId: ActivityType.HeroGathering });

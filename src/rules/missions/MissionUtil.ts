@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
+import { type StageState, stageOf } from '../activities/stages';
 import { countIn, goalOf, type MissionCondition, readConditions } from './conditions';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 
@@ -65,6 +66,9 @@ export class MissionUtil {
     if (missionTable.get(id)?.ignore === 1) return true;
     const record = MissionUtil.recordOf(given);
     return record ? record.status === MissionStatus.Committed : MissionUtil.isPreSeriesMission(id);
+  }
+  static stateOf(id: number): StageState {
+    return stageOf(MissionUtil.hasCommited(id), MissionUtil.hasCompleted(id));
   }
   /** A series that has gone on has left its earlier missions behind. */
   static isPreSeriesMission(id: number): boolean {

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import type { SActiveTemplateInfo } from '#protocol/activity';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { GButton } from '#ui/parts/GButton';
@@ -75,14 +76,15 @@ export class TimerText extends BaseComponent {
   }
 }
 
+type Format = (seconds: number) => string;
+
 /** On the head of an activity's page: how long it still runs. `gone` hears when it is over, or doesn't run at all. */
-export function showTimeLeft(
+export function showRunLeft(
   text: TimerText,
-  activeType: number,
+  run: SActiveTemplateInfo | undefined,
   gone?: () => void,
-  format: (seconds: number) => string = DateUtil.formatTime7,
+  format: Format = DateUtil.formatTime7,
 ): void {
-  const run = Cache.activeTemplate.getActivityInfoByType(activeType);
   text.stop();
   // without an end it runs for good
   text.visible = run?.endDt !== 0;
@@ -93,4 +95,8 @@ export function showTimeLeft(
   };
   text.completeHandler = gone;
   text.start(run.endDt, '', '', true);
+}
+/** The same by the activity's type. */
+export function showTimeLeft(text: TimerText, activeType: number, gone?: () => void, format?: Format): void {
+  showRunLeft(text, Cache.activeTemplate.getActivityInfoByType(activeType), gone, format);
 }

@@ -2,11 +2,16 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { EventType } from '#core/events/Dispatcher';
 import { URLManager } from '#core/screens/URLManager';
+import type { MissionRow } from '#core/tables/t_mission';
+import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
+import type { Controller } from '#engine/interface/Controller';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
 import type { ActivityType } from '#rules/activities/ActivityType';
 import { StageState } from '#rules/activities/stages';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { GButton } from '#ui/parts/GButton';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
@@ -15,6 +20,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showReward } from '../cells/rewardCells';
 import { showTimeLeft, type TimerText } from '../cells/timers';
+import { goToWhere } from '../goToWhere';
 
 const PAGES = {
   [StageState.Going]: 'locked',
@@ -32,6 +38,8 @@ export interface Step {
   claim(): void;
   /** To where one gets further. */
   go(): void;
+  /** Only another day brings one further. */
+  isEarly?: boolean;
 }
 interface RowFields {
   missionTitle?: GTextField;
@@ -42,6 +50,7 @@ interface RowFields {
   btn_ok?: GButton;
   btn_get?: GButton;
   btn_cancel: GButton;
+  c_btn?: Controller;
 }
 
 /** How far it is, what it brings, and the button that leads on. */
@@ -61,9 +70,21 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     const color = have >= need ? Color.Color_12 : Color.Red;
     progress.text = `${HtmlUtil.color(Math.min(have, need), color)}/${need}`;
     progress.visible = state !== StageState.Claimed;
+    if (view.c_btn) view.c_btn.selectedPage = step.isEarly ? 'early' : 'normal';
     showReward(this, step.rewards, PAGES[state]);
   }
 }
+
+/** A mission of an activity; it leads to where such things are done, unless `go` knows better. */
+export const missionStep = ({ id, text, rewards }: MissionRow, go = () => goToWhere(id)): Step => ({
+  title: text,
+  have: MissionUtil.getCurCompleteCount(id),
+  need: MissionUtil.getTargetCompleteCount(id),
+  state: MissionUtil.stateOf(id),
+  rewards,
+  claim: () => GameProxy.mission.commitMission(id),
+  go,
+});
 
 interface PageFields {
   timerText: TimerText;
@@ -83,6 +104,8 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
   /** Said when the server has told nothing about the player's part in it. */
   protected readonly missing: string = '服务器未推送该活动奖励领取信息！';
   protected abstract isKnown(): boolean;
+  /** How the time left is written. */
+  protected readonly format: (seconds: number) => string = DateUtil.formatTime7;
 
   private get list(): GList {
     return (this.view.itemList ?? this.view.touchList)!;
@@ -103,7 +126,7 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
     this.list.doAnimateShow();
   }
   protected showTime(): void {
-    showTimeLeft(this.view.timerText, this.type);
+    showTimeLeft(this.view.timerText, this.type, undefined, this.format);
   }
   protected fillList(): void {
     const isClaimed = ({ state }: Step): number => Number(state === StageState.Claimed);

@@ -23,11 +23,12 @@ import { countDown, stopCount } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { shareAt } from '#widgets/bars/shareAt';
+import type { HeroShowItem } from '#widgets/cells/HeroShowItem';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { draw } from '../draw';
-import type { Chest, HeroShowItem } from './poolCells';
+import type { Chest } from './poolCells';
 
 const FADE = 600;
 const USUAL = 1;

@@ -4,44 +4,15 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
-import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { isDated } from '#rules/summon/draws';
-import type {
-  RewardBox as BoxFields,
-  EvocationTabCell as CellFields,
-  HeroShowItem as HeroFields,
-} from '#ui/fields/Evocation';
-import { BaseComponent } from '#ui/parts/BaseComponent';
+import type { RewardBox as BoxFields, EvocationTabCell as CellFields } from '#ui/fields/Evocation';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-
-/** A hero on the altar. */
-export class HeroShowItem extends BaseComponent<HeroFields> {
-  private hero?: HeroRow;
-
-  override initOptUI(): void {
-    this.on(
-      'click',
-      this,
-      () => this.hero && ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero }),
-    );
-  }
-  set heroId(id: number) {
-    const hero = heroTable.get(id);
-    this.hero = hero;
-    this.visible = !!hero;
-    if (!hero) return;
-    this.view.heroModel.heroId = id;
-    this.view.txt_heroName.text = hero.name;
-    const icon = URLManager.getCommonRes('StarLook1');
-    this.view.list_startStars.data = Array.from({ length: hero.star }, () => ({ icon }));
-  }
-}
 
 /** `12-20` of a date as it is written. */
 const dayOf = (text: string): string => `${text.slice(5, 7)}月${text.slice(8, 10)}日`;

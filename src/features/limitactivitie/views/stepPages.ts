@@ -13,11 +13,9 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { type PaymentTier, paymentTiers, TARGET_KINDS, targetNeed } from '#rules/activities/tiers';
 import { writeRewards } from '#rules/items/rewardText';
-import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
-import { goToWhere } from '#widgets/goToWhere';
-import { type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
+import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { toRecharge } from '#widgets/toRecharge';
 
 export class LimitTotalRechargeCell extends StepRow {}
@@ -170,15 +168,7 @@ export class LimitTargetView extends StepsPage {
     timerText.start(Cache.limitActicitie.targetActiveInfo?.closeTime ?? 0, '', '', true);
   }
   protected steps(): Step[] {
-    return Cache.limitActicitie.targetMissions.map((row) => ({
-      title: row.text,
-      have: MissionUtil.getCurCompleteCount(row.id),
-      need: MissionUtil.getTargetCompleteCount(row.id),
-      state: Cache.limitActicitie.targetState(row),
-      rewards: row.rewards,
-      claim: () => GameProxy.mission.commitMission(row.id),
-      go: () => goToWhere(row.id),
-    }));
+    return Cache.limitActicitie.targetMissions.map((row) => missionStep(row));
   }
 }
 

@@ -1,0 +1,120 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { ModuleDef } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { type ActiveAssumLoginRewardRow, activeAssumLoginRewardTable } from '#core/tables/t_active_assum_login_reward';
+import { type ActiveRechargeRewardRow, activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward';
+import type { ActiveTemplateRow } from '#core/tables/t_active_template';
+import { type MagicSummonPoolRow, magicSummonPoolTable } from '#core/tables/t_magic_summon_pool';
+import { missionTable } from '#core/tables/t_mission';
+import type { SActiveAccumLogin, SActiveAccumRechargeGift } from '#protocol/festival';
+import type { SMagicSummonData } from '#protocol/summon';
+import type { SIntIntMap } from '#protocol/value';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
+import { StageState, stageOf } from '#rules/activities/stages';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+
+const YUAN = 10;
+const isUnlocked = (): boolean => OpenConfig.isOpen('Festival', false);
+
+/** What the server says about the player's part in a festival; all of it is replaced by the next push. */
+export class FestivalCache extends CacheBase {
+  readonly moduleType = ModuleType.Festival;
+  assumLogins?: SActiveAccumLogin;
+  rechargeGift?: SActiveAccumRechargeGift;
+  luckyPack?: SIntIntMap;
+  partyGift?: SIntIntMap;
+  magicSummon?: SMagicSummonData;
+
+  // ---- which pages are there
+
+  private readonly types: Partial<Record<PanelType, ActivityType>> = {
+    [PanelType.FestivalPartGiftWindow]: ActivityType.PartyGift,
+    [PanelType.FestivalLuckDogGiftWindow]: ActivityType.LuckyPacks,
+    [PanelType.FestivalRechargeWindow]: ActivityType.FestivalRecharge,
+    [PanelType.FestivalSignWindow]: ActivityType.FestivalLogins,
+    [PanelType.FestivalHeroWindow]: ActivityType.ThemeHeroes,
+    [PanelType.FestivalEvocationWindow]: ActivityType.MagicSummon,
+    [PanelType.FestivalEvocationTargetWindow]: ActivityType.SummonTargets,
+  };
+  readonly viewOpenState: Partial<Record<PanelType, boolean>> = {};
+
+  updateViewOpenState(): void {
+    for (const panel of ModuleDef.moduleTabTypes[this.moduleType]!) {
+      const type = this.types[panel];
+      this.viewOpenState[panel] = type
+        ? ActiveTemplateUtil.isOpenActiveTemplate(type)
+        : OpenConfig.isOpen('WeekCard', false);
+    }
+  }
+  get isAllActiveClose(): boolean {
+    this.updateViewOpenState();
+    return !Object.values(this.viewOpenState).some(Boolean);
+  }
+  /** Between two festivals the week card has the hall for itself. */
+  get isRunning(): boolean {
+    return Object.values(this.types).some((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
+  }
+  /** The magic summon that runs; several take turns, each with its pool. */
+  get summonInfo(): ActiveTemplateRow | undefined {
+    return ActiveTemplateConfig.getCfgByType(ActivityType.MagicSummon).find(({ activeId }) =>
+      ActiveTemplateUtil.isOpenActiveTemplateByActiveId(activeId),
+    );
+  }
+  get summonPool(): MagicSummonPoolRow | undefined {
+    return magicSummonPoolTable.get(Number(this.summonInfo?.content));
+  }
+
+  // ---- gifts
+
+  hasAlreadyGet(id: number): boolean {
+    return !!this.assumLogins?.get.includes(id);
+  }
+  hasGetGift(id: number): boolean {
+    return !!this.rechargeGift?.getGift.includes(id);
+  }
+  loginState({ id, days }: ActiveAssumLoginRewardRow): StageState {
+    return stageOf(this.hasAlreadyGet(id), (this.assumLogins?.days ?? 0) >= days);
+  }
+  /** In yuan. */
+  get recharged(): number {
+    return (this.rechargeGift?.recharge ?? 0) / YUAN;
+  }
+  get rechargeRows(): readonly ActiveRechargeRewardRow[] {
+    return activeRechargeRewardTable.where({ activeId: ActiveTemplateConfig.getIdBy(ActivityType.FestivalRecharge) });
+  }
+  rechargeState({ giftId, amount }: ActiveRechargeRewardRow): StageState {
+    return stageOf(this.hasGetGift(giftId), this.recharged >= amount);
+  }
+
+  // ---- red dots
+
+  private waits(type: ActivityType, states: () => StageState[]): number {
+    const isOpen = isUnlocked() && ActiveTemplateUtil.isOpenActiveTemplate(type);
+    return Number(isOpen && states().includes(StageState.Claimable));
+  }
+  private missionsWait(type: ActivityType, kind: number): number {
+    return this.waits(type, () => missionTable.where({ type: kind }).map(({ id }) => MissionUtil.stateOf(id)));
+  }
+  heroHasRed(): number {
+    return this.missionsWait(ActivityType.ThemeHeroes, THEME_HEROES);
+  }
+  evocationTargetHasRed(): number {
+    return this.missionsWait(ActivityType.SummonTargets, SUMMON_TARGETS);
+  }
+  loginHasRed(): number {
+    return this.waits(ActivityType.FestivalLogins, () =>
+      activeAssumLoginRewardTable.all().map((row) => this.loginState(row)),
+    );
+  }
+  rechargeHasRed(): number {
+    return this.waits(ActivityType.FestivalRecharge, () => this.rechargeRows.map((row) => this.rechargeState(row)));
+  }
+  summonHasFree(): number {
+    return this.waits(ActivityType.MagicSummon, () => [stageOf(false, !!this.magicSummon?.free)]);
+  }
+}

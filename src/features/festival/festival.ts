@@ -1,0 +1,23 @@
+import { contribute } from '#ui/contribute';
+import { FestivalCache } from './FestivalCache';
+import { FestivalController } from './FestivalController';
+import { FestivalProxy } from './FestivalProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    festival: FestivalCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    festival: FestivalProxy;
+  }
+}
+
+contribute({
+  caches: { festival: FestivalCache },
+  proxies: { festival: FestivalProxy },
+  controllers: { Festival: FestivalController },
+  manners: { FestivalPropagateWindow: { inTutorial: false } },
+  screens: { Festival: () => import('./screens') },
+});

@@ -1,0 +1,116 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { magicSummonPoolItemTable } from '#core/tables/t_magic_summon_pool_item';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/Money';
+import { Draw, timesOf } from '#rules/summon/draws';
+import { heroOfEntry, magicDiamondDraws, magicPrice, magicTicket } from '#rules/summon/magic';
+import type { FestivalEvocationWindow as Fields } from '#ui/fields/Festival';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { helpOf } from '#ui/views/BaseModule';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { showRunLeft } from '#widgets/cells/timers';
+import { hasDiamonds } from '#widgets/toRecharge';
+
+/** The festival's lottery: who has chosen a hero draws until that hero comes. */
+export class FestivalEvocationWindow extends BaseTabView<Fields> {
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('evocation_bg.jpg');
+    const choose = (): void => ViewManager.showView(ModuleType.Festival, PanelType.FestivalChooseWindow);
+    view.btn_choose.onClick(this, choose);
+    view.heroItem.on('click', this, choose);
+    view.btn_add.onClick(this, () => Dispatcher.event(LocalEventName.CommonItemGet, new ItemData(magicTicket())));
+    view.btn_help.onClick(this, () => {
+      const desc = helpOf(ModuleType.Festival)?.text;
+      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
+    });
+    view.btn_once.onClick(this, () => this.draw(Cache.festival.magicSummon?.free ? Draw.Free : Draw.Once));
+    view.btn_ten.onClick(this, () => this.draw(Draw.Ten));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.FestivalMagicSummonUpdate, this, this.showState);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCosts);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const { summonInfo, summonPool } = Cache.festival;
+    const run = Cache.activeTemplate.getActivityInfo(summonInfo?.activeId ?? 0);
+    showRunLeft(view.timerText, run, undefined, DateUtil.formatTime3);
+    for (const [i, id] of (summonPool?.showcaseList ?? []).entries()) {
+      const [item] = RewardUtil.parseConsumeToItemDatas(magicSummonPoolItemTable.get(id)?.reward);
+      this.getGObject<Fields['baseItem_1']>(`baseItem_${i + 1}`, false)!.itemData = item ?? null;
+    }
+    this.showState();
+  }
+
+  private showState(): void {
+    this.showCosts();
+    this.showWish();
+    const used = `${Cache.festival.magicSummon?.todayUse ?? 0}/${magicDiamondDraws()}`;
+    this.view.txt_num.text = Lang.get('钻石次数：') + used;
+  }
+  private showCosts(): void {
+    const { view } = this;
+    view.c_cost.selectedPage = Cache.festival.magicSummon?.free ? 'free' : 'paid';
+    const [once, ten] = [Draw.Once, Draw.Ten].map((draw) => magicPrice(draw, ItemUtil.getItemCount));
+    view.icon_cost_one.url = new ItemData(once!.id).getIconRes();
+    if (!Cache.festival.magicSummon?.free) view.txt_cost_1.text = String(once!.count);
+    view.icon_cost_ten.url = new ItemData(ten!.id).getIconRes();
+    view.txt_cost_2.text = String(ten!.count);
+    const ticket = new ItemData(magicTicket());
+    view.icon_money.url = ticket.getIconRes();
+    view.txt_money.text = String(ItemUtil.getItemCount(ticket.id));
+  }
+  private showWish(): void {
+    const { view } = this;
+    const { UPHero: wish = 0, protect = 0 } = Cache.festival.magicSummon ?? {};
+    const hero = heroOfEntry(wish);
+    view.c_has.selectedPage = hero ? 'wishHero' : 'noWish';
+    view.heroItem.setData(hero ?? null, 0, 1, { isShowAdd: true });
+    view.hero_icon.url = hero ? HeroUtil.getPictureUrl(hero.id) : '';
+    const rest = (magicSummonPoolItemTable.get(wish)?.guarantee ?? 0) - protect;
+    view.txt_count.text = !hero
+      ? Lang.get('必定获得选定心仪英雄')
+      : rest > 1
+        ? Lang.get('剩余{0}次必出心愿英雄', HtmlUtil.color(rest, Color.Color_12))
+        : Lang.get('下次必出心愿英雄');
+  }
+
+  private draw(draw: Draw): void {
+    if (!Cache.festival.magicSummon?.UPHero) {
+      notices.roll(Lang.get('请先选择心愿英雄'));
+      return;
+    }
+    const price = draw === Draw.Free ? undefined : magicPrice(draw, ItemUtil.getItemCount);
+    const start = (): void => GameProxy.festival.async_summon(draw);
+    if (price?.id !== MoneyId.diamond) {
+      start();
+      return;
+    }
+    if (!hasDiamonds(price.count)) return;
+    const left = magicDiamondDraws() - Cache.festival.magicSummon.todayUse;
+    if (left <= 0) notices.roll(Lang.get('当天钻石召唤次数已满'));
+    else if (left < timesOf(draw)) notices.roll(Lang.get('召唤次数不足10次'));
+    else
+      Alert.show(Lang.get('是否花费{0}钻石抽取奖励？', price.count), {
+        btnLabels: [Lang.get('取消'), Lang.get('确定')],
+        callBack: (answer) => answer === AlertType.YES && start(),
+      });
+  }
+}

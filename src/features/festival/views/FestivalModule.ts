@@ -1,0 +1,104 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import type { FestivalBtnItem as ButtonFields, Main } from '#ui/fields/Festival';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { FestivalEvocationWindow } from './FestivalEvocationWindow';
+import { FestivalLuckDogGiftWindow, FestivalPartGiftWindow } from './packPages';
+import {
+  FestivalEvocationTargetWindow,
+  FestivalHeroWindow,
+  FestivalRechargeWindow,
+  FestivalSignWindow,
+} from './stepPages';
+
+/** A card of the hall: picture and name of what is behind it. */
+export class FestivalBtnItem extends ListRenderer<PanelType, ButtonFields> {
+  override setData(type: PanelType): void {
+    super.setData(type);
+    if (!type) return;
+    this.title = PanelTypeName.getTabName(type);
+    this.view.loader_icon.url = URLManager.getImgUrl(`icon_${PanelType[type]}.png`, PackNameEnum.Festival);
+  }
+}
+
+/** The festival's hall: a grid of cards; the page of a chosen one covers it until it is closed. */
+export class FestivalModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.FestivalPartGiftWindow]: ['FestivalPartGiftWindow', FestivalPartGiftWindow],
+    [PanelType.FestivalLuckDogGiftWindow]: ['FestivalLuckDogGiftWindow', FestivalLuckDogGiftWindow],
+    [PanelType.FestivalRechargeWindow]: ['FestivalRechargeWindow', FestivalRechargeWindow],
+    [PanelType.FestivalSignWindow]: ['FestivalSignWindow', FestivalSignWindow],
+    [PanelType.FestivalHeroWindow]: ['FestivalHeroWindow', FestivalHeroWindow],
+    [PanelType.FestivalEvocationWindow]: ['FestivalEvocationWindow', FestivalEvocationWindow],
+    [PanelType.FestivalEvocationTargetWindow]: ['FestivalEvocationTargetWindow', FestivalEvocationTargetWindow],
+  } as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.Festival, PackNameEnum.Festival);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.loadBg('moduleBg.jpg');
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.Festival, 'FestivalBtnItem');
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return Cache.festival.viewOpenState[type] ?? true;
+  }
+  override addListenerOnShow(): void {
+    for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])
+      this.addAutoNetEvent(event, this, this.setViewVisible);
+  }
+  override updateAll(): void {
+    Cache.festival.updateViewOpenState();
+    this.view.c_festival.selectedPage = Cache.festival.isRunning ? 'running' : 'none';
+  }
+
+  // ---- grid and page
+
+  override openTab(data: TabData | null): void {
+    const asked = data?.tabType;
+    if (asked && this.isOpenPanelType(asked, true)) this.setIndex(asked, data);
+    else this.showGrid();
+  }
+  override updateSubView(): void {
+    this.view.viewGroup.visible = false;
+  }
+  private showGrid(): void {
+    this.tabs.leave();
+    this.tabs.buttons.setSelectedIndex(-1);
+    this.view.viewGroup.visible = true;
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    if (this.view.viewGroup.visible) super.onClickCloseObj(event);
+    else {
+      event.stopped = true;
+      this.showGrid();
+    }
+  }
+
+  /** What runs has changed: a page that is over says so and gives way to the grid. */
+  private setViewVisible(): void {
+    this.updateAll();
+    this.updateTabVisible();
+    if (this.curType !== null && !this.isOpenPanelType(this.curType)) {
+      notices.roll(Lang.get('该活动已结束！'));
+      this.showGrid();
+    }
+    // it may be told in the midst of its own opening
+    if (!this.tabs.types.some((type) => this.isOpenPanelType(type)))
+      timer.callLater(this, () => ViewManager.hideView(ModuleType.Festival));
+  }
+}

@@ -1,0 +1,81 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { HeroRow } from '#core/tables/t_hero';
+import { themeHeroTable } from '#core/tables/t_theme_hero';
+import { GameProxy } from '#net/GameProxy';
+import { heroOfEntry } from '#rules/summon/magic';
+import type { FestivalChooseWindow as ChooseFields, FestivalPropagateWindow as Fields } from '#ui/fields/Festival';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { HeroItem } from '#widgets/cells/HeroItem';
+import { HeroShowItem } from '#widgets/cells/HeroShowItem';
+
+/** The heroes of the pool, one of whom the player wishes for. */
+export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
+  private chosen?: HeroRow;
+
+  constructor() {
+    super(PackNameEnum.Festival, 'FestivalChooseWindow');
+  }
+  override initOptUI(): void {
+    const { phyleList, list_candidateHeroes: list, btn_ok } = this.view;
+    phyleList.setChangeHandler(this, this.fillList);
+    list.on('clickItem', this, (item: HeroItem) => {
+      this.chosen = item.hero;
+      this.mark();
+    });
+    btn_ok.onClick(this, this.choose);
+  }
+  override updateAll(): void {
+    this.chosen = heroOfEntry(Cache.festival.magicSummon?.UPHero ?? 0);
+    this.view.phyleList.selectedIndex = 0;
+    this.fillList();
+  }
+  private get entries(): readonly number[] {
+    return Cache.festival.summonPool?.candidatesList ?? [];
+  }
+  private fillList(): void {
+    const { phyleList, list_candidateHeroes: list } = this.view;
+    const phyle = phyleList.selectedValue;
+    const heroes = this.entries.map(heroOfEntry);
+    list.data = heroes.filter((hero) => hero && (!phyle || hero.phyle === phyle));
+    this.mark();
+  }
+  private mark(): void {
+    for (const item of this.view.list_candidateHeroes.children as HeroItem[])
+      item.selected = item.hero?.id === this.chosen?.id;
+  }
+  /** Also somebody whom the filter hides now. */
+  private choose(): void {
+    const entry = this.entries.find((id) => this.chosen && heroOfEntry(id)?.id === this.chosen.id);
+    if (!entry) {
+      notices.roll(Lang.get('请选择心愿英雄'));
+      return;
+    }
+    GameProxy.festival.async_setUPHero(entry);
+    this.onCloseHandler();
+  }
+}
+
+export class FestivalHeroShowItem extends HeroShowItem {}
+
+const NOBODY_SET = 10402;
+/** Announces the festival: who comes, and where to call him. */
+export class FestivalPropagateWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Festival, 'FestivalPropagateWindow');
+  }
+  override initOptUI(): void {
+    this.loadBg('FestivalPropagat_bg.png');
+    this.loadBg('FestivalPropagat_hero.png', 'loader_festivalPropagatHero');
+    this.view.heroShowItem.heroId = themeHeroTable.get(1)?.heroId ?? NOBODY_SET;
+    this.view.btn_go.onClick(this, () => {
+      ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow);
+      this.onCloseHandler();
+    });
+  }
+}

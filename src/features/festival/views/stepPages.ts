@@ -1,0 +1,107 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { activeAssumLoginRewardTable } from '#core/tables/t_active_assum_login_reward';
+import { missionTable } from '#core/tables/t_mission';
+import { DateUtil } from '#core/time/DateUtil';
+import { GameProxy } from '#net/GameProxy';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
+import { StageState } from '#rules/activities/stages';
+import { ViewManager } from '#ui/ViewManager';
+import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
+import { toRecharge } from '#widgets/toRecharge';
+
+export class FestivalHeroCell extends StepRow {}
+
+/** Who has done nothing yet is told nothing by the server. */
+abstract class FestivalPage extends StepsPage {
+  protected override readonly format: StepsPage['format'] = DateUtil.formatTime3;
+  protected isKnown(): boolean {
+    return true;
+  }
+}
+
+/** Gifts for days on which one came, whatever lay between them. */
+export class FestivalSignWindow extends FestivalPage {
+  protected readonly type = ActivityType.FestivalLogins;
+  protected readonly events = [LocalEventName.FestivalLoginUp];
+
+  protected banner(): string {
+    return 'signPanelBg.jpg';
+  }
+  protected steps(): Step[] {
+    return activeAssumLoginRewardTable.all().map((row) => {
+      const state = Cache.festival.loginState(row);
+      return {
+        title: Lang.get('累计登陆{0}天', row.days),
+        have: Cache.festival.assumLogins?.days ?? 0,
+        need: row.days,
+        state,
+        rewards: row.rewards,
+        isEarly: state === StageState.Going,
+        claim: () =>
+          GameProxy.festival.async_getAccumLoginReward(ActiveTemplateUtil.getActiveIdByType(this.type), row.id),
+        go: () => notices.roll(Lang.get('请明天再来')),
+      };
+    });
+  }
+}
+
+export class FestivalRechargeWindow extends FestivalPage {
+  protected readonly type = ActivityType.FestivalRecharge;
+  protected readonly events = [LocalEventName.FestivalRechargeUp];
+
+  protected banner(): string {
+    return 'rechargePanelBg.jpg';
+  }
+  protected steps(): Step[] {
+    return Cache.festival.rechargeRows.map((row) => ({
+      title: row.title,
+      have: Cache.festival.recharged,
+      need: row.amount,
+      state: Cache.festival.rechargeState(row),
+      rewards: row.rewards,
+      claim: () =>
+        GameProxy.festival.async_getAccumRechargeGift(ActiveTemplateUtil.getActiveIdByType(this.type), row.giftId),
+      go: toRecharge,
+    }));
+  }
+}
+
+/** The festival's heroes, whom it is good to own. */
+export class FestivalHeroWindow extends FestivalPage {
+  protected readonly type = ActivityType.ThemeHeroes;
+  protected readonly events = [LocalEventName.MissionStatusUpdate];
+
+  protected banner(): string {
+    return 'heroPanelBg.jpg';
+  }
+  protected steps(): Step[] {
+    return missionTable
+      .where({ type: THEME_HEROES })
+      .map((row) => missionStep(row, () => ViewManager.showView(ModuleType.Player)));
+  }
+}
+
+/** Gifts for so many draws of the magic summon. */
+export class FestivalEvocationTargetWindow extends StepsPage {
+  protected readonly type = ActivityType.SummonTargets;
+  protected readonly events = [LocalEventName.MissionStatusUpdate];
+  protected override readonly missing = '未查询到活动数据';
+
+  protected isKnown(): boolean {
+    return ActiveTemplateUtil.isOpenActiveTemplate(this.type);
+  }
+  protected banner(): string {
+    return 'evocationTargetPanel.jpg';
+  }
+  protected steps(): Step[] {
+    const go = (): void => ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow);
+    return missionTable.where({ type: SUMMON_TARGETS }).map((row) => missionStep(row, go));
+  }
+}

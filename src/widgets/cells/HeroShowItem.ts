@@ -1,0 +1,37 @@
+import { ModuleType } from '#core/screens/ModuleType';
+import { URLManager } from '#core/screens/URLManager';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import type { GTextField } from '#engine/interface/GTextField';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import type { GList } from '#ui/parts/GList';
+import { ViewManager } from '#ui/ViewManager';
+import type { HeroModel } from './HeroModel';
+
+interface Fields {
+  txt_heroName: GTextField;
+  list_startStars: GList;
+  heroModel?: HeroModel;
+}
+
+/** A hero as summonings advertise him: name, stars, and perhaps himself. A press leads to the book. */
+export class HeroShowItem extends BaseComponent<Fields> {
+  private hero?: HeroRow;
+
+  override initOptUI(): void {
+    this.on(
+      'click',
+      this,
+      () => this.hero && ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero }),
+    );
+  }
+  set heroId(id: number) {
+    const hero = heroTable.get(id);
+    this.hero = hero;
+    this.visible = !!hero;
+    if (!hero) return;
+    if (this.view.heroModel) this.view.heroModel.heroId = id;
+    this.view.txt_heroName.text = hero.name;
+    const icon = URLManager.getCommonRes('StarLook1');
+    this.view.list_startStars.data = Array.from({ length: hero.star }, () => ({ icon }));
+  }
+}
