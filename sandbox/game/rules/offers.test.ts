@@ -1,13 +1,13 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
+import { CMD_ACTIVE_HERO_BUY, CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
 import { CMD_ACTIVE_CUSTOM_GIFT, CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, CMD_ACTIVE_TIMED_GIFT } from '#protocol/giftpack';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
-import { CMD_FAILURE_GIFT_DATA } from '#protocol/welfare';
+import { CMD_DISCOUNT_GIFT, CMD_FAILURE_GIFT_DATA, CMD_NEW_DISCOUNT_GIFT } from '#protocol/welfare';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
-import { DAY } from '../calendar';
-import { giveHero } from '../heroes';
+import { DAY, dayOf, HOUR } from '../calendar';
+import { giveHero, heroes } from '../heroes';
 import { openOrder, settlePayment } from '../purchases';
 import { handup } from './handup';
 import { mail } from './mail';
@@ -146,4 +146,63 @@ test('a custom gift brings what was picked when it was ordered', () => {
   place.world.act(() => settlePayment(session, openOrder(session)!.id));
   expect([owned(session, 301002) - before, order(3, 300), choose(3, 301002, 356002)]).toEqual([3, LIMIT, LIMIT]);
   expect(gina.last(CMD_ACTIVE_CUSTOM_GIFT)!.buyGift[3]).toMatchObject({ first: 301002, second: 356002 });
+});
+
+test('a newcomer gets a hero, and buys another one once', () => {
+  const ida = place.join('ida');
+  const free = (): number => ida.refusal('RPC_Active_Proxy.async_getFreeHeroOrSkin', 30001);
+  const sale = (): number => buy(ida, PayType.Hero, 300, 30301, 24);
+  const isOwned = (id: number): boolean => ida.session.of(heroes).heroes.some(({ heroId }) => heroId === id);
+  expect([isOwned(40508), free(), free(), isOwned(40508), sale()]).toEqual([false, 0, TAKEN, true, ENDED]);
+  wait(ida, DAY);
+  expect([sale(), sale(), isOwned(50502)]).toEqual([0, LIMIT, true]);
+  expect(ida.last(CMD_ACTIVE_HERO_BUY)!.maps).toEqual({ 24: 1 });
+});
+
+test('a success starts its pack once, and a pack without an end goes with its window', () => {
+  const jack = place.join('jack');
+  const { session } = jack;
+  const pack = (id: number, price: number): number => buy(jack, PayType.HugeDiscountGift, price, 0, id);
+  const offered = (): number[] => Object.keys(jack.last(CMD_DISCOUNT_GIFT)?.showGift ?? {}).map(Number);
+  const reach = (level: number): void => place.world.act(() => void Object.assign(session.touch(), { level }));
+  reach(12);
+  expect(Object.keys(jack.last(CMD_NEW_DISCOUNT_GIFT)!.showGift)).toEqual(['2', '8']);
+  expect([pack(8, 10), pack(8, 10), pack(5, 180)]).toEqual([0, LIMIT, ENDED]);
+  expect(offered()).toEqual([2]);
+  reach(18);
+  jack.refusal('RPC_Recharge_Proxy.async_prepareRecharge', PayType.HugeDiscountGift, 180, 0, 5);
+  jack.call('RPC_DiscountGift_Proxy.async_endGiftBuy');
+  expect(offered()).toEqual([2]);
+  const before = owned(session, 302001);
+  place.world.act(() => settlePayment(session, openOrder(session)!.id));
+  expect([owned(session, 302001) - before, pack(5, 180)]).toEqual([12, LIMIT]);
+  place.conditions.clockAhead += HOUR;
+  expect(pack(2, 120)).toBe(ENDED);
+});
+
+test('who has paid before gets three days of rewards for a yuan, also later', () => {
+  const kate = place.join('kate');
+  const offer = (): number => buy(kate, PayType.OneRMBSnapped, 10, 30801, 30801);
+  const first = (): number => kate.refusal('RPC_Active_Proxy.async_getOneRMBSnappedReward', 30801);
+  const later = (id: number): number => kate.refusal('RPC_Mission_Proxy.async_commit', id);
+  const signIn = (): void => place.world.act(() => kate.session.report(27));
+  signIn();
+  expect([offer(), first()]).toEqual([UNMET, UNMET]);
+  buy(kate, PayType.Diamonds, 60, 0, 701);
+  expect([offer(), offer(), first(), first(), later(25001)]).toEqual([0, LIMIT, 0, TAKEN, UNMET]);
+  for (const id of [25001, 25002]) {
+    wait(kate, DAY);
+    signIn();
+    expect(later(id)).toBe(0);
+  }
+});
+
+test('the last day of a server sale has packs of its own', () => {
+  const leo = place.join('leo');
+  const server = place.world.server(1);
+  const pack = (id: number, price: number): number => buy(leo, PayType.NewServerLimitBuy, price, 0, id);
+  server.opened = dayOf(place.world.now);
+  expect([pack(3, 680), pack(3, 680), pack(4, 120)]).toEqual([0, LIMIT, ENDED]);
+  server.opened -= 6 * DAY;
+  expect([pack(4, 120), pack(2, 300)]).toEqual([0, ENDED]);
 });

@@ -8,6 +8,7 @@ import { RPC_Recharge_Proxy, RPC_RechargePrivilegeShop_Proxy } from '#protocol/r
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { VA_VUD } from '#rules/player/VA_VUD';
+import { SNAPPED } from '#rules/recharge/oneRMB';
 import { PayType } from '#rules/recharge/PayType';
 import {
   MapRmbRechargeConfig,
@@ -24,7 +25,7 @@ export interface Purchase {
   /** Without them the product's own number is sent. */
   payParams?: { activeId?: number; productId?: number };
 }
-const SNAPPED = 308;
+
 const PAYMENT = 4;
 
 /** The one road of everything that is paid with money. The server delivers by push, whoever waits for it or not. */

@@ -13,7 +13,6 @@ export interface Manners {
 
 /** Screens whose families have yet to come; a family says it among the `manners` that it contributes. */
 const manners = new Map<number, Manners>([
-  [M.HugeDiscountGift, { inTutorial: false, staysOpen: true }],
   [P.GetItem, { inTutorial: false }],
   [P.PeakChampionTipWindow, { waitsFor: [P.HandupOffline] }],
 ]);

@@ -1,0 +1,71 @@
+import { discountGiftTable } from '#core/tables/t_discount_gift';
+import { record } from '#net/records';
+import { CMD_DISCOUNT_GIFT, CMD_NEW_DISCOUNT_GIFT, SDiscountGift, SGift } from '#protocol/welfare';
+import { HugeDiscountGiftUtil } from '#rules/recharge/HugeDiscountGiftUtil';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import { type Family, Refusal, tell } from '../family';
+import { handOver, paid, sell } from '../purchases';
+import type { Session } from '../Session';
+import { hasDone } from './mission';
+
+interface Started {
+  since: number;
+  bought: number;
+  /** Its window was closed, and it had no other end. */
+  isOver?: boolean;
+}
+/** Packs that have ever been offered to a player, each once. */
+type State = Record<number, Started>;
+
+const FIRST_LEVEL = 8;
+
+const infoOf = (session: Session): SDiscountGift => {
+  const started = Object.entries(session.of(hugediscountgift)).filter(([, { isOver }]) => !isOver);
+  const gifts = started.map(([id, { since, bought }]) =>
+    record(SGift, { id: Number(id), buyTimes: bought, beginTime: since }),
+  );
+  const current = HugeDiscountGiftUtil.getNowShowData(gifts, session.now);
+  return record(SDiscountGift, { showGift: Object.fromEntries(current.map(({ gift }) => [gift.id, gift])) });
+};
+
+/** Packs that greet a success, for an hour or two. */
+export const hugediscountgift: Family<State> = {
+  name: 'hugediscountgift',
+  start: () => ({}),
+  data: [tell(CMD_DISCOUNT_GIFT, infoOf)],
+  after(session) {
+    if (session.player.level < FIRST_LEVEL) return;
+    const state = session.of(hugediscountgift);
+    const fresh = discountGiftTable
+      .all()
+      .filter(({ id, starts, unpaid }) => !state[id] && !(unpaid && paid(session).total) && hasDone(session, starts));
+    if (!fresh.length) return;
+    for (const { id } of fresh) state[id] = { since: session.now, bought: 0 };
+    session.push(CMD_NEW_DISCOUNT_GIFT, infoOf(session));
+  },
+  calls: {
+    'RPC_DiscountGift_Proxy.async_endGiftBuy': (session) => {
+      const state = session.of(hugediscountgift);
+      for (const { id, minutes } of discountGiftTable.all()) if (!minutes && state[id]) state[id].isOver = true;
+      session.push(CMD_DISCOUNT_GIFT, infoOf(session));
+    },
+  },
+};
+
+sell(
+  PayType.HugeDiscountGift,
+  (session, { productId }) => {
+    const row = discountGiftTable.get(productId);
+    const gift = session.of(hugediscountgift)[productId];
+    if (!row) return undefined;
+    if (gift && gift.bought >= row.limit) throw new Refusal('BuyLimit');
+    if (!(productId in infoOf(session).showGift)) throw new Refusal('ActivityEnded');
+    return RechargeConfig.getCfgByTypeAndRecharge(RechargeRewardType.hugeDiscountGift, row.price);
+  },
+  (session, order) => {
+    session.of(hugediscountgift)[order.productId]!.bought++;
+    handOver(session, order, discountGiftTable.get(order.productId)!.rewards);
+    session.push(CMD_DISCOUNT_GIFT, infoOf(session));
+  },
+);

@@ -1,0 +1,56 @@
+import { missionTable } from '#core/tables/t_mission';
+import { record } from '#net/records';
+import { CMD_ACTIVE_ONE_RMB_SNAPPED } from '#protocol/giftpack';
+import { SIntIntPair } from '#protocol/value';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { SNAPPED, SNAPPED_MISSIONS } from '#rules/recharge/oneRMB';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig } from '#rules/recharge/RechargeConfig';
+import { claim, runOfType } from '../activities';
+import { type Family, Refusal, tell } from '../family';
+import { paid, sell } from '../purchases';
+import type { Session } from '../Session';
+import { given } from './mission';
+
+interface State {
+  isBought: boolean;
+  got: number[];
+}
+const FIRST = 1;
+const infoOf = (session: Session): SIntIntPair => {
+  const { isBought, got } = session.of(onermbsnapped);
+  return record(SIntIntPair, { first: Number(isBought), second: got.length });
+};
+const tellPack = (session: Session): void => session.push(CMD_ACTIVE_ONE_RMB_SNAPPED, infoOf(session));
+
+/** For a yuan, rewards on three days; whoever bought it may claim them later, too. */
+export const onermbsnapped: Family<State> = {
+  name: 'onermbsnapped',
+  start: () => ({ isBought: false, got: [] }),
+  data: [tell(CMD_ACTIVE_ONE_RMB_SNAPPED, infoOf)],
+  calls: {
+    'RPC_Active_Proxy.async_getOneRMBSnappedReward': (session) => {
+      const { isBought, got } = session.of(onermbsnapped);
+      claim(session, got, FIRST, isBought, ActiveTemplateConfig.getContent1(SNAPPED));
+      tellPack(session);
+    },
+  },
+};
+// who hasn't paid has none of its missions
+given.push((session) => (session.of(onermbsnapped).isBought ? missionTable.where({ type: SNAPPED_MISSIONS }) : []));
+
+sell(
+  PayType.OneRMBSnapped,
+  (session, { productId }) => {
+    runOfType(session, SNAPPED);
+    if (!paid(session).total) throw new Refusal('ConditionNotMet');
+    if (session.of(onermbsnapped).isBought) throw new Refusal('BuyLimit');
+    return RechargeConfig.getCfgById(
+      productId === ActiveTemplateConfig.getCfgByType(SNAPPED)[0]?.rechargeId ? productId : 0,
+    );
+  },
+  (session) => {
+    session.of(onermbsnapped).isBought = true;
+    tellPack(session);
+  },
+);

@@ -1,0 +1,94 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { heroTable } from '#core/tables/t_hero';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_FREE_HERO, CMD_ACTIVE_HERO_BUY } from '#protocol/fund';
+import { NetProxy } from '#protocol/NetProxy';
+import { heroOnSale } from '#rules/recharge/heroOffers';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { HeroExperienceCache } from './HeroExperienceCache';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    heroExperience: HeroExperienceCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    heroExperience: HeroExperienceProxy;
+  }
+}
+
+class HeroExperienceProxy {
+  getFreeHeroOrSkin(activeId: number): void {
+    NetProxy.active.async_getFreeHeroOrSkin(this, null, null, activeId);
+  }
+  setHeroBuyRedPoint(activeId: number): void {
+    NetProxy.active.async_setHeroBuyRedPoint(this, null, null, activeId);
+  }
+}
+
+const { PowerAngelSuc, HeroBuySuc, AddActivity, DelActivity, ActiveTemplateListSets } = NetEventName;
+const RUNS = [ActiveTemplateListSets, AddActivity, DelActivity];
+
+/** An offer is taken: its window goes, and the hero introduces itself. */
+function welcome(heroId: number, window: PanelType): void {
+  ViewManager.hideView(ModuleType.HeroExperience, window);
+  const hero = heroTable.get(heroId);
+  if (!hero) return;
+  ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationNewHeroShowView, {
+    worth: [{ heroId, star: hero.star, isNew: true }],
+    heroes: [],
+  });
+}
+
+class HeroExperienceController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [RedTip.FreeHero]: [
+      { caller: Cache.heroExperience, judge: Cache.heroExperience.freeHeroRed },
+      [PowerAngelSuc, ...RUNS],
+    ],
+    [RedTip.HeroBuy]: [{ caller: Cache.heroExperience, judge: Cache.heroExperience.heroBuyRed }, [HeroBuySuc, ...RUNS]],
+  };
+
+  override initServer(): void {
+    const { heroExperience } = Cache;
+    this.addQueryMsg(CMD_ACTIVE_FREE_HERO, (info) => {
+      const isNew = heroExperience.isFreeHeroOpen && info.isGetHero;
+      heroExperience.freeHeroInfo = info;
+      Dispatcher.event(PowerAngelSuc);
+      if (isNew) welcome(heroExperience.freeHeroId, PanelType.PowerAngelWindow);
+    });
+    this.addQueryMsg(CMD_ACTIVE_HERO_BUY, (info) => {
+      const pack = heroExperience.isHeroSaleOpen ? heroExperience.heroPack : undefined;
+      heroExperience.heroBuyInfo = info;
+      Dispatcher.event(HeroBuySuc);
+      if (pack && info.maps[pack.id]) welcome(heroOnSale(pack), PanelType.HeroBuy);
+    });
+  }
+  override addListenerOnInit(): void {
+    const { heroExperience } = Cache;
+    const isUnlocked = (panel: PanelType): boolean => ModuleUtil.isModuleOpen(ModuleType.HeroExperience, panel, false);
+    showIconWhile(IconResId.PowerAngel, () => heroExperience.isFreeHeroOpen && isUnlocked(PanelType.PowerAngelWindow), [
+      PowerAngelSuc,
+    ]);
+    showIconWhile(IconResId.HeroBuy, () => heroExperience.isHeroSaleOpen && isUnlocked(PanelType.HeroBuy), [
+      HeroBuySuc,
+    ]);
+  }
+}
+
+contribute({
+  caches: { heroExperience: HeroExperienceCache },
+  proxies: { heroExperience: HeroExperienceProxy },
+  controllers: { HeroExperience: HeroExperienceController },
+  screens: { HeroExperience: () => import('./screens') },
+});

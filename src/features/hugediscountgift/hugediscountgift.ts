@@ -1,0 +1,98 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import {
+  CMD_DISCOUNT_GIFT,
+  CMD_NEW_DISCOUNT_GIFT,
+  RPC_DiscountGift_Proxy,
+  type SDiscountGift,
+} from '#protocol/welfare';
+import { type DiscountOffer, endOf, HugeDiscountGiftUtil } from '#rules/recharge/HugeDiscountGiftUtil';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    hugeDiscountGift: HugeDiscountGiftCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    hugeDiscountGift: HugeDiscountGiftProxy;
+  }
+}
+
+const { HugeDiscountGifInfo } = NetEventName;
+/** How often it is tried to show a new pack. */
+const TRY = 1000;
+
+class HugeDiscountGiftCache extends CacheBase {
+  discountGifts?: SDiscountGift;
+
+  /** What can be bought now, the newest last. */
+  get offers(): DiscountOffer[] {
+    return HugeDiscountGiftUtil.getNowShowData(
+      Object.values(this.discountGifts?.showGift ?? {}),
+      ClockManager.inst.nowMillisecond,
+    );
+  }
+}
+
+class HugeDiscountGiftProxy {
+  endGift(): void {
+    RPC_DiscountGift_Proxy.async_endGiftBuy(this, null, null);
+  }
+}
+
+class HugeDiscountGiftController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    const keep = (gifts: SDiscountGift): void => {
+      Cache.hugeDiscountGift.discountGifts = gifts;
+      this.tellChange();
+    };
+    this.addQueryMsg(CMD_DISCOUNT_GIFT, keep);
+    this.addMsg(CMD_NEW_DISCOUNT_GIFT, (gifts) => {
+      keep(gifts);
+      timer.loop(TRY, this, this.present);
+    });
+  }
+  /** Told again when the next pack is over: nobody else says so. */
+  private tellChange(): void {
+    const next = Math.min(...Cache.hugeDiscountGift.offers.map(endOf));
+    timer.clear(this, this.tellChange);
+    if (Number.isFinite(next)) timer.once(next - ClockManager.inst.nowMillisecond + 1, this, this.tellChange);
+    Dispatcher.event(HugeDiscountGifInfo);
+  }
+  /** The server knows of a victory before the page has shown it: the pack waits until nothing else is on. */
+  private present(): void {
+    const isOffered = Cache.hugeDiscountGift.offers.length && ModuleUtil.isModuleOpen(this.moduleType, null, false);
+    if (isOffered && !Cache.story.isFree) return;
+    timer.clear(this, this.present);
+    if (isOffered) ViewManager.showView(this.moduleType);
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean =>
+      ModuleUtil.isModuleOpen(ModuleType.HugeDiscountGift, null, false) && !!Cache.hugeDiscountGift.offers.length;
+    showIconWhile(IconResId.HugeDiscountGift, isOpen, [HugeDiscountGifInfo]);
+  }
+}
+
+contribute({
+  caches: { hugeDiscountGift: HugeDiscountGiftCache },
+  proxies: { hugeDiscountGift: HugeDiscountGiftProxy },
+  controllers: { HugeDiscountGift: HugeDiscountGiftController },
+  manners: { HugeDiscountGift: { inTutorial: false, staysOpen: true } },
+  screens: { HugeDiscountGift: () => import('./screens') },
+});

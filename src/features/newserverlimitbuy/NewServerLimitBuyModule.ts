@@ -1,0 +1,78 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { LimitBuyRow } from '#core/tables/t_limit_buy';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { changesAt, LIMIT_BUY, packsAt } from '#rules/recharge/limitBuy';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import type { NewServerLimitBuyCell as CellFields, Main } from '#ui/fields/NewServerLimitBuy';
+import { countDown } from '#ui/parts/countDown';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+export class NewServerLimitBuyCell extends ListRenderer<LimitBuyRow, CellFields> {
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => {
+      const { id } = this.getData()!;
+      GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.newServerLimitBuy, id), {
+        payType: PayType.NewServerLimitBuy,
+        payParams: { productId: id },
+      });
+    });
+  }
+  override setData(row: LimitBuyRow): void {
+    super.setData(row);
+    if (!row) return;
+    const { view } = this;
+    const bought = Cache.newServerLimitBuy.boughtOf(row);
+    const isSoldOut = bought >= row.limit;
+    view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+    view.giftTitle.text = row.title;
+    view.giftIntro.text = row.intro;
+    view.oldPrice.text = row.oldPrice / 10 + Lang.get('元');
+    view.limit.text = Lang.get('限购：{0}/{1}', bought, row.limit);
+    view.btn_ok.enabled = !isSoldOut;
+    view.btn_ok.title = isSoldOut ? Lang.get('已售完') : Lang.get('{0}元领取', row.price / 10);
+  }
+}
+
+/** The packs that are sold now, and how long. */
+export class NewServerLimitBuyModule extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.NewServerLimitBuy, 'Main', ModuleType.NewServerLimitBuy);
+  }
+  override initOptUI(): void {
+    this.view.closeBtn.onClick(this, this.close);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.newServerLimitBuy, this, () => this.view.itemList.redraw());
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const run = Cache.activeTemplate.getActivityInfoByType(LIMIT_BUY);
+    Cache.newServerLimitBuy.markSeen();
+    if (!run) {
+      notices.roll(Lang.get('该活动已结束！'));
+      timer.callLater(this, this.close);
+      return;
+    }
+    const now = ClockManager.inst.nowMillisecond;
+    // an activity without an end never comes to its last day
+    const end = run.endDt || Number.POSITIVE_INFINITY;
+    view.itemList.data = packsAt(end, now);
+    view.time.visible = !!run.endDt;
+    if (!run.endDt) return;
+    const tell = (left: number): void => {
+      view.time.text = DateUtil.formatTime(left);
+    };
+    countDown(view.time, changesAt(end, now), tell, this.updateAll.bind(this));
+  }
+}

@@ -1,0 +1,75 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import type { LimitBuyRow } from '#core/tables/t_limit_buy';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_LIMIT_BUY, type SLimitBuy } from '#protocol/fund';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { LIMIT_BUY } from '#rules/recharge/limitBuy';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    newServerLimitBuy: NewServerLimitBuyCache;
+  }
+}
+
+/** Mark of those who have looked at the offer. */
+const SEEN = 6;
+const { newServerLimitBuy, AddActivity, DelActivity, ActiveTemplateListSets, PlayerLevelUpdate } = NetEventName;
+
+/** Three packs for the first days of a server. */
+class NewServerLimitBuyCache extends CacheBase {
+  newServerLimitBuyInfo?: SLimitBuy;
+
+  boughtOf({ id }: LimitBuyRow): number {
+    return this.newServerLimitBuyInfo?.buyTimes[id] ?? 0;
+  }
+  get isOpen(): boolean {
+    return (
+      ModuleUtil.isModuleOpen(ModuleType.NewServerLimitBuy, null, false) &&
+      ActiveTemplateUtil.isOpenActiveTemplate(LIMIT_BUY)
+    );
+  }
+  isHaveRed(): number {
+    return Number(this.isOpen && !Cache.setting.getRedPointDone(SEEN));
+  }
+  markSeen(): void {
+    if (!Cache.setting.getRedPointDone(SEEN)) Cache.setting.setRedPointDone(SEEN, true);
+  }
+}
+
+class NewServerLimitBuyController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [ModuleType.NewServerLimitBuy]: [
+      { caller: Cache.newServerLimitBuy, judge: Cache.newServerLimitBuy.isHaveRed },
+      [LocalEventName.SettingUpdate, ActiveTemplateListSets, AddActivity, DelActivity, PlayerLevelUpdate],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ACTIVE_LIMIT_BUY, (info) => {
+      Cache.newServerLimitBuy.newServerLimitBuyInfo = info;
+      Dispatcher.event(newServerLimitBuy);
+    });
+  }
+  override addListenerOnInit(): void {
+    showIconWhile(IconResId.NewServerLimitBuy, () => Cache.newServerLimitBuy.isOpen);
+  }
+}
+
+contribute({
+  caches: { newServerLimitBuy: NewServerLimitBuyCache },
+  controllers: { NewServerLimitBuy: NewServerLimitBuyController },
+  screens: { NewServerLimitBuy: () => import('./screens') },
+});

@@ -1,0 +1,61 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { MissionRow } from '#core/tables/t_mission';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import { SNAPPED } from '#rules/recharge/oneRMB';
+import type { OneRMBSnappedItem as ItemFields, Main } from '#ui/fields/OneRMBSnapped';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** A day's reward: that of the first day, or of a mission. */
+type Tier = MissionRow | 'first';
+
+export class OneRMBSnappedItem extends ListRenderer<Tier, ItemFields> {
+  override initOptUI(): void {
+    this.view.btn.onClick(this, () => {
+      const tier = this.getData()!;
+      if (tier === 'first') GameProxy.oneRMBSnapped.getReward();
+      else GameProxy.mission.commitMission(tier.id);
+    });
+  }
+  override setData(tier: Tier): void {
+    super.setData(tier);
+    if (!tier) return;
+    const { view } = this;
+    const { isBuy, rewardGet } = Cache.oneRMBSnapped;
+    const isFirst = tier === 'first';
+    const rewards = isFirst ? ActiveTemplateConfig.getContent1(SNAPPED) : tier.rewards;
+    const isClaimed = isFirst ? rewardGet : MissionUtil.hasCommited(tier.id);
+    const isReached = isFirst || MissionUtil.canCommit(tier.id);
+    view.list_reward.data = RewardUtil.parseConsumeToItemDatas(rewards);
+    view.txt_desc.text = isFirst ? Lang.get('第一档奖励') : tier.text;
+    view.c1.selectedPage = !isBuy ? 'locked' : isClaimed ? 'claimed' : isReached ? 'claimable' : 'locked';
+  }
+}
+
+/** Paid once, claimed on three days. */
+export class OneRMBSnappedWindow extends BaseWindow<Main> {
+  constructor() {
+    super(PackNameEnum.OneRMBSnapped, 'Main', ModuleType.OneRMBSnapped);
+    this.isAnimateShow = false;
+  }
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => GameProxy.recharge.buyOneRMBSnapped());
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.OneRMBSnapped, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { isBuy, missions } = Cache.oneRMBSnapped;
+    this.view.c1.selectedPage = isBuy ? 'bought' : 'onSale';
+    this.view.list.data = ['first', ...missions];
+  }
+}

@@ -1,0 +1,94 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_ACTIVE_ONE_RMB_SNAPPED } from '#protocol/giftpack';
+import { NetProxy } from '#protocol/NetProxy';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import { SNAPPED, SNAPPED_MISSIONS } from '#rules/recharge/oneRMB';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    oneRMBSnapped: OneRMBSnappedCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    oneRMBSnapped: OneRMBSnappedProxy;
+  }
+}
+
+const { OneRMBSnapped, RechargeInfo, DelActivity } = NetEventName;
+const { MissionStatusUpdate } = LocalEventName;
+
+/** A pack for one yuan, with a reward on each of three days. */
+class OneRMBSnappedCache extends CacheBase {
+  isBuy = false;
+  rewardGet = false;
+
+  get missions(): readonly MissionRow[] {
+    return missionTable.where({ type: SNAPPED_MISSIONS });
+  }
+  /** Offered to those who have paid before; whoever bought it keeps it until the last reward. */
+  get isOffered(): boolean {
+    if (this.isBuy) return !this.rewardGet || this.missions.some(({ id }) => !MissionUtil.hasCommited(id));
+    return ActiveTemplateUtil.isOpenActiveTemplate(SNAPPED) && !!Cache.recharge.sRechargeInfo?.totalRecharge;
+  }
+  updateRed(): number {
+    const waits = !this.rewardGet || this.missions.some(({ id }) => MissionUtil.canCommit(id));
+    return Number(this.isBuy && waits);
+  }
+}
+
+class OneRMBSnappedProxy {
+  getReward(): void {
+    NetProxy.active.async_getOneRMBSnappedReward(this, null, null, ActiveTemplateConfig.getIdBy(SNAPPED));
+  }
+}
+
+class OneRMBSnappedController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [IconResId.OneRMBSnapped]: [
+      { caller: Cache.oneRMBSnapped, judge: Cache.oneRMBSnapped.updateRed },
+      [MissionStatusUpdate, OneRMBSnapped, LocalEventName.HomeInitComplete],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override initServer(): void {
+    this.addQueryMsg(CMD_ACTIVE_ONE_RMB_SNAPPED, ({ first, second }) => {
+      Object.assign(Cache.oneRMBSnapped, { isBuy: !!first, rewardGet: !!second });
+      Dispatcher.event(OneRMBSnapped);
+    });
+  }
+  override addListenerOnInit(): void {
+    const isOpen = (): boolean =>
+      ModuleUtil.isModuleOpen(ModuleType.OneRMBSnapped, null, false) && Cache.oneRMBSnapped.isOffered;
+    showIconWhile(IconResId.OneRMBSnapped, isOpen, [RechargeInfo, OneRMBSnapped, MissionStatusUpdate]);
+    for (const event of [DelActivity, OneRMBSnapped, MissionStatusUpdate])
+      Dispatcher.on(event, this, () => {
+        if (this.isShow && !Cache.oneRMBSnapped.isOffered) ViewManager.hideView(this.moduleType);
+      });
+  }
+}
+
+contribute({
+  caches: { oneRMBSnapped: OneRMBSnappedCache },
+  proxies: { oneRMBSnapped: OneRMBSnappedProxy },
+  controllers: { OneRMBSnapped: OneRMBSnappedController },
+  screens: { OneRMBSnapped: () => import('./screens') },
+});

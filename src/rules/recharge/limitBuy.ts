@@ -1,0 +1,13 @@
+import { type LimitBuyRow, limitBuyTable } from '#core/tables/t_limit_buy';
+
+export const LIMIT_BUY = 197;
+const LAST_DAY = 86_400_000;
+/** The packs of the last day stand behind the others. */
+const PACKS = 3;
+
+/** Until when the packs that are sold now are sold; others follow for the last day. */
+export const changesAt = (end: number, now: number): number => (end - now > LAST_DAY ? end - LAST_DAY : end);
+export function packsAt(end: number, now: number): LimitBuyRow[] {
+  const rows = limitBuyTable.all();
+  return end - now > LAST_DAY ? rows.slice(0, PACKS) : rows.slice(PACKS);
+}
