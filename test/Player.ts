@@ -19,8 +19,9 @@ interface Thing {
 const PATIENCE = 30_000;
 /** Most machines of tests draw in software, which takes more time than all else. */
 const DRAW_EVERY = 500;
-/** What moves less than this from one frame to the next can be hit. */
+/** What hasn't moved further than this for so many milliseconds can be hit; opening windows wait a moment, then slide. */
 const STILL = 3;
+const STANDS = 100;
 
 /** A picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
@@ -49,14 +50,23 @@ export class Player {
     return new Player(page);
   }
 
-  /** Where a part lies on the page, once it is there; one to be pressed must stand still with nothing above it. */
-  private async find(name: string, isPressed = false, text = '', isWhole = false): Promise<{ x: number; y: number }> {
+  /**
+   * Where a part lies on the page, once it is there. One to be pressed must stand still with nothing above it, words only
+   * still, since what they lie on takes the press.
+   */
+  private async find(
+    name: string,
+    isPressed = false,
+    text = '',
+    isWhole = false,
+    timeout = PATIENCE,
+  ): Promise<{ x: number; y: number }> {
     const found = await this.page
       .waitForFunction(
-        ({ name, isPressed, text, isWhole, STILL, cup, invitation }) => {
+        ({ name, isPressed, text, isWhole, STILL, STANDS, cup, invitation }) => {
           // at some hours of the week it opens by itself, over whatever is there
           if (isPressed && globalThis.ViewManager?.isShow(invitation)) ViewManager.hideView(cup, invitation);
-          const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number } };
+          const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number; since: number } };
           const { root, lastPlace } = seen;
           seen.lastPlace = undefined;
           // the last one is drawn on top
@@ -67,18 +77,29 @@ export class Player {
             if (name ? thing.name !== name : isWhole ? thing.text !== text : !thing.text?.includes(text)) continue;
             const middle = { x: thing.width / 2, y: thing.height / 2 };
             const place = thing.localToGlobal(middle.x, middle.y);
-            let found = isPressed ? root!.hit(place.x, place.y) : thing;
+            let found = isPressed && name ? root!.hit(place.x, place.y) : thing;
             while (found && found !== thing) found = found.parent;
             if (!found) continue;
             const { x, y } = thing.display.toGlobal(middle);
-            if (!isPressed || (lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL)) return { x, y };
-            seen.lastPlace = { x, y };
-            return null;
+            if (!isPressed) return { x, y };
+            const isThere = lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL;
+            seen.lastPlace = isThere ? lastPlace : { x, y, since: performance.now() };
+            const isOnPage = x >= 0 && y >= 0 && x < innerWidth && y < innerHeight;
+            return isOnPage && performance.now() - seen.lastPlace.since > STANDS ? { x, y } : null;
           }
           return null;
         },
-        { name, isPressed, text, isWhole, STILL, cup: ModuleType.Champion, invitation: PanelType.ChampionTipWindow },
-        { timeout: PATIENCE, polling: 'raf' },
+        {
+          name,
+          isPressed,
+          text,
+          isWhole,
+          STILL,
+          STANDS,
+          cup: ModuleType.Champion,
+          invitation: PanelType.ChampionTipWindow,
+        },
+        { timeout, polling: 'raf' },
       )
       .catch((error: Error) => {
         const wanted = name ? `${isPressed ? 'press' : 'see'} ${name}` : `read "${text}"`;
@@ -130,7 +151,7 @@ export class Player {
 
   /** Presses what stands under these words, such as a row of a list. */
   async pressText(text: string, isWhole = false): Promise<void> {
-    const { x, y } = await this.find('', false, text, isWhole);
+    const { x, y } = await this.find('', true, text, isWhole);
     await this.page.mouse.click(x, y);
   }
 
@@ -160,9 +181,16 @@ export class Player {
   }
   /** A button may be deaf for a moment after its last press. */
   async pressUntil(name: string, next: string): Promise<void> {
-    for (let time = 0; time === 0 || !(await this.isShown(next)); time++) {
-      if (time % 10 === 0) await this.press(name);
-      await this.page.waitForTimeout(200);
+    for (let time = 1; ; time++) {
+      await this.press(name);
+      const isThere = await this.find(next, true, '', false, time < 10 ? 2000 : PATIENCE).then(
+        () => true,
+        (error) => {
+          if (time === 10) throw error;
+          return false;
+        },
+      );
+      if (isThere) return;
     }
   }
 

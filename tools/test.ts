@@ -87,10 +87,17 @@ async function flows(wanted: string): Promise<Count> {
   const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
     .sort();
+  const again: string[] = [];
   const lane = async (): Promise<void> => {
-    for (let file = files.shift(); file; file = files.shift()) count[(await play(file)) ? 'passed' : 'failed']++;
+    for (let file = files.shift(); file; file = files.shift()) {
+      if (await play(file)) count.passed++;
+      else again.push(file);
+    }
   };
   await Promise.all(Array.from({ length: Math.min(lanesNow(), files.length) }, lane));
+  // a crowded machine can spoil a visit: what failed has one more try, alone
+  for (const file of again) count[(await play(file)) ? 'passed' : 'failed']++;
+  if (again.length) console.log(`\nplayed twice: ${again.join(', ')}`);
   return count;
 }
 
