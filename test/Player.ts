@@ -19,9 +19,9 @@ interface Thing {
 const PATIENCE = 30_000;
 /** Most machines of tests draw in software, which takes more time than all else. */
 const DRAW_EVERY = 500;
-/** What hasn't moved further than this for so many milliseconds can be hit; opening windows wait a moment, then slide. */
+/** What moves less than this from one frame to the next can be hit. Opening windows wait for some frames, then slide. */
 const STILL = 3;
-const STANDS = 100;
+const STANDS = 4;
 
 /** A picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
@@ -66,7 +66,7 @@ export class Player {
         ({ name, isPressed, text, isWhole, STILL, STANDS, cup, invitation }) => {
           // at some hours of the week it opens by itself, over whatever is there
           if (isPressed && globalThis.ViewManager?.isShow(invitation)) ViewManager.hideView(cup, invitation);
-          const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number; since: number } };
+          const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number; frames: number } };
           const { root, lastPlace } = seen;
           seen.lastPlace = undefined;
           // the last one is drawn on top
@@ -82,10 +82,10 @@ export class Player {
             if (!found) continue;
             const { x, y } = thing.display.toGlobal(middle);
             if (!isPressed) return { x, y };
-            const isThere = lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL;
-            seen.lastPlace = isThere ? lastPlace : { x, y, since: performance.now() };
+            const stood = lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL ? lastPlace.frames + 1 : 0;
+            seen.lastPlace = { x, y, frames: stood };
             const isOnPage = x >= 0 && y >= 0 && x < innerWidth && y < innerHeight;
-            return isOnPage && performance.now() - seen.lastPlace.since > STANDS ? { x, y } : null;
+            return isOnPage && stood >= STANDS ? { x, y } : null;
           }
           return null;
         },

@@ -32,11 +32,18 @@ const infoOf = (session: Session): SDiscountGift => {
 /** Packs that greet a success, for an hour or two. */
 export const hugediscountgift: Family<State> = {
   name: 'hugediscountgift',
-  start: () => ({}),
+  // what somebody did long ago is greeted no more
+  start: (session) =>
+    Object.fromEntries(
+      discountGiftTable
+        .all()
+        .filter(({ starts }) => hasDone(session, starts))
+        .map(({ id }) => [id, { since: 0, bought: 0, isOver: true }]),
+    ),
   data: [tell(CMD_DISCOUNT_GIFT, infoOf)],
   after(session) {
-    if (session.player.level < FIRST_LEVEL) return;
     const state = session.of(hugediscountgift);
+    if (session.player.level < FIRST_LEVEL) return;
     const fresh = discountGiftTable
       .all()
       .filter(({ id, starts, unpaid }) => !state[id] && !(unpaid && paid(session).total) && hasDone(session, starts));

@@ -165,6 +165,7 @@ test('a success starts its pack once, and a pack without an end goes with its wi
   const pack = (id: number, price: number): number => buy(jack, PayType.HugeDiscountGift, price, 0, id);
   const offered = (): number[] => Object.keys(jack.last(CMD_DISCOUNT_GIFT)?.showGift ?? {}).map(Number);
   const reach = (level: number): void => place.world.act(() => void Object.assign(session.touch(), { level }));
+  reach(7);
   reach(12);
   expect(Object.keys(jack.last(CMD_NEW_DISCOUNT_GIFT)!.showGift)).toEqual(['2', '8']);
   expect([pack(8, 10), pack(8, 10), pack(5, 180)]).toEqual([0, LIMIT, ENDED]);
