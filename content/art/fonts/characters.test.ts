@@ -3,12 +3,14 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { FIRST, REST, WELCOME } from './characters';
 
-test.each(['interface', 'tables'])('the fonts have every Chinese character of content/%s', (folder) => {
-  const path = join(import.meta.dirname, '../..', folder);
+// invented names stand in the code
+test.each(['content/interface', 'content/tables', 'src', 'sandbox'])('the fonts have the signs of %s', (folder) => {
+  const path = join(import.meta.dirname, '../../..', folder);
   const missing = new Set<string>();
-  for (const name of readdirSync(path)) {
-    if (!/\.(ui|json)$/.test(name)) continue;
-    for (const sign of readFileSync(join(path, name), 'utf8').match(/\p{Script=Han}/gu) ?? []) {
+  for (const name of readdirSync(path, { recursive: true, encoding: 'utf8' })) {
+    if (!/\.(ui|json|ts)$/.test(name) || name.endsWith('.test.ts')) continue;
+    for (const sign of readFileSync(join(path, name), 'utf8').match(/[\p{Script=Han}\p{Script=Hiragana}★•¥丶]/gu) ??
+      []) {
       if (![WELCOME, FIRST, REST].some((part) => part.has(sign))) missing.add(sign);
     }
   }
