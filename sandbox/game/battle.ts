@@ -37,6 +37,7 @@ export interface Challenger {
   /** Place of the formation. */
   place: number;
   roleId?: number;
+  skin?: number;
   /** Life left from an earlier battle. */
   life?: number;
   /** What it has besides the skills of its hero. */
@@ -80,6 +81,7 @@ interface Veteran extends Recruit {
   level: number;
   star: number;
   monsterId?: number;
+  skin?: number;
   roleId?: number;
 }
 interface Party extends Omit<Owner, 'owner'> {
@@ -136,10 +138,10 @@ const worthOf = (one: Challenger, stage: number): Partial<SFightAttribute> =>
     Object.entries({ ...attributesOf({ ...one, stage }), ...one.attributes }).filter(([, value]) => value),
   );
 function veteranOf(one: Challenger): Veteran {
-  const { heroId, monsterId, level, star, place, roleId, life, joins } = one;
+  const { heroId, monsterId, skin, level, star, place, roleId, life, joins } = one;
   const stage = stageOf(one);
   const attributes = worthOf(one, stage);
-  return { heroId, monsterId, level, star, place, roleId, life, joins, attributes, skills: skillsOf(one, stage) };
+  return { heroId, monsterId, skin, level, star, place, roleId, life, joins, attributes, skills: skillsOf(one, stage) };
 }
 /** Another player as a foe. */
 export const foeOf = ({ card, team, ships }: Person, copyType: number, index = 0): Foe => ({
@@ -270,7 +272,7 @@ function describe(
 }
 
 function entityOf(
-  { heroId, monsterId = 0, level, star, key, skills, attributes, place }: Veteran,
+  { heroId, monsterId = 0, skin = 0, level, star, key, skills, attributes, place }: Veteran,
   ownerEntityKey: Identity12,
   force: number,
 ): SMapFightEntity {
@@ -280,7 +282,7 @@ function entityOf(
     entityKey: key!,
     ownerEntityKey,
     level,
-    entityShows: { 1: heroId, 2: level, 3: star, 4: monsterId },
+    entityShows: { 1: heroId, 2: level, 3: star, 4: monsterId, 5: skin },
     force,
     pos: new Point(x, force === 1 ? row : LAST_ROW - row),
     posIndex: place,

@@ -125,15 +125,23 @@ export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: F
 export interface Grown extends Hero {
   bonuses: readonly Bonus[];
   extras: readonly number[];
+  skin?: number;
 }
 /** One of a line-up. */
 export interface Standing extends Grown {
   place: number;
 }
+/** What a player's heroes of a kind wear; 0 for their own clothes. The skins' family knows. */
+export const wardrobe = { worn: (_session: Session, _heroId: number): number => 0 };
 export const grown = (session: Session, hero: Hero, party: readonly Hero[] = [], without?: string): Grown => {
   const { bonuses, extras } = session.world.gainsOf(session, hero, party, without);
   const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
-  return { ...hero, bonuses: [...gear, ...bonuses], extras: [...Object.values(hero.talents ?? {}), ...extras] };
+  return {
+    ...hero,
+    bonuses: [...gear, ...bonuses],
+    extras: [...Object.values(hero.talents ?? {}), ...extras],
+    skin: wardrobe.worn(session, hero.heroId),
+  };
 };
 /** Weapons that grow have the attributes of their level, runes those that they rolled. */
 function gearOf({ id, extra }: Piece): readonly Bonus[] {
@@ -187,6 +195,7 @@ export function roleRow(playerId: number, whole: Grown): TPlayerRole {
     star: whole.star,
     stage: whole.stage,
     isLock: whole.locked,
+    skinId: whole.skin ?? 0,
     combat,
     maxCombat: combat,
     totalAttrs: JSON.stringify({ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }),

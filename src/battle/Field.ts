@@ -74,14 +74,14 @@ export class Field {
   }
   private add(format: Format, entity: SMapFightEntity): HeadObject {
     const look = lookOf(entity);
-    const { 1: heroId = 0, 2: level = entity.level, 3: star = 0, 4: monsterId = 0 } = entity.entityShows;
+    const { 1: heroId = 0, 2: level = entity.level, 3: star = 0, 4: monsterId = 0, 5: skinId = 0 } = entity.entityShows;
     const fighter = format.self ? new Hero() : new Monster();
     fighter.entityId = entity.entityKey;
     fighter.posIndex = entity.posIndex;
     fighter.gridpos = this.cellOf(entity.pos);
     fighter.lastGridpos = fighter.gridpos;
     fighter.thero = look.hero;
-    fighter.attr = { heroId, level, star, monsterId };
+    fighter.attr = { heroId, level, star, monsterId, skinId };
     fighter.totalAttr = (entity.totalAttr as SFightAttribute | null) ?? undefined;
     fighter.self = format.self;
     fighter.isBoss = !format.self && look.isBoss;

@@ -2,11 +2,13 @@ import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
 import type { Identity } from '#net/Identity';
 import type { SFightInfo, SFightSide, SMapFightEntity, SMapFightPlayer } from '#protocol/fight';
+import { lookIn } from '#rules/heroes/skins';
 
 /** Codes under which the server tells how a fighter looks. */
 enum Show {
   Hero = 1,
   Monster = 4,
+  Skin = 5,
 }
 export interface Look {
   hero?: HeroRow;
@@ -23,7 +25,7 @@ export function lookOf({ entityShows }: SMapFightEntity): Look {
   const monster = monsterTable.get(entityShows[Show.Monster] ?? 0);
   return {
     hero,
-    model: monster?.model || hero?.model || '',
+    model: monster?.model || (hero ? lookIn(hero, entityShows[Show.Skin]).model : ''),
     name: monster?.name || hero?.name || '',
     scale: ((monster ?? hero)?.scale || 100) / 100,
     headHeight: monster?.headHeight || 1.7,

@@ -6,6 +6,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Identity12 } from '#net/Identity';
+import { lookIn } from '#rules/heroes/skins';
 import type { GridPoint } from './ai/AIUtils';
 import { Format } from './fighters/Format';
 import { Hero } from './fighters/Hero';
@@ -33,7 +34,7 @@ export class SceneUtil {
     const format = new Format(Cache.role.entityId!, parent, true);
     const cells = [...Cache.formation.getFormation(copyType)].sort(([a], [b]) => a - b);
     let awaited = cells.length;
-    for (const [position, { heroId }] of cells) {
+    for (const [position, { heroId, skinId }] of cells) {
       const row = heroTable.get(heroId);
       const cell = SceneUtil.getspos(position);
       if (!row || !cell) {
@@ -55,7 +56,7 @@ export class SceneUtil {
       hero.onLoaded = () => {
         if (--awaited === 0) Dispatcher.event(LocalEventName.PlayerLoaded);
       };
-      hero.load(URLManager.getHeroUrl(row.model));
+      hero.load(URLManager.getHeroUrl(lookIn(row, skinId).model));
     }
     format.play(Action.Idle);
     return format;

@@ -2,6 +2,7 @@ import { crew, heroes } from '../cast/cast';
 import type { Step } from './Step';
 import { clear, save } from './save';
 import { sculptAll } from './sculpt';
+import type { Sculpted } from './sculptor';
 
 /** Bones, moves, faces and meshes of everybody. */
 export const figures: Step = {
@@ -9,11 +10,13 @@ export const figures: Step = {
   async build(files) {
     const all = await sculptAll();
     clear(files, 'model');
-    for (const f of all) {
-      if (f.name in crew) continue;
-      save(files, `model/${f.name}.fig`, f.fig);
-      // only heroes are looked at closely
-      if (f.name in heroes) save(files, `model/${f.name}.full`, f.full);
-    }
+    all.forEach((figure) => keep(files, figure));
   },
 };
+
+export function keep(files: string, { name, fig, full }: Sculpted): void {
+  if (name in crew) return;
+  save(files, `model/${name}.fig`, fig);
+  // only heroes are looked at closely
+  if (name in heroes) save(files, `model/${name}.full`, full);
+}

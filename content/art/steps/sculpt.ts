@@ -6,7 +6,7 @@ import { everybody } from '../cast/cast';
 import { hashOf } from '../stamps';
 import type { Sculpted } from './sculptor';
 
-const WORK = resolve('build/art');
+export const WORK = resolve('build/art');
 const THREADS = 5;
 
 /** Everybody as .glb, the form that the photographer reads. Kept between runs, as long as the sources stay the same. */
@@ -17,6 +17,13 @@ export async function glbFolder(): Promise<string> {
 }
 
 export async function sculptAll(): Promise<Sculpted[]> {
+  const done = await sculpt(Object.keys(everybody));
+  writeFileSync(join(WORK, 'stamp'), hashOf(['cast', 'figure', 'geo']));
+  return done;
+}
+
+/** Builds some of them, and leaves the others as they are. */
+export async function sculpt(names: readonly string[]): Promise<Sculpted[]> {
   mkdirSync(join(WORK, 'model'), { recursive: true });
   // threads cannot read TypeScript by themselves
   const script = join(WORK, 'sculptor.mjs');
@@ -30,7 +37,7 @@ export async function sculptAll(): Promise<Sculpted[]> {
     target: 'node20',
     logLevel: 'error',
   });
-  const queue = Object.entries(everybody);
+  const queue = Object.entries(everybody).filter(([name]) => names.includes(name));
   const done: Sculpted[] = [];
   const work = (): Promise<void> =>
     new Promise((finished, failed) => {
@@ -49,7 +56,6 @@ export async function sculptAll(): Promise<Sculpted[]> {
       });
       next();
     });
-  await Promise.all(Array.from({ length: THREADS }, work));
-  writeFileSync(join(WORK, 'stamp'), hashOf(['cast', 'figure', 'geo']));
+  await Promise.all(Array.from({ length: Math.min(THREADS, queue.length) }, work));
   return done;
 }

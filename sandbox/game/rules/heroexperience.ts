@@ -1,39 +1,56 @@
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { activeTemplateTable } from '#core/tables/t_active_template';
 import { record } from '#net/records';
-import { CMD_ACTIVE_FREE_HERO, CMD_ACTIVE_HERO_BUY, SFreeHero } from '#protocol/fund';
+import { CMD_ACTIVE_FREE_HERO, CMD_ACTIVE_FREE_SKIN, CMD_ACTIVE_HERO_BUY, SFreeHero, SFreeSkin } from '#protocol/fund';
 import { SIntIntMap } from '#protocol/value';
-import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { readRewards } from '#rules/items/rewardText';
-import { FREE_HERO, HERO_SALE, heroOnSale, SALE_SEEN } from '#rules/recharge/heroOffers';
+import { FREE_HERO, FREE_SKIN, HERO_SALE, heroOnSale, SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { runOf, runOfType } from '../activities';
+import { dayNumber } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
 import { handOver, sell } from '../purchases';
 import type { Session } from '../Session';
+import { gainSkin } from './skinshop';
 
 interface State {
   hasHero: boolean;
+  hasSkin: boolean;
   /** Heroes for money that were bought, and under 0 whether the offer was looked at. */
   sale: Record<number, number>;
 }
+const roleDay = ({ now, player }: Session): number => dayNumber(now) - dayNumber(player.created) + 1;
 const freeInfo = (session: Session): SFreeHero => record(SFreeHero, { isGetHero: session.of(heroexperience).hasHero });
+const skinInfo = (session: Session): SFreeSkin => record(SFreeSkin, { isGetSkin: session.of(heroexperience).hasSkin });
 const saleInfo = (session: Session): SIntIntMap => record(SIntIntMap, { maps: { ...session.of(heroexperience).sale } });
 
-/** A hero for each newcomer, and one for money. */
+/** A hero for each newcomer with clothes for those who stay, and one for money. */
 export const heroexperience: Family<State> = {
   name: 'heroexperience',
-  start: () => ({ hasHero: false, sale: {} }),
-  data: [tell(CMD_ACTIVE_FREE_HERO, freeInfo), tell(CMD_ACTIVE_HERO_BUY, saleInfo)],
+  start: () => ({ hasHero: false, hasSkin: false, sale: {} }),
+  data: [
+    tell(CMD_ACTIVE_FREE_HERO, freeInfo),
+    tell(CMD_ACTIVE_FREE_SKIN, skinInfo),
+    tell(CMD_ACTIVE_HERO_BUY, saleInfo),
+  ],
   calls: {
     'RPC_Active_Proxy.async_getFreeHeroOrSkin': (session, activeId) => {
       const state = session.of(heroexperience);
-      if (activeTemplateTable.get(activeId)?.type !== FREE_HERO) throw new Refusal('RowMissing');
+      const { type, content = '' } = activeTemplateTable.get(activeId) ?? {};
+      if (type !== FREE_HERO && type !== FREE_SKIN) throw new Refusal('RowMissing');
       if (!runOf(session, activeId)) throw new Refusal('ActivityEnded');
+      if (type === FREE_SKIN) {
+        if (!state.hasHero || roleDay(session) < SKIN_DAY) throw new Refusal('ConditionNotMet');
+        if (state.hasSkin) throw new Refusal('RewardTaken');
+        state.hasSkin = true;
+        gainSkin(session, Number(content));
+        session.push(CMD_ACTIVE_FREE_SKIN, skinInfo(session));
+        return;
+      }
       if (state.hasHero) throw new Refusal('RewardTaken');
-      giveHero(session, Number.parseInt(ActiveTemplateConfig.getContent1(FREE_HERO), 10));
+      giveHero(session, Number.parseInt(content, 10));
       state.hasHero = true;
       session.push(CMD_ACTIVE_FREE_HERO, freeInfo(session));
     },

@@ -1,13 +1,18 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_COMPLETE_SKIN } from '#protocol/copyresult';
+import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
 import { CMD_ACTIVE_HERO_BUY, CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
 import { CMD_ACTIVE_CUSTOM_GIFT, CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, CMD_ACTIVE_TIMED_GIFT } from '#protocol/giftpack';
+import { CMD_PLAYER_ROLE_LIST } from '#protocol/player';
+import type { TPlayerRole } from '#protocol/playerrows';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
+import { CMD_PLAYER_SKIN_SHOP_INFO } from '#protocol/shop';
 import { CMD_DISCOUNT_GIFT, CMD_FAILURE_GIFT_DATA, CMD_NEW_DISCOUNT_GIFT } from '#protocol/welfare';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY, dayOf, HOUR } from '../calendar';
-import { giveHero, heroes } from '../heroes';
+import { giveHero, heroes, wardrobe } from '../heroes';
 import { openOrder, settlePayment } from '../purchases';
 import { handup } from './handup';
 import { mail } from './mail';
@@ -148,14 +153,17 @@ test('a custom gift brings what was picked when it was ordered', () => {
   expect(gina.last(CMD_ACTIVE_CUSTOM_GIFT)!.buyGift[3]).toMatchObject({ first: 301002, second: 356002 });
 });
 
-test('a newcomer gets a hero, and buys another one once', () => {
+test('a newcomer gets a hero and its clothes, and buys another one once', () => {
   const ida = place.join('ida');
   const free = (): number => ida.refusal('RPC_Active_Proxy.async_getFreeHeroOrSkin', 30001);
   const sale = (): number => buy(ida, PayType.Hero, 300, 30301, 24);
   const isOwned = (id: number): boolean => ida.session.of(heroes).heroes.some(({ heroId }) => heroId === id);
+  const skin = (): number => ida.refusal('RPC_Active_Proxy.async_getFreeHeroOrSkin', 30101);
   expect([isOwned(40508), free(), free(), isOwned(40508), sale()]).toEqual([false, 0, TAKEN, true, ENDED]);
   wait(ida, DAY);
-  expect([sale(), sale(), isOwned(50502)]).toEqual([0, LIMIT, true]);
+  expect([sale(), sale(), isOwned(50502), skin()]).toEqual([0, LIMIT, true, UNMET]);
+  wait(ida, DAY);
+  expect([skin(), skin(), wardrobe.worn(ida.session, 40508)]).toEqual([0, TAKEN, 5]);
   expect(ida.last(CMD_ACTIVE_HERO_BUY)!.maps).toEqual({ 24: 1 });
 });
 
@@ -206,4 +214,27 @@ test('the last day of a server sale has packs of its own', () => {
   expect([pack(3, 680), pack(3, 680), pack(4, 120)]).toEqual([0, LIMIT, ENDED]);
   server.opened -= 6 * DAY;
   expect([pack(4, 120), pack(2, 300)]).toEqual([0, ENDED]);
+});
+
+test('a skin dresses and strengthens its hero, and is sold once, for money or nothing', () => {
+  const mia = place.join('mia');
+  const { session } = mia;
+  const skin = (id: number, price: number): number => buy(mia, PayType.SkinShop, price, 0, id);
+  const hero = (): TPlayerRole => {
+    const roles = place.current(CMD_PLAYER_ROLE_LIST, session).roleList as TPlayerRole[];
+    return roles.find(({ heroId }) => heroId === 30101)!;
+  };
+  place.world.act(() => void Object.assign(place.world.server(1), { opened: dayOf(place.world.now) - 4 * DAY }));
+  expect(skin(1, 680)).toBe(0);
+  const plain = hero();
+  expect([skin(4, 0), skin(4, 0), skin(5, 0)]).toEqual([0, LIMIT, ROW_MISSING]);
+  expect(mia.last(CMD_PLAYER_SKIN_SHOP_INFO)!.skinInfo).toEqual({ 1: true, 2: false, 3: false, 4: true });
+  expect([plain.skinId, hero().skinId]).toEqual([0, 4]);
+  const life = (row: TPlayerRole): number => JSON.parse(row.totalAttrs)[0];
+  expect(life(hero()) / life(plain)).toBeCloseTo(1.02, 2);
+  mia.call('RPC_ShopSkin_Proxy.async_heroSkillFight', 3);
+  const [own] = mia.last(CMD_FIGHT_INFO)!.sides as SFightSide[];
+  const shows = (own!.entities as SMapFightEntity[]).map(({ entityShows }) => [entityShows[1], entityShows[5]]);
+  expect(shows).toContainEqual([50101, 3]);
+  expect(mia.finish(2101, CMD_COMPLETE_SKIN).copyCode).toBe(2101);
 });

@@ -40,7 +40,7 @@ export class FightResultPkWindow extends BaseWindow<Fields> {
     const { isSuccess, mvpHeroId, mvpName } = result;
     this.loadBg('playerPk_bg.png');
     view.c_success.selectedIndex = isSuccess ? 1 : 0;
-    view.heroModel.heroId = mvpHeroId;
+    view.heroModel.wear(mvpHeroId, Cache.player.skinOf(mvpHeroId));
     view.txt_name.text = mvpName;
     view.txt_damage.text = mvpName ? mvpDamage(result) : '';
   }

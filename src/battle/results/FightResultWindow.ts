@@ -151,7 +151,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     const { mvpHeroId, mvpName } = this.resultInfo;
     const { c_mvp, heroModel, txt_name, txt_damage, btn_hurt } = this.parts;
     if (c_mvp) c_mvp.selectedIndex = mvpName ? 1 : 0;
-    if (heroModel) heroModel.heroId = mvpHeroId;
+    heroModel?.wear(mvpHeroId, Cache.player.skinOf(mvpHeroId));
     if (txt_name) txt_name.text = mvpName;
     if (txt_damage) txt_damage.text = mvpName ? mvpDamage(this.resultInfo) : '';
     btn_hurt.visible = this.resultInfo.forceStatistics.length > 0;

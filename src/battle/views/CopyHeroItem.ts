@@ -31,7 +31,7 @@ export class CopyHeroItem extends ListRenderer<HeadObject, Fields> {
     super.setData(fighter);
     this.isFull = false;
     const { heroIcon, heroColor, skillBar, skillGround } = this.view;
-    heroIcon.url = fighter.thero ? HeroUtil.getIconUrlByHeroId(fighter.thero.id) : '';
+    heroIcon.url = fighter.thero ? HeroUtil.getIconUrlByHeroId(fighter.thero.id, fighter.attr.skinId) : '';
     heroColor.url = URLManager.getPkgResUrl(PackNameEnum.Copy, `heroColor_${fighter.attr.star || 1}`);
     skillBar.visible = skillGround.visible = fighter.zidanSkillId > 0;
     this.tick();

@@ -1,20 +1,25 @@
 import { CacheBase } from '#core/cache/CacheBase';
 import { type ActiveGiftRow, activeGiftTable } from '#core/tables/t_active_gift';
-import type { SFreeHero } from '#protocol/fund';
+import { ClockManager } from '#core/time/ClockManager';
+import type { SFreeHero, SFreeSkin } from '#protocol/fund';
 import type { SIntIntMap } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { FREE_HERO, HERO_SALE, SALE_SEEN } from '#rules/recharge/heroOffers';
+import { FREE_HERO, FREE_SKIN, HERO_SALE, SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
 
 const isOpen = (type: number): boolean => ActiveTemplateUtil.isOpenActiveTemplate(type);
 
 /** Heroes that are offered for a time. */
 export class HeroExperienceCache extends CacheBase {
   freeHeroInfo?: SFreeHero;
+  freeSkinInfo?: SFreeSkin;
   heroBuyInfo?: SIntIntMap;
 
   get freeHeroId(): number {
     return Number.parseInt(ActiveTemplateConfig.getContent1(FREE_HERO), 10) || 0;
+  }
+  get freeSkinId(): number {
+    return Number(ActiveTemplateConfig.getContent1(FREE_SKIN));
   }
   get heroPack(): ActiveGiftRow | undefined {
     return activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(HERO_SALE) })[0];
@@ -22,12 +27,23 @@ export class HeroExperienceCache extends CacheBase {
   get isFreeHeroOpen(): boolean {
     return isOpen(FREE_HERO) && !!this.freeHeroInfo && !this.freeHeroInfo.isGetHero;
   }
+  /** Follows the free hero. */
+  get isFreeSkinOpen(): boolean {
+    const isNext = !!this.freeHeroInfo?.isGetHero && !!this.freeSkinInfo && !this.freeSkinInfo.isGetSkin;
+    return isOpen(FREE_SKIN) && isNext;
+  }
+  get isSkinDay(): boolean {
+    return ClockManager.inst.roleCreateDayNum >= SKIN_DAY;
+  }
   get isHeroSaleOpen(): boolean {
     return isOpen(HERO_SALE) && !!this.heroBuyInfo && !this.heroBuyInfo.maps[this.heroPack?.id ?? 0];
   }
 
   freeHeroRed(): number {
     return Number(this.isFreeHeroOpen);
+  }
+  freeSkinRed(): number {
+    return Number(this.isFreeSkinOpen && this.isSkinDay);
   }
   heroBuyRed(): number {
     return Number(this.isHeroSaleOpen && !this.heroBuyInfo?.maps[SALE_SEEN]);

@@ -1,10 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTable } from '#core/tables/t_hero';
 import { NetEventName } from '#net/NetEventName';
-import { CMD_ACTIVE_FREE_HERO, CMD_ACTIVE_HERO_BUY } from '#protocol/fund';
+import { CMD_ACTIVE_FREE_HERO, CMD_ACTIVE_FREE_SKIN, CMD_ACTIVE_HERO_BUY } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
 import { heroOnSale } from '#rules/recharge/heroOffers';
 import { contribute } from '#ui/contribute';
@@ -36,7 +37,7 @@ class HeroExperienceProxy {
   }
 }
 
-const { PowerAngelSuc, HeroBuySuc, AddActivity, DelActivity, ActiveTemplateListSets } = NetEventName;
+const { PowerAngelSuc, FresSkinSuc, HeroBuySuc, AddActivity, DelActivity, ActiveTemplateListSets } = NetEventName;
 const RUNS = [ActiveTemplateListSets, AddActivity, DelActivity];
 
 /** An offer is taken: its window goes, and the hero introduces itself. */
@@ -56,6 +57,10 @@ class HeroExperienceController extends BaseController {
       { caller: Cache.heroExperience, judge: Cache.heroExperience.freeHeroRed },
       [PowerAngelSuc, ...RUNS],
     ],
+    [RedTip.FreeSkin]: [
+      { caller: Cache.heroExperience, judge: Cache.heroExperience.freeSkinRed },
+      [PowerAngelSuc, FresSkinSuc, LocalEventName.DateUpdate, ...RUNS],
+    ],
     [RedTip.HeroBuy]: [{ caller: Cache.heroExperience, judge: Cache.heroExperience.heroBuyRed }, [HeroBuySuc, ...RUNS]],
   };
 
@@ -66,6 +71,11 @@ class HeroExperienceController extends BaseController {
       heroExperience.freeHeroInfo = info;
       Dispatcher.event(PowerAngelSuc);
       if (isNew) welcome(heroExperience.freeHeroId, PanelType.PowerAngelWindow);
+    });
+    this.addQueryMsg(CMD_ACTIVE_FREE_SKIN, (info) => {
+      heroExperience.freeSkinInfo = info;
+      Dispatcher.event(FresSkinSuc);
+      if (info.isGetSkin) ViewManager.hideView(ModuleType.HeroExperience, PanelType.FreeSkinWindow);
     });
     this.addQueryMsg(CMD_ACTIVE_HERO_BUY, (info) => {
       const pack = heroExperience.isHeroSaleOpen ? heroExperience.heroPack : undefined;
@@ -79,6 +89,10 @@ class HeroExperienceController extends BaseController {
     const isUnlocked = (panel: PanelType): boolean => ModuleUtil.isModuleOpen(ModuleType.HeroExperience, panel, false);
     showIconWhile(IconResId.PowerAngel, () => heroExperience.isFreeHeroOpen && isUnlocked(PanelType.PowerAngelWindow), [
       PowerAngelSuc,
+    ]);
+    showIconWhile(IconResId.FreeSkin, () => heroExperience.isFreeSkinOpen && isUnlocked(PanelType.FreeSkinWindow), [
+      PowerAngelSuc,
+      FresSkinSuc,
     ]);
     showIconWhile(IconResId.HeroBuy, () => heroExperience.isHeroSaleOpen && isUnlocked(PanelType.HeroBuy), [
       HeroBuySuc,

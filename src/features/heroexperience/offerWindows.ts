@@ -1,14 +1,21 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
-import { FREE_HERO, HERO_SALE, heroOnSale } from '#rules/recharge/heroOffers';
+import { FREE_HERO, FREE_SKIN, HERO_SALE, heroOnSale, SKIN_DAY } from '#rules/recharge/heroOffers';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
-import type { HeroBuyWindow as BuyFields, PowerAngelWindow as FreeFields } from '#ui/fields/HeroExperience';
+import type {
+  HeroBuyWindow as BuyFields,
+  PowerAngelWindow as FreeFields,
+  FreeSkinWindow as SkinFields,
+} from '#ui/fields/HeroExperience';
 import { countDown } from '#ui/parts/countDown';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -35,6 +42,34 @@ export class PowerAngelWindow extends BaseWindow<FreeFields> {
   override updateAll(): void {
     this.view.heroModel.heroId = Cache.heroExperience.freeHeroId;
     tellEnd(this.view.txt_countdown, FREE_HERO);
+  }
+}
+
+/** Clothes for the free hero, for those who come back. */
+export class FreeSkinWindow extends BaseWindow<SkinFields> {
+  constructor() {
+    super(PackNameEnum.HeroExperience, 'FreeSkinWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_claim.onClick(this, () => {
+      if (Cache.heroExperience.isSkinDay)
+        GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(FREE_SKIN));
+      else notices.roll(Lang.get('第三天可领取'));
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const { freeHeroId, freeSkinId, isSkinDay } = Cache.heroExperience;
+    view.heroModel.wear(freeHeroId, freeSkinId);
+    view.btn_claim.title = isSkinDay ? Lang.get('领取') : Lang.get('第三天领取');
+    const end = Cache.activeTemplate.getActivityInfoByType(FREE_SKIN)?.endDt ?? 0;
+    const opens = ClockManager.inst.getRoleCreateDayDate(SKIN_DAY - 1);
+    countDown(view.txt_countdown, isSkinDay ? end : opens, (left) => {
+      view.txt_countdown.text = Lang.get(isSkinDay ? '结束倒计时：' : '领取倒计时：') + DateUtil.formatTime(left);
+    });
   }
 }
 

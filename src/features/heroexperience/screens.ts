@@ -1,4 +1,4 @@
 import { contribute } from '#ui/contribute';
-import { HeroBuyWindow, PowerAngelWindow } from './offerWindows';
+import { FreeSkinWindow, HeroBuyWindow, PowerAngelWindow } from './offerWindows';
 
-contribute({ views: { PowerAngelWindow, HeroBuy: HeroBuyWindow } });
+contribute({ views: { PowerAngelWindow, FreeSkinWindow, HeroBuy: HeroBuyWindow } });

@@ -67,6 +67,7 @@ export class LimitActiveCache extends CacheBase {
     [PanelType.LimitHeroGatherView]: () => isOpen(ActivityType.HeroGathering),
     [PanelType.LimitSpiritGodTempleView]: () => isOpen(ActivityType.Valhalla),
     [PanelType.LimitBlackWeekCard]: () => this.isOpennBlackWeekCard,
+    [PanelType.LimitSkinShopView]: () => this.isSkinShopOpen,
     [PanelType.SuperFund128View]: () => this.isSupfundOpen,
     [PanelType.SuperFund328View]: () => this.isSupfundOpen,
     [PanelType.NewServerExclusiveGrowUpView]: () => this.isSupfundOpen && this.isGrowUpOpen,
@@ -84,6 +85,9 @@ export class LimitActiveCache extends CacheBase {
   get isAllActiveClose(): boolean {
     this.updateViewOpenState();
     return !Object.values(this.viewOpenState).some(Boolean);
+  }
+  get isSkinShopOpen(): boolean {
+    return Object.keys(Cache.skinShop.skinShopInfo?.skinInfo ?? {}).length > 0;
   }
   get isSupfundOpen(): boolean {
     return ClockManager.inst.serverOpenDateNum >= FUND_DAY;

@@ -103,7 +103,7 @@ export class LimitActivitieController extends BaseController {
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean => OpenConfig.isOpen('LimitActivitie', false) && !Cache.limitActicitie.isAllActiveClose;
-    showIconWhile(IconResId.LimitActive, isOpen, [NetEventName.BlackWeekCardInfo]);
+    showIconWhile(IconResId.LimitActive, isOpen, [NetEventName.BlackWeekCardInfo, NetEventName.SkinShopInfo]);
     // links ask it, too
     for (const tab of ModuleDef.moduleTabTypes[ModuleType.LimitActivitie]!)
       if (!ModuleUtil.ownRules.has(tab))

@@ -8,6 +8,13 @@ import { constTable } from '#core/tables/t_const';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { Color } from '#core/values/Color';
 import { HeroConfig } from './HeroConfig';
+import { lookIn } from './skins';
+
+function pictureOf(id: number, skinId: number): string {
+  const hero = HeroConfig.getById(id);
+  const look = hero && lookIn(hero, skinId);
+  return look ? look.picture || look.icon : '';
+}
 
 /** Pictures of heroes, and where to get more of them. */
 export const HeroUtil = {
@@ -28,17 +35,16 @@ export const HeroUtil = {
   getCareerIconUrl(career: number): string {
     return URLManager.getCommonRes(`career_${career}`);
   },
-  getIconUrlByHeroId(id: number): string {
-    return URLManager.getIconHeroUrl(HeroConfig.getById(id)?.icon ?? '');
-  },
-  getPictureUrl(id: number): string {
+  getIconUrlByHeroId(id: number, skinId = 0): string {
     const hero = HeroConfig.getById(id);
-    return hero ? URLManager.getHeroPictureUrl(hero.picture || hero.icon) : '';
+    return URLManager.getIconHeroUrl(hero ? lookIn(hero, skinId).icon : '');
+  },
+  getPictureUrl(id: number, skinId = 0): string {
+    return URLManager.getHeroPictureUrl(pictureOf(id, skinId));
   },
   /** The same picture, small. */
-  getCardUrl(id: number): string {
-    const hero = HeroConfig.getById(id);
-    return hero ? URLManager.getHeroPictureUrl(hero.picture || hero.icon, 'card') : '';
+  getCardUrl(id: number, skinId = 0): string {
+    return URLManager.getHeroPictureUrl(pictureOf(id, skinId), 'card');
   },
   getHeroHeadUrl(id: number): string {
     const dress = dressShowTable.get(id);

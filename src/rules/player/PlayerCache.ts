@@ -82,6 +82,10 @@ export class PlayerCache extends CacheBase {
   getRoleByHeroId(heroId: number): TPlayerRole | undefined {
     return this.list.find((role) => role.heroId === heroId);
   }
+  /** All heroes of a kind wear the same. */
+  skinOf(heroId: number): number {
+    return this.getRoleByHeroId(heroId)?.skinId ?? 0;
+  }
   getMaxFightRole(): TPlayerRole | undefined {
     return this.getTopNRoles(1)[0];
   }

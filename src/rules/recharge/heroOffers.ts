@@ -2,11 +2,15 @@ import type { ActiveGiftRow } from '#core/tables/t_active_gift';
 import { ItemConfig } from '../items/ItemConfig';
 import { readRewards } from '../items/rewardText';
 
-/** Activities that bring a hero: as a present, and for money. */
+/** Activities that bring a hero as a present, clothes for it, and a hero for money. */
 export const FREE_HERO = 300;
+export const FREE_SKIN = 301;
 export const HERO_SALE = 303;
 /** Beside the packs that were bought, the server keeps under this number whether the offer was looked at. */
 export const SALE_SEEN = 0;
+
+/** The skin waits for those who stay. */
+export const SKIN_DAY = 3;
 
 /** Whom a pack brings: its first item is the hero's card. */
 export function heroOnSale({ rewards }: ActiveGiftRow): number {

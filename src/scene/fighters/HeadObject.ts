@@ -37,7 +37,7 @@ export class HeadObject extends AIObject {
   isZhanjian = false;
   isRobot = false;
   /** What a battle says of the fighter. */
-  attr = { heroId: 0, level: 0, star: 0, monsterId: 0 };
+  attr = { heroId: 0, level: 0, star: 0, monsterId: 0, skinId: 0 };
   totalAttr?: SFightAttribute;
   /** The skill that is shown in a close-up, and how it charges: since when on the battle's clock, and for how long. */
   zidanSkillId = 0;

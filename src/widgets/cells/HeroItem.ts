@@ -61,7 +61,7 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
   set hero(hero: HeroRow | undefined) {
     this.row = hero;
     if (!hero) return;
-    this.view.loader_icon.url = HeroUtil.getIconUrlByHeroId(hero.id);
+    this.view.loader_icon.url = HeroUtil.getIconUrlByHeroId(hero.id, this.held?.skinId);
     this.phyle = hero.phyle;
     if (!this.held) {
       this.star = hero.star;

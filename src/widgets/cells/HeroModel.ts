@@ -1,8 +1,10 @@
 import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
+import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { lookIn } from '#rules/heroes/skins';
 import type { HeroModel as Fields } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
@@ -11,9 +13,17 @@ export class HeroModel extends BaseComponent<Fields> {
   private figure?: SkeletonSprite;
 
   set heroId(id: number) {
-    const hero = HeroConfig.getById(id);
+    this.wear(id);
+  }
+  /** Somebody's hero, in the skin that it wears. */
+  set role(role: Pick<TPlayerRole, 'heroId' | 'skinId'> | undefined) {
+    this.wear(role?.heroId ?? 0, role?.skinId);
+  }
+  wear(heroId: number, skinId = 0): void {
+    const hero = HeroConfig.getById(heroId);
+    const skeleton = hero && lookIn(hero, skinId).skeleton;
     if (!hero) this.destroy();
-    else if (hero.skeleton) this.boneName = hero.skeleton;
+    else if (skeleton) this.boneName = skeleton;
     else this.heroPicture = hero;
   }
   /** A moving figure by its own name. */

@@ -20,8 +20,7 @@ export class FormationItem2 extends BaseComponent<ItemFields> {
     const { view } = this;
     view.c_blank.selectedIndex = data?.role ? 0 : 1;
     if (!data?.hero) return;
-    const figure = view.heroModel;
-    figure.heroId = data.heroId;
+    view.heroModel.role = data.role;
     view.txt_heroName.text = data.hero.name;
     view.txt_level.text = `Lv${data.level}`;
     view.loader_raceIcon.url = HeroUtil.getPhyleIconUrl(data.hero.phyle, true);

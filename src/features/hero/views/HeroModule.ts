@@ -20,6 +20,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { setMoodOfRace } from '#render/Mood';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { type HeroLook, lookIn } from '#rules/heroes/skins';
 import { MoneyId } from '#rules/player/Money';
 import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
@@ -76,7 +77,7 @@ export class HeroModule extends BaseTabModule<Main> {
   private roles: TPlayerRole[] = [];
   private lastRoleId = -1;
   private lastCombat = -1;
-  private figureOf = 0;
+  private figureOf = '';
   private voice = '';
 
   constructor() {
@@ -158,7 +159,7 @@ export class HeroModule extends BaseTabModule<Main> {
       ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) && Cache.heroRelation.isHasRelation(role.heroId);
     if (!hero) return;
     showHeroFacts(view, hero);
-    if (this.figureOf !== hero.id) this.show2(hero.model ? Shown.Figure : Shown.Picture);
+    if (this.figureOf !== this.look?.model) this.show2(hero.model ? Shown.Figure : Shown.Picture);
     this.showSkills();
   }
   private showSkills(): void {
@@ -166,10 +167,13 @@ export class HeroModule extends BaseTabModule<Main> {
     this.view.list_skill.data = Cache.skill.getRoleShowSkills(this.role.roleId);
   }
 
+  private get look(): HeroLook | undefined {
+    return this.hero && lookIn(this.hero, this.role.skinId);
+  }
   /** The living figure, or the painted picture. */
   private show2(kind: Shown): void {
-    const { view, hero } = this;
-    const url = kind === Shown.Figure ? hero?.model : hero?.icon;
+    const { view, hero, look } = this;
+    const url = kind === Shown.Figure ? look?.model : look?.icon;
     if (!url) {
       notices.roll(Lang.get('资源优化中'));
       return;
@@ -177,10 +181,10 @@ export class HeroModule extends BaseTabModule<Main> {
     view.c_btn.selectedIndex = kind;
     view.heroModel.visible = kind === Shown.Figure;
     view.loader_picture.visible = kind === Shown.Picture;
-    if (kind === Shown.Picture) view.loader_picture.url = HeroUtil.getPictureUrl(hero!.id);
-    else if (this.figureOf !== hero!.id) {
-      this.figureOf = hero!.id;
-      const figure = this.ui3dEffect.addModel3d(URLManager.getUIModel(hero!.model), view.heroModel) as Sprite3D | null;
+    if (kind === Shown.Picture) view.loader_picture.url = HeroUtil.getPictureUrl(hero!.id, this.role.skinId);
+    else if (this.figureOf !== url) {
+      this.figureOf = url;
+      const figure = this.ui3dEffect.addModel3d(URLManager.getUIModel(url), view.heroModel) as Sprite3D | null;
       setMoodOfRace(figure?.scene, hero!.phyle);
     }
   }

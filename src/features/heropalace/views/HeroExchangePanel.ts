@@ -89,7 +89,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     this.material = material;
     const { view, role } = this;
     const [first] = material;
-    view.heroModel1.heroId = role?.heroId ?? 0;
+    view.heroModel1.role = role;
     view.heroModel2.heroId = first?.heroId ?? 0;
     view.c1_add.selectedPage = first ? 'materialCell' : 'addButton';
     view.txt_needNum.text = `${material.length}/${this.needed}`;

@@ -64,7 +64,7 @@ export class HeroRetrunPanel extends BaseTabView<Fields> {
     this.role = role;
     const { view } = this;
     view.btn_add.visible = !role;
-    view.heroModel.heroId = role?.heroId ?? 0;
+    view.heroModel.role = role;
     view.get_reward_list.data = role
       ? HeroPalaceUtil.getDeGradeStarItemList(role, this.row.toStar)
       : HeroRetrunPanel.usual;

@@ -1,4 +1,5 @@
 import { AnimatorBone } from '#anim/AnimatorBone';
+import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -13,6 +14,7 @@ import { timer } from '#engine/stage/Timer';
 import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { NetEventName } from '#net/NetEventName';
 import { setMoodOfRace } from '#render/Mood';
+import { lookIn } from '#rules/heroes/skins';
 import { companion } from '#rules/player/companion';
 import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 
@@ -39,6 +41,7 @@ export class HomeHero {
   private readonly host: UI3DHost;
   private figure?: Figure;
   private row?: HeroHelperRow;
+  private model = '';
   private voice = '';
   private isMoving = false;
   private downX = 0;
@@ -72,10 +75,14 @@ export class HomeHero {
 
   private update(): void {
     const row = companion();
-    if (!row || row.model === this.row?.model) return;
+    const hero = heroTable.get(row?.heroId ?? 0);
+    const skin = Cache.player.skinOf(hero?.id ?? 0);
+    const model = hero && skin ? lookIn(hero, skin).model : row?.model;
+    if (!row || !model || model === this.model) return;
     this.row = row;
-    this.figure = this.host.addModel3d(URLManager.getUIModel(row.model), this.place) as Figure;
-    setMoodOfRace(this.figure.scene, heroTable.get(row.heroId)?.phyle ?? 1);
+    this.model = model;
+    this.figure = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
+    setMoodOfRace(this.figure.scene, hero?.phyle ?? 1);
     this.figure.springs = springsOf(row.model);
     this.move(GREET, row.welcomeVoice);
   }

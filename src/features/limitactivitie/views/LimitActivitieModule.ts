@@ -72,8 +72,8 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
     return Cache.limitActicitie.viewOpenState[type] ?? true;
   }
   override addListenerOnShow(): void {
-    const { AddActivity, DelActivity, BlackWeekCardInfo, TargetActiveTypeChange } = NetEventName;
-    for (const event of [AddActivity, DelActivity, BlackWeekCardInfo])
+    const { AddActivity, DelActivity, BlackWeekCardInfo, TargetActiveTypeChange, SkinShopInfo } = NetEventName;
+    for (const event of [AddActivity, DelActivity, BlackWeekCardInfo, SkinShopInfo])
       this.addAutoNetEvent(event, this, this.setViewVisible);
     this.addAutoNetEvent(TargetActiveTypeChange, this, this.refreshBtnList);
   }

@@ -28,7 +28,7 @@ export class PlayerHeroItem extends ListRenderer<Card, Fields> {
     const { view } = this;
     const hero = heroTable.get(card.heroId);
     if (!hero) return;
-    view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id);
+    view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id, card.role?.skinId);
     view.loader_camp.url = HeroUtil.getPhyleIconUrl(hero.phyle);
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
     view.img_frameStar.color = HeroUtil.getFrameColor(card.star);

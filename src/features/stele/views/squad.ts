@@ -15,7 +15,7 @@ export function showSquad({ txt_level, ...view }: Places, squad = Cache.stele.sq
   const places = [view.heroItem_1, view.heroItem_2, view.heroItem_3, view.heroItem_4, view.heroItem_5];
   places.forEach(({ heroModel, txt_level: level }, i) => {
     const role = Cache.player.getRole(squad[i + 1] ?? 0);
-    heroModel.heroId = role?.heroId ?? 0;
+    heroModel.role = role;
     level.text = role ? `Lv.${role.level}` : '';
   });
   txt_level.text = `Lv.${Cache.stele.level}`;

@@ -1,0 +1,101 @@
+import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
+import { record } from '#net/records';
+import { CMD_COMPLETE_SKIN, SCompleteSkin } from '#protocol/copyresult';
+import { CMD_PLAYER_SKIN_SHOP_INFO, SSkinShopInfo } from '#protocol/shop';
+import { isPercent } from '#rules/heroes/AttrInfo';
+import { SKIN_BONUSES, SKIN_SHOP, skinsOnSale } from '#rules/heroes/skins';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import { findRun, runOfType } from '../activities';
+import { type Challenger, foes } from '../battle';
+import { enter, settle } from '../copies';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import { heroesChanged, lineUpOf, wardrobe } from '../heroes';
+import { handOver, sell } from '../purchases';
+import type { Session } from '../Session';
+import { handup } from './handup';
+
+interface State {
+  /** In the order in which they came: the newest is worn. */
+  owned: number[];
+}
+const TRIAL = 2101;
+const TRIAL_TYPE = 22;
+const CAMPAIGN = 2;
+/** Bosses of the campaign, by checkpoint. */
+const BOSS = 101000;
+/** A trial shows the hero at its best. */
+const TRIAL_STARS = 6;
+const HUNDREDTHS = 100;
+const SHARE = 2;
+
+function infoOf(session: Session): SSkinShopInfo {
+  const run = findRun(session, SKIN_SHOP);
+  const { owned } = session.of(skinshop);
+  return record(SSkinShopInfo, {
+    skinInfo: Object.fromEntries(run ? skinsOnSale().map(({ id }) => [id, owned.includes(id)]) : []),
+    closeDate: run?.endDt ?? 0,
+  });
+}
+const tellShop = (session: Session): void => session.push(CMD_PLAYER_SKIN_SHOP_INFO, infoOf(session));
+const skinOf = (id: number): SkinShopRow => {
+  const row = skinsOnSale().find((each) => each.id === id);
+  if (!row) throw new Refusal('RowMissing');
+  return row;
+};
+
+/** The hero wears it from now on. */
+export function gainSkin(session: Session, id: number): void {
+  session.of(skinshop).owned.push(id);
+  heroesChanged(session);
+  tellShop(session);
+}
+
+/** Who would wear the skin, among the player's own party. */
+function trialParty(session: Session, { id, heroId }: SkinShopRow): Challenger[] {
+  const party = lineUpOf(session, CAMPAIGN);
+  const own = party.find((hero) => hero.heroId === heroId);
+  const level = Math.max(...party.map((hero) => hero.level));
+  const star = Math.max(TRIAL_STARS, own?.star ?? 0);
+  const place = own?.place ?? party.at(-1)?.place ?? 1;
+  return [...party.filter((hero) => hero.place !== place), { heroId, level, star, place, skin: id }];
+}
+
+/** Other clothes for heroes, sold at times. They make their heroes a little stronger, too. */
+export const skinshop: Family<State> = {
+  name: 'skinshop',
+  start: () => ({ owned: [] }),
+  data: [tell(CMD_PLAYER_SKIN_SHOP_INFO, infoOf)],
+  day: tellShop,
+  bonus(session, { heroId }) {
+    const worn = skinShopTable.pick(session.of(skinshop).owned).filter((row) => row.heroId === heroId);
+    return worn.flatMap(() =>
+      SKIN_BONUSES.map(([code, percent]): Bonus => [isPercent(code) ? 0 : SHARE, code, percent * HUNDREDTHS]),
+    );
+  },
+  calls: {
+    'RPC_ShopSkin_Proxy.async_heroSkillFight': (session, id) => {
+      const row = skinOf(id);
+      runOfType(session, SKIN_SHOP);
+      const foe = foes(BOSS + session.of(handup).checkpoint);
+      enter(session, TRIAL, { foe, own: trialParty(session, row), isFree: true });
+    },
+  },
+};
+wardrobe.worn = (session, heroId) =>
+  skinShopTable.pick(session.of(skinshop).owned).findLast((row) => row.heroId === heroId)?.id ?? 0;
+settle(TRIAL_TYPE, CMD_COMPLETE_SKIN, () => new SCompleteSkin());
+
+sell(
+  PayType.SkinShop,
+  (session, { productId }) => {
+    const { id } = skinOf(productId);
+    runOfType(session, SKIN_SHOP);
+    if (session.of(skinshop).owned.includes(id)) throw new Refusal('BuyLimit');
+    return RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.skinShop, id);
+  },
+  (session, order) => {
+    gainSkin(session, order.productId);
+    handOver(session, order, skinShopTable.get(order.productId)!.rewards);
+  },
+);

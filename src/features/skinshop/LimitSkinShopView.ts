@@ -1,0 +1,90 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { copyTable } from '#core/tables/t_copy';
+import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
+import { DateUtil } from '#core/time/DateUtil';
+import { Color } from '#core/values/Color';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { EFightAttribute } from '#rules/heroes/AttrInfo';
+import { SKIN_BONUSES } from '#rules/heroes/skins';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import type {
+  LimitSkinShopAttr as AttributeFields,
+  LimitSkinShopListBtn as ButtonFields,
+  LimitSkinShopView as Fields,
+} from '#ui/fields/LimitActivitie';
+import { countDown } from '#ui/parts/countDown';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseTabView } from '#ui/views/BaseTabView';
+
+const TRIAL = 2101;
+const TRIAL_MAP = 203;
+const picture = (name: string): string => URLManager.getImgUrl(name, PackNameEnum.LimitActivitie);
+
+export class LimitSkinShopListBtn extends ListRenderer<SkinShopRow, ButtonFields> {
+  override setData(row: SkinShopRow): void {
+    super.setData(row);
+    if (row) this.icon = URLManager.getIconHeroUrl(row.look);
+  }
+}
+
+export class LimitSkinShopAttr extends ListRenderer<readonly [code: number, percent: number], AttributeFields> {
+  override setData(bonus: readonly [code: number, percent: number]): void {
+    super.setData(bonus);
+    const [code, percent] = bonus;
+    this.view.loader_attr.url = URLManager.getCommonRes(`attr_${code}`);
+    this.view.txt_attributeBonus.text = Lang.get(EFightAttribute[code]) + HtmlUtil.color(`+${percent}%`, Color.Green);
+  }
+}
+
+/** Other clothes for heroes, for a time. Each can be tried on in a fight. */
+export class LimitSkinShopView extends BaseTabView<Fields> {
+  private get skin(): SkinShopRow | undefined {
+    return this.view.tabBtnList.selectedData as SkinShopRow | undefined;
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.bgImg.url = picture('skinShopBg.jpg');
+    view.bg2Img.url = picture('skinBg2.png');
+    view.tranImg.url = picture('skin/skinHeroTran1.png');
+    view.nameImg.url = picture('skin/SkinHeroName1.png');
+    view.attrList.data = SKIN_BONUSES;
+    view.tabBtnList.on('clickItem', this, this.showSkin);
+    view.buyBtn.onClick(this, () => this.skin && GameProxy.skinShop.buySkin(this.skin.id));
+    view.reviewBtn.onClick(this, () => {
+      const map = copyTable.get(TRIAL)?.mapId || TRIAL_MAP;
+      if (this.skin) Cache.copy.enterCopyByGroup(TRIAL, map, { id: this.skin.id }, false);
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.SkinShopInfo, this, this.showState);
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const info = Cache.skinShop.skinShopInfo;
+    view.tabBtnList.data = skinShopTable.pick(Object.keys(info?.skinInfo ?? {}).map(Number));
+    view.tabBtnList.selectedIndex = 0;
+    view.timerText.visible = !!info?.closeDate;
+    if (info?.closeDate)
+      countDown(view.timerText, info.closeDate, (left) => {
+        view.timerText.title = DateUtil.formatTime7(left);
+      });
+  }
+  private showSkin(): void {
+    const { view, skin } = this;
+    if (!skin) return;
+    view.skinModel.role = { heroId: skin.heroId, skinId: skin.id };
+    view.nameTxt.text = skin.name;
+    view.buyBtn.title = skin.price ? Lang.get('￥{0}', skin.price / 10) : Lang.get('免费领取');
+    view.itemList.data = RewardUtil.parseConsumeToItemDatas(skin.rewards);
+    this.showState();
+  }
+  private showState(): void {
+    const isOwned = !!this.skin && Cache.skinShop.skinShopInfo?.skinInfo[this.skin.id];
+    this.view.c_isSellOut.selectedPage = isOwned ? 'bought' : 'onSale';
+  }
+}

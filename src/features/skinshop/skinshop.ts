@@ -1,0 +1,80 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_SKIN } from '#protocol/copyresult';
+import { CMD_PLAYER_SKIN_SHOP_INFO, RPC_ShopSkin_Proxy, type SSkinShopInfo } from '#protocol/shop';
+import { PayType } from '#rules/recharge/PayType';
+import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
+import { contribute } from '#ui/contribute';
+import { ViewManager } from '#ui/ViewManager';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    skinShop: SkinShopCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    skinShop: SkinShopProxy;
+  }
+}
+
+const TRIAL_TYPE = 22;
+
+/** Which skins are on sale, and which of them the player has. */
+class SkinShopCache extends CacheBase {
+  skinShopInfo?: SSkinShopInfo;
+  /** Comes from a trial: who closes the shop then finds the home screen. */
+  isEnterSkinCopy = false;
+}
+
+class SkinShopProxy {
+  /** Those that cost nothing take the same way, past the till. */
+  buySkin(id: number): void {
+    GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.skinShop, id), {
+      payType: PayType.SkinShop,
+      payParams: { productId: id },
+    });
+  }
+  skinFight(id: number): void {
+    RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, null, id);
+  }
+}
+enterBy(TRIAL_TYPE, (_copy, { id }: { id: number }) => GameProxy.skinShop.skinFight(id));
+
+class SkinShopController extends CopyControllerBase {
+  readonly copyType = TRIAL_TYPE;
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_SKIN_SHOP_INFO, (info) => {
+      Cache.skinShop.skinShopInfo = info;
+      Dispatcher.event(NetEventName.SkinShopInfo);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_SKIN, () => {
+      Cache.skinShop.isEnterSkinCopy = true;
+      ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
+    });
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName.ModuleHided, this, (module: number) => {
+      if (module !== ModuleType.LimitActivitie || !Cache.skinShop.isEnterSkinCopy) return;
+      Cache.skinShop.isEnterSkinCopy = false;
+      ViewManager.showView(ModuleType.Home);
+    });
+  }
+}
+
+contribute({
+  caches: { skinShop: SkinShopCache },
+  proxies: { skinShop: SkinShopProxy },
+  screenless: [SkinShopController],
+  screens: { LimitActivitie: () => import('./screens') },
+  tabs: { LimitSkinShopView: 'LimitActivitie' },
+});
