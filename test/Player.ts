@@ -169,6 +169,13 @@ export class Player {
       [name, text],
     );
   }
+  /** Waits until a part has gone. */
+  async loses(name: string): Promise<void> {
+    for (let looks = 0; await this.isShown(name); looks++) {
+      if (looks > PATIENCE / 100) throw new Error(`${name} is still there`);
+      await this.page.waitForTimeout(100);
+    }
+  }
   /** What was gained closes by a touch, but not before its light has come. */
   async closeGains(): Promise<void> {
     const words = '点击任意位置继续';

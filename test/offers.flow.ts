@@ -1,0 +1,89 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { DAY, dayOf, HOUR } from '../sandbox/game/calendar';
+import { Player, pictureOf } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Kept {
+  heroes: { heroes: { heroId: number }[] };
+  purchases: { total: number };
+  customgifts: { taken: Record<number, number[]> };
+  skinshop: { owned: number[] };
+}
+/** Icons of the home screen. */
+const [HERO, SKIN, FIRST, ONE_YUAN] = ['2014', '2015', '2101', '2107'];
+const [ANGEL, HER_CLOTHES] = [40508, 5];
+
+/** A newcomer gets a hero, pays a yuan, is rewarded on three days, and buys a gift of her own choice. */
+export default async function offers(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const noon = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
+  await sandbox.pretend({ level: 15, clockAhead: noon });
+  const player = await Player.visit(browser, `${address}?account=newcomer`);
+  const { page } = player;
+  const kept = async (): Promise<Kept> => (await sandbox.roles('newcomer'))[0]!.families as unknown as Kept;
+  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
+    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
+  const pay = async (): Promise<void> => {
+    await player.press('btn_2');
+    await page.getByRole('button', { name: '支付' }).click();
+  };
+  const nextDay = async (day: number): Promise<void> => {
+    await sandbox.pretend({ clockAhead: noon + day * DAY });
+    await page.reload();
+    await player.enter();
+    await player.press('btn_1');
+    await player.seesHome();
+  };
+  const claimFirst = async (): Promise<void> => {
+    await player.press(FIRST!);
+    await player.press('btn_superGorecharge');
+    await player.closeGains();
+    await player.press('btn_close');
+  };
+  await player.settleIn();
+
+  await player.press(HERO!);
+  await player.press('btn_claim');
+  await page.waitForFunction((reveal) => ViewManager.isShow(reveal), PanelType.EvocationNewHeroShowView);
+  await page.waitForFunction((reveal) => !ViewManager.isShow(reveal), PanelType.EvocationNewHeroShowView);
+  await player.loses(HERO!);
+  assert.ok((await kept()).heroes.heroes.some(({ heroId }) => heroId === ANGEL));
+
+  await open(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveDailyView);
+  await player.reaches('dailyGiftBtn');
+  await player.pressText('￥1', true);
+  await pay();
+  await player.closeGains();
+  await player.press('btn_close');
+  assert.equal((await kept()).purchases.total, 10);
+  await claimFirst();
+
+  await player.press(ONE_YUAN!);
+  await player.press('btn_ok');
+  await pay();
+  await player.pressFirst('btn');
+  await player.closeGains();
+  for (const day of [1, 2]) {
+    await nextDay(day);
+    await claimFirst();
+    await player.press(ONE_YUAN!);
+    await player.pressFirst('btn');
+    await player.closeGains();
+  }
+  await player.loses(ONE_YUAN!);
+
+  await player.press(SKIN!);
+  await player.press('btn_claim');
+  await player.loses(SKIN!);
+  assert.deepEqual((await kept()).skinshop.owned, [HER_CLOTHES]);
+
+  await open(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveCustomGiftView);
+  await player.reaches('itemList');
+  await player.pressText('轻装定制');
+  await player.pressFirst('btn_goadd1');
+  await player.reads('任选两件放入礼包');
+  await pictureOf(page, 'build/show/custom.png');
+}
