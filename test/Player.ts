@@ -22,6 +22,13 @@ const DRAW_EVERY = 500;
 /** What moves less than this from one frame to the next can be hit. Opening windows wait for some frames, then slide. */
 const STILL = 3;
 const STANDS = 4;
+/** What opens by itself, on some days and at some hours: closed after so many frames if something else is wanted. */
+const NEWS: [module: ModuleType, panel: PanelType | null][] = [
+  [ModuleType.Champion, PanelType.ChampionTipWindow],
+  [ModuleType.Festival, PanelType.FestivalPropagateWindow],
+  [ModuleType.HugeDiscountGift, null],
+];
+const PATIENT = 10;
 
 /** A picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
@@ -63,12 +70,19 @@ export class Player {
   ): Promise<{ x: number; y: number }> {
     const found = await this.page
       .waitForFunction(
-        ({ name, isPressed, text, isWhole, STILL, STANDS, cup, invitation }) => {
-          // at some hours of the week it opens by itself, over whatever is there
-          if (isPressed && globalThis.ViewManager?.isShow(invitation)) ViewManager.hideView(cup, invitation);
-          const seen = globalThis as unknown as { root?: Thing; lastPlace?: { x: number; y: number; frames: number } };
-          const { root, lastPlace } = seen;
+        ({ name, isPressed, text, isWhole, STILL, STANDS, NEWS, PATIENT }) => {
+          const seen = globalThis as unknown as {
+            root?: Thing;
+            lastPlace?: { x: number; y: number; frames: number };
+            vain?: number;
+          };
+          const { root, lastPlace, vain = 0 } = seen;
           seen.lastPlace = undefined;
+          seen.vain = vain + 1;
+          if (isPressed && vain > PATIENT) {
+            const news = NEWS.find(([module, panel]) => globalThis.ViewManager?.isShow(panel ?? module));
+            if (news) ViewManager.hideView(...news);
+          }
           // the last one is drawn on top
           const left = root ? [root] : [];
           for (let thing = left.pop(); thing; thing = left.pop()) {
@@ -81,6 +95,7 @@ export class Player {
             while (found && found !== thing) found = found.parent;
             if (!found) continue;
             const { x, y } = thing.display.toGlobal(middle);
+            seen.vain = 0;
             if (!isPressed) return { x, y };
             const stood = lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL ? lastPlace.frames + 1 : 0;
             seen.lastPlace = { x, y, frames: stood };
@@ -96,8 +111,8 @@ export class Player {
           isWhole,
           STILL,
           STANDS,
-          cup: ModuleType.Champion,
-          invitation: PanelType.ChampionTipWindow,
+          NEWS,
+          PATIENT,
         },
         { timeout, polling: 'raf' },
       )

@@ -15,14 +15,13 @@ import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showIconWhile } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
+import { whenFree } from '#widgets/whenFree';
 
 const { ActiveTemplateListSets, AddActivity, DelActivity } = NetEventName;
 const RUNS: EventType[] = [ActiveTemplateListSets, AddActivity, DelActivity, NetEventName.PlayerLevelUpdate];
 
 /** Keeps the festival's hall, its icon and its dots in step with the server, and announces it. */
 export class FestivalController extends BaseController {
-  private isHomeReady = false;
-  private isAnnounced = false;
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.FestivalHeroWindow]: [
       { caller: Cache.festival, judge: Cache.festival.heroHasRed },
@@ -72,8 +71,7 @@ export class FestivalController extends BaseController {
       Dispatcher.event(NetEventName.FestivalMagicSummonUpdate);
     });
     this.addQueryMsg(CMD_MAGIC_SUMMON, () => {
-      this.isAnnounced = true;
-      if (this.isHomeReady) this.announce();
+      whenFree(this, () => this.announce());
     });
   }
   override addListenerOnInit(): void {
@@ -88,14 +86,9 @@ export class FestivalController extends BaseController {
         });
   }
 
-  override onHomeInitComplete(): void {
-    this.isHomeReady = true;
-    this.announce();
-  }
   /** Once for each word of the server. */
   private announce(): void {
-    if (!this.isAnnounced || !OpenConfig.isOpen('FestivalPropagateWindow', false)) return;
-    this.isAnnounced = false;
-    ViewManager.showView(ModuleType.Festival, PanelType.FestivalPropagateWindow);
+    if (OpenConfig.isOpen('FestivalPropagateWindow', false))
+      ViewManager.showView(ModuleType.Festival, PanelType.FestivalPropagateWindow);
   }
 }

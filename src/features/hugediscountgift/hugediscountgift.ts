@@ -19,6 +19,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showIconWhile } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
+import { whenFree } from '#widgets/whenFree';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -32,8 +33,6 @@ declare module '#net/GameProxy' {
 }
 
 const { HugeDiscountGifInfo } = NetEventName;
-/** How often it is tried to show a new pack. */
-const TRY = 1000;
 
 class HugeDiscountGiftCache extends CacheBase {
   discountGifts?: SDiscountGift;
@@ -65,7 +64,8 @@ class HugeDiscountGiftController extends BaseController {
     this.addQueryMsg(CMD_DISCOUNT_GIFT, keep);
     this.addMsg(CMD_NEW_DISCOUNT_GIFT, (gifts) => {
       keep(gifts);
-      timer.loop(TRY, this, this.present);
+      // the server knows of a victory before the page has shown it
+      whenFree(this, () => this.present());
     });
   }
   /** Told again when the next pack is over: nobody else says so. */
@@ -75,12 +75,9 @@ class HugeDiscountGiftController extends BaseController {
     if (Number.isFinite(next)) timer.once(next - ClockManager.inst.nowMillisecond + 1, this, this.tellChange);
     Dispatcher.event(HugeDiscountGifInfo);
   }
-  /** The server knows of a victory before the page has shown it: the pack waits until nothing else is on. */
   private present(): void {
-    const isOffered = Cache.hugeDiscountGift.offers.length && ModuleUtil.isModuleOpen(this.moduleType, null, false);
-    if (isOffered && !Cache.story.isFree) return;
-    timer.clear(this, this.present);
-    if (isOffered) ViewManager.showView(this.moduleType);
+    const { offers } = Cache.hugeDiscountGift;
+    if (offers.length && ModuleUtil.isModuleOpen(this.moduleType, null, false)) ViewManager.showView(this.moduleType);
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>

@@ -7,6 +7,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { whenFree } from '#widgets/whenFree';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -36,20 +37,14 @@ class TodayNoticeCache extends CacheBase {
 }
 
 class TodayNoticeController extends BaseController {
-  private isHomeReady = false;
-
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
     this.addMsg(CMD_DAILYNEW_INFO, (infos) => {
       Cache.todayNotice.setData(infos);
-      if (this.isHomeReady) this.showTodayNotice();
+      whenFree(this, () => this.showTodayNotice());
     });
-  }
-  override onHomeInitComplete(): void {
-    this.isHomeReady = true;
-    this.showTodayNotice();
   }
   private showTodayNotice(): void {
     if (Cache.todayNotice.getData().length && ModuleUtil.isModuleOpen(ModuleType.TodayNotice, null, false))
