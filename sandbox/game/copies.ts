@@ -174,6 +174,12 @@ export function showAgain(session: Session, copyId: number): boolean {
   return true;
 }
 
+/** Whether a battle is still being watched, or goes on behind another screen. */
+export function isFighting(session: Session, copyId: number): boolean {
+  const fought = battlesOf(session).get(copyId);
+  return !!fought && !fought.record;
+}
+
 /** Whoever gives up a battle gets nothing for it, however it would have ended. */
 export function abandon(session: Session, copyId: number): void {
   battlesOf(session).delete(copyId);

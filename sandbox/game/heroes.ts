@@ -305,6 +305,14 @@ export function vacate(session: Session, roleIds: readonly number[]): void {
   }
 }
 
+/** Nobody is left in the line-up of a kind of battle: its player chooses anew. */
+export function clearLineUp(session: Session, copyType: number): void {
+  const state = session.of(heroes);
+  if (!state.arranges.some((place) => place.copyType === copyType)) return;
+  state.arranges = state.arranges.filter((place) => place.copyType !== copyType);
+  session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId: 1, arrangeList: [] }));
+}
+
 /** Own heroes, each once, each kind once in a team, where its career may stand. Only the campaign always needs one. */
 function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
   const open = heroArrangeTable.get(layout)?.cells.split('#').map(Number) ?? [];

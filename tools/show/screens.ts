@@ -1,7 +1,7 @@
 /** Which screens there are, by family, and what they are opened with. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { pathToFileURL } from 'node:url';
-import { transformSync } from 'esbuild';
+import { buildSync } from 'esbuild';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Samples } from '#ui/samples';
@@ -52,9 +52,9 @@ export async function readSamples(): Promise<Record<string, string>> {
   for (const place of PLACES) {
     if (!existsSync(`${place}/samples.ts`)) continue;
     const file = (await import(pathToFileURL(`${place}/samples.ts`).href)) as { default: Samples };
-    // the page gets the whole file, with what its samples share
-    const text = readFileSync(`${place}/samples.ts`, 'utf8');
-    const { code } = transformSync(text, { loader: 'ts', format: 'iife', globalName: 'samples' });
+    // the page gets the whole file, with what its samples share and import
+    const options = { bundle: true, write: false, format: 'iife', globalName: 'samples', target: 'es2022' } as const;
+    const code = buildSync({ ...options, entryPoints: [`${place}/samples.ts`] }).outputFiles[0]!.text;
     for (const name of Object.keys(file.default))
       all[name] = `(() => { ${code} return samples.default.${name}(globalThis); })()`;
   }

@@ -1,0 +1,129 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
+import { CMD_COMPLETE_SHENJIEEXPLORE } from '#protocol/copyresult';
+import { CMD_UPDATE_PLAYER_ARRANGE } from '#protocol/player';
+import {
+  CMD_GET_SHEN_JIE_EXPLORE_DATA,
+  CMD_SHEN_JIE_EXPLORE_CURRENT_LAYER_GAIN,
+  CMD_SHEN_JIE_EXPLORE_SHOP_ITEM,
+  type SShenJieExploreInfo,
+} from '#protocol/shenjie';
+import { around, FIELDS, GATE, GUARDS, QuizState, SHENJIE_TYPE, ShenJieEvent } from '#rules/copies/shenjie';
+import { MoneyId } from '#rules/player/Money';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { owned } from '../bag';
+import { DAY } from '../calendar';
+import { heroes, partyOf } from '../heroes';
+import { periods } from '../periods';
+
+const COPY = 1301;
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+  place.world.live(1);
+});
+afterAll(() => place.close());
+
+const infoOf = ({ session }: Caller): SShenJieExploreInfo => place.current(CMD_GET_SHEN_JIE_EXPLORE_DATA, session);
+function explorer(name: string, level: number): { player: Caller; heroIds: number[] } {
+  const player = place.grown(name, level);
+  const heroIds = player.session
+    .of(heroes)
+    .heroes.slice(0, 5)
+    .map(({ roleId }) => roleId);
+  infoOf(player);
+  const cells = Object.fromEntries(heroIds.map((roleId, i) => [roleId, i + 1]));
+  player.call('RPC_Role_Proxy.async_setArrange', SHENJIE_TYPE, 1, { 0: cells });
+  return { player, heroIds };
+}
+const challenge = (player: Caller, roleId: number, guard: number): boolean => {
+  player.call('RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', roleId, guard);
+  return !player.finish(COPY, CMD_COMPLETE_SHENJIEEXPLORE).failed;
+};
+const cellOf = (info: SShenJieExploreInfo, event: ShenJieEvent): [cell: number, contents: number[]] => {
+  const [cell, { content }] = Object.entries(info.positionEvents).find(([, each]) => each.event === event)!;
+  return [Number(cell), Object.keys(content).map(Number)];
+};
+
+test('the outer guards uncover all cells between them', () => {
+  expect(around(7)).toEqual([1, 2, 3, 6, 8, 11, 12]);
+  const outer = GUARDS.filter((guard) => guard !== GATE);
+  expect(new Set(outer.flatMap(around))).toEqual(new Set(FIELDS));
+});
+
+test('a cleared layer pays once for each thing on it, and leads to the next', () => {
+  const { player, heroIds } = explorer('clearing', 60);
+  const use = (cell: number, id: number, choice: number): number =>
+    player.call('RPC_ShenJieExplore_Proxy.async_useOpenedGridEvent', cell, id, choice)[1];
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', heroIds[0]!, GATE)).not.toBe(0);
+  for (const guard of [7, 9, 17, 19, GATE]) expect(challenge(player, heroIds[0]!, guard)).toBe(true);
+
+  const info = infoOf(player);
+  expect(Object.keys(info.positionEvents)).toHaveLength(FIELDS.length);
+  expect(Object.values(info.buffs).reduce((sum, times) => sum + times)).toBe(2);
+
+  const [quiz, questions] = cellOf(info, ShenJieEvent.Quiz);
+  const answers = questions.map((id) => copyShenjieExploreEventContentTable.all().find((row) => row.id === id)!);
+  expect(use(quiz, questions[0]!, answers[0]!.discountOrAnswer)).toBe(QuizState.Right);
+  expect(use(quiz, questions[1]!, answers[1]!.discountOrAnswer + 1)).toBe(QuizState.Wrong);
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useOpenedGridEvent', quiz, questions[1]!, 1)).not.toBe(0);
+
+  const [game, stakes] = cellOf(info, ShenJieEvent.Finger);
+  const coins = owned(player.session, MoneyId.coin);
+  const outcome = use(game, stakes[0]!, 0);
+  expect(owned(player.session, MoneyId.coin) - coins).toBe([0, 3000, 0, 1000][outcome]);
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useOpenedGridEvent', game, stakes[0]!, 0)).not.toBe(0);
+
+  const [talk, [words]] = cellOf(info, ShenJieEvent.Talk);
+  use(talk, words!, 1);
+  expect(Object.values(infoOf(player).buffs).reduce((sum, times) => sum + times)).toBe(3);
+
+  player.call('RPC_ShenJieExplore_Proxy.async_getTargetReward', 1);
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_getTargetReward', 1)).not.toBe(0);
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_getTargetReward', 2)).not.toBe(0);
+
+  player.call('RPC_ShenJieExplore_Proxy.async_enterNextLayer');
+  expect(player.last(CMD_SHEN_JIE_EXPLORE_CURRENT_LAYER_GAIN)!.maps[MoneyId.coin]).toBeGreaterThanOrEqual(5000);
+  expect(infoOf(player)).toMatchObject({ currentLayer: 2, monsterBloods: {}, positionEvents: {} });
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_enterNextLayer')).not.toBe(0);
+});
+
+test('wounds stay, potions heal and hurt, and called goods wait in the shop', () => {
+  const { player, heroIds } = explorer('wounded', 30);
+  const [first, second] = heroIds as [number, number];
+  const cell = 17;
+  player.session.of(heroes).heroes[0]!.level = 30;
+  expect(challenge(player, first, cell)).toBe(false);
+  const { roleBloods, monsterBloods, monsterMaxBloods } = infoOf(player);
+  expect(roleBloods[first]).toBe(0);
+  expect(monsterBloods[cell]).toBeLessThan(monsterMaxBloods[cell]!);
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', first, cell)).not.toBe(0);
+
+  Object.assign(player.session.of(periods).shenjie!.state as object, { itemNums: { 1: 1, 2: 1, 3: 1 } });
+  player.call('RPC_ShenJieExplore_Proxy.async_useSoulsElixir', cell);
+  const left = infoOf(player).monsterBloods[cell]!;
+  expect(left).toBe(Math.max(1, Math.round(monsterBloods[cell]! - monsterMaxBloods[cell]! * 0.3)));
+  // the fallen stay down, and nobody unhurt drinks
+  for (const roleId of [first, second])
+    expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useLifeElixir', roleId)).not.toBe(0);
+
+  const [id] = player.call('RPC_ShenJieExplore_Proxy.async_useSummonMerchant');
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useSummonMerchant')).not.toBe(0);
+  player.call('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0);
+  expect(player.last(CMD_SHEN_JIE_EXPLORE_SHOP_ITEM)).toMatchObject({ unsoldItems: {}, soldItems: { [id]: 1 } });
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0)).not.toBe(0);
+});
+
+test('a new period sends what was left, and asks for heroes again', () => {
+  const { player, heroIds } = explorer('late', 60);
+  for (const guard of [7, 9, 17, 19, GATE]) challenge(player, heroIds[0]!, guard);
+  const { openInfo } = infoOf(player);
+  place.conditions.clockAhead += 2 * DAY;
+  place.world.live(1);
+  const info = infoOf(player);
+  expect(info).toMatchObject({ openInfo, currentLayer: 1, positionEvents: {}, lastPassLayerNum: 0 });
+  expect(partyOf(player.session, SHENJIE_TYPE)).toEqual([]);
+  expect(player.last(CMD_UPDATE_PLAYER_ARRANGE)).toMatchObject({ copyType: SHENJIE_TYPE, arrangeList: [] });
+  const letters = JSON.stringify(player.session.player.families);
+  expect(letters).toContain('击败了5名守卫');
+});

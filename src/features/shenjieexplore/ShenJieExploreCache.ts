@@ -1,0 +1,111 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ModuleType } from '#core/screens/ModuleType';
+import { type CopyShenjieExploreRow, copyShenjieExploreTable } from '#core/tables/t_copy_shenjie_explore';
+import {
+  type CopyShenjieExploreEventContentRow,
+  copyShenjieExploreEventContentTable,
+} from '#core/tables/t_copy_shenjie_explore_event_content';
+import {
+  type CopyShenjieExploreTargetRow,
+  copyShenjieExploreTargetTable,
+} from '#core/tables/t_copy_shenjie_explore_target';
+import { ClockManager } from '#core/time/ClockManager';
+import type {
+  SGridEventAndStatus,
+  SShenJieExploreInfo,
+  SShenJieExploreShopItem,
+  SShenJieExploreTargetRewardState,
+} from '#protocol/shenjie';
+import type { SIntIntMap } from '#protocol/value';
+import { killsOf, SHENJIE_TYPE } from '#rules/copies/shenjie';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+const KILLS = 1;
+/** The period ends with a day of an even number. */
+const EVEN = 1;
+
+/** The run through the layers, as the server told last. */
+export class ShenJieExploreCache extends CacheBase {
+  shenjieInfo?: SShenJieExploreInfo;
+  shenjieRewardInfo?: SShenJieExploreTargetRewardState;
+  shenjieShopInfo?: SShenJieExploreShopItem;
+  /** What the last layer brought. */
+  earningInfo?: SIntIntMap;
+  /** Fights go on behind the screen. */
+  isContinuousFight = false;
+  /** The entrance was not pressed since the page was loaded. */
+  isFirst = true;
+
+  /** When the run ends, by the server's days. */
+  get endsAt(): number {
+    const { inst } = ClockManager;
+    const today = inst.getDayStart(inst.nowMillisecond);
+    const isEven = Math.round((today - inst.startClock) / inst.DayTime) % 2 === 0;
+    const isLast = isEven === (this.shenjieInfo?.openInfo === EVEN);
+    return today + (isLast ? 1 : 2) * inst.DayTime;
+  }
+  /** Nobody is chosen between two runs. */
+  get hasTeam(): boolean {
+    return Cache.formation.getRoles(SHENJIE_TYPE).length > 0;
+  }
+  /** The heroes of the run with what is left of them. */
+  get team(): HeroItemData[] {
+    return Cache.formation.getRoles(SHENJIE_TYPE).map((role) => {
+      const max = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr.maxLife ?? 0;
+      const value = this.shenjieInfo?.roleBloods[role.roleId] ?? max;
+      return Object.assign(new HeroItemData(role), { value, max, isGrayOnZero: true });
+    });
+  }
+  get isAllDie(): boolean {
+    const { team } = this;
+    return team.length > 0 && team.every(({ value }) => value <= 0);
+  }
+
+  getBossDataByPos(cell: number): CopyShenjieExploreRow | undefined {
+    return copyShenjieExploreTable.where({ layer: this.shenjieInfo?.currentLayer ?? 0, cell })[0];
+  }
+  eventAt(cell: number): SGridEventAndStatus | undefined {
+    return this.shenjieInfo?.positionEvents[cell];
+  }
+  /** What lies on a cell, with how each of it stands. */
+  contentsAt(cell: number): { row: CopyShenjieExploreEventContentRow; state: number }[] {
+    return Object.entries(this.eventAt(cell)?.content ?? {}).flatMap(([id, state]) => {
+      const row = copyShenjieExploreEventContentTable.all().find((each) => each.id === Number(id));
+      return row ? [{ row, state }] : [];
+    });
+  }
+  isBuyAllMysteryItem(cell: number): boolean {
+    const states = Object.values(this.eventAt(cell)?.content ?? {});
+    return states.length > 0 && states.every((state) => !state);
+  }
+
+  getKillBossCount(): number {
+    return this.shenjieInfo ? killsOf(this.shenjieInfo) : 0;
+  }
+  get targets(): readonly CopyShenjieExploreTargetRow[] {
+    return copyShenjieExploreTargetTable.where({ type: KILLS });
+  }
+  /** Guards that the next reward asks for; 0 when all are claimed. */
+  getCurrRewardTarget(): number {
+    return this.targets.find(({ id }) => !this.hasGetReward(id))?.kills ?? 0;
+  }
+  hasGetReward(id: number): boolean {
+    return this.shenjieRewardInfo?.state[id] !== undefined;
+  }
+  isCanGetReward({ id, kills }: CopyShenjieExploreTargetRow): boolean {
+    return !!this.shenjieInfo && !!this.shenjieRewardInfo && !this.hasGetReward(id) && this.getKillBossCount() >= kills;
+  }
+
+  private get isOpen(): boolean {
+    return ModuleUtil.isModuleOpen(ModuleType.ShenJieExplore, null, false);
+  }
+  isRedReward(): boolean {
+    return this.isOpen && this.targets.some((row) => this.isCanGetReward(row));
+  }
+  isFirstEnter(): boolean {
+    return this.isOpen && !!this.shenjieInfo && !this.hasTeam && this.isFirst;
+  }
+  readonly isShenJieRed = (): number => Number(this.isRedReward() || this.isFirstEnter());
+}

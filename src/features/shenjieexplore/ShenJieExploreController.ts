@@ -1,0 +1,83 @@
+import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_COMPLETE_SHENJIEEXPLORE, type SCompleteShenJieExploreCopy } from '#protocol/copyresult';
+import {
+  CMD_GET_SHEN_JIE_EXPLORE_DATA,
+  CMD_SHEN_JIE_EXPLORE_CONTINUOUS_FIGHT,
+  CMD_SHEN_JIE_EXPLORE_CURRENT_LAYER_GAIN,
+  CMD_SHEN_JIE_EXPLORE_REWARD_STATE,
+  CMD_SHEN_JIE_EXPLORE_SHOP_ITEM,
+} from '#protocol/shenjie';
+import { GATE, SHENJIE_TYPE } from '#rules/copies/shenjie';
+import type { ModuleData } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+
+/** Leads into the run, to the choice of its heroes first, and back from each fight. */
+export class ShenJieExploreController extends CopyControllerBase {
+  readonly copyType = SHENJIE_TYPE;
+  protected override redRegList: CopyControllerBase['redRegList'] = {
+    [RedTip.ShenJieRed]: [
+      { caller: Cache.shenjieExplore, judge: Cache.shenjieExplore.isShenJieRed },
+      [
+        NetEventName.ShenJieExploreRewardInfoUpdate,
+        NetEventName.ShenJieExploreBaseInfoUpdate,
+        LocalEventName.ShenJieExploreButtonClick,
+      ],
+    ],
+  };
+
+  override initServer(): void {
+    const { shenjieExplore } = Cache;
+    this.addQueryMsg(CMD_GET_SHEN_JIE_EXPLORE_DATA, (info) => {
+      shenjieExplore.shenjieInfo = info;
+      Dispatcher.event(NetEventName.ShenJieExploreBaseInfoUpdate);
+    });
+    this.addQueryMsg(CMD_SHEN_JIE_EXPLORE_REWARD_STATE, (state) => {
+      shenjieExplore.shenjieRewardInfo = state;
+      Dispatcher.event(NetEventName.ShenJieExploreRewardInfoUpdate);
+    });
+    this.addQueryMsg(CMD_SHEN_JIE_EXPLORE_SHOP_ITEM, (goods) => {
+      shenjieExplore.shenjieShopInfo = goods;
+      Dispatcher.event(NetEventName.ShenJieExploreShopInfoUpdate);
+    });
+    this.addQueryMsg(CMD_SHEN_JIE_EXPLORE_CONTINUOUS_FIGHT, ({ isContinuousFight }) => {
+      shenjieExplore.isContinuousFight = isContinuousFight;
+    });
+    this.addMsg(CMD_SHEN_JIE_EXPLORE_CURRENT_LAYER_GAIN, (gains) => {
+      shenjieExplore.earningInfo = gains;
+      ViewManager.showView(ModuleType.ShenJieExplore, PanelType.ShenJieExploreEarningWindow);
+    });
+    this.addCopyCompleteMsg(CMD_COMPLETE_SHENJIEEXPLORE, this.onCompleteCopy);
+  }
+
+  override show(data: ModuleData | null = null): void {
+    const { shenjieExplore, copy } = Cache;
+    if (!shenjieExplore.shenjieInfo) {
+      notices.roll(Lang.get('活动未开启'));
+      return;
+    }
+    shenjieExplore.isFirst = false;
+    Dispatcher.event(LocalEventName.ShenJieExploreButtonClick);
+    if (!shenjieExplore.hasTeam)
+      ViewManager.showView(ModuleType.ShenJieExplore, PanelType.ShenJieExploreFormationWindow);
+    else if (data || !copy.isInCopyByType(SHENJIE_TYPE, true)) super.show(data);
+  }
+
+  /** A battle behind another screen may end after the next one has begun: the record tells whose it was. */
+  private onCompleteCopy({ monsterPos, monsterBlood }: SCompleteShenJieExploreCopy): void {
+    if (monsterBlood > 0) return;
+    const words = monsterPos === GATE ? '挑战成功，下一层入口出现啦' : '挑战成功，已自动探索无守卫区域';
+    notices.roll(Lang.get(words));
+  }
+  override onExit(): void {
+    if (ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.ShenJieExplore, null, { isBack: true });
+  }
+}

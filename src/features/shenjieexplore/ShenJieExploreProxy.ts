@@ -1,0 +1,56 @@
+import { Fights } from '#battle/Fights';
+import { NetProxy } from '#protocol/NetProxy';
+import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
+import { SHENJIE_TYPE } from '#rules/copies/shenjie';
+
+type Failed = (code: number, text: string) => void;
+
+/** What happens on a layer. The state comes by push, before the answer. */
+export class ShenJieExploreProxy {
+  /** Whoever goes on learns first how the battle ended that runs behind the screen. */
+  settleFight(): void {
+    const fight = Fights.ins.of(SHENJIE_TYPE);
+    if (fight) Fights.ins.over?.(fight);
+  }
+  challengeBoss(roleId: number, pos: number): void {
+    NetProxy.shenjieExplore.async_challengeShenJieExplore(this, null, null, roleId, pos);
+  }
+  setContinuousFightFlag(isOn: boolean): void {
+    NetProxy.shenjieExplore.async_setContinuousFightFlag(this, null, null, isOn);
+  }
+  useLifeElixir(roleId: number, used: () => void): void {
+    this.settleFight();
+    NetProxy.shenjieExplore.async_useLifeElixir(this, used, null, roleId);
+  }
+  useSoulsElixir(pos: number, used: () => void): void {
+    this.settleFight();
+    NetProxy.shenjieExplore.async_useSoulsElixir(this, used, null, pos);
+  }
+  /** Answers with what the merchant brings. */
+  useSummonMerchant(came: (id: number) => void): void {
+    NetProxy.shenjieExplore.async_useSummonMerchant(this, came, null);
+  }
+  /** `choice` counts from 1; 0 where there is none. */
+  useOpenedGridEvent(
+    pos: number,
+    id: number,
+    choice: number,
+    done: (pos: number, outcome: number) => void,
+    failed: Failed | null = null,
+  ): void {
+    NetProxy.shenjieExplore.async_useOpenedGridEvent(this, done, failed, pos, id, choice);
+  }
+  /** From a merchant on a cell, or from the run's shop without one. */
+  buyShopItem(id: number, pos: number, bought: () => void): void {
+    NetProxy.shenjieExplore.async_buyShopItem(this, bought, null, id, pos);
+  }
+  getTargetReward(id: number): void {
+    NetProxy.shenjieExplore.async_getTargetReward(this, null, null, id);
+  }
+  getShenJieExploreRank(told: (ranking: SShenJieExploreRankNodeMsg[]) => void): void {
+    NetProxy.shenjieExplore.async_getShenJieExploreRank(this, ({ rank }) => told(rank), null, 0);
+  }
+  enterNextLayer(): void {
+    NetProxy.shenjieExplore.async_enterNextLayer(this, null, null);
+  }
+}

@@ -1,0 +1,55 @@
+import { enterBy } from '#battle/copies/entries';
+import type { LocalEventName } from '#core/events/LocalEventName';
+import type { PanelType } from '#core/screens/PanelType';
+import { GameProxy } from '#net/GameProxy';
+import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
+import { SHENJIE_TYPE, type ShenJieItem } from '#rules/copies/shenjie';
+import { contribute } from '#ui/contribute';
+import { ShenJieExploreCache } from './ShenJieExploreCache';
+import { ShenJieExploreController } from './ShenJieExploreController';
+import { ShenJieExploreProxy } from './ShenJieExploreProxy';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    shenjieExplore: ShenJieExploreCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    shenJieExplore: ShenJieExploreProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ShenJieExploreSelectedHeroItem]: [roleId: number];
+  }
+}
+/** A merchant on a cell, or the one who was called and brings these goods. */
+export type Merchant = { pos: number } | { id: number };
+/** Who goes against whom. */
+export interface Duel {
+  pos: number;
+  roleId: number;
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ShenJieExploreRankWindow]: SShenJieExploreRankNodeMsg[];
+    [PanelType.ShenJieExplorePotionWindow]: ShenJieItem.Life | ShenJieItem.Soul;
+    [PanelType.ShenJieExploreCallWindow]: Merchant;
+    [PanelType.ShenJieExploreChallengeWindow]: Duel;
+    // the cell
+    [PanelType.ShenJieExploreBrainsWindow]: number;
+    [PanelType.ShenJieExploreAnswerWindow]: number;
+    [PanelType.ShenJieExploreNpcWindow]: number;
+    [PanelType.ShenJieExploreFingerWindow]: number;
+    [PanelType.ShenJieExploreBoxWindow]: number;
+  }
+}
+
+enterBy(SHENJIE_TYPE, (_copy, { roleId, pos }: Duel) => GameProxy.shenJieExplore.challengeBoss(roleId, pos));
+contribute({
+  caches: { shenjieExplore: ShenJieExploreCache },
+  proxies: { shenJieExplore: ShenJieExploreProxy },
+  controllers: { ShenJieExplore: ShenJieExploreController },
+  screens: { ShenJieExplore: () => import('./screens') },
+});

@@ -1,0 +1,145 @@
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import {
+  type CopyShenjieExploreEventContentRow,
+  copyShenjieExploreEventContentTable,
+} from '#core/tables/t_copy_shenjie_explore_event_content';
+import { Color } from '#core/values/Color';
+import { StringUtil } from '#core/values/StringUtil';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
+import { FingerOutcome, ShenJieEvent } from '#rules/copies/shenjie';
+import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { readRewards } from '#rules/items/rewardText';
+import type {
+  ShenJieExploreBetItem as BetFields,
+  ShenJieExploreFingerWindow as Fields,
+  ShenJieExploreFingerItem as HandFields,
+} from '#ui/fields/ShenJieExplore';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** Fist, open hand, two fingers: each beats the one before it, the first the last. */
+const HANDS = [1, 2, 3];
+const [SHAKE, TENSION, LETTER, LOOK] = [300, 1000, 100, 5000];
+const GREETING = '哟，来者皆是客，我黄金右手的称号不是浪得虚名，和我来一把如何？';
+/** What the other one says and shows, given the player's hand. */
+const ENDS: Record<number, { line: string; answer(hand: number): number }> = {
+  [FingerOutcome.Won]: { line: '愿赌服输，你赢了', answer: (hand) => (hand === 1 ? 3 : hand - 1) },
+  [FingerOutcome.Lost]: { line: '回去练练再来', answer: (hand) => (hand % 3) + 1 },
+  [FingerOutcome.Drawn]: { line: '半斤八两，不胜不负', answer: (hand) => hand },
+};
+const pictureOf = (hand: number, isOwn: boolean): string =>
+  URLManager.getImgUrl(`img_finger_${isOwn ? 'select_' : ''}${hand}.png`, PackNameEnum.ShenJieExplore);
+
+export class ShenJieExploreBetItem extends ListRenderer<CopyShenjieExploreEventContentRow, BetFields> {
+  override setData(stake: CopyShenjieExploreEventContentRow): void {
+    super.setData(stake);
+    const [{ id = 0, count = 0 } = {}] = readRewards(stake.items);
+    this.view.txt_amount.text = StringUtil.formatNumber(count);
+    this.view.loader_itemIcon.url = new ItemData(id).getIconRes();
+  }
+}
+export class ShenJieExploreFingerItem extends ListRenderer<number, HandFields> {
+  override setData(hand: number): void {
+    super.setData(hand);
+    this.view.loader_imgFinger.url = pictureOf(hand, true);
+  }
+}
+
+/** A stake, a hand, and the luck of the moment. */
+export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
+  private cell = 0;
+  private stake?: CopyShenjieExploreEventContentRow;
+  private hand = 0;
+  private line = '';
+
+  constructor() {
+    super(PackNameEnum.ShenJieExplore, 'ShenJieExploreFingerWindow');
+  }
+  override initOptUI(): void {
+    this.loadBg('fingerBg.png');
+    const { list_stakes, list_hands, loader_playerHand } = this.view;
+    list_stakes.on('clickItem', this, (item: ShenJieExploreBetItem) => {
+      const [{ id = 0, count = 0 } = {}] = readRewards(item.getData()!.items);
+      const canPay = ItemUtil.isEnough(id, count, true);
+      this.stake = canPay ? item.getData() : undefined;
+      if (!canPay) list_stakes.setSelectedIndex(-1);
+      this.play();
+    });
+    list_hands.on('clickItem', this, (item: ShenJieExploreFingerItem) => {
+      this.hand = item.getData()!;
+      loader_playerHand.url = pictureOf(this.hand, true);
+      this.play();
+    });
+  }
+  override updateAll(cell: number): void {
+    this.cell = cell;
+    const { view } = this;
+    const orange = HtmlUtil.color(Lang.get('胜、负、平'), Color.Color_15);
+    const green = HtmlUtil.color(Lang.get('1.3、1、1.1倍'), Color.Color_12);
+    view.txt_note.text = `${Lang.get('注：')}${orange}${Lang.get('分别获得')}${green}${Lang.get('奖励(包括下注奖励)')}`;
+    view.list_stakes.data = copyShenjieExploreEventContentTable.where({ type: ShenJieEvent.Finger });
+    view.list_hands.data = HANDS;
+    this.begin();
+  }
+  override onHide(): void {
+    timer.clearAll(this);
+    super.onHide();
+  }
+  private begin(): void {
+    const { view } = this;
+    Object.assign(this, { stake: undefined, hand: 0 });
+    view.list_stakes.setSelectedIndex(-1);
+    view.list_hands.setSelectedIndex(-1);
+    view.list_stakes.touchable = true;
+    view.list_hands.touchable = true;
+    view.loader_playerHand.url = '';
+    view.txt_character.text = Lang.get(GREETING);
+    timer.loop(SHAKE, this, this.shake);
+    this.shake();
+  }
+  /** The other one can't wait. */
+  private shake(): void {
+    const { loader_characterHand } = this.view;
+    const next = HANDS[Math.floor(Math.random() * HANDS.length)]!;
+    loader_characterHand.url = pictureOf(next, false);
+  }
+  /** Once both are chosen there is no way back. */
+  private play(): void {
+    const { stake, hand, view } = this;
+    if (!stake || !hand) return;
+    view.list_stakes.touchable = false;
+    view.list_hands.touchable = false;
+    timer.once(TENSION, this, () =>
+      GameProxy.shenJieExplore.useOpenedGridEvent(
+        this.cell,
+        stake.id,
+        0,
+        (_cell, outcome) => this.isShow && this.tell(outcome),
+        (code, text) => {
+          Network.showErrorMsg(code, text);
+          if (this.isShow) this.begin();
+        },
+      ),
+    );
+  }
+  private tell(outcome: number): void {
+    const { line, answer } = ENDS[outcome]!;
+    timer.clear(this, this.shake);
+    this.view.loader_characterHand.url = pictureOf(answer(this.hand), false);
+    this.line = Lang.get(line);
+    this.view.txt_character.text = '';
+    timer.loop(LETTER, this, this.speak);
+    timer.once(LOOK, this, this.close);
+  }
+  private speak(): void {
+    const { txt_character } = this.view;
+    txt_character.text = this.line.slice(0, txt_character.text.length + 1);
+    if (txt_character.text === this.line) timer.clear(this, this.speak);
+  }
+}

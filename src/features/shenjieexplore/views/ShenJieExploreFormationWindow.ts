@@ -1,0 +1,72 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { heroArrangeTable } from '#core/tables/t_hero_arrange';
+import { GameProxy } from '#net/GameProxy';
+import type { TPlayerRole } from '#protocol/playerrows';
+import { SHENJIE_TYPE, TEAM } from '#rules/copies/shenjie';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import type { ShenJieExploreFormationWindow as Fields } from '#ui/fields/ShenJieExplore';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { HeroPicker } from '#widgets/cells/HeroPicker';
+
+/** Who goes: five heroes for the whole run. */
+export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
+  private picker!: HeroPicker;
+
+  constructor() {
+    super(PackNameEnum.ShenJieExplore, 'ShenJieExploreFormationWindow');
+  }
+  override initOptUI(): void {
+    this.view.btn_camp.onClick(this, this.pickBest);
+    this.view.btn_risk.onClick(this, this.start);
+  }
+  override updateAll(): void {
+    const { heroList, phyleIconList } = this.view;
+    phyleIconList.selectedIndex = 0;
+    const choice: ConstructorParameters<typeof HeroPicker>[1] = {
+      heroes: () => Cache.player.roles.toSorted((a, b) => b.combat - a.combat),
+      most: TEAM,
+      objects: ({ heroId }, picked) => {
+        if (picked.length >= TEAM) return Lang.get('上阵人数已满');
+        return picked.some((each) => each.heroId === heroId) ? Lang.get('不能同时上阵2个相同英雄') : undefined;
+      },
+      changed: (picked) => this.showPicked(picked),
+    };
+    this.picker = new HeroPicker(heroList, choice, phyleIconList);
+    this.showPicked([]);
+  }
+  private showPicked(picked: readonly TPlayerRole[]): void {
+    this.view.selectList.data = picked;
+    this.view.txt_combat.text = String(picked.reduce((sum, { combat }) => sum + combat, 0));
+  }
+  /** The five strongest of all, as far as the chosen race has them. */
+  private pickBest(): void {
+    if (this.picker.picked.length >= TEAM) {
+      notices.roll(Lang.get('已达选择最大英雄个数'));
+      return;
+    }
+    const best: TPlayerRole[] = [];
+    for (const role of Cache.player.roles.toSorted((a, b) => b.combat - a.combat))
+      if (best.length < TEAM && !best.some(({ heroId }) => heroId === role.heroId)) best.push(role);
+    const race = this.view.phyleIconList.selectedValue;
+    this.picker.pick(best.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race));
+  }
+  private start(): void {
+    const { picked } = this.picker;
+    if (!picked.length) {
+      notices.roll(Lang.get('未选择出战英雄'));
+      return;
+    }
+    const layout = Cache.formation.getArrangeId(SHENJIE_TYPE);
+    const cells = (heroArrangeTable.get(layout)?.cells ?? '').split('#').map(Number);
+    const places = Object.fromEntries(picked.map(({ roleId }, i) => [roleId, cells[i]!]));
+    GameProxy.formation.updateFormation(SHENJIE_TYPE, layout, { 0: places }, () =>
+      ViewManager.showView(ModuleType.ShenJieExplore),
+    );
+    this.close();
+  }
+}

@@ -1,0 +1,259 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { copyShenjieExploreTable } from '#core/tables/t_copy_shenjie_explore';
+import { copyShenjieExploreAttributeTable } from '#core/tables/t_copy_shenjie_explore_attribute';
+import { DateUtil } from '#core/time/DateUtil';
+import type { PointerEvent2D } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { SGridEventAndStatus, SShenJieExploreInfo } from '#protocol/shenjie';
+import {
+  BUFFED,
+  FIELDS,
+  GATE,
+  GUARDS,
+  isBeaten,
+  mostUses,
+  outerGuards,
+  QuizState,
+  ShenJieEvent,
+  ShenJieItem,
+} from '#rules/copies/shenjie';
+import { EFightAttribute, percentText } from '#rules/heroes/AttrInfo';
+import type { Main } from '#ui/fields/ShenJieExplore';
+import { countDown } from '#ui/parts/countDown';
+import type { GButton } from '#ui/parts/GButton';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { BaseModule } from '#ui/views/BaseModule';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import type { ShenJieExploreBossItem, ShenJieExploreHeroItem } from './fighterItems';
+import { textsOf } from './fightWindows';
+
+const ENTRY = { effect: 'UI_mjmx', time: 3000 };
+const [GATE_SHINE, TARGET_SHINE] = ['UI_hd', 'UI_czjmxz_01'];
+const PICTURES: Partial<Record<number, string>> = {
+  [ShenJieEvent.Quiz]: 'answer',
+  [ShenJieEvent.Talk]: 'npc',
+  [ShenJieEvent.Finger]: 'finger',
+  [ShenJieEvent.Merchant]: 'mystery',
+  [ShenJieEvent.Chest]: 'box',
+};
+const WINDOWS = {
+  [ShenJieEvent.Talk]: PanelType.ShenJieExploreNpcWindow,
+  [ShenJieEvent.Finger]: PanelType.ShenJieExploreFingerWindow,
+  [ShenJieEvent.Chest]: PanelType.ShenJieExploreBoxWindow,
+} as const;
+const ITEMS = [ShenJieItem.Life, ShenJieItem.Soul, ShenJieItem.Summons];
+
+const open = <P extends PanelType>(panel: P, data?: Parameters<typeof ViewManager.showView<P>>[2]): void =>
+  ViewManager.showView(ModuleType.ShenJieExplore, panel, data);
+
+/** A layer: its guards, what lies between them, and the heroes who are left. */
+export class ShenJieExploreModule extends BaseModule<Main> {
+  /** As it was drawn last: the next state shows what was gained. */
+  private info?: SShenJieExploreInfo;
+  /** Who fights next. */
+  private roleId = 0;
+
+  constructor() {
+    super(ModuleType.ShenJieExplore, PackNameEnum.ShenJieExplore);
+  }
+  private fieldAt(cell: number): Main['btn_box1'] {
+    return this.view[`btn_box${cell}` as 'btn_box1'];
+  }
+  private guardAt(cell: number): ShenJieExploreBossItem {
+    return this.view[`btn_boss${cell}` as 'btn_boss7'] as unknown as ShenJieExploreBossItem;
+  }
+  private get items(): GButton[] {
+    const { btn_life, btn_soul, btn_call } = this.view;
+    return [btn_life, btn_soul, btn_call];
+  }
+
+  override initOptUI(): void {
+    this.loadBg('shenjieBg.jpg', 'shenjieBg');
+    this.loadBg('shenjieGridBg.png', 'shenjieGridBg');
+    const { view } = this;
+    for (const cell of GUARDS) this.guardAt(cell).on('click', this, () => this.visitGuard(cell));
+    for (const cell of FIELDS) this.fieldAt(cell).onClick(this, () => this.visitField(cell));
+    view.heroList.on('clickItem', this, ({ roleId }: ShenJieExploreHeroItem) => this.choose(roleId));
+    view.btn_life.onClick(this, () => this.drink(ShenJieItem.Life));
+    view.btn_soul.onClick(this, () => this.drink(ShenJieItem.Soul));
+    view.btn_call.onClick(this, this.callMerchant);
+    view.btn_boss.onClick(this, () => open(PanelType.ShenJieExploreRewardWindow));
+    view.btn_attr.onClick(this, () => open(PanelType.ShenJieExploreAttrWindow));
+    view.btn_shop.onClick(this, () => open(PanelType.ShenJieExploreShopWindow));
+    view.btn_rank.onClick(this, () =>
+      GameProxy.shenJieExplore.getShenJieExploreRank((ranking) => open(PanelType.ShenJieExploreRankWindow, ranking)),
+    );
+    view.btn_enter.onClick(this, this.enterNext);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ShenJieExploreSelectedHeroItem, this, this.choose);
+    this.addAutoNetEvent(NetEventName.ShenJieExploreBaseInfoUpdate, this, () => {
+      this.tellGains();
+      this.showLayer();
+    });
+    this.addAutoNetEvent(NetEventName.ShenJieExploreRewardInfoUpdate, this, this.showTarget);
+  }
+  /** Back from a fight nobody needs to be welcomed. */
+  override updateAll(data?: unknown): void {
+    const { view } = this;
+    if (!(data as { isBack?: boolean } | null)?.isBack)
+      this.ui3dEffect.addEffect3d(ENTRY.effect, view.btn_black, ENTRY.time);
+    this.showLayer();
+    const tick = (left: number): void => void (view.txt_time.text = DateUtil.formatTime(left));
+    countDown(view.txt_time, Cache.shenjieExplore.endsAt, tick, () => this.leave());
+  }
+  override onHide(): void {
+    for (const cell of GUARDS) this.guardAt(cell).rest();
+    super.onHide();
+  }
+  private leave(): void {
+    ViewManager.hideView(ModuleType.ShenJieExplore);
+    ViewManager.showView(ModuleType.Home, PanelType.HomeExploreEntranceModule);
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    event.stopped = true;
+    this.leave();
+  }
+
+  // ---- what is there
+
+  private showLayer(): void {
+    const { shenjieExplore } = Cache;
+    const info = shenjieExplore.shenjieInfo;
+    if (!info) return;
+    this.info = info;
+    const { view } = this;
+    view.heroList.data = shenjieExplore.team;
+    view.txt_layer.text = String(info.currentLayer);
+    this.items.forEach((button, i) => {
+      button.title = String(info.itemNums[ITEMS[i]!] ?? 0);
+    });
+    this.showTarget();
+    for (const cell of FIELDS) this.showField(cell, info.positionEvents[cell]);
+    for (const cell of GUARDS) {
+      const guard = this.guardAt(cell);
+      guard.setData(isBeaten(info, cell) ? undefined : shenjieExplore.getBossDataByPos(cell));
+      guard.bob();
+    }
+    const isNext = copyShenjieExploreTable.where({ layer: info.currentLayer + 1 }).length > 0;
+    const isFree = isNext && GUARDS.every((cell) => isBeaten(info, cell));
+    view.c_show.selectedPage = isFree ? 'shown' : 'hidden';
+    this.ui3dEffect.removeEffect3d(GATE_SHINE);
+    if (isFree) this.ui3dEffect.addEffect3d(GATE_SHINE, view.btn_enter);
+    this.chooseNext(info);
+  }
+  private showField(cell: number, event?: SGridEventAndStatus): void {
+    const field = this.fieldAt(cell);
+    const isLeft =
+      !event?.used || (event.event === ShenJieEvent.Merchant && !Cache.shenjieExplore.isBuyAllMysteryItem(cell));
+    const picture = event ? isLeft && PICTURES[event.event] : 'grayBox';
+    field.visible = !!picture;
+    if (picture) field.loader_event.url = URLManager.getImgUrl(`img_${picture}.png`, PackNameEnum.ShenJieExplore);
+  }
+  private showTarget(): void {
+    const { shenjieExplore } = Cache;
+    const { btn_boss } = this.view;
+    const canClaim = shenjieExplore.isRedReward();
+    const [kills, target] = [shenjieExplore.getKillBossCount(), shenjieExplore.getCurrRewardTarget()];
+    btn_boss.title = target ? `${kills}/${target}` : String(kills);
+    RedTipUtil.setCompRedTip(btn_boss, canClaim);
+    this.ui3dEffect.removeEffect3d(TARGET_SHINE);
+    if (canClaim) this.ui3dEffect.addEffect3d(TARGET_SHINE, btn_boss);
+  }
+  private tellGains(): void {
+    const { info } = this;
+    const next = Cache.shenjieExplore.shenjieInfo;
+    if (!info || !next) return;
+    const isMore = (now: Record<number, number>, before: Record<number, number>, id: number): boolean =>
+      (now[id] ?? 0) > (before[id] ?? 0);
+    for (const id of Object.keys(next.buffs).map(Number)) {
+      const row = copyShenjieExploreAttributeTable.get(id);
+      const [column, code] = BUFFED.find(([each]) => (row?.[each] ?? 0) > 0) ?? [];
+      if (!column || !isMore(next.buffs, info.buffs, id)) continue;
+      const name = Lang.get(EFightAttribute[code!]);
+      notices.roll(`${Lang.get('获取BUFF:')}${name}+${percentText(row![column])}`);
+    }
+    for (const item of ITEMS)
+      if (isMore(next.itemNums, info.itemNums, item)) notices.roll(Lang.get('获得祝福【{0}】', textsOf(item).name));
+  }
+
+  // ---- who fights
+
+  private choose(roleId: number): void {
+    this.roleId = roleId;
+    for (const row of this.view.heroList.children as ShenJieExploreHeroItem[]) row.isChosen = row.roleId === roleId;
+  }
+  /** Whoever fought last goes on, as long as he stands. */
+  private chooseNext({ lastFightRoleId }: SShenJieExploreInfo): void {
+    const standing = Cache.shenjieExplore.team.filter(({ value }) => value > 0);
+    const next = standing.find(({ roleId }) => roleId === lastFightRoleId) ?? standing[0];
+    this.choose(next?.roleId ?? 0);
+  }
+
+  // ---- where the player goes
+
+  private visitGuard(cell: number): void {
+    const { info } = this;
+    if (Cache.shenjieExplore.isAllDie) notices.roll(Lang.get('英雄已全部阵亡，本轮冒险已结束'));
+    else if (cell === GATE && info && outerGuards(info).length) notices.roll(Lang.get('击败附近守卫后可探索该区域'));
+    else open(PanelType.ShenJieExploreChallengeWindow, { pos: cell, roleId: this.roleId });
+  }
+  private visitField(pos: number): void {
+    const event = this.info?.positionEvents[pos];
+    if (!event) {
+      notices.roll(Lang.get('击杀附近守卫可探索该区域'));
+      return;
+    }
+    const kind = event.event as ShenJieEvent;
+    if (kind === ShenJieEvent.Quiz) {
+      const isNew = Object.values(event.content)[0] === QuizState.Open;
+      open(isNew ? PanelType.ShenJieExploreBrainsWindow : PanelType.ShenJieExploreAnswerWindow, pos);
+    } else if (kind === ShenJieEvent.Merchant) this.visitMerchant(pos, event);
+    else if (kind in WINDOWS) open(WINDOWS[kind as keyof typeof WINDOWS], pos);
+  }
+  private visitMerchant(pos: number, { used, content }: SGridEventAndStatus): void {
+    const enter = (): void => open(PanelType.ShenJieExploreCallWindow, { pos });
+    if (used) enter();
+    else GameProxy.shenJieExplore.useOpenedGridEvent(pos, Number(Object.keys(content)[0]), 0, enter);
+  }
+  private enterNext(): void {
+    Alert.show(Lang.get('进入下一层后，将无法返回该层，是否进入？'), {
+      btnTypes: [AlertType.NO, AlertType.YES],
+      btnLabels: [Lang.get('取消'), Lang.get('确定')],
+      callBack: (answer) => answer === AlertType.YES && GameProxy.shenJieExplore.enterNextLayer(),
+    });
+  }
+
+  // ---- what the player carries
+
+  private isUsedUp(item: ShenJieItem): boolean {
+    if ((this.info?.itemUseTimes[item] ?? 0) < mostUses(item)) return false;
+    notices.roll(Lang.get('{0}已达到本轮最大使用上限', textsOf(item).name));
+    return true;
+  }
+  private drink(potion: ShenJieItem.Life | ShenJieItem.Soul): void {
+    if (potion === ShenJieItem.Life && Cache.shenjieExplore.isAllDie)
+      notices.roll(Lang.get('英雄已全部阵亡，没有可使用的英雄'));
+    else if (!this.isUsedUp(potion)) open(PanelType.ShenJieExplorePotionWindow, potion);
+  }
+  private callMerchant(): void {
+    if (this.isUsedUp(ShenJieItem.Summons)) return;
+    if (!this.info?.itemNums[ShenJieItem.Summons]) {
+      notices.roll(Lang.get('召唤次数不足，无法召唤商人'));
+      return;
+    }
+    GameProxy.shenJieExplore.useSummonMerchant((id) => {
+      open(PanelType.ShenJieExploreCallWindow, { id });
+      notices.roll(Lang.get('【召唤商人使用成功】，该商品可在冒险商店中查看'));
+    });
+  }
+}

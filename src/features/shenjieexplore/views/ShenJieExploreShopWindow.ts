@@ -1,0 +1,70 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import {
+  type CopyShenjieExploreEventContentRow,
+  copyShenjieExploreEventContentTable,
+} from '#core/tables/t_copy_shenjie_explore_event_content';
+import { DateUtil } from '#core/time/DateUtil';
+import type {
+  ShenJieExploreShopWindow as Fields,
+  ShenJieExploreShopItem as RowFields,
+} from '#ui/fields/ShenJieExplore';
+import { countDown } from '#ui/parts/countDown';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { buy, itemOf, priceOf } from './merchantWindow';
+
+interface Ware {
+  row: CopyShenjieExploreEventContentRow;
+  isSold: boolean;
+}
+
+export class ShenJieExploreShopItem extends ListRenderer<Ware, RowFields> {
+  override initOptUI(): void {
+    this.on('click', this, () => {
+      const ware = this.getData()!;
+      if (!ware.isSold)
+        buy(ware.row, 0, () => {
+          ware.isSold = true;
+          if (this.getData() === ware) this.refresh();
+        });
+    });
+  }
+  override setData(ware: Ware): void {
+    super.setData(ware);
+    const { txt_goodsName, baseItem, loader_priceItemIcon, txt_price, txt_discount, c_state } = this.view;
+    const { icon, count } = priceOf(ware.row);
+    const item = itemOf(ware.row);
+    txt_goodsName.text = item.name;
+    baseItem.itemData = item;
+    baseItem.touchable = false;
+    loader_priceItemIcon.url = icon;
+    txt_price.text = count;
+    txt_discount.text = `${ware.row.discountOrAnswer}${Lang.get('折')}`;
+    c_state.selectedPage = ware.isSold ? 'sold' : 'onSale';
+  }
+}
+
+/** What called merchants have left behind, until the run ends. */
+export class ShenJieExploreShopWindow extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.ShenJieExplore, 'ShenJieExploreShopWindow');
+  }
+  override updateAll(): void {
+    const { unsoldItems = {}, soldItems = {} } = Cache.shenjieExplore.shenjieShopInfo ?? {};
+    const { list_goods, c_empty, txt_countdown } = this.view;
+    // each piece of a ware has a place of its own
+    const waresOf = (counts: Record<number, number>, isSold: boolean): Ware[] =>
+      Object.entries(counts).flatMap(([id, count]) => {
+        const row = copyShenjieExploreEventContentTable.all().find((each) => each.id === Number(id));
+        return row ? Array.from({ length: count }, () => ({ row, isSold })) : [];
+      });
+    const wares = [...waresOf(unsoldItems, false), ...waresOf(soldItems, true)];
+    c_empty.selectedPage = wares.length ? 'goods' : 'empty';
+    list_goods.setVirtualData(wares);
+    countDown(txt_countdown, Cache.shenjieExplore.endsAt, (left) => {
+      txt_countdown.text = DateUtil.formatTime(left);
+    });
+  }
+}

@@ -1,0 +1,125 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import {
+  type CopyShenjieExploreEventContentRow,
+  copyShenjieExploreEventContentTable,
+} from '#core/tables/t_copy_shenjie_explore_event_content';
+import { Color } from '#core/values/Color';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
+import { ShenJieEvent } from '#rules/copies/shenjie';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
+import { type Reward, readRewards } from '#rules/items/rewardText';
+import type {
+  ShenJieExploreBoxWindow as BoxFields,
+  ShenJieExploreNpcItem as OptionFields,
+  ShenJieExploreNpcWindow as TalkFields,
+} from '#ui/fields/ShenJieExplore';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+/** Time to hear the last words. */
+const PARTING = 2000;
+
+interface Option {
+  words: string;
+  cost?: Reward;
+}
+function optionsOf({ options, cost }: CopyShenjieExploreEventContentRow): Option[] {
+  const costs = cost.split('&').map((text) => readRewards(text)[0]);
+  return options.split('&').map((words, i) => ({ words, cost: costs[i]?.id && costs[i].count ? costs[i] : undefined }));
+}
+
+export class ShenJieExploreNpcItem extends ListRenderer<Option, OptionFields> {
+  override setData(option: Option): void {
+    super.setData(option);
+    const { words, cost } = option;
+    const price = cost
+      ? HtmlUtil.color(`(${Lang.get('消耗')}${HtmlUtil.addItemImg(cost.id)}${cost.count})`, Color.Color_15)
+      : '';
+    this.view.txt_option.text = words + price;
+  }
+}
+
+/** Somebody on the way who wants something. */
+export class ShenJieExploreNpcWindow extends BaseWindow<TalkFields> {
+  private cell = 0;
+  private row?: CopyShenjieExploreEventContentRow;
+  private isWaiting = false;
+
+  constructor() {
+    super(PackNameEnum.ShenJieExplore, 'ShenJieExploreNpcWindow');
+  }
+  override initOptUI(): void {
+    const { list_options } = this.view;
+    list_options.on('clickItem', this, (item: ShenJieExploreNpcItem) => this.choose(item.getData()!, item.itemIndex));
+  }
+  override updateAll(cell: number): void {
+    this.cell = cell;
+    this.row = Cache.shenjieExplore.contentsAt(cell)[0]?.row;
+    this.isWaiting = false;
+    const { row } = this;
+    if (!row || Cache.shenjieExplore.eventAt(cell)?.used) return;
+    const { txt_characterWords, loader_character, list_options } = this.view;
+    txt_characterWords.text = row.question;
+    loader_character.url = URLManager.getImgUrl(`${row.picture}.png`, PackNameEnum.ShenJieExplore);
+    list_options.data = optionsOf(row);
+  }
+  override onHide(): void {
+    timer.clear(this, this.close);
+    super.onHide();
+  }
+  private choose({ cost }: Option, place: number): void {
+    if (this.isWaiting || !this.row) {
+      notices.roll(Lang.get('请等待'));
+      return;
+    }
+    if (cost && !ItemUtil.isEnough(cost.id, cost.count, true)) return;
+    this.isWaiting = true;
+    const told = (): void => timer.once(PARTING, this, this.close);
+    const refused = (code: number, text: string): void => {
+      this.isWaiting = false;
+      Network.showErrorMsg(code, text);
+    };
+    GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, this.row.id, place + 1, told, refused);
+  }
+}
+
+/** A chest that wants to be paid. */
+export class ShenJieExploreBoxWindow extends BaseWindow<BoxFields> {
+  private cell = 0;
+  private row?: CopyShenjieExploreEventContentRow;
+
+  constructor() {
+    super(PackNameEnum.ShenJieExplore, 'ShenJieExploreBoxWindow');
+  }
+  private get cost(): Reward | undefined {
+    return readRewards(this.row?.cost)[0];
+  }
+  override initOptUI(): void {
+    this.view.btn_ok.onClick(this, () => {
+      const { cost, row } = this;
+      if (!row || !cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
+      GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, row.id, 0, () => {
+        notices.roll(`${Lang.get('获得')}${RewardUtil.getConsumeStr(row.items)}`);
+        this.close();
+      });
+    });
+  }
+  override updateAll(cell: number): void {
+    this.cell = cell;
+    this.row = Cache.shenjieExplore.contentsAt(cell)[0]?.row;
+    const { cost } = this;
+    const { costMoneyItem, list_possibleRewards } = this.view;
+    costMoneyItem.visible = !!cost;
+    if (cost) costMoneyItem.setData({ id: cost.id, needCount: cost.count });
+    const chests = copyShenjieExploreEventContentTable.where({ type: ShenJieEvent.Chest });
+    list_possibleRewards.data = chests.flatMap(({ items }) => RewardUtil.parseConsumeToItemDatas(items));
+  }
+}

@@ -1,0 +1,90 @@
+import { Cache } from '#core/cache/Cache';
+import type { CopyShenjieExploreRow } from '#core/tables/t_copy_shenjie_explore';
+import { monsterTable } from '#core/tables/t_monster';
+import { Tween } from '#engine/stage/Tween';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { GATE, outerGuards } from '#rules/copies/shenjie';
+import type { HeroItemData } from '#rules/heroes/HeroItemData';
+import type {
+  ShenJieExploreBossItem2 as CardFields,
+  ShenJieExploreBossItem as CellFields,
+  ShenJieExploreHeroItem as HeroFields,
+} from '#ui/fields/ShenJieExplore';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+
+const BOB = 1000;
+const PLACES = [-30, -10];
+
+/** Who guards a cell. */
+function guardOf({ copyMonsterId }: CopyShenjieExploreRow): { name: string; heroId: number; level: number } {
+  const [monsterId = 0, , level = 0] = (CopyConfig.getMonsterCfg(copyMonsterId)?.monsters ?? '').split('#').map(Number);
+  const { name = '', heroId = 0 } = monsterTable.get(monsterId) ?? {};
+  return { name, heroId, level };
+}
+
+/** A hero of the run; the fallen ones take no press. */
+export class ShenJieExploreHeroItem extends ListRenderer<HeroItemData, HeroFields> {
+  override setData(hero: HeroItemData, index?: number, length?: number): void {
+    super.setData(hero);
+    this.view.heroItem.setData(hero, index, length, { isShowBar: true });
+    this.view.c_selected.selectedPage = hero.value > 0 ? 'alive' : 'fallen';
+    this.touchable = hero.value > 0;
+  }
+  get roleId(): number {
+    return this.getData()?.roleId ?? 0;
+  }
+  set isChosen(chosen: boolean) {
+    this.view.heroItem.view.c_select.selectedIndex = chosen ? 1 : 0;
+  }
+}
+
+/** A guard on the grid; a beaten one is gone. */
+export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow | undefined, CellFields> {
+  override initOptUI(): void {
+    this.view.itemSp.y = PLACES[1]!;
+  }
+  override setData(guard: CopyShenjieExploreRow | undefined): void {
+    super.setData(guard);
+    const { heroItem, c_level, c_show } = this.view;
+    this.visible = !!guard;
+    this.isChosen = false;
+    if (!guard) return;
+    heroItem.setData(guardOf(guard).heroId);
+    heroItem.isShowLevel = false;
+    c_level.selectedPage = `cell${guard.cell}`;
+    const { shenjieInfo } = Cache.shenjieExplore;
+    const isShut = guard.cell === GATE && !!shenjieInfo && outerGuards(shenjieInfo).length > 0;
+    c_show.selectedPage = isShut ? 'large' : 'normal';
+  }
+  set isChosen(chosen: boolean) {
+    this.view.c_selelct.selectedPage = chosen ? 'marked' : 'notMarked';
+  }
+  /** Its sign moves up and down while it is on the screen. */
+  bob(phase = 0): void {
+    const { itemSp } = this.view;
+    Tween.clearAll(itemSp);
+    if (this.visible) Tween.to(itemSp, { y: PLACES[phase]! }, BOB, 'quadInOut', () => this.bob(1 - phase));
+  }
+  rest(): void {
+    Tween.clearAll(this.view.itemSp);
+  }
+}
+
+/** The guard's card with what is left of it. */
+export class ShenJieExploreBossItem2 extends ListRenderer<CopyShenjieExploreRow, CardFields> {
+  override initOptUI(): void {
+    this.view.progressBar.titleType = 'none';
+  }
+  override setData(guard: CopyShenjieExploreRow): void {
+    super.setData(guard);
+    const { heroItem, txt_name, progressBar } = this.view;
+    const { name, heroId, level } = guardOf(guard);
+    heroItem.setData(heroId);
+    heroItem.level = level;
+    txt_name.text = name;
+    const { monsterBloods, monsterMaxBloods } = Cache.shenjieExplore.shenjieInfo ?? {};
+    const left = monsterBloods?.[guard.cell] ?? 0;
+    progressBar.max = left > 0 ? (monsterMaxBloods?.[guard.cell] ?? left) : 1;
+    progressBar.value = left > 0 ? left : 1;
+  }
+}

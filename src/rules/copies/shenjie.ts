@@ -1,0 +1,79 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+
+/** What a cell of the exploration holds. */
+export enum ShenJieEvent {
+  Nothing = 1,
+  Supplies,
+  Quiz,
+  Talk,
+  Buff,
+  Potion,
+  Finger,
+  Merchant,
+  Chest,
+}
+/** What the player carries on the way. */
+export enum ShenJieItem {
+  Life = 1,
+  Soul,
+  Summons,
+}
+/** States of a question; goods that are sold have state 0. */
+export enum QuizState {
+  Right = 1,
+  Wrong,
+  Open,
+}
+export enum FingerOutcome {
+  Won = 1,
+  Lost,
+  Drawn,
+}
+
+export const SHENJIE_TYPE = 14;
+export const TEAM = 5;
+const SIDE = 5;
+/** The last one in the way: it stands in the middle, and only fights when the others are beaten. */
+export const GATE = 13;
+export const GUARDS: readonly number[] = [7, 9, GATE, 17, 19];
+/** Cells of events; all cells count from 1, row by row. */
+export const FIELDS: readonly number[] = Array.from({ length: SIDE ** 2 }, (_, i) => i + 1).filter(
+  (cell) => !GUARDS.includes(cell),
+);
+const placeOf = (cell: number): [column: number, row: number] => [(cell - 1) % SIDE, Math.floor((cell - 1) / SIDE)];
+/** What a beaten guard uncovers. */
+export function around(guard: number): number[] {
+  const [column, row] = placeOf(guard);
+  return FIELDS.filter((cell) => {
+    const [x, y] = placeOf(cell);
+    return Math.abs(x - column) <= 1 && Math.abs(y - row) <= 1;
+  });
+}
+
+interface Progress {
+  currentLayerStart: number;
+  currentLayer: number;
+  /** Life left by cell; a guard whom nobody has hurt isn't there. */
+  monsterBloods: Readonly<Record<number, number>>;
+}
+export const isBeaten = ({ monsterBloods }: Pick<Progress, 'monsterBloods'>, guard: number): boolean =>
+  (monsterBloods[guard] ?? 1) <= 0;
+/** Guards beaten in the present run. */
+export const killsOf = (run: Progress): number =>
+  (run.currentLayer - run.currentLayerStart) * GUARDS.length + GUARDS.filter((guard) => isBeaten(run, guard)).length;
+/** Those who stand in the way to the gate. */
+export const outerGuards = (run: Pick<Progress, 'monsterBloods'>): number[] =>
+  GUARDS.filter((guard) => guard !== GATE && !isBeaten(run, guard));
+
+/** How often an item may be used in one run. */
+export const mostUses = (item: ShenJieItem): number => ConstConfig.getMapValue('ShenJieExplore', item);
+
+/** Columns of the buffs and the attributes that they raise; from 1000 on as a share of the hero's own. */
+export const BUFFED = [
+  ['attackSpeed', 1003],
+  ['critDamage', 1004],
+  ['damageBonus', 12],
+  ['life', 1000],
+  ['damageReduction', 11],
+  ['attack', 1001],
+] as const;
