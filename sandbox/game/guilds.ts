@@ -52,6 +52,8 @@ export const membersOf = (world: World, guild: Guild): Session[] =>
 export const presidentOf = (world: World, guild: Guild): Session | undefined =>
   membersOf(world, guild).find(({ player }) => guild.members[player.id]!.position === GuildPosition.President);
 
+/** What a player's page must hear who has come into a guild, or out of one. */
+export const moved: ((session: Session) => void)[] = [];
 /** What the guild's rules know of it and of its member; they add theirs. */
 export const details: ((session: Session, guild: Guild) => Partial<SGuild>)[] = [];
 /** The own guild as its page shows it; without one a record without a number. */
@@ -106,6 +108,7 @@ export function enterGuild(session: Session, guild: Guild, position = GuildPosit
   session.of(guilds).guild = guild.id;
   guild.members[session.player.id] = { position, joined: session.now };
   session.push(CMD_GUILD_UPDATE, guildRecord(session));
+  for (const hear of moved) hear(session);
 }
 /** A guild without members is gone. */
 export function leaveGuild(session: Session): void {
@@ -114,6 +117,7 @@ export function leaveGuild(session: Session): void {
   session.of(guilds).guild = 0;
   if (!Object.keys(guild.members).length) delete session.shared(guilds).guilds[guild.id];
   session.push(CMD_GUILD_UPDATE, guildRecord(session));
+  for (const hear of moved) hear(session);
 }
 export function tellGuild<R>(session: Session, command: Command<R>, news: R): void {
   const guild = guildOf(session);

@@ -28,6 +28,8 @@ test('three rivals are about as strong as the player, and stay until they are ch
 test('a fight moves the points of both, and only those who are offered can be fought', () => {
   const [rival, other] = info().fights;
   anna.call('RPC_Arena_Proxy.async_challenge', rival!.entityId);
+  // pressed twice, it is one fight
+  anna.call('RPC_Arena_Proxy.async_challenge', rival!.entityId);
   anna.call('RPC_Copy_Proxy.async_finishCopy', 401);
   const done = anna.last(CMD_COMPLETE_ARENA)!;
   expect(done.enemyIntegral - done.enemyIntegralChange).toBe(rival!.integral);

@@ -23,7 +23,7 @@ import {
 } from '../arenaRanks';
 import { fight, foeOf } from '../battle';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
-import { enter, type Fought, settle } from '../copies';
+import { enter, type Fought, settle, showAgain } from '../copies';
 import { facts } from '../facts';
 import { type Family, Refusal } from '../family';
 import { heroes, lineUpOf } from '../heroes';
@@ -243,6 +243,8 @@ export const arena: Family<State, Shared> = {
     },
     'RPC_Arena_Proxy.async_challenge': (session, { sign }) => {
       const { world, player } = session;
+      // who asks twice for a battle pays for one
+      if (showAgain(session, COPY)) return;
       if (player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
       if (!session.of(arena).rivals.includes(sign)) throw new Refusal('RankChanged');
       const foe = foeOf(find(world, Identity.parse(sign)), ARENA);

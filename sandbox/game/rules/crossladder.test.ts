@@ -31,7 +31,9 @@ test('a free place is taken at once, a held one in a fight, and both are better 
   const weakest = info()
     .players.toSorted((a, b) => b.rank - a.rank)
     .find(({ name }) => name)!;
-  expect(anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, weakest.rank)).toEqual([0]);
+  // pressed twice, it is one fight
+  for (let press = 0; press < 2; press++)
+    expect(anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, weakest.rank)).toEqual([0]);
   expect(info().rank).toBe(free.rank);
   finish();
   const told = anna.last(CMD_COMPLETE_SKYLADDER)!;

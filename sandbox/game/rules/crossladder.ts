@@ -14,7 +14,7 @@ import { arenaRank } from '../arenaRanks';
 import { pay } from '../bag';
 import { fight, foeOf } from '../battle';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
-import { enter, type Fought, settle } from '../copies';
+import { enter, type Fought, settle, showAgain } from '../copies';
 import { type Family, Refusal } from '../family';
 import { lineUpOf } from '../heroes';
 import { earn } from '../letters';
@@ -255,6 +255,9 @@ export const crossladder: Family<Own, Shared> = {
     },
     'RPC_SkyLadder_Proxy.async_challenge': (session, _copyCode, rank) => {
       needOpen(session);
+      const copyId = CopyConfig.getCfgByCopyType(COPY)!.id;
+      // who asks twice for a battle pays for one
+      if (showAgain(session, copyId)) return [0];
       const { offers } = session.of(crossladder);
       const holder = holderOf(session, rank);
       // nobody fights, or pays, for somebody else than was shown
@@ -266,7 +269,6 @@ export const crossladder: Family<Own, Shared> = {
         return [rank];
       }
       const foe = foeOf(personAt(session, holder), COPY);
-      const copyId = CopyConfig.getCfgByCopyType(COPY)!.id;
       enter<Goal>(session, copyId, { foe, goal: { rank, holder }, isFree: true, byLife: true });
       return [0];
     },

@@ -303,6 +303,8 @@ export const guildwar: Family<object, Shared> = {
     const state = world.shared(guildwar, server);
     if (isOver(time)) return;
     if (state.start !== start) {
+      // a server that awakes in the evening has missed this one
+      if (!isFighting(time)) return;
       const isReady = (guild: Guild): boolean => {
         const [anybody] = membersOf(world, guild);
         return (
@@ -324,11 +326,15 @@ export const guildwar: Family<object, Shared> = {
     }
     const hour = Math.floor(time / HOUR);
     const [anybody] = world.everyone(server);
-    for (const war of Object.values(state.wars)) {
+    for (const guild of allGuilds(world, server)) {
+      const war = state.wars[guild.id];
+      if (!war) continue;
       const isUp = ({ who }: Node): boolean => (who + hour) % 5 === 0;
       for (const each of war.own.nodes)
         if (isUp(each) && isNeighbour(world.session(each.who))) skirmish(anybody!, war, true, each, time);
       for (const each of war.rival.nodes) if (isUp(each)) skirmish(anybody!, war, false, each, time);
+      const [member] = membersOf(world, guild);
+      if (member) tellNode(member, guild, war, 1);
     }
   },
   calls: {

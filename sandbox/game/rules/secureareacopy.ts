@@ -23,7 +23,7 @@ import { HOUR, lastOf } from '../calendar';
 import { enter, settle, useEntry } from '../copies';
 import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
-import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf } from '../guilds';
+import { allGuilds, type Guild, guildOf, membersOf, moved, needGuild, presidentOf } from '../guilds';
 import { earn } from '../letters';
 import { isNeighbour } from '../neighbours';
 import { miniOf } from '../people';
@@ -101,6 +101,11 @@ function stagesOf(session: Session): SGuildRealmCopyStageRewardState {
   const { hasFought: isChallenged, stages: state } = own(session, runOf(session));
   return record(SGuildRealmCopyStageRewardState, { isChallenged, state });
 }
+// another guild has another realm open
+moved.push((session) => {
+  session.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(session));
+  session.push(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, stagesOf(session));
+});
 const jumpsOf = (session: Session): SIntBoolMap => record(SIntBoolMap, { maps: session.of(secureareacopy).jumps });
 function tellRun(session: Session, guild: Guild): void {
   for (const member of membersOf(session.world, guild)) member.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(member));
@@ -162,7 +167,9 @@ function tellEnd(session: Session): void {
   const guild = guildOf(session);
   const run = runOf(session);
   const { id } = session.player;
-  if (!guild || !run?.end || run.end.told.includes(id) || guild.members[id]!.joined > run.opened) return;
+  if (!guild || !run?.end || run.end.told.includes(id)) return;
+  // who came later had no part in it
+  if (guild.members[id]!.joined > run.opened && !run.hurt[id]) return;
   run.end.told.push(id);
   const { kill, fixed: fixedReward, random: randomReward } = run.end;
   const rank3 = rankingOf(session, run).slice(0, BEST);

@@ -132,8 +132,8 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
       if (seatOf(session) === pos) throw new Refusal('CannotSelf');
       const rank = arenaRank(session);
       if (!rank || rank > seatAt(pos, seat.count)!.rank) throw new Refusal('RankTooLow');
-      state.rested = session.now + REST;
       enter(session, COPY, { foe: guardian(pos, seat.count, advance), goal: { pos, advance }, isFree: true });
+      state.rested = session.now + REST;
     },
   },
 };

@@ -49,6 +49,8 @@ export class CopyCache extends CacheBase {
   /** Whether the last entry stays behind the present screen. */
   background = false;
   private readonly copyIds = new Map<number, CopyProgress>();
+  /** Copies whose battle was asked for and not answered yet. */
+  private readonly asked = new Set<number>();
   private readonly data = new Map<number, TPlayerCopyData>();
 
   get tCopy(): CopyRow | undefined {
@@ -113,13 +115,14 @@ export class CopyCache extends CacheBase {
 
   private loadMap(copy: CopyRow, mapId: number, params: unknown): void {
     LoadingMgr.copyType = copy.type;
-    const fight = Fights.ins.of(copy.type);
     G.sceneManager.loadSceneById(mapId, () => {
       this.background = false;
       this.copyId = copy.id;
       this.copyIds.set(copy.id, { copyType: copy.type, mapId, params });
-      if (fight && Fights.ins.of(copy.type) === fight) FightLogic.ins.show(fight);
-      else this.request(copy, params, false);
+      const fight = Fights.ins.of(copy.type);
+      if (fight) FightLogic.ins.show(fight);
+      // whoever pressed twice while the map was loading pays one entry
+      else if (!this.asked.has(copy.id)) this.request(copy, params, false);
     });
   }
   private request(copy: CopyRow, params: unknown, isBehind: boolean): void {
@@ -131,12 +134,16 @@ export class CopyCache extends CacheBase {
       return;
     }
     const before = Fights.ins.of(copy.type);
+    this.asked.add(copy.id);
     whenAnswered(
       () => request(copy, params as never),
       () => {
+        this.asked.delete(copy.id);
         const fight = Fights.ins.of(copy.type);
         if (fight && fight !== before) Dispatcher.raise(LocalEventName.CopyEnterSuccess, this.tCopy, params);
         else if (!isBehind && this.copyId === copy.id) this.giveUp(copy.id);
+        // settled without a battle: nobody could come back into it
+        else if (!fight) this.removeCopyId(copy.id);
       },
     );
   }

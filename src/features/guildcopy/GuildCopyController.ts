@@ -19,7 +19,12 @@ export class GuildCopyController extends CopyControllerBase {
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.GuildCopyBtn]: [
       { caller: Cache.guildCopy, judge: Cache.guildCopy.isRed },
-      [NetEventName.CopyDataUpdate, NetEventName.GuildJoinSucc],
+      [
+        NetEventName.CopyDataUpdate,
+        NetEventName.GuildJoinSucc,
+        NetEventName.MyGuildInfoUpdate,
+        NetEventName.GuildExitSucc,
+      ],
     ],
   };
 

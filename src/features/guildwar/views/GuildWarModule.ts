@@ -75,10 +75,15 @@ export class GuildWarModule extends BaseModule<Main> {
     );
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.GuildBattleUpdate, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.GuildBattleUpdate, this, this.reload);
     this.addAutoNetEvent(NetEventName.GuildWarCurBattleEnd, this, () => this.look(false));
   }
+  /** Each visit begins with the strongholds that can be taken. */
   override updateAll(): void {
+    this.isMy = false;
+    this.reload();
+  }
+  private reload(): void {
     GameProxy.guildWar.getVsList(() => {
       const { status } = Cache.guildWar;
       this.view.c_status.selectedPage = PAGES[status];

@@ -66,7 +66,7 @@ export abstract class RankWindow extends BaseWindow {
   override initOptUI(): void {
     this.ownRow.isOwn = true;
     for (const place of PLACES)
-      this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => openCard(this.rows[place - 1]));
+      this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => this.openFigure(this.rows[place - 1]));
     this.showRows([]);
   }
   private get ownRow(): RankRow<object> {
@@ -96,6 +96,9 @@ export abstract class RankWindow extends BaseWindow {
   /** Who stands for a row on the podium. */
   protected figureOf({ property1, property3 }: TToplist): { name: string; head: string } {
     return { name: property1, head: property3 };
+  }
+  protected openFigure(row?: TToplist): void {
+    openCard(row);
   }
   protected isOwn(row: TToplist): boolean {
     return identityOf(row).sign === Cache.role.entityId?.sign;

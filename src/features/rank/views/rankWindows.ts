@@ -112,6 +112,8 @@ export class GuildRankRView extends RankWindow {
   protected override figureOf({ property2, property4 }: TToplist): { name: string; head: string } {
     return { name: property2, head: property4 };
   }
+  /** A guild's number is no player's. */
+  protected override openFigure(): void {}
   protected override isOwn({ property1 }: TToplist): boolean {
     return property1 === Cache.guild.myGuildInfo?.guildName;
   }

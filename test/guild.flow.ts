@@ -1,0 +1,150 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { GuildPosition } from '#rules/guild/GuildPosition';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Game {
+  Cache: Caches;
+}
+interface Kept {
+  guilds: { guild: number };
+  guild: { signed: number };
+  guildskill: { levels: Record<number, number> };
+  bag: { money: Record<number, number> };
+}
+const COURAGE = 110130001;
+const WARRIOR = 1;
+/** A touch beside a window closes it. */
+const BESIDE = [4, 600] as const;
+/** The week's sign-ins, which end in a red packet. */
+const SIGNED_ALL_WEEK = 9005;
+
+/** A president and a member: found, apply, accept, appoint; what a member does in a day; and the way out. */
+export default async function guild(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const enter = async (name: string): Promise<Player> => {
+    const player = await Player.visit(browser, `${address}?account=${name}&stage=19`);
+    await player.enter();
+    await player.seesHome();
+    return player;
+  };
+  const show = ({ page }: Player, module: ModuleType, panel?: PanelType): Promise<void> =>
+    page.evaluate(([m, p]) => ViewManager.showView(m!, p), [module, panel] as const);
+  const kept = async (name: string): Promise<Kept> => (await sandbox.roles(name))[0]!.families as unknown as Kept;
+  const write = async (player: Player, input: string, text: string): Promise<void> => {
+    await player.press(input);
+    await player.page.keyboard.type(text);
+  };
+  const holds = ({ page }: Player, position: GuildPosition): Promise<unknown> =>
+    page.waitForFunction(
+      (wanted) => (globalThis as unknown as Game).Cache.guild.myGuildInfo?.position === wanted,
+      position,
+    );
+  const anna = await enter('anna');
+  const ben = await enter('ben');
+
+  await show(anna, ModuleType.Guild);
+  await anna.press('btn_2');
+  await write(anna, 'guildNameInput', '望海');
+  await anna.press('verifyCombo');
+  await anna.pressText('仅议会长验证');
+  await anna.press('createBtn');
+  await anna.press('btn_2');
+  await holds(anna, GuildPosition.President);
+
+  await show(ben, ModuleType.Guild);
+  await ben.press('btn_3');
+  await write(ben, 'input', '望海');
+  await ben.press('searchBtn');
+  await ben.press('applyBtn');
+  await ben.reads('等待通过');
+
+  await show(anna, ModuleType.Guild, PanelType.GuildManager);
+  await anna.press('checkApplyBtn');
+  // neighbours have asked before; the last one stands at the bottom
+  await anna.press('agreeBtn');
+  await holds(ben, GuildPosition.Member);
+  await anna.page.mouse.click(...BESIDE);
+  await anna.press('check');
+  await anna.press('operationBtn');
+  await anna.press('btn_2');
+  await holds(ben, GuildPosition.Senator);
+
+  await show(ben, ModuleType.Guild, PanelType.GuildSign);
+  // the dearest one asks first
+  await ben.pressUntil('btn_sign', 'btn_2');
+  await ben.press('btn_2');
+  await ben.reads('已签到');
+  // the guild's task for today is done by that
+  await ben.closeGains();
+  await show(ben, ModuleType.GuildSkill);
+  await ben.press('btn_use');
+  await ben.reads('升级成功');
+  await show(ben, ModuleType.SecureAreaPack);
+  await ben.press('btn_input');
+  await ben.reaches('list_tab');
+  await ben.pressText('道具', true);
+  // two groups are worth more than one costs
+  for (const left of ['160', '150']) {
+    await ben.pressText(left, true);
+    await ben.press('btn_ok');
+    await ben.closeGains();
+  }
+  await ben.page.mouse.click(...BESIDE);
+  await ben.reaches('btn_input');
+  await ben.pressText('物   品', true);
+  await ben.pressText('库存');
+  await ben.press('btn_ok');
+  await ben.closeGains();
+
+  // a week of sign-ins ends in a red packet
+  await show(ben, ModuleType.Test);
+  await ben.reaches('list_opt');
+  await ben.page.mouse.move(150, 600);
+  await ben.page.mouse.wheel(0, 2000);
+  await ben.page.waitForTimeout(1000);
+  await ben.pressText('提交任务', true);
+  await write(ben, 'input_value', String(SIGNED_ALL_WEEK));
+  await ben.press('btn_ok');
+  await show(ben, ModuleType.AllianceParty);
+  await ben.closeGains();
+  await ben.pressText('我的红包', true);
+  await ben.pressFirst('btn_redbag');
+  await ben.press('btn_give');
+  await show(anna, ModuleType.AllianceParty);
+  await anna.press('btn_redbag');
+  await anna.closeGains();
+  await anna.reads('已领1/10个');
+
+  const known = async (): Promise<unknown> => {
+    const told = await ben.page.evaluate(
+      ([career, courage]) => {
+        const { guild, guildSkill, role } = (globalThis as unknown as Game).Cache;
+        const signed = guild.myGuildInfo!.signDate;
+        return [signed, guildSkill.levelOf(career!), role.money.getMoney(courage!)];
+      },
+      [WARRIOR, COURAGE],
+    );
+    return told;
+  };
+  const { guild: own, guildskill, bag } = await kept('ben');
+  const books = [own.signed, guildskill.levels[WARRIOR], bag.money[COURAGE]];
+  assert.deepEqual(await known(), books);
+  await ben.page.reload();
+  await ben.enter();
+  await ben.seesHome();
+  await holds(ben, GuildPosition.Senator);
+  assert.deepEqual(await known(), books);
+
+  await anna.page.mouse.click(...BESIDE);
+  await show(anna, ModuleType.Guild);
+  await show(anna, ModuleType.Guild, PanelType.GuildManager);
+  await anna.press('operationBtn');
+  await anna.press('btn_2');
+  await ben.page.waitForFunction(() => !(globalThis as unknown as Game).Cache.guild.myGuildInfo);
+  assert.equal((await kept('ben')).guilds.guild, 0);
+}
