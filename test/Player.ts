@@ -153,6 +153,35 @@ export class Player {
     }, name);
     await this.page.mouse.click(x, y);
   }
+  /** Presses a part of the row that says this. */
+  async pressBeside(text: string, name: string): Promise<void> {
+    await this.find('', false, text, true);
+    const { x, y } = await this.page.evaluate(
+      ([text, name]) => {
+        const find = (from: Thing, fits: (thing: Thing) => boolean): Thing | undefined => {
+          if (!from.visible || !from.internalVisible) return undefined;
+          if (fits(from)) return from;
+          for (const child of from.children ?? []) {
+            const found = find(child, fits);
+            if (found) return found;
+          }
+          return undefined;
+        };
+        let row: Thing | null | undefined = find(
+          (globalThis as unknown as { root: Thing }).root,
+          (thing) => thing.text === text,
+        );
+        let part: Thing | undefined;
+        while (row && !part) {
+          row = row.parent;
+          part = row ? find(row, (thing) => thing.name === name) : undefined;
+        }
+        return part!.display.toGlobal({ x: part!.width / 2, y: part!.height / 2 });
+      },
+      [text, name],
+    );
+    await this.page.mouse.click(x, y);
+  }
   /** From one part to another with the finger down. */
   async drag(from: string, to: string): Promise<void> {
     const start = await this.find(from, true);

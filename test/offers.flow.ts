@@ -81,9 +81,24 @@ export default async function offers(browser: Browser, address: string): Promise
   assert.deepEqual((await kept()).skinshop.owned, [HER_CLOTHES]);
 
   await open(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveCustomGiftView);
-  await player.reaches('itemList');
-  await player.pressText('轻装定制');
-  await player.pressFirst('btn_goadd1');
-  await player.reads('任选两件放入礼包');
-  await pictureOf(page, 'build/show/custom.png');
+  await player.pressBeside('轻装定制', 'btn_ok');
+  await player.reaches('list_gift');
+  await player.pressText('英雄经验');
+  await player.press('btn_add2');
+  await player.pressText('天赋之书');
+  await player.pressBeside('取消', 'btn_ok');
+  await player.pressText('6元购买');
+  await pay();
+  await player.closeGains();
+  await player.reads('已购买');
+  assert.deepEqual((await kept()).customgifts.taken, { 2: [110020001, 302001] });
+
+  // her hero wears what she was given, and so does whoever is tried on
+  await nextDay(3);
+  await open(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
+  await player.reads('晨曦·初雪披风');
+  await pictureOf(page, 'build/show/skins.png');
+  await player.press('reviewBtn');
+  await player.sees('heroList');
+  await pictureOf(page, 'build/show/trial.png');
 }

@@ -9,8 +9,8 @@ import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { loader } from '#engine/stage/Loader';
 import { GameProxy } from '#net/GameProxy';
 import { type Draw, goodsOf } from '#rules/summon/draws';
+import { summonFilm } from '#scene/summonFilm';
 import { ViewManager } from '#ui/ViewManager';
-import { summonFilm } from './summonFilm';
 import { tellGoods } from './views/EvocationAlertView';
 
 export interface Reveal {

@@ -8,10 +8,12 @@ import { NetProxy } from '#protocol/NetProxy';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { showIconWhile } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { offerShortcut } from '#widgets/shortcuts';
 import { FirstRechargeCache } from './FirstRechargeCache';
 
 declare module '#core/cache/Cache' {
@@ -31,6 +33,7 @@ class FirstRechargeProxy {
   }
 }
 
+const SHORTCUT = 8;
 const { FirstRechargeInfo, DateUpdate } = LocalEventName;
 const CHANGES = [FirstRechargeInfo, DateUpdate, NetEventName.RechargeInfo, NetEventName.PlayerLevelUpdate];
 
@@ -83,6 +86,13 @@ class SuperFirstRechargeController extends BaseController {
     showIconWhile(IconResId.SuperFirstRecharge, isOpen, [FirstRechargeInfo]);
   }
 }
+
+offerShortcut({
+  type: SHORTCUT,
+  isOpen: () =>
+    ModuleUtil.isModuleOpen(ModuleType.superFirstRecharge, null, false) && !Cache.firstRecharge.isAllGetSuperRecharge(),
+  press: () => ViewManager.showView(ModuleType.superFirstRecharge),
+});
 
 contribute({
   caches: { firstRecharge: FirstRechargeCache },

@@ -25,6 +25,7 @@ function nextLoginReward(): string {
 export const iconTitles: Partial<Record<IconResId, () => string>> = {
   [IconResId.SevenDayLogin]: nextLoginReward,
   [IconResId.NewServerRank]: () => timeLeft(...RACES),
+  [IconResId.LimitActiveSeriesLottry]: () => Cache.serialLottery.getConditionSeriesLottery(),
   [IconResId.OnlineDiamond]: () => {
     const { isGet, secondsLeft } = Cache.onlineDiamond;
     return isGet || !secondsLeft ? '' : DateUtil.formatTime8(secondsLeft);

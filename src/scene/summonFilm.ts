@@ -4,7 +4,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
-import { FullScreenEffect, type SubEffect } from '#scene/FullScreenEffect';
+import { FullScreenEffect, type SubEffect } from './FullScreenEffect';
 
 /** The gate gathers light for this long, in milliseconds; then the stars fall. */
 const GATE = 4000;

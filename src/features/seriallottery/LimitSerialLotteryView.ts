@@ -1,0 +1,149 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { ROUNDS, SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
+import { summonFilm } from '#scene/summonFilm';
+import type { LimitSerialLotteryView as Fields, LimitPlayerHeroItem as ItemFields } from '#ui/fields/LimitActivitie';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { ViewFromData } from '#ui/views/ViewFromData';
+
+const TEN = 10;
+const BEST = 5;
+/** From this star on a hero has a moment of its own. */
+const WORTH = 4;
+const TAKE: Record<SlotState, string> = {
+  [SlotState.Waiting]: '待抽奖',
+  [SlotState.Drawn]: '待领取',
+  [SlotState.Claimable]: '领 取',
+  [SlotState.Claimed]: '已领取',
+};
+
+/** The best hero of a draw. */
+export class LimitPlayerHeroItem extends ListRenderer<HeroRow | undefined, ItemFields> {
+  override clickSound = 'click_hero_card';
+
+  override setData(hero: HeroRow | undefined): void {
+    super.setData(hero);
+    const { view } = this;
+    view.c_state.selectedPage = hero ? 'hero' : 'empty';
+    view.loader_bg.url = HeroUtil.getBgUrl(hero?.star ?? BEST);
+    if (!hero) return;
+    view.txt_heroName.text = hero.name;
+    view.txt_starCount.text = String(hero.star);
+    view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id);
+    view.loader_raceIcon.url = HeroUtil.getPhyleIconUrl(hero.phyle);
+    view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
+  }
+}
+
+/** Ten heroes three times over: one draw of each round may be kept. */
+export class LimitSerialLotteryView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.LimitActivitie, 'LimitSerialLotteryView');
+  }
+  private get places() {
+    const { view } = this;
+    return [
+      { card: view.playerHeroItem1, draw: view.btn_cancel1, take: view.btn_get1 },
+      { card: view.playerHeroItem2, draw: view.btn_cancel2, take: view.btn_get2 },
+      { card: view.playerHeroItem3, draw: view.btn_cancel3, take: view.btn_get3 },
+    ];
+  }
+  private slotAt(place: number): number {
+    return slotsOf(Cache.serialLottery.serialLotteryRound)[place]!;
+  }
+  override initOptUI(): void {
+    this.places.forEach(({ card, draw, take }, i) => {
+      draw.onClick(this, this.draw, [i]);
+      take.onClick(this, this.take, [i]);
+      card.onClick(this, this.lookAt, [i]);
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.LimitSerialLottery, this, this.updateAll);
+  }
+  override updateAll(): void {
+    const { view } = this;
+    const { serialLotteryRound: round } = Cache.serialLottery;
+    const row = serialRound(round);
+    if (round > ROUNDS || !row) {
+      this.close();
+      return;
+    }
+    view.txt_title.text = Lang.get('第{0}轮，十连3选1，一共三轮哦', round);
+    view.txt_task.text = row.task;
+    view.txt_condition.text = row.conditionText;
+    this.places.forEach(({ card, draw, take }, i) => {
+      const state = Cache.serialLottery.stateOf(this.slotAt(i));
+      draw.visible = state === SlotState.Waiting;
+      take.visible = !draw.visible;
+      take.title = Lang.get(TAKE[state]);
+      card.touchable = take.visible;
+      card.setData(undefined);
+      if (take.visible) this.withHeroes(i, (heroes) => card.setData(heroes.find(({ star }) => star === BEST)));
+    });
+  }
+  private withHeroes(place: number, show: (heroes: HeroRow[]) => void): void {
+    const slot = this.slotAt(place);
+    GameProxy.serialLottery.getLotteryInfo(slot, (ids) => {
+      // the next round may have begun meanwhile
+      if (this.slotAt(place) === slot) show(heroTable.pick(ids));
+    });
+  }
+
+  private draw(place: number): void {
+    if (!HeroUtil.checkAndShowBagExtend(TEN)) return;
+    const { story } = Cache;
+    GameProxy.serialLottery.lottery(this.slotAt(place), (ids) => {
+      const heroes = heroTable.pick(ids);
+      this.close();
+      story.isPlayStory = false;
+      void summonFilm(heroes.map(({ star }) => star)).finally(() => {
+        story.isPlayStory = true;
+        ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSerialLottery);
+        this.present(heroes, PanelType.EvocationNewHeroShowView);
+      });
+    });
+  }
+  /** A draw that isn't taken yet says what it waits for. */
+  private present(
+    heroes: readonly HeroRow[],
+    panel: PanelType.EvocationNewHeroShowView | PanelType.EvocationRewardEndShowView,
+    condition = serialRound(Cache.serialLottery.serialLotteryRound)?.task,
+  ): void {
+    const known = Cache.player.activeHeros;
+    const all = heroes.map(({ id, star }) => ({ heroId: id, star, isNew: !known[id] }));
+    const worth = all.filter(({ star }) => star >= WORTH);
+    ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes: all, condition });
+  }
+  /** Shows the hero of a card in the book of heroes, and comes back. */
+  private lookAt(place: number): void {
+    const hero = this.places[place]!.card.getData();
+    if (!hero) return;
+    this.close();
+    const from = new ViewFromData(hero, ModuleType.LimitActivitie, PanelType.LimitSerialLottery);
+    ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+  }
+  private take(place: number): void {
+    const { serialLottery } = Cache;
+    const slots = slotsOf(serialLottery.serialLotteryRound);
+    const row = serialRound(serialLottery.serialLotteryRound);
+    if (serialLottery.stateOf(this.slotAt(place)) === SlotState.Drawn)
+      notices.roll(row?.conditionText || Lang.get('完成任务可领取'));
+    else if (slots.some((slot) => serialLottery.stateOf(slot) === SlotState.Waiting))
+      notices.roll(Lang.get('还有其他奖励未抽取'));
+    else if (HeroUtil.checkAndShowBagExtend(TEN))
+      GameProxy.serialLottery.getSeriesLotteryRewards(this.slotAt(place), (ids) =>
+        this.present(heroTable.pick(ids), PanelType.EvocationRewardEndShowView, ''),
+      );
+  }
+}

@@ -1,0 +1,108 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { NetEventName } from '#net/NetEventName';
+import { CMD_PLAYER_SERIAL_LOTTERY_INFO, type SPlayerSerialLotteryInfos } from '#protocol/lottery';
+import { NetProxy } from '#protocol/NetProxy';
+import { currentRound, ROUNDS, SerialTask, SlotState, serialRound, slotsOf, taskOf } from '#rules/summon/serialLottery';
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { showIconWhile } from '#widgets/homeIcons';
+import { IconResId } from '#widgets/IconResId';
+import { offerShortcut } from '#widgets/shortcuts';
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    serialLottery: SerialLotteryCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    serialLottery: SerialLotteryProxy;
+  }
+}
+
+const { LimitSerialLottery, PlayerLevelUpdate, HandupInfoUpdate } = NetEventName;
+const SHORTCUT = 9;
+
+/** Three rounds of free summons, of which the player keeps one draw each. */
+class SerialLotteryCache extends CacheBase {
+  serialLottery?: SPlayerSerialLotteryInfos;
+
+  get serialLotteryRound(): number {
+    return currentRound(this.serialLottery?.rewardInfo ?? {});
+  }
+  get isOpen(): boolean {
+    const isUnlocked = ModuleUtil.isModuleOpen(null, PanelType.LimitSerialLottery, false);
+    return isUnlocked && !!this.serialLottery && this.serialLotteryRound <= ROUNDS;
+  }
+  stateOf(slot: number): SlotState {
+    return this.serialLottery?.rewardInfo[slot] ?? SlotState.Waiting;
+  }
+  isRedSeriesLottery(): number {
+    const waits = slotsOf(this.serialLotteryRound).some((slot) =>
+      [SlotState.Waiting, SlotState.Claimable].includes(this.stateOf(slot)),
+    );
+    return Number(this.isOpen && waits);
+  }
+  /** What is still missing until the heroes of a round can be taken. */
+  getConditionSeriesLottery(): string {
+    const row = serialRound(this.serialLotteryRound);
+    if (!row) return '';
+    const { kind, need } = taskOf(row);
+    const left = kind === SerialTask.Level ? need - Cache.role.level : need - Cache.handup.id + 1;
+    if (left <= 0) return Lang.get('可领取');
+    return Lang.get(kind === SerialTask.Level ? '再升{0}级可领取' : '再通{0}关可领取', left);
+  }
+}
+
+type Heroes = (heroIds: number[]) => void;
+class SerialLotteryProxy {
+  getLotteryInfo(slot: number, done: Heroes): void {
+    NetProxy.seriesLottery.async_getLotteryInfo(this, done, null, slot);
+  }
+  lottery(slot: number, done: Heroes): void {
+    NetProxy.seriesLottery.async_lottery(this, done, null, slot);
+  }
+  getSeriesLotteryRewards(slot: number, done: Heroes): void {
+    NetProxy.seriesLottery.async_getRewards(this, done, null, slot);
+  }
+}
+
+class SerialLotteryController extends BaseController {
+  protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.LimitSerialLottery]: [
+      { caller: Cache.serialLottery, judge: Cache.serialLottery.isRedSeriesLottery },
+      [LimitSerialLottery, PlayerLevelUpdate, HandupInfoUpdate],
+    ],
+  };
+
+  override initServer(): void {
+    this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) => {
+      Cache.serialLottery.serialLottery = info;
+      Dispatcher.event(LimitSerialLottery);
+    });
+  }
+  override addListenerOnInit(): void {
+    showIconWhile(IconResId.LimitActiveSeriesLottry, () => Cache.serialLottery.isOpen, [LimitSerialLottery]);
+  }
+}
+offerShortcut({
+  type: SHORTCUT,
+  isOpen: () => Cache.serialLottery.isOpen,
+  press: () => ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSerialLottery),
+  tip: () => Cache.serialLottery.getConditionSeriesLottery(),
+  dot: () => Cache.serialLottery.isRedSeriesLottery(),
+});
+
+contribute({
+  caches: { serialLottery: SerialLotteryCache },
+  proxies: { serialLottery: SerialLotteryProxy },
+  screenless: [SerialLotteryController],
+  screens: { LimitActivitie: () => import('./screens') },
+});
