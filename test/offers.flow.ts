@@ -3,7 +3,7 @@ import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { DAY, dayOf, HOUR } from '../sandbox/game/calendar';
-import { Player, pictureOf } from './Player';
+import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 interface Kept {
@@ -93,12 +93,9 @@ export default async function offers(browser: Browser, address: string): Promise
   await player.reads('已购买');
   assert.deepEqual((await kept()).customgifts.taken, { 2: [110020001, 302001] });
 
-  // her hero wears what she was given, and so does whoever is tried on
-  await nextDay(3);
+  // a skin can be tried on in a fight
   await open(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);
   await player.reads('晨曦·初雪披风');
-  await pictureOf(page, 'build/show/skins.png');
   await player.press('reviewBtn');
   await player.sees('heroList');
-  await pictureOf(page, 'build/show/trial.png');
 }
