@@ -25,6 +25,8 @@ const STANDS = 4;
 /** What opens by itself, on some days and at some hours: closed after so many frames if something else is wanted. */
 const NEWS: [module: ModuleType, panel: PanelType | null][] = [
   [ModuleType.Champion, PanelType.ChampionTipWindow],
+  [ModuleType.WeekChampion, PanelType.WeekChampionTipWindow],
+  [ModuleType.PeakChampion, PanelType.PeakChampionTipWindow],
   [ModuleType.Festival, PanelType.FestivalPropagateWindow],
   [ModuleType.HugeDiscountGift, null],
 ];

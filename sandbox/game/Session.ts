@@ -4,6 +4,8 @@ import type { Player, Players } from '../players';
 import type { Family } from './family';
 import type { World } from './World';
 
+const NOTHING: Message = { __id: () => 0, __read: () => {}, __write: () => 0 };
+
 /** One player as the rules see them: the one who calls, a friend, or a neighbour whom nobody plays. */
 export class Session {
   /** The way to the player's page while it is open. */
@@ -44,6 +46,10 @@ export class Session {
   }
   push<R>(command: Command<R>, record: R | null): void {
     if (record && this.send) this.world.later(() => this.send?.(command, record as unknown as Message));
+  }
+  /** Tells that something has happened: a push without a record. */
+  signal(command: Command<null>): void {
+    this.push(command as Command<Message>, NOTHING);
   }
 
   /** Tells whoever counts what the player does, such as missions. */

@@ -174,12 +174,20 @@ export function fight(
   return fightOf(world, copyType, sides, { ...terms, seed: terms.seed ?? session.roll(2 ** 31) });
 }
 /** The same for any two, whether somebody plays them or not. */
-export function fightOf(
+export const fightOf = (
   world: World,
   copyType: number,
   rivals: readonly [Foe, Foe],
-  { seconds = SECONDS, byLife, seed, isUnseen = false, isBare = false }: Terms & { seed: number },
-): Battle {
+  terms: Terms & { seed: number },
+): Battle => play(filmOf(world, copyType, rivals, terms), !terms.isUnseen);
+
+/** Both sides as they go into battle. */
+export function filmOf(
+  world: World,
+  copyType: number,
+  rivals: readonly [Foe, Foe],
+  { seconds = SECONDS, byLife, seed, isBare = false }: Terms & { seed: number },
+): Film {
   const sides = rivals.map(sideOf);
   for (const side of isBare ? [] : sides) {
     const { type, id } = Identity.parse(side.owner);
@@ -190,7 +198,7 @@ export function fightOf(
   rivals.forEach(({ ships }, i) => {
     if (ships) sendShip(ships.info, copyType, sides[i]!, ships.team);
   });
-  return play({ copyType, seed, seconds, byLife, sides: sides as Film['sides'] }, !isUnseen);
+  return { copyType, seed, seconds, byLife, sides: sides as Film['sides'] };
 }
 
 /** The same film gives the same battle, whatever has become of those who fought. */

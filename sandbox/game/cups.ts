@@ -5,7 +5,7 @@ import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
 import {
   SFight,
   SGuess,
-  SGuessNotify,
+  type SGuessNotify,
   SGuessRecord,
   SGuessResult,
   SMyRace,
@@ -14,15 +14,18 @@ import {
   SPlayerRankInfo,
   SPrepare,
   SRanks,
+  SRelax,
   SRoomInfo,
   SRoomInfos,
   STextInfo,
 } from '#protocol/pvp';
+import { type CupFacts, FIRST_OF_FINAL, ROOM, SELECTION } from '#rules/cups/cups';
 import { gainOf, ratesOf } from '#rules/cups/odds';
+import type { CupPushes } from '#rules/cups/pushes';
 import { MoneyId } from '#rules/player/Money';
 import { give, owned, pay } from './bag';
-import { fightOf, foeOf } from './battle';
 import { dayOf } from './calendar';
+import { contest } from './cupFights';
 import { type Family, Refusal } from './family';
 import { isNeighbour, lineOf, neighboursOf } from './neighbours';
 import { find, miniOf, type Person, rivalOf } from './people';
@@ -30,45 +33,48 @@ import { identityOf } from './player';
 import { tellCareer } from './rules/playercareer';
 import type { Session } from './Session';
 import { payRanks, rankRows, rowOfCard } from './toplists';
-import { keepVideo, videosNamed } from './videos';
+import { videosNamed } from './videos';
 import type { World } from './World';
 
-/** What tells one cup from another. */
-export interface Plan {
+export enum Stage {
+  Prepare,
+  Guess,
+  Fight,
+  Relax,
+}
+/** The match that is bet on; `winner` is its side, 0 while it is open. */
+export interface Match {
+  players: readonly [Person, Person];
+  winner: number;
+  odds: Record<string, number>;
+  videoId: number;
+}
+/** What tells one cup from another, besides what pages know, too. */
+export interface Plan<Guess> {
   name: string;
   title: string;
-  copyType: number;
-  coin: number;
-  /** Up to how many betting coins each betting stage fills the balance. */
-  grant: number;
-  toplist: number;
+  facts: CupFacts;
+  pushes: CupPushes;
   letter: string;
   likes: number;
-  /** The beginning of the latest cup, and of the next. */
+  /** From this level on somebody may be in it. */
+  level: number;
+  /** Each has a bracket and a champion of its own. */
+  divisions: number;
+  teams: number;
+  /** How many of the best the entrance shows. */
+  shown: number;
+  /** The beginning of the latest cup. */
   startOf(now: number): number;
   every: number;
-  /** How long a round prepares, takes bets, fights. */
-  stages: readonly [number, number, number];
-  /** Players of the bracket. */
-  size: number;
+  /** What each round goes through, and for how long. */
+  stages: readonly (readonly [stage: Stage, time: number])[];
   entrants(world: World, server: number, start: number): Identity[];
-  push: {
-    start: Command<null>;
-    prepare: Command<SPrepare>;
-    notify: Command<SGuessNotify>;
-    guess: Command<SGuess>;
-    fight: Command<SFight>;
-    rooms: Command<SRoomInfos>;
-    final: Command<SRoomInfo>;
-    over: Command<SRanks>;
-    result: Command<SGuessResult>;
-    race: Command<SMyRace>;
-    odds: Command<SOddUpdate>;
-    text: Command<STextInfo>;
-  };
   /** Broadcasts: the bracket begins; who is the champion. */
-  news: { bracket: number; champion: number };
-  tellCoins(session: Session, coin: number): void;
+  news: { bracket?: number; champion: number };
+  guessRecord(world: World, match?: Match): Guess;
+  noticeRecord(endTime: number, round: number): SGuessNotify;
+  coinRecord(coin: number): { coin: number };
 }
 interface Race {
   round: number;
@@ -84,6 +90,14 @@ interface Entrant {
   round: number;
   wins: number;
 }
+/** A part of the bracket: its rounds, and how many players of the first one a room holds. */
+interface Rooms {
+  division?: number;
+  from: number;
+  first: number;
+  until: number;
+}
+/** Rounds count from 0 here; pages are told their numbers. */
 interface Shared {
   start: number;
   /** Stages that have begun, counted through all rounds. */
@@ -95,6 +109,7 @@ interface Shared {
   stakes: [number, number];
   /** The share of the first side, to which all others' bets tend. */
   favour: number;
+  /** Who is in each round, and its fights, by the number of division and round. */
   bracket: Record<number, string[]>;
   films: Record<number, number[]>;
   /** The last race of each player. */
@@ -114,12 +129,10 @@ interface Own {
   day: number;
 }
 
-const SELECTION = 6;
-const ROOM = 8;
-const [PREPARE, GUESS] = [0, 1];
+const STAGES = 3;
+const DIVISION = 100;
 const WIN = 10;
 const SHOWN = 100;
-const BEST = 3;
 const RECORDS = 30;
 const TEXTS = 20;
 const TEXT_COST = 500;
@@ -128,10 +141,13 @@ const LONGEST = 50;
 const POOL = 120_000;
 const MOST = 0.74;
 const UNEVEN = 0.04;
+/** So many races of a stage that nobody has lived through aren't fought afterwards. */
+const CROWD = 64;
 /** Neighbours repeat a comment once so many others have been made. */
 const FRESH = 8;
 /** One beat of so many moves them. */
 const CALM = 4;
+const LIKED = 9;
 
 const seconds = (time: number): number => Math.floor(time / 1000);
 const personOf = (world: World, sign: string): Person => find(world, Identity.parse(sign));
@@ -140,15 +156,26 @@ const cardOf = ({ card }: Person): SMiniPlayer => {
   const worn = { dressShows, equipMedals };
   return record(SMiniPlayer, { entityId, name, sex, career, level, vipLevel, combat, online, ...worn });
 };
+/** The match to bet on between players of one team. */
+export const guessRecord =
+  ({ copyType }: CupFacts) =>
+  (_world: World, match?: Match): SGuess => {
+    if (!match) return record(SGuess, {});
+    const { winner: stauts, odds, videoId } = match;
+    const [fInfo, sInfo] = match.players.map((player) => rivalOf(player, copyType));
+    return record(SGuess, { fInfo, sInfo, stauts, odds, videoId });
+  };
 const byPlace = (one: Entrant, other: Entrant): number => other.round - one.round || other.power - one.power;
 
-/** A knockout cup: six rounds choose the players of a bracket, each round prepares, takes bets, and fights. */
-export class Cup {
+/** A knockout cup: six rounds choose the players of a bracket, each round takes bets and fights. */
+export class Cup<Guess> {
   readonly family: Family<Own, Shared>;
   readonly rounds: number;
+  private readonly divisions: readonly number[];
 
-  constructor(private readonly plan: Plan) {
-    this.rounds = SELECTION + Math.log2(plan.size);
+  constructor(private readonly plan: Plan<Guess>) {
+    this.rounds = SELECTION + Math.log2(plan.facts.size);
+    this.divisions = Array.from({ length: plan.divisions }, (_, i) => i);
     this.family = {
       name: plan.name,
       start: () => ({ filled: '', records: [], best: 0, liked: [], day: 0 }),
@@ -157,14 +184,16 @@ export class Cup {
         ...{ bracket: {}, films: {}, past: {}, best: [], likes: {}, texts: [] },
       }),
       next: ({ now }) => this.nextStage(now),
-      due: (world, server) => void this.stateOf(world, server),
-      now: (world, server) => this.cheer(world, server),
+      due: (world, server) => void (this.isAwaited(world, server) && this.stateOf(world, server)),
+      now: (world, server) => void (this.isAwaited(world, server) && this.cheer(world, server)),
     };
-    rankRows(plan.toplist, (world, server) =>
-      this.standing(this.stateOf(world, server)).map(({ who, power }, i) => ({
-        ...rowOfCard(personOf(world, who).card),
-        ...{ rank: i + 1, value: SHOWN * SHOWN - i, value2: power },
-      })),
+    rankRows(plan.facts.toplist, (world, server) =>
+      this.divisions.flatMap((division) =>
+        this.standing(this.stateOf(world, server), division).map(({ who, power }, i) => ({
+          ...rowOfCard(personOf(world, who).card),
+          ...{ rank: i + 1, value: SHOWN * SHOWN - i, value2: power },
+        })),
+      ),
     );
     videosNamed.push((world) => {
       const { everyone } = world.players;
@@ -180,12 +209,15 @@ export class Cup {
   // ---- the timetable
 
   private get last(): number {
-    return this.rounds * 3;
+    return this.rounds * STAGES;
   }
   private beginOf(start: number, step: number): number {
-    const [prepare, guess, fight] = this.plan.stages;
-    const into = [0, prepare, prepare + guess][step % 3]!;
-    return start + Math.floor(step / 3) * (prepare + guess + fight) + into;
+    const times = this.plan.stages.map(([, time]) => time);
+    const sum = (count: number): number => times.slice(0, count).reduce((all, time) => all + time, 0);
+    return start + Math.floor(step / STAGES) * sum(STAGES) + sum(step % STAGES);
+  }
+  private stageOf(step: number): Stage {
+    return this.plan.stages[step % STAGES]![0];
   }
   private nextStage(now: number): number {
     const start = this.plan.startOf(now);
@@ -194,6 +226,10 @@ export class Cup {
       if (time > now) return time;
     }
     return start + this.plan.every;
+  }
+  /** A cup that nobody can see yet goes on once somebody looks. */
+  private isAwaited(world: World, server: number): boolean {
+    return this.players(world, server).some(({ player }) => player.level >= this.plan.level);
   }
   /** The cup as it stands now. Whoever asks first finds the stages before lived through. */
   private stateOf(world: World, server: number): Shared {
@@ -209,8 +245,8 @@ export class Cup {
   private players(world: World, server: number): Session[] {
     return world.everyone(server).filter((session) => !isNeighbour(session));
   }
-  private tell<R>(world: World, server: number, command: Command<R>, told: R): void {
-    for (const session of this.players(world, server)) session.push(command, told);
+  private tell<R>(world: World, server: number, command: Command<R> | undefined, told: R): void {
+    for (const session of command ? this.players(world, server) : []) session.push(command!, told);
   }
   private roll(world: World, limit: number): number {
     const { conditions } = world;
@@ -236,49 +272,69 @@ export class Cup {
     Object.assign(state, { start, step: -1, field, races: [], bracket: {}, films: {}, past: {} });
   }
   private enter(world: World, server: number, state: Shared): void {
-    const round = Math.floor(state.step / 3);
-    const stage = state.step % 3;
-    const { push } = this.plan;
-    const end = seconds(this.beginOf(state.start, state.step + 1));
-    if (stage === PREPARE) {
-      if (round) this.settle(world, server, state, round - 1);
-      if (round === this.rounds) {
-        this.close(world, server, state);
-        return;
-      }
-      this.draw(world, state, round);
-      if (round === SELECTION) this.announce(world, server, state, this.plan.news.bracket);
-      if (!round) for (const session of this.players(world, server)) session.push(push.start, null);
-      this.tell(world, server, push.prepare, record(SPrepare, { round, endTime: end }));
-    } else if (stage === GUESS) {
-      for (const session of this.players(world, server)) if (session.isOnline) this.fill(session, state);
-      this.tell(world, server, push.notify, record(SGuessNotify, { endTime: end }));
-      this.tell(world, server, push.guess, this.guessOf(world, state));
-    } else {
-      this.fight(world, state, round);
-      this.tell(world, server, push.fight, record(SFight, { endTime: end }));
+    const { step, start } = state;
+    const { pushes, news, facts } = this.plan;
+    const round = Math.floor(step / STAGES);
+    if (step && this.stageOf(step - 1) === Stage.Fight)
+      this.settle(world, server, state, Math.floor((step - 1) / STAGES));
+    if (round === this.rounds) {
+      this.close(world, server, state);
+      return;
+    }
+    if (!step) for (const session of this.players(world, server)) session.signal(pushes.start);
+    if (step % STAGES === 0) this.draw(world, state, round);
+    if (step === SELECTION * STAGES && news.bracket) this.announce(world, server, state, news.bracket);
+    const endTime = seconds(this.beginOf(start, step + 1));
+    const told = round + facts.first;
+    switch (this.stageOf(step)) {
+      case Stage.Prepare:
+        this.tell(world, server, pushes.prepare, record(SPrepare, { round: told, endTime }));
+        break;
+      case Stage.Guess:
+        for (const session of this.players(world, server))
+          if (session.isOnline && session.player.level >= this.plan.level) this.fill(session, state);
+        this.tell(world, server, pushes.notify, this.plan.noticeRecord(endTime, told));
+        this.tell(world, server, pushes.guess as Command<Guess>, this.guessOf(world, state));
+        break;
+      case Stage.Fight:
+        this.fight(world, state, round);
+        this.tell(world, server, pushes.fight, record(SFight, { endTime }));
+        break;
+      case Stage.Relax:
+        this.tell(world, server, pushes.relax, record(SRelax, { endTime }));
     }
   }
-  /** Who meets whom. In the selection the lot spares some, but never a player. */
+  private divisionOf(who: string): number {
+    return this.plan.divisions > 1 ? Identity.parse(who).id % this.plan.divisions : 0;
+  }
+  private fieldOf({ field }: Shared, division: number): Entrant[] {
+    return this.plan.divisions > 1 ? field.filter(({ who }) => this.divisionOf(who) === division) : field;
+  }
   private draw(world: World, state: Shared, round: number): void {
-    const alive = state.field.filter((each) => each.round === round).map(({ who }) => who);
-    let rivals = alive;
-    if (round < SELECTION) {
-      const share = (this.plan.size / state.field.length) ** ((round + 1) / SELECTION);
-      const left = round === SELECTION - 1 ? this.plan.size : Math.round(state.field.length * share);
-      const isPlayed = (who: string): boolean => this.isPlayed(world, who);
-      const others = this.shuffle(
-        world,
-        alive.filter((who) => !isPlayed(who)),
-      );
-      const fighting = [...alive.filter(isPlayed), ...others].slice(0, 2 * (alive.length - left));
-      rivals = this.shuffle(world, fighting);
-    } else if (round === SELECTION) state.bracket[round] = rivals = this.shuffle(world, alive);
-    else rivals = state.bracket[round]!;
-    state.races = [];
-    for (let i = 0; i + 1 < rivals.length; i += 2)
-      state.races.push({ round, sides: [rivals[i]!, rivals[i + 1]!], winner: 0, videoId: 0 });
+    state.races = this.divisions.flatMap((division) => {
+      const rivals = this.rivalsOf(world, state, division, round);
+      return Array.from({ length: Math.floor(rivals.length / 2) }, (_, i) => {
+        const sides: Race['sides'] = [rivals[2 * i]!, rivals[2 * i + 1]!];
+        return { round, sides, winner: 0, videoId: 0 };
+      });
+    });
     this.choose(world, state);
+  }
+  /** Who meets whom, in pairs. In the selection the lot spares some, but never a player. */
+  private rivalsOf(world: World, state: Shared, division: number, round: number): string[] {
+    const { size } = this.plan.facts;
+    const field = this.fieldOf(state, division);
+    const alive = field.filter((each) => each.round === round).map(({ who }) => who);
+    if (round > SELECTION) return state.bracket[division * DIVISION + round]!;
+    if (round === SELECTION) return (state.bracket[division * DIVISION + round] = this.shuffle(world, alive));
+    const left =
+      round === SELECTION - 1 ? size : Math.round(field.length * (size / field.length) ** ((round + 1) / SELECTION));
+    const isPlayed = (who: string): boolean => this.isPlayed(world, who);
+    const others = this.shuffle(
+      world,
+      alive.filter((who) => !isPlayed(who)),
+    );
+    return this.shuffle(world, [...alive.filter(isPlayed), ...others].slice(0, 2 * (alive.length - left)));
   }
   private isPlayed(world: World, sign: string): boolean {
     const { id } = Identity.parse(sign);
@@ -302,33 +358,40 @@ export class Cup {
   }
   /** Whatever somebody may watch is fought out; power and lot decide the rest. */
   private fight(world: World, state: Shared, round: number): void {
-    const { copyType } = this.plan;
+    const { teams, facts } = this.plan;
     const powers = new Map(state.field.map(({ who, power }) => [who, power ** 2 + 1]));
+    const isOver = world.now >= this.beginOf(state.start, state.step + 1);
+    const isShown = round >= SELECTION && !(isOver && state.races.length > CROWD);
+    const seed = (): number => this.roll(world, 2 ** 31);
+    const terms = { copyType: facts.copyType, teams, round: round + facts.first, seed };
     state.races.forEach((race, i) => {
-      const isSeen = round >= SELECTION || i === state.focus || race.sides.some((who) => this.isPlayed(world, who));
-      if (isSeen) {
-        const [own, rival] = race.sides.map((who) => foeOf(personOf(world, who), copyType));
-        const seed = this.roll(world, 2 ** 31);
-        const battle = fightOf(world, copyType, [own!, rival!], { byLife: true, isUnseen: true, seed });
-        race.winner = battle.won ? 1 : 2;
-        race.videoId = keepVideo(world, battle, { value: { 1: round, 2: round } });
-      } else {
+      if (isShown || i === state.focus || race.sides.some((who) => this.isPlayed(world, who)))
+        Object.assign(race, contest(world, race.sides, terms));
+      else {
         const [one, other] = race.sides.map((who) => powers.get(who)!) as [number, number];
         race.winner = this.roll(world, 1000) < (1000 * one) / (one + other) ? 1 : 2;
       }
     });
-    if (round >= SELECTION) state.films[round] = state.races.map(({ videoId }) => videoId);
+    if (round < SELECTION) return;
+    for (const division of this.divisions)
+      state.films[division * DIVISION + round] = this.racesOf(state, division).map(({ videoId }) => videoId);
+  }
+  private racesOf({ races }: Shared, division: number): Race[] {
+    return races.filter(({ sides }) => this.divisionOf(sides[0]) === division);
   }
   private settle(world: World, server: number, state: Shared, round: number): void {
-    const winners = state.races.map(({ sides, winner }) => sides[winner - 1]!);
+    const { pushes, facts } = this.plan;
+    const winnerOf = ({ sides, winner }: Race): string => sides[winner - 1]!;
+    const won = new Set(state.races.map(winnerOf));
     const losers = new Set(state.races.map(({ sides, winner }) => sides[2 - winner]!));
-    const won = new Set(winners);
     for (const each of state.field) {
       if (each.round !== round || losers.has(each.who)) continue;
       each.round++;
       if (won.has(each.who)) each.wins++;
     }
-    if (round >= SELECTION) state.bracket[round + 1] = winners;
+    if (round >= SELECTION)
+      for (const division of this.divisions)
+        state.bracket[division * DIVISION + round + 1] = this.racesOf(state, division).map(winnerOf);
     const focus = state.races[state.focus]!;
     for (const session of this.players(world, server)) {
       const own = session.of(this.family);
@@ -336,157 +399,211 @@ export class Cup {
       const race = state.races.find(({ sides }) => sides.includes(sign));
       if (race) {
         state.past[session.player.id] = race;
-        session.push(this.plan.push.race, this.raceRecord(world, race, sign));
-        if (losers.has(sign)) session.push(this.plan.push.race, record(SMyRace, { round }));
+        if (pushes.race) session.push(pushes.race, this.raceRecord(this.seenBy(world, race, sign)));
+        if (pushes.race && losers.has(sign)) session.push(pushes.race, record(SMyRace, { round: round + facts.first }));
       }
       if (own.bet) this.payBet(session, own, state, focus);
     }
     if (round < SELECTION - 1) return;
-    this.tell(world, server, this.plan.push.rooms, this.rooms(world, state));
-    this.tell(world, server, this.plan.push.final, this.final(world, state));
+    if (this.plan.divisions > 1)
+      for (const session of this.players(world, server)) {
+        session.signal(pushes.rooms as Command<null>);
+        session.signal(pushes.final as Command<null>);
+      }
+    else {
+      this.tell(world, server, pushes.rooms, this.firstRooms(world, state));
+      this.tell(world, server, pushes.final, this.finalRoom(world, state));
+    }
   }
   private close(world: World, server: number, state: Shared): void {
-    const { toplist, letter, title, push, news } = this.plan;
-    const standing = this.standing(state);
+    const { facts, letter, title, pushes, news, shown, divisions } = this.plan;
+    const standings = this.divisions.map((division) => this.standing(state, division));
     state.races = [];
-    state.best = standing.slice(0, BEST);
+    state.best = standings.flatMap((standing) => standing.slice(0, shown));
     for (const session of this.players(world, server)) {
-      const rank = standing.findIndex(({ who }) => who === identityOf(session).sign) + 1;
+      const { sign } = identityOf(session);
+      const rank = standings[this.divisionOf(sign)]!.findIndex(({ who }) => who === sign) + 1;
       const own = session.of(this.family);
       if (!rank || (own.best && own.best <= rank)) continue;
       own.best = rank;
       tellCareer(session, 'Cup', title, rank);
     }
-    payRanks(world, server, toplist, letter);
-    this.tell(world, server, push.over, this.ranksOf(world, state));
-    const { name, entityId } = personOf(world, standing[0]!.who).card;
-    this.announce(world, server, state, news.champion, `${name},${entityId.sign}`);
+    payRanks(world, server, facts.toplist, letter);
+    if (divisions > 1) for (const session of this.players(world, server)) session.signal(pushes.over as Command<null>);
+    else this.tell(world, server, pushes.over, this.ranksOf(world, state, 0));
+    for (const [champion] of standings) {
+      const { name, entityId } = personOf(world, champion!.who).card;
+      this.announce(world, server, state, news.champion, `${name},${entityId.sign}`, entityId.sign);
+    }
   }
   /** No news of stages that are only lived through later. */
-  private announce(world: World, server: number, { start, step }: Shared, broadcastId: number, champion = ''): void {
+  private announce(
+    world: World,
+    server: number,
+    { start, step }: Shared,
+    broadcastId: number,
+    ...params: string[]
+  ): void {
     if (world.now !== this.beginOf(start, step)) return;
-    const told = record(SBroadcastContent, { broadcastId, params: [champion], proxyId: 1 });
+    const told = record(SBroadcastContent, { broadcastId, params, proxyId: 1 });
     this.tell(world, server, CMD_BROADCAST_CONTENT, told);
   }
 
   // ---- races and brackets
 
-  private standing({ field }: Shared): Entrant[] {
-    return [...field].sort(byPlace);
+  private standing(state: Shared, division: number): Entrant[] {
+    return [...this.fieldOf(state, division)].sort(byPlace);
   }
-  private raceRecord(world: World, race: Race, sign: string): SMyRace {
+  private raceRecord({ rival, ...race }: ReturnType<Cup<Guess>['seenBy']>): SMyRace {
+    return record(SMyRace, { ...race, info: rivalOf(rival, this.plan.facts.copyType) });
+  }
+  private seenBy(world: World, race: Race, sign: string) {
     const force = race.sides.indexOf(sign) + 1;
-    const info = rivalOf(personOf(world, race.sides[2 - force]!), this.plan.copyType);
-    return record(SMyRace, { force, round: race.round, info, status: race.winner, videoId: race.videoId });
+    const { winner: status, videoId } = race;
+    const rival = personOf(world, race.sides[2 - force]!);
+    return { force, round: race.round + this.plan.facts.first, rival, status, videoId };
   }
-  race(session: Session): SMyRace {
+  /** The player's present race, or the last one; nothing for who isn't in the cup. */
+  raceOf(session: Session): ReturnType<Cup<Guess>['seenBy']> | undefined {
     const state = this.state(session);
     const { sign } = identityOf(session);
     const race = state.races.find(({ sides }) => sides.includes(sign)) ?? state.past[session.player.id];
-    if (!race) return record(SMyRace, {});
-    const told = this.raceRecord(session.world, race, sign);
+    if (!race) return undefined;
+    const seen = this.seenBy(session.world, race, sign);
     // the champion isn't behind when all is over
-    if (state.bracket[this.rounds]?.[0] === sign) told.round = this.rounds;
-    return told;
+    const [champion] = state.bracket[this.divisionOf(sign) * DIVISION + this.rounds] ?? [];
+    return champion === sign ? { ...seen, round: this.rounds + this.plan.facts.first } : seen;
+  }
+  race(session: Session): SMyRace {
+    const race = this.raceOf(session);
+    return race ? this.raceRecord(race) : record(SMyRace, {});
   }
   private state(session: Session): Shared {
     return this.stateOf(session.world, session.player.server);
   }
-  private room(world: World, state: Shared, index: number, from: number, first: number, until: number): SRoomInfo {
+  private room(world: World, state: Shared, index: number, { division = 0, from, first, until }: Rooms): SRoomInfo {
     const roomInfo: Record<number, SParticipant> = {};
     const videoId: number[] = [];
     for (let round = from, size = first; round <= until && size >= 1; round++, size /= 2) {
+      const key = division * DIVISION + round;
       const at = (index - 1) * size;
-      const who = state.bracket[round]?.slice(at, at + size) ?? [];
+      const who = state.bracket[key]?.slice(at, at + size) ?? [];
       if (who.length)
-        roomInfo[round] = record(SParticipant, { participant: who.map((sign) => cardOf(personOf(world, sign))) });
-      if (size > 1) videoId.push(...(state.films[round]?.slice(at / 2, (at + size) / 2) ?? []));
+        roomInfo[round + this.plan.facts.first] = record(SParticipant, {
+          participant: who.map((sign) => cardOf(personOf(world, sign))),
+        });
+      if (size > 1) videoId.push(...(state.films[key]?.slice(at / 2, (at + size) / 2) ?? []));
     }
     return record(SRoomInfo, { index, roomInfo, videoId });
   }
-  private rooms(world: World, state: Shared): SRoomInfos {
-    const count = this.plan.size / ROOM;
-    const roomInfos = Array.from({ length: count }, (_, i) => this.room(world, state, i + 1, SELECTION, ROOM, 9));
+  private rooms(world: World, state: Shared, count: number, rooms: Rooms): SRoomInfos {
+    const roomInfos = Array.from({ length: count }, (_, i) => this.room(world, state, i + 1, rooms));
     return record(SRoomInfos, { roomInfos });
   }
-  private final(world: World, state: Shared): SRoomInfo {
-    return this.room(world, state, 1, SELECTION + Math.log2(ROOM), this.plan.size / ROOM, this.rounds);
+  private firstRooms(world: World, state: Shared): SRoomInfos {
+    return this.rooms(world, state, this.plan.facts.size / ROOM, {
+      from: SELECTION,
+      first: ROOM,
+      until: FIRST_OF_FINAL,
+    });
   }
-  roomsOf(session: Session): SRoomInfos {
-    return this.rooms(session.world, this.state(session));
+  private finalRoom(world: World, state: Shared): SRoomInfo {
+    return this.room(world, state, 1, { from: FIRST_OF_FINAL, first: this.plan.facts.size / ROOM, until: this.rounds });
+  }
+  roomsOf(session: Session, count?: number, rooms?: Rooms): SRoomInfos {
+    const state = this.state(session);
+    return rooms ? this.rooms(session.world, state, count!, rooms) : this.firstRooms(session.world, state);
   }
   finalOf(session: Session): SRoomInfo {
-    return this.final(session.world, this.state(session));
+    return this.finalRoom(session.world, this.state(session));
   }
   private rankInfo(world: World, state: Shared, { who, wins }: Entrant, rank: number): SPlayerRankInfo {
     const miniPlayer = cardOf(personOf(world, who));
     return record(SPlayerRankInfo, { rank, extra: wins * WIN, miniPlayer, workShip: state.likes[who] ?? 0 });
   }
-  private ranksOf(world: World, state: Shared): SRanks {
-    const best = this.standing(state).slice(0, SHOWN);
+  private ranksOf(world: World, state: Shared, division: number): SRanks {
+    const best = this.standing(state, division).slice(0, SHOWN);
     return record(SRanks, { ranks: best.map((each, i) => this.rankInfo(world, state, each, i + 1)) });
   }
-  ranks(session: Session): SRanks {
-    return this.ranksOf(session.world, this.state(session));
+  ranks(session: Session, division = 0): SRanks {
+    return this.ranksOf(session.world, this.state(session), division);
   }
-  /** What the information of every cup holds. */
+  /** The best of the cup before; until there has been one, the best of those who take part. */
+  best(session: Session, division = 0): SPlayerRankInfo[] {
+    const state = this.state(session);
+    const known = state.best.filter(({ who }) => this.divisionOf(who) === division);
+    const best = known.length ? known : this.standing(state, division).slice(0, this.plan.shown);
+    return best.map((each, i) => this.rankInfo(session.world, state, each, i + 1));
+  }
+  /** How the cup stands, and the player in it. */
   info(session: Session) {
-    const { world } = session;
     const state = this.state(session);
     const { sign } = identityOf(session);
     const isOver = state.step === this.last;
-    const round = Math.floor(state.step / 3);
-    const ends = [1, 2, 3].map((stage) => (isOver ? 0 : seconds(this.beginOf(state.start, round * 3 + stage))));
-    const best = state.best.length ? state.best : this.standing(state).slice(0, BEST);
+    const round = Math.floor(state.step / STAGES);
+    const division = this.divisionOf(sign);
     return {
       beWorkShip: state.likes[sign] ?? 0,
       workShip: this.today(session).liked.map((each) => Identity.parse(each)),
-      playerInfo: best.map((each, i) => this.rankInfo(world, state, each, i + 1)),
-      round,
-      rank: this.standing(state).findIndex(({ who }) => who === sign) + 1,
+      playerInfo: this.best(session, division),
+      round: round + this.plan.facts.first,
+      rank: this.standing(state, division).findIndex(({ who }) => who === sign) + 1,
       maxRank: session.of(this.family).best,
-      ...{ prepareTime: ends[0]!, guessTime: ends[1]!, fightTime: ends[2]! },
-      ...{ beginTime: seconds(state.start), endTime: seconds(this.beginOf(state.start, this.last)) },
+      division,
+      isOver,
+      /** When each stage of the round ends. */
+      ends: [1, 2, 3].map((next) => (isOver ? 0 : seconds(this.beginOf(state.start, round * STAGES + next)))),
+      beginTime: seconds(state.start),
+      endTime: seconds(this.beginOf(state.start, this.last)),
     };
   }
 
   // ---- bets
 
   private keyOf({ start, step }: Shared): string {
-    return `${start}_${Math.floor(step / 3)}`;
+    return `${start}_${Math.floor(step / STAGES)}`;
   }
   private fill(session: Session, state: Shared): void {
     const own = session.of(this.family);
-    const { coin, grant } = this.plan;
-    if (state.step % 3 !== GUESS || own.filled === this.keyOf(state)) return;
+    const { coin, grant } = this.plan.facts;
+    if (!this.isBetting(state) || own.filled === this.keyOf(state)) return;
     own.filled = this.keyOf(state);
     const lacks = grant - owned(session, coin);
     if (lacks > 0) give(session, [{ id: coin, count: lacks }], true);
-    this.plan.tellCoins(session, owned(session, coin));
+    this.tellCoins(session);
   }
-  private guessOf(world: World, { races, focus, stakes }: Shared): SGuess {
+  private tellCoins(session: Session): void {
+    session.push(this.plan.pushes.coin, this.plan.coinRecord(owned(session, this.plan.facts.coin)));
+  }
+  private isBetting({ step }: Shared): boolean {
+    return step < this.last && this.stageOf(step) === Stage.Guess;
+  }
+  private guessOf(world: World, { races, focus, stakes }: Shared): Guess {
     const race = races[focus];
-    if (!race) return record(SGuess, {});
-    const [fInfo, sInfo] = race.sides.map((who) => rivalOf(personOf(world, who), this.plan.copyType));
-    const odds = { [race.sides[0]]: stakes[0], [race.sides[1]]: stakes[1] };
-    return record(SGuess, { fInfo, sInfo, stauts: race.winner, odds, videoId: race.videoId });
+    if (!race) return this.plan.guessRecord(world);
+    const { sides, winner, videoId } = race;
+    const players = sides.map((who) => personOf(world, who)) as [Person, Person];
+    return this.plan.guessRecord(world, {
+      ...{ players, winner, videoId },
+      odds: { [sides[0]]: stakes[0], [sides[1]]: stakes[1] },
+    });
   }
-  guessInfo(session: Session): [guess: SGuess, coins: number, bets: Record<string, number>] {
+  guessInfo(session: Session): [guess: Guess, coins: number, bets: Record<string, number>] {
     const state = this.state(session);
     this.fill(session, state);
     const { bet } = session.of(this.family);
     const bets = bet?.race === this.keyOf(state) ? { [bet.on]: bet.stake } : {};
-    return [this.guessOf(session.world, state), owned(session, this.plan.coin), bets];
+    return [this.guessOf(session.world, state), owned(session, this.plan.facts.coin), bets];
   }
   guess(session: Session, stake: number, { sign }: Identity): void {
     const state = this.state(session);
     const own = session.of(this.family);
-    if (state.step % 3 !== GUESS) throw new Refusal('GuessClosed');
+    if (!this.isBetting(state)) throw new Refusal('GuessClosed');
     this.fill(session, state);
     if (own.bet) throw new Refusal('GuessTwice');
     const side = state.races[state.focus]?.sides.indexOf(sign) ?? -1;
     if (side < 0 || !Number.isInteger(stake) || stake < 1) throw new Refusal('BadParameter');
-    pay(session, [{ id: this.plan.coin, count: stake }]);
+    pay(session, [{ id: this.plan.facts.coin, count: stake }]);
     own.bet = { race: this.keyOf(state), on: sign, stake };
     this.stake(session.world, session.player.server, state, side, stake);
   }
@@ -494,20 +611,21 @@ export class Cup {
     state.stakes[side]! += coins;
     const [one, other] = state.races[state.focus]!.sides;
     const odds = { [one]: state.stakes[0], [other]: state.stakes[1] };
-    this.tell(world, server, this.plan.push.odds, record(SOddUpdate, { odds }));
+    this.tell(world, server, this.plan.pushes.odds, record(SOddUpdate, { odds }));
   }
   private payBet(session: Session, own: Own, { stakes }: Shared, race: Race): void {
     const { on, stake } = own.bet!;
-    const { coin, push } = this.plan;
+    const { pushes, facts } = this.plan;
+    const round = race.round + facts.first;
     const isWon = race.sides[race.winner - 1] === on;
-    const gain = isWon ? gainOf(stake, ratesOf(...stakes)[race.winner - 1]!) : 0;
+    const gain = isWon ? gainOf(stake, ratesOf(...stakes, facts)[race.winner - 1]!) : 0;
     own.bet = undefined;
-    own.records.unshift({ videoId: race.videoId, value: isWon ? gain : -stake, round: race.round, on });
+    own.records.unshift({ videoId: race.videoId, value: isWon ? gain : -stake, round, on });
     own.records.splice(RECORDS);
-    if (gain) give(session, [{ id: coin, count: gain }], true);
+    if (gain) give(session, [{ id: facts.coin, count: gain }], true);
     // the page adds the gain by itself: the balance comes last, and sets it right
-    session.push(push.result, record(SGuessResult, { ret: isWon ? 0 : 1, round: race.round, coin: gain }));
-    this.plan.tellCoins(session, owned(session, coin));
+    session.push(pushes.result, record(SGuessResult, { ret: isWon ? 0 : 1, round, coin: gain }));
+    this.tellCoins(session);
   }
   records(session: Session): SGuessRecord[] {
     this.state(session);
@@ -548,7 +666,7 @@ export class Cup {
     const { texts } = this.state(speaker);
     texts.push({ who: identityOf(speaker).sign, text });
     texts.splice(0, texts.length - TEXTS);
-    this.tell(world, player.server, this.plan.push.text, record(STextInfo, { miniPlayer: miniOf(speaker), text }));
+    this.tell(world, player.server, this.plan.pushes.text, record(STextInfo, { miniPlayer: miniOf(speaker), text }));
   }
   texts(session: Session): STextInfo[] {
     const { world } = session;
@@ -562,14 +680,14 @@ export class Cup {
     const state = this.stateOf(world, server);
     const speaker = around[this.roll(world, around.length || 1)];
     if (!speaker || state.step === this.last || this.roll(world, CALM)) return;
-    if (state.step % 3 === GUESS) {
+    if (this.isBetting(state)) {
       const [left, right] = state.stakes;
       this.stake(world, server, state, left / (left + right) < state.favour ? 0 : 1, 100 + this.roll(world, 1500));
     }
     const said = new Set(state.texts.slice(-FRESH).map((each) => each.text));
     const text = lineOf(speaker, 'cup', said);
     if (text) this.shout(speaker, text);
-    const liked = this.standing(state)[this.roll(world, BEST * 3)];
+    const liked = this.standing(state, this.roll(world, this.plan.divisions))[this.roll(world, LIKED)];
     if (liked) state.likes[liked.who] = (state.likes[liked.who] ?? 0) + 1;
   }
 }

@@ -11,12 +11,12 @@ import {
   SVideoData,
 } from '#protocol/video';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
-import { type Battle, type Film, fight, foeOf, play } from './battle';
+import { type Battle, type Film, type Foe, fight, filmOf, foeOf, play } from './battle';
 import { DAY, dayOf } from './calendar';
 import { type Family, Refusal, tell } from './family';
 import { lineUpOf } from './heroes';
 import { isNeighbour, neighboursOf } from './neighbours';
-import { personOf } from './people';
+import { find, personOf } from './people';
 import { period } from './periods';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -26,9 +26,16 @@ export interface VideoNote {
   value?: Record<number, number>;
   extend?: Record<number, string>;
 }
+/** A fight between two whom nobody keeps: they never change, so their names are enough to fight it once more. */
+export interface Bout {
+  copyType: number;
+  between: readonly [string, string];
+  team: number;
+  seed: number;
+}
 interface Video extends VideoNote {
   id: number;
-  film: Film;
+  film: Film | Bout;
   /** Told again only while the same film still ends like this. */
   won: boolean;
   time: number;
@@ -91,8 +98,20 @@ const recentOf = (world: World, server: number, copyType: number): number[] =>
 /** Families say here which videos they name, such as those of a bracket or a ranking: they are kept. */
 export const videosNamed: ((world: World) => readonly number[])[] = [];
 
+export function staged(world: World, { copyType, between, team, seed }: Bout): Film {
+  const rivals = between.map((who) => foeOf(find(world, Identity.parse(who)), copyType, team));
+  return filmOf(world, copyType, rivals as [Foe, Foe], { byLife: true, seed });
+}
+const screened = (world: World, { film }: Video): Film => ('between' in film ? staged(world, film) : film);
+
 /** Keeps a battle to be watched again: both players find it among their own, and all in the public list of its kind. */
-export function keepVideo(world: World, { film, won }: Battle, note: VideoNote = {}, time = world.now): number {
+export function keepVideo(
+  world: World,
+  { film, won }: { film: Film | Bout; won: boolean },
+  note: VideoNote = {},
+  time = world.now,
+): number {
+  const owners = 'between' in film ? film.between : film.sides.map(({ owner }) => owner);
   const state = stateOf(world);
   const id = state.next++;
   state.videos[id] = { id, film, won, time, plays: 0, likes: 0, shares: 0, ...note };
@@ -100,12 +119,12 @@ export function keepVideo(world: World, { film, won }: Battle, note: VideoNote =
     list.unshift(id);
     list.splice(MOST);
   };
-  for (const { owner } of film.sides) {
+  for (const owner of owners) {
     const who = Identity.parse(owner);
     const player = world.players.get(who.id);
     if (who.type === 1 && player && !isNeighbour(world.session(who.id))) put(shelfOf(world, who.id).own);
   }
-  if (PUBLIC.includes(film.copyType)) put(recentOf(world, Identity.parse(film.sides[0].owner).server, film.copyType));
+  if (PUBLIC.includes(film.copyType)) put(recentOf(world, Identity.parse(owners[0]!).server, film.copyType));
   return id;
 }
 /** Adds what is known only when the battle is settled. */
@@ -144,8 +163,8 @@ function videoOf(world: World, id: number): Video {
   return video;
 }
 const tellOf = (
-  { id, film, won, time, plays, likes, shares, value = {}, extend = {} }: Video,
-  { info }: Battle,
+  { id, won, time, plays, likes, shares, value = {}, extend = {} }: Video,
+  { info, film }: Battle,
 ): SFightVideoBaseInfo => {
   const bySide = <T>(of: (side: Film['sides'][number]) => T): Record<number, T> =>
     Object.fromEntries(film.sides.map((side, i) => [i + 1, of(side)]));
@@ -168,19 +187,19 @@ const tellOf = (
 function tellAll(world: World, ids: readonly number[]): SFightVideoBaseInfo[] {
   return ids.flatMap((id) => {
     const video = stateOf(world).videos[id];
-    const battle = video && play(video.film, false);
+    const battle = video && play(screened(world, video), false);
     return battle?.won === video?.won && battle ? [tellOf(video!, battle)] : [];
   });
 }
 function change(session: Session, id: number, counter: 'plays' | 'likes' | 'shares'): SFightVideoBaseInfo {
   const video = videoOf(session.world, id);
   video[counter]++;
-  return tellOf(video, play(video.film, false));
+  return tellOf(video, play(screened(session.world, video), false));
 }
 
 function tellMatch(world: World, player: Session, match: Match): SSpecialVideoData {
   const [first] = match.rounds.flatMap((id) => stateOf(world).videos[id] ?? []);
-  const cards = (first?.film.sides ?? []).map(({ owner, name, level, combat, dress }, i) => [
+  const cards = (first ? screened(world, first).sides : []).map(({ owner, name, level, combat, dress }, i) => [
     i + 1,
     record(SPlayerOtherInfo, {
       miniPlayer: record(SMiniPlayer, { entityId: Identity.parse(owner), name, level, combat, dressShows: dress }),
@@ -276,14 +295,16 @@ export const videos: Family<object, Shared> = {
     },
     'RPC_Video_Proxy.async_displayVideo': (session, id) => {
       const video = videoOf(session.world, id);
-      const battle = play(video.film);
+      const battle = play(screened(session.world, video));
       if (battle.won !== video.won) throw new Refusal('VideoGone');
       video.plays++;
       const { info, actions, statistics } = battle;
       const data = record(SVideoData, { fightInfo: info, actionRecords: actions, forceStatistics: statistics });
       return [tellOf(video, battle), data];
     },
-    'RPC_Video_Proxy.async_getStatistic': (session, id) => [play(videoOf(session.world, id).film, false).statistics],
+    'RPC_Video_Proxy.async_getStatistic': (session, id) => [
+      play(screened(session.world, videoOf(session.world, id)), false).statistics,
+    ],
     'RPC_Video_Proxy.async_shareVideo': (session, id) => [change(session, id, 'shares')],
     'RPC_Video_Proxy.async_upvoteVideo': (session, id) => {
       const { liked } = likes(session);

@@ -46,7 +46,7 @@ export default {
   FightResultPkWindow: () => result(true),
   FightResultChampionWindow: () => {
     const race = { round: 7, info: { publicPlayer: { name: '星河旅人', dressShows: { 1: 110505 } } } };
-    return result(true, { extData: race, mvpName: '', forceStatistics: [] });
+    return result(true, { copyType: 11, extData: race, mvpName: '', forceStatistics: [] });
   },
   FightResultSpiritGodTempleWindow: () =>
     result(false, { copyCode: 1901, sCompleteCopy: { copyCode: 1901, layer: 12, failed: true } }),

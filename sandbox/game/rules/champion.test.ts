@@ -62,9 +62,12 @@ test('rates move while others bet, and stay worth a bet', () => {
     const [left, right] = [fInfo, sInfo].map(({ publicPlayer }) => odds[publicPlayer.entityId.sign]!);
     return ratesOf(left!, right!);
   };
-  const before = ratesNow();
-  for (let i = 0; i < 400; i++) place.world.act(() => champion.now!(place.world, 1));
-  expect(ratesNow()).not.toEqual(before);
+  const seen = new Set<string>();
+  for (let i = 0; i < 400; i++) {
+    place.world.act(() => champion.now!(place.world, 1));
+    seen.add(ratesNow().join());
+  }
+  expect(seen.size).toBeGreaterThan(1);
   for (const rate of ratesNow().map(Number)) expect(rate > 1.2 && rate < 4).toBe(true);
   expect(player.call('RPC_Champion_Proxy.async_getText')[0].length).toBeGreaterThan(12);
 });

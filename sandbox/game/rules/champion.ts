@@ -1,64 +1,49 @@
 import { record } from '#net/records';
-import {
-  CMD_CHAMPION_COIN_CHANGE,
-  CMD_CHAMPION_FIGHT,
-  CMD_CHAMPION_FOUR,
-  CMD_CHAMPION_GUESS,
-  CMD_CHAMPION_GUESS_NOTIFY,
-  CMD_CHAMPION_GUESS_RESULT,
-  CMD_CHAMPION_MY_RACE,
-  CMD_CHAMPION_ODD_UPDATE,
-  CMD_CHAMPION_OVER,
-  CMD_CHAMPION_PREPARE,
-  CMD_CHAMPION_START,
-  CMD_CHAMPION_TEXT,
-  CMD_CHAMPION_THIRTYTWO,
-  SChampionCoinUpdate,
-  SChampionInfo,
-} from '#protocol/tournament';
+import { SGuessNotify } from '#protocol/pvp';
+import { SChampionCoinUpdate, SChampionInfo } from '#protocol/tournament';
+import { cupFacts } from '#rules/cups/cups';
+import { cupPushes } from '#rules/cups/pushes';
 import { arenaList } from '../arenaRanks';
 import { DAY, HOUR, weekOf } from '../calendar';
-import { Cup } from '../cups';
+import { Cup, guessRecord, Stage } from '../cups';
 import type { Family } from '../family';
 
 const cup = new Cup({
   name: 'champion',
   title: '竞技决赛',
-  copyType: 11,
-  coin: 110300001,
-  grant: 60,
-  toplist: 7,
+  facts: cupFacts.champion,
+  pushes: cupPushes.champion,
   letter: 'ChampionRank',
   likes: 10,
+  level: 1,
+  divisions: 1,
+  teams: 1,
+  shown: 3,
   startOf: weekOf,
   every: 7 * DAY,
-  stages: [HOUR, 9 * HOUR, 2 * HOUR],
-  size: 32,
+  stages: [
+    [Stage.Prepare, HOUR],
+    [Stage.Guess, 9 * HOUR],
+    [Stage.Fight, 2 * HOUR],
+  ],
   // the arena as the season left it that has just ended
   entrants: (world, server, start) => arenaList(world, server, start - 1).map(({ who }) => who),
-  push: {
-    start: CMD_CHAMPION_START,
-    prepare: CMD_CHAMPION_PREPARE,
-    notify: CMD_CHAMPION_GUESS_NOTIFY,
-    guess: CMD_CHAMPION_GUESS,
-    fight: CMD_CHAMPION_FIGHT,
-    rooms: CMD_CHAMPION_THIRTYTWO,
-    final: CMD_CHAMPION_FOUR,
-    over: CMD_CHAMPION_OVER,
-    result: CMD_CHAMPION_GUESS_RESULT,
-    race: CMD_CHAMPION_MY_RACE,
-    odds: CMD_CHAMPION_ODD_UPDATE,
-    text: CMD_CHAMPION_TEXT,
-  },
   news: { bracket: 2003, champion: 2004 },
-  tellCoins: (session, coin) => session.push(CMD_CHAMPION_COIN_CHANGE, record(SChampionCoinUpdate, { coin })),
+  guessRecord: guessRecord(cupFacts.champion),
+  noticeRecord: (endTime) => record(SGuessNotify, { endTime }),
+  coinRecord: (coin) => record(SChampionCoinUpdate, { coin }),
 });
 
 /** The server's cup: the arena's players meet from Monday to Saturday noon. */
 export const champion: Family<unknown, unknown> = {
   ...(cup.family as Family<unknown, unknown>),
   calls: {
-    'RPC_Champion_Proxy.async_getChampionInfo': (session) => [record(SChampionInfo, cup.info(session))],
+    'RPC_Champion_Proxy.async_getChampionInfo': (session) => {
+      const { beWorkShip, workShip, playerInfo, round, rank, maxRank, ends, beginTime, endTime } = cup.info(session);
+      const [prepareTime, guessTime, fightTime] = ends;
+      const times = { prepareTime, guessTime, fightTime, beginTime, endTime };
+      return [record(SChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
+    },
     'RPC_Champion_Proxy.async_getMyRace': (session) => [cup.race(session)],
     'RPC_Champion_Proxy.async_getGuessInfo': (session) => cup.guessInfo(session),
     'RPC_Champion_Proxy.async_guess': (session, stake, who) => cup.guess(session, stake, who),

@@ -207,6 +207,13 @@ rankRows(TOPLIST, (world, server) => {
   });
 });
 
+/** The best as they stand now; free places don't count. */
+export function bestOfLadder(world: World, server: number, count: number): Identity[] {
+  const [session] = world.everyone(server);
+  const holders = Array.from({ length: PLACES }, (_, i) => (session ? holderOf(session, i + 1) : 0)).filter(Boolean);
+  return holders.slice(0, count).map((holder) => personAt(session!, holder).card.entityId);
+}
+
 /** Others climb, too: whoever stands a little below a player now and then fights for the place. */
 function attackPlayers(world: World, server: number): void {
   for (const session of world.everyone(server)) {

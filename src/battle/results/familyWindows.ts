@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyTianJieRow } from '#core/tables/t_copy_tian_jie';
 import type { SCompleteValhalla } from '#protocol/copyresult';
@@ -7,6 +6,7 @@ import type { SMyRace } from '#protocol/pvp';
 import { RPC_Valhalla_Proxy } from '#protocol/valhalla';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { AGAIN, floorOf, VALHALLA } from '#rules/copies/valhalla';
+import { cupWith, leftIn } from '#rules/cups/cups';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   FightResultChampionWindow as ChampionFields,
@@ -42,8 +42,6 @@ export class FightResultChampionPlayerItem extends BaseComponent<PlayerFields> {
     this.view.c_my.selectedIndex = isOwn ? 1 : 0;
   }
 }
-/** Players who are left after each round of a bracket. */
-const LEFT: Record<number, number> = { 6: 32, 7: 16, 8: 8, 9: 4, 10: 2 };
 const AVATAR = 1;
 
 /** A race of a cup, won or lost. */
@@ -60,7 +58,7 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
   }
   override updateAll(data: ResultData): void {
     super.updateAll(data);
-    const { isSuccess } = this.resultInfo;
+    const { isSuccess, copyType } = this.resultInfo;
     const race = this.resultInfo.extData as SMyRace | undefined;
     this.view.c_success.selectedIndex = isSuccess ? 1 : 0;
     if (!race) return;
@@ -68,10 +66,8 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
     const [own, rival] = this.players;
     own!.updateAll({ icon: ownLook()[AVATAR] ?? 0, name: Cache.role.playerInfo?.name ?? '' });
     rival!.updateAll({ icon: dressShows[AVATAR] ?? 0, name });
-    const left = LEFT[race.round];
-    this.view.txt_num.text = String(left ?? '');
-    // after the last round nobody else is left
-    this.view.txt_place.text = Lang.get(left ? '强' : '冠军');
+    const cup = cupWith(copyType);
+    this.view.txt_num.text = cup ? String(leftIn(cup, race.round)) : '';
   }
 }
 

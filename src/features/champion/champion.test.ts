@@ -2,30 +2,36 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import type { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
-import { RPC_Champion_Proxy } from '#protocol/tournament';
+import { RPC_Champion_Proxy, RPC_PeakChampion_Proxy, RPC_WeekChampion_Proxy } from '#protocol/tournament';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { joinArena } from '../../../sandbox/game/arenaRanks';
-import { DAY, HOUR, weekOf } from '../../../sandbox/game/calendar';
+import { DAY, HOUR, lastOf, weekOf } from '../../../sandbox/game/calendar';
 import { identityOf } from '../../../sandbox/game/player';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
 import './champion';
+import './peakScreens';
 import './screens';
-import { ChampionController } from './ChampionController';
+import './weekScreens';
+import { ChampionController } from './controllers';
 import { Champion32Panel } from './views/brackets';
 import { ChampionGuessPanel } from './views/ChampionGuessPanel';
 import { ChampionKnockoutPanel } from './views/ChampionKnockoutPanel';
-import { ChampionModule } from './views/ChampionModule';
+import { ChampionModule, type ChampionRoundItem } from './views/ChampionModule';
 import { ChampionMyPanel } from './views/ChampionMyPanel';
 import { ChampionEntranceModule } from './views/entrances';
 import { ChampionGuessWindow } from './views/guessWindows';
+import { PeakChampionEntranceView } from './views/PeakChampionEntranceView';
+import { PeakChampionGuessView } from './views/PeakChampionGuessView';
+import { PeakChampionFinalView, PeakChampionPromotionView } from './views/peakBrackets';
 import { ChampionRankPanel, ChampionRankWindow } from './views/ranks';
 import { ChampionRewardWindow, ChampionTipWindow } from './views/sideWindows';
 
@@ -48,23 +54,25 @@ function open<T extends BaseTabView>(View: new () => T, component: string): T {
 
 beforeAll(async () => {
   await openWidgets();
-  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Champion.bin', 'utf8'));
+  for (const name of ['Champion', 'WeekChampion', 'PeakChampion'])
+    UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   place = await testWorld();
   player = place.join('Ann');
   place.world.act(() => joinArena(player.session));
   vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
   // the page asks the rules themselves
-  for (const name of Object.getOwnPropertyNames(RPC_Champion_Proxy).filter((each) => each.startsWith('async_')))
-    vi.spyOn(RPC_Champion_Proxy, name as 'async_getText').mockImplementation(((
-      self: unknown,
-      done: (...results: unknown[]) => void,
-      _failed: unknown,
-      ...args: []
-    ) =>
-      done.apply(
-        self,
-        player.call(`RPC_Champion_Proxy.${name}` as 'RPC_Champion_Proxy.async_getText', ...args),
-      )) as never);
+  for (const service of [RPC_Champion_Proxy, RPC_WeekChampion_Proxy, RPC_PeakChampion_Proxy])
+    for (const name of Object.getOwnPropertyNames(service).filter((each) => each.startsWith('async_')))
+      vi.spyOn(service as typeof RPC_Champion_Proxy, name as 'async_getText').mockImplementation(((
+        self: unknown,
+        done: (...results: unknown[]) => void,
+        _failed: unknown,
+        ...args: []
+      ) =>
+        done.apply(
+          self,
+          player.call(`${service.name}.${name}` as 'RPC_Champion_Proxy.async_getText', ...args),
+        )) as never);
   Cache.role.entityId = identityOf(player.session);
   Cache.formation = { getRoles: () => [] } as never;
   new ChampionController(ModuleType.Champion).start();
@@ -108,4 +116,30 @@ test('every screen shows the cup as it stands', () => {
   panel.updateAll();
   expect(panel.view.nameItem_8_1.getChild<GTextField>('txt_name')!.text).not.toBe('虚位以待');
   expect(panel.view.btn_left.enabled).toBe(false);
+});
+
+test('the weekly and the peak cup show their own brackets, in their own panels', () => {
+  at(6 * DAY + 12.7 * HOUR);
+  GameProxy.weekChampion.getChampionInfo();
+  const bracket = UIPackage.createObject('WeekChampion', 'WeekChampion64Panel') as unknown as Champion32Panel;
+  bracket.updateAll();
+  expect(bracket.cup.name).toBe('WeekChampion');
+  expect(bracket.view.nameItem_8_1.getChild<GTextField>('txt_name')!.text).not.toBe('虚位以待');
+  const round = UIPackage.createObject('WeekChampion', 'WeekChampionRoundItem') as unknown as ChampionRoundItem;
+  round.updateAll(PanelType.WeekChampionGuessPanel);
+  expect(round.view.txt_round.text).toBe('16强赛');
+
+  const season = lastOf(place.world.now, 28 * DAY, weekOf(0)) + 28 * DAY;
+  place.conditions.clockAhead = season + 15 * DAY - Date.now();
+  GameProxy.peakChampion.getChampionInfo();
+  expect(Cache.peakChampion.stageName()).toBe('已结束');
+  open(PeakChampionGuessView, 'PeakChampionGuessView');
+  open(PeakChampionPromotionView, 'PeakChampionPromotionView');
+  const { view } = open(PeakChampionFinalView, 'PeakChampionFinalView');
+  expect(view.list_num.numItems).toBe(8);
+  view.c_stage.selectedPage = 'final';
+  expect(view.list_num.numItems).toBe(1);
+  expect(view.playerItem_winner.getChild<GTextField>('txt_name')!.text).not.toBe('');
+  expect([view.line_2_1.visible, view.line_2_2.visible]).toContain(true);
+  new PeakChampionEntranceView().show();
 });

@@ -1,30 +1,60 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import type { SGuess, SRivalPlayerInfo } from '#protocol/pvp';
 import { contribute } from '#ui/contribute';
-import { ChampionCache } from './ChampionCache';
-import { ChampionController } from './ChampionController';
-import { ChampionProxy } from './ChampionProxy';
+import type { Contestant, Guess } from './CupProxy';
+import { ChampionCache, PeakChampionCache, WeekChampionCache } from './caches';
+import { ChampionController, PeakChampionController, WeekChampionController } from './controllers';
+import { ChampionProxy, PeakChampionProxy, WeekChampionProxy } from './proxies';
 
+declare module '#core/cache/Cache' {
+  interface Caches {
+    champion: ChampionCache;
+    weekChampion: WeekChampionCache;
+    peakChampion: PeakChampionCache;
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     champion: ChampionProxy;
+    weekChampion: WeekChampionProxy;
+    peakChampion: PeakChampionProxy;
   }
+}
+interface Bet {
+  sGuess: Guess;
+  playerInfo: Contestant;
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    [PanelType.ChampionGuessWindow]: { sGuess: SGuess; playerInfo: SRivalPlayerInfo };
+    [PanelType.ChampionGuessWindow]: Bet;
+    [PanelType.WeekChampionGuessWindow]: Bet;
+    [PanelType.PeakChampionGuessWindow]: Bet;
+    [PanelType.PeakChampionRankWindow]: { division: number };
   }
 }
+
+/** Nobody is invited away from a battle. */
+const later = { waitsFor: [PanelType.HandupOffline, ModuleType.Copy, ModuleType.FightResult] };
 
 contribute({
   caches: { champion: ChampionCache },
   proxies: { champion: ChampionProxy },
   controllers: { Champion: ChampionController },
-  manners: {
-    // nobody is invited away from a battle
-    ChampionTipWindow: { waitsFor: [PanelType.HandupOffline, ModuleType.Copy, ModuleType.FightResult] },
-  },
+  manners: { ChampionTipWindow: later },
   screens: { Champion: () => import('./screens'), Arena: () => import('./arenaTab') },
   tabs: { ArenaEntence2Panel: 'Arena' },
+});
+contribute({
+  caches: { weekChampion: WeekChampionCache },
+  proxies: { weekChampion: WeekChampionProxy },
+  controllers: { WeekChampion: WeekChampionController },
+  manners: { WeekChampionTipWindow: later },
+  screens: { WeekChampion: () => import('./weekScreens') },
+});
+contribute({
+  caches: { peakChampion: PeakChampionCache },
+  proxies: { peakChampion: PeakChampionProxy },
+  controllers: { PeakChampion: PeakChampionController },
+  manners: { PeakChampionTipWindow: later },
+  screens: { PeakChampion: () => import('./peakScreens') },
 });

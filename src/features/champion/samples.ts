@@ -1,13 +1,21 @@
-import type { SGuess, SRivalPlayerInfo } from '#protocol/pvp';
 import type { Samples } from '#ui/samples';
+import type { Contestant, Guess } from './CupProxy';
 
-const fighter = (id: number, name: string) =>
-  ({ publicPlayer: { name, entityId: { sign: `1_1_1_${id}` } } }) as unknown as SRivalPlayerInfo;
+const fighter = (id: number, name: string): Contestant =>
+  ({ publicPlayer: { name, entityId: { sign: `1_1_1_${id}` } } }) as unknown as Contestant;
+const bet = () => {
+  const [fInfo, sInfo] = [fighter(1, '云海听风'), fighter(2, '星河旅人')] as const;
+  const sGuess: Guess = { fInfo, sInfo, stauts: 0, videoId: 0, odds: { '1_1_1_1': 52_000, '1_1_1_2': 68_000 } };
+  return { sGuess, playerInfo: fInfo };
+};
 
 export default {
-  ChampionGuessWindow: () => {
-    const [fInfo, sInfo] = [fighter(1, '云海听风'), fighter(2, '星河旅人')] as const;
-    const odds = { '1_1_1_1': 52_000, '1_1_1_2': 68_000 };
-    return { sGuess: { fInfo, sInfo, odds } as unknown as SGuess, playerInfo: fInfo };
+  ChampionGuessWindow: bet,
+  WeekChampionGuessWindow: bet,
+  PeakChampionGuessWindow: bet,
+  PeakChampionVSDetailWindow({ Cache }) {
+    const [first, second, third] = Cache.formation.teamsOf(25);
+    const teams = [first, second, third].map((heroes) => ({ heroes: heroes!, robots: [], robotLevel: 12 }));
+    return { pairs: teams.map((team) => ({ left: team, right: team })) };
   },
 } satisfies Samples;

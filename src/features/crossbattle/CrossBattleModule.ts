@@ -23,10 +23,6 @@ interface Mode {
   isRunning?(): boolean;
 }
 const GRADE_MATCH = 24;
-/** The weekly tournament's record is there while it is on. */
-const weekly = (): unknown =>
-  (Cache as { weekChampion?: { weekChampionInfo?: unknown } }).weekChampion?.weekChampionInfo;
-
 const MODES: readonly Mode[] = [
   {
     button: 'btn_crossLadder',
@@ -40,7 +36,7 @@ const MODES: readonly Mode[] = [
     panel: PanelType.WeekChampionEntranceModule,
     dot: RedTip.WeekChampionRed,
     schedule: '每周日12点-13点开启',
-    isRunning: () => !!weekly(),
+    isRunning: () => !!Cache.weekChampion.championInfo,
   },
   {
     button: 'btn_grad',

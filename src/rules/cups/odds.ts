@@ -1,8 +1,12 @@
+/** While nobody has bet on either side of a cup whose bets always pay something. */
+const OPENING = 1.75;
+
 /** What a backer of each side gets back for a coin, as it is shown and paid. */
-export function ratesOf(left: number, right: number): [left: string, right: string] {
-  const rate = (own: number, other: number): string => (own ? 1 + other / own : 1).toFixed(2);
+export function ratesOf(left: number, right: number, { leastRate = 0 } = {}): [left: string, right: string] {
+  if (leastRate && !left && !right) return [OPENING.toFixed(2), OPENING.toFixed(2)];
+  const rate = (own: number, other: number): string => Math.max(leastRate, own ? 1 + other / own : 1).toFixed(2);
   const rates: [string, string] = [rate(left, right), rate(right, left)];
-  return rates[0] === rates[1] ? ['1.00', '1.00'] : rates;
+  return rates[0] === rates[1] && !leastRate ? ['1.00', '1.00'] : rates;
 }
 /** The sum that a won bet pays; hundredths are counted whole, or a fraction too small to see would round it up. */
 export const gainOf = (stake: number, rate: string): number =>

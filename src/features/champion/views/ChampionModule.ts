@@ -1,24 +1,23 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
-import { DateUtil } from '#core/time/DateUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
-import { NetEventName } from '#net/NetEventName';
 import type { Main as Fields, ChampionRoundItem as RoundFields } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
-import { OVER, RUNNING, StageStatus } from '../ChampionCache';
+import type { BaseTabView } from '#ui/views/BaseTabView';
+import { OVER, RUNNING, StageStatus } from '../CupCache';
+import { type Cup, champion, dayText, weekChampion } from '../cups';
 import { ChampionGuessPanel } from './ChampionGuessPanel';
 import { ChampionKnockoutPanel } from './ChampionKnockoutPanel';
 import { ChampionMyPanel } from './ChampionMyPanel';
+import { forCup } from './forCup';
 import { openShop } from './openShop';
 import { ChampionRankPanel } from './ranks';
 
@@ -29,75 +28,76 @@ const STAGES = {
   [StageStatus.Prepare]: '准备阶段',
   [StageStatus.Guess]: '竞猜阶段',
   [StageStatus.Fight]: '比赛阶段',
+  [StageStatus.Relax]: '',
 };
 
 /** The round, its stage, and how long that still lasts. */
 export class ChampionRoundItem extends BaseComponent<RoundFields> {
   private tab: PanelType | null = null;
 
+  constructor(readonly cup: Cup = champion) {
+    super();
+  }
   override initOptUI(): void {
+    const { cup } = this;
     this.touchable = false;
-    for (const event of [
-      NetEventName.ChampionPrepareUpdate,
-      NetEventName.ChampionGuessUpdate,
-      NetEventName.ChampionFightUpdate,
-      NetEventName.ChampionOver,
-      NetEventName.ChampionMyRaceFail,
-    ])
+    for (const event of [...cup.stageEvents, cup.event('Over'), cup.event('MyRaceFail')])
       this.addNetEvent(event, this, () => this.updateAll(this.tab));
   }
   updateAll(tab: PanelType | null): void {
     this.tab = tab;
-    const { champion } = Cache;
-    const { status, championInfo, stage } = champion;
+    const { cup } = this;
+    const { status, championInfo, stage, isFail, round, stageStatus, period } = cup.cache;
     const { txt_round, timerText } = this.view;
     this.visible =
-      tab === PanelType.ChampionGuessPanel ||
-      (tab === PanelType.ChampionMyPanel && status === RUNNING && !champion.isFail);
+      tab === cup.guessTab || (tab === PanelType[`${cup.name as League}MyPanel`] && status === RUNNING && !isFail);
     timerText.visible = status !== OVER;
     const countTo = (end: number, words: string): void =>
       timerText.start(end - ClockManager.inst.nowMillisecond / 1000, words);
-    if (status === OVER) txt_round.text = Lang.get('决赛已结束');
+    const isWeekly = cup === weekChampion;
+    if (status === OVER) txt_round.text = Lang.get(isWeekly ? '周冠军赛已结束' : '决赛已结束');
     else if (status === RUNNING) {
-      txt_round.text = Lang.get(champion.roundNames[champion.round] ?? '');
-      if (stage) countTo(stage.endTime, STAGES[champion.stageStatus]);
+      txt_round.text = Lang.get(cup.cache.nameOf(round));
+      if (stage) countTo(stage.endTime, STAGES[stageStatus]);
     } else if (championInfo) {
-      const { beginTime } = championInfo;
-      txt_round.text = `${Lang.get('下次决赛')} ${DateUtil.format(Lang.get('MM月dd日'), beginTime * 1000)}`;
-      countTo(beginTime, '距离开始：');
+      const [begin] = period;
+      const next = Lang.get(isWeekly ? '下次周冠军赛' : '下次决赛');
+      txt_round.text = `${next} ${dayText(Lang.get('MM月dd日'), begin)}`;
+      countTo(begin, '距离开始：');
     }
   }
 }
 
+/** Cups whose screens are those of the server's. */
+export type League = 'Champion' | 'WeekChampion';
+
 /** The cup from within: own race, bets, bracket, standings, with comments flying over them. */
 export class ChampionModule extends BaseTabModule<Fields> {
-  protected override className: BaseTabModule['className'] = {
-    [PanelType.ChampionMyPanel]: ['ChampionMyPanel', ChampionMyPanel],
-    [PanelType.ChampionGuessPanel]: ['ChampionGuessPanel', ChampionGuessPanel],
-    [PanelType.ChampionKnockoutPanel]: ['ChampionKnockoutPanel', ChampionKnockoutPanel],
-    [PanelType.ChampionRankPanel]: ['ChampionRankPanel', ChampionRankPanel],
-  };
-
-  constructor() {
-    super(ModuleType.Champion, PackNameEnum.Champion, 'Main');
+  constructor(readonly cup: Cup = champion) {
+    super(cup.module, cup.pkg, 'Main');
+    const pages: (new (cup: Cup) => BaseTabView)[] = [
+      ...[ChampionMyPanel, ChampionGuessPanel],
+      ...[ChampionKnockoutPanel, ChampionRankPanel],
+    ];
+    for (const page of pages.map((each) => forCup(cup, each)))
+      this.className[PanelType[page.name as keyof typeof PanelType]] = [page.name, page];
   }
   override initOptUI(): void {
     super.initOptUI();
     const { view } = this;
-    const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Champion, panel);
-    view.btn_send.onClick(this, open(PanelType.ChampionSendDanMuWindow));
-    view.btn_reward.onClick(this, open(PanelType.ChampionRewardWindow));
+    view.btn_send.onClick(this, () => this.cup.open('SendDanMuWindow'));
+    view.btn_reward.onClick(this, () => this.cup.open('RewardWindow'));
     view.btn_shop.onClick(this, () => openShop());
     view.btn_switch.onClick(this, () => Dispatcher.event(LocalEventName.CommonDanmuShow, !view.btn_switch.selected));
   }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {
     super.updateAll(data);
     const second = data?.second;
-    if (second) timer.once(SETTLES, this, () => ViewManager.showView(ModuleType.Champion, second));
+    if (second) timer.once(SETTLES, this, () => ViewManager.showView(this.cup.module, second));
   }
   override updateSubView(): void {
     const { view, curType } = this;
-    const isRanking = curType === PanelType.ChampionRankPanel;
+    const isRanking = curType === PanelType[`${this.cup.name as League}RankPanel`];
     view.group_btn.visible = !isRanking;
     view.btn_switch.selected = false;
     Dispatcher.event(LocalEventName.CommonDanmuShow, !isRanking);
@@ -105,10 +105,11 @@ export class ChampionModule extends BaseTabModule<Fields> {
   }
   /** One text tells of all tabs. */
   override updateHelpCfg(): void {
-    this.helpCfg = helpOf(ModuleType.Champion);
+    this.helpCfg = helpOf(this.cup.module);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
-    ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence2Panel);
+    if (this.cup === champion) ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence2Panel);
+    else ViewManager.showView(this.cup.module, PanelType.WeekChampionEntranceModule);
   }
 }

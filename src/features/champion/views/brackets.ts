@@ -1,30 +1,27 @@
 import { watch } from '#battle/replays/watch';
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
-import { GameProxy } from '#net/GameProxy';
-import { NetEventName } from '#net/NetEventName';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SRoomInfo } from '#protocol/pvp';
+import { bracketOf, FIRST_OF_FINAL, lastOf, ROOM } from '#rules/cups/cups';
 import type {
   Champion4Panel as FinalFields,
   ChampionPlayerNameItem as NameFields,
   Champion32Panel as RoomFields,
 } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
-import { isWinner } from '../ChampionCache';
+import { isWinner } from '../CupCache';
+import { type Cup, champion } from '../cups';
+import type { LeagueProxy } from '../proxies';
+import type { League } from './ChampionModule';
 
 const AVATAR = 1;
 const [ROOMS, FINAL] = [0, 1];
-const FIRST = 6;
-const FIRST_OF_FINAL = 9;
-const LAST = 11;
 
 export class ChampionPlayerNameItem extends BaseComponent<NameFields> {
   show(player: SMiniPlayer | undefined, isWinner: boolean): void {
@@ -46,57 +43,73 @@ function drawRoom(panel: GComponent, room: SRoomInfo | undefined, size: number, 
   }
 }
 /** The film of each pair has its button; they come in the order of the fights. */
-function wireFilms(panel: GComponent, size: number, index: number, roomOf: () => SRoomInfo | undefined): void {
+function wireFilms(
+  panel: GComponent,
+  cup: Cup,
+  size: number,
+  index: number,
+  roomOf: () => SRoomInfo | undefined,
+): void {
   let film = 0;
   for (let left = size; left > 1; left /= 2)
     for (let slot = 1; slot < left; slot += 2) {
       const at = film++;
       panel.getChild<GObject>(`btn_${left}_${slot}_${slot + 1}`)!.on('click', panel, () => {
         const videoId = roomOf()?.videoId[at];
-        const back = [ModuleType.Champion, PanelType.ChampionKnockoutPanel, { index }] as const;
-        if (videoId) watch(videoId, Cache.champion.copyCfg.type, back);
+        const back = [cup.module, PanelType[`${cup.name as League}KnockoutPanel`], { index }] as const;
+        if (videoId) watch(videoId, cup.facts.copyType, back);
         else notices.roll(Lang.get('比赛尚未开始'));
       });
     }
 }
 
-/** One of the four rooms of eight. */
+/** One of the rooms of eight. */
 export class Champion32Panel extends BaseComponent<RoomFields> {
   private page = 1;
 
+  constructor(readonly cup: Cup = champion) {
+    super();
+  }
   private get room(): SRoomInfo | undefined {
-    return Cache.champion.roomInfo32?.roomInfos[this.page - 1];
+    return this.cup.cache.roomInfos?.roomInfos[this.page - 1];
   }
   override initOptUI(): void {
-    wireFilms(this, 8, ROOMS, () => this.room);
+    wireFilms(this, this.cup, ROOM, ROOMS, () => this.room);
     this.view.btn_left.onClick(this, () => this.turn(this.page - 1));
     this.view.btn_right.onClick(this, () => this.turn(this.page + 1));
-    this.addNetEvent(NetEventName.Champion32Update, this, () => this.turn(this.page));
+    this.addNetEvent(this.cup.roomEvents[0], this, () => this.turn(this.page));
   }
   updateAll(): void {
-    GameProxy.champion.getThirtyTwoRoomInfo(() => this.turn(1));
+    (this.cup.proxy as LeagueProxy).getRooms(() => this.turn(1));
   }
   private turn(page: number): void {
     this.page = page;
-    drawRoom(this, this.room, 8, FIRST);
+    drawRoom(this, this.room, ROOM, bracketOf(this.cup.facts));
     this.view.btn_left.enabled = page > 1;
-    this.view.btn_right.enabled = page < 4;
+    this.view.btn_right.enabled = page < this.cup.facts.size / ROOM;
   }
 }
 
-/** The last four, and who is left of them. */
+/** The winners of all rooms, and who is left of them. */
 export class Champion4Panel extends BaseComponent<FinalFields> {
+  constructor(readonly cup: Cup = champion) {
+    super();
+  }
+  private get size(): number {
+    return this.cup.facts.size / ROOM;
+  }
   override initOptUI(): void {
-    wireFilms(this, 4, FINAL, () => Cache.champion.roomInfo4);
-    this.addNetEvent(NetEventName.Champion4Update, this, this.draw);
+    wireFilms(this, this.cup, this.size, FINAL, () => this.cup.cache.finalRoom);
+    this.addNetEvent(this.cup.roomEvents[1], this, this.draw);
   }
   updateAll(): void {
-    GameProxy.champion.getFourRoomInfo(() => this.draw());
+    (this.cup.proxy as LeagueProxy).getFinalRoom(() => this.draw());
   }
   private draw(): void {
-    const room = Cache.champion.roomInfo4;
-    drawRoom(this, room, 4, FIRST_OF_FINAL);
-    const champion = room?.roomInfo[LAST]?.participant[0];
+    const { cache, facts } = this.cup;
+    const room = cache.finalRoom;
+    drawRoom(this, room, this.size, FIRST_OF_FINAL);
+    const champion = room?.roomInfo[lastOf(facts)]?.participant[0];
     const face = dressShowTable.get(champion?.dressShows[AVATAR] ?? 0);
     this.view.loader_champion.url = face ? URLManager.getIconHeroUrl(face.icon) : '';
   }

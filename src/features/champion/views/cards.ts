@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
@@ -20,8 +21,13 @@ export class ChampionPlayerItem extends BaseComponent<PlayerFields> {
   }
 }
 class ChampionVSItem extends BaseComponent<Fields> {
-  private get player(): ChampionPlayerItem {
+  protected readonly ground: string = 'bg0.png';
+
+  protected get player(): ChampionPlayerItem {
     return this.view.playerItem as unknown as ChampionPlayerItem;
+  }
+  override initOptUI(): void {
+    this.loadBg(this.ground, 'loader_bg', PackNameEnum.Champion);
   }
   /** Nobody yet. */
   updateAll(): void {
@@ -41,8 +47,11 @@ class ChampionVSItem extends BaseComponent<Fields> {
 }
 export class ChampionVSLeftItem extends ChampionVSItem {}
 export class ChampionVSRightItem extends ChampionVSItem {
+  protected override readonly ground = 'bg1.png';
+
   override initOptUI(): void {
-    (this.view.playerItem as unknown as ChampionPlayerItem).view.c_vs.selectedPage = 'right';
+    super.initOptUI();
+    this.player.view.c_vs.selectedPage = 'right';
   }
 }
 /** Marks both sides of a race by the side that has won. */

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -7,27 +8,36 @@ import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import type { SPlayerRankInfo } from '#protocol/pvp';
-import type { SChampionInfo } from '#protocol/tournament';
 import type { ArenaEntence2Panel as TabFields } from '#ui/fields/Arena';
 import type { ChampionEntranceModule as Fields, ChampionTopPlayerItem as ItemFields } from '#ui/fields/Champion';
+import type { WeekChampionEntranceModule as WeekFields } from '#ui/fields/WeekChampion';
 import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { heroOfFace, showRank } from '#widgets/cells/showRank';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { type Cup, champion, dayText, weekChampion } from '../cups';
 import { arrange } from './ChampionMyPanel';
 import { openShop } from './openShop';
 import { like, showLikes } from './ranks';
 
+const DAY = 86_400;
+const DOT = { x: -15, y: 0 };
+
 /** One of the three best, in full length. */
 export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFields> {
+  constructor(readonly cup: Cup = champion) {
+    super();
+  }
   override initOptUI(): void {
     const { btn_like } = this.view;
     btn_like.onClick(this, () => {
       const player = this.getData();
-      if (player) like(btn_like, player);
+      if (player) like(this.cup, btn_like, player);
       else notices.roll(Lang.get('当前没有膜拜的玩家'));
     });
   }
@@ -38,8 +48,13 @@ export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFie
     btn_like.getController('c_gray')!.selectedPage = player ? 'normal' : 'grey';
     heroModel.heroId = player ? heroOfFace(player.miniPlayer.dressShows) : 0;
     txt_name.text = player ? `${player.miniPlayer.name} Lv.${player.miniPlayer.level}` : Lang.get('虚位以待');
-    if (player) showLikes(btn_like, player);
-    else btn_like.title = '0';
+    if (player) showLikes(this.cup, btn_like, player);
+    else {
+      btn_like.title = '0';
+      btn_like.enabled = true;
+    }
+    if (this.cup === weekChampion)
+      RedTipUtil.setCompRedTip(btn_like, player && btn_like.enabled ? 1 : 0, { x: btn_like.width + DOT.x, y: DOT.y });
   }
 }
 
@@ -59,27 +74,44 @@ type Entrance = Pick<
   | 'btn_rank'
   | 'btn_ok'
 >;
-const STATES = ['暂未开启', '进行中', '冠军赛已结束'];
-
-function wire(view: Entrance, caller: unknown): void {
-  view.btn_formation.onClick(caller, arrange);
-  view.btn_shop.onClick(caller, openShop);
-  view.btn_rank.onClick(caller, () => ViewManager.showView(ModuleType.Champion, PanelType.ChampionRankWindow));
-  view.btn_ok.onClick(caller, () => ViewManager.showView(ModuleType.Champion, PanelType.ChampionMyPanel));
+interface Standing {
+  playerInfo: SPlayerRankInfo[];
+  beWorkShip: number;
+  rank: number;
+  maxRank: number;
 }
-function show(view: Entrance, info: SChampionInfo): void {
-  const { playerInfo, beWorkShip, rank, maxRank, beginTime, endTime } = info;
+const STATES = ['暂未开启', '进行中', '冠军赛已结束'];
+const WEEKLY_STATES = ['暂未开启', '进行中', '周冠军赛已结束'];
+
+function wire(view: Entrance, caller: unknown, cup: Cup, tab: PanelType): void {
+  view.btn_formation.onClick(caller, () => arrange(cup));
+  view.btn_rank.onClick(caller, () => cup.open('RankWindow'));
+  view.btn_ok.onClick(caller, () => ViewManager.showView(cup.module, tab));
+}
+/** The days of the cup, and the moment to which the entrance counts. */
+function show(
+  view: Entrance,
+  { playerInfo, beWorkShip, rank, maxRank }: Standing,
+  state: string,
+  [begin, end, moment]: readonly [number, number, number],
+): void {
   [view.item_1, view.item_2, view.item_3].forEach((item, i) => {
     (item as unknown as ChampionTopPlayerItem).setData(playerInfo[i]);
   });
   const none = Lang.get('未上榜');
   view.txt_likeNum.text = String(beWorkShip);
-  view.txt_stage.text = Lang.get(STATES[Cache.champion.status]!);
+  view.txt_stage.text = Lang.get(state);
   view.txt_rank.text = rank > 0 ? String(rank) : none;
   view.txt_highest_rank.text = maxRank > 0 ? String(maxRank) : none;
-  view.txt_time.text = [beginTime, endTime].map((time) => DateUtil.format('MM.dd', time * 1000)).join('-');
-  countDown(view.txt_lefttime, endTime * 1000, (left) => {
+  view.txt_time.text = [begin, end].map((time) => dayText('MM.dd', time)).join('-');
+  countDown(view.txt_lefttime, moment * 1000, (left) => {
     view.txt_lefttime.text = Lang.get('（剩余时间：{0}）', DateUtil.formatTime(left));
+  });
+}
+function showChampion(view: Entrance): void {
+  GameProxy.champion.getChampionInfo((info) => {
+    const { beginTime, endTime } = info;
+    show(view, info, STATES[champion.cache.status]!, [beginTime, endTime, endTime]);
   });
 }
 
@@ -90,10 +122,12 @@ export class ArenaEntence2Panel extends BaseTabView<TabFields> {
   }
   override initOptUI(): void {
     this.loadBg('bg1.jpg', 'loader_bg1', PackNameEnum.Champion);
-    wire(this.view, this);
+    this.loadBg('title.png', 'loader_title', PackNameEnum.Champion);
+    this.view.btn_shop.onClick(this, openShop);
+    wire(this.view, this, champion, PanelType.ChampionMyPanel);
   }
   override updateAll(): void {
-    GameProxy.champion.getChampionInfo((info) => show(this.view, info));
+    showChampion(this.view);
   }
 }
 /** The same as a screen of its own. */
@@ -104,13 +138,50 @@ export class ChampionEntranceModule extends BaseModule<Fields> {
   override initOptUI(): void {
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.loadBg('bg1.jpg', 'loader_bg1');
-    wire(this.view, this);
+    this.loadBg('title.png', 'loader_title');
+    this.view.btn_shop.onClick(this, openShop);
+    wire(this.view, this, champion, PanelType.ChampionMyPanel);
   }
   override updateAll(): void {
-    GameProxy.champion.getChampionInfo((info) => show(this.view, info));
+    showChampion(this.view);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);
     ViewManager.showView(ModuleType.Home);
+  }
+}
+
+/** The weekly cup's door: the week, and how long until Sunday noon. */
+export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
+  constructor() {
+    super(null, PackNameEnum.WeekChampion, 'WeekChampionEntranceModule');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
+    this.loadBg('weekChampionBg.jpg', 'loader_bg1');
+    view.txt_tip.text =
+      Lang.get('系统提示：跨服排位赛前') +
+      ConstConfig.getValue('WeekChampion') +
+      Lang.get('名可参与，奖励将通过邮件发放');
+    view.btn_shop.onClick(this, () => ViewManager.showView(weekChampion.module, PanelType.WeekChampionShopWindow));
+    wire(view as unknown as Entrance, this, weekChampion, PanelType.WeekChampionMyPanel);
+  }
+  override addListenerOnShow(): void {
+    // a like changes who else may be liked
+    this.addAutoNetEvent(NetEventName.WeekChampionGiveLike, this, this.draw);
+  }
+  override updateAll(): void {
+    GameProxy.weekChampion.getChampionInfo();
+  }
+  private draw(): void {
+    const { championInfo, status, monday, period } = Cache.weekChampion;
+    if (!championInfo) return;
+    const state = WEEKLY_STATES[status]!;
+    show(this.view as unknown as Entrance, championInfo, state, [monday, monday + 6 * DAY, period[0]]);
+  }
+  override onClickCloseObj(event: PointerEvent2D): void {
+    super.onClickCloseObj(event);
+    ViewManager.showView(ModuleType.CrossBattle);
   }
 }

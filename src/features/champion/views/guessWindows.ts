@@ -1,13 +1,10 @@
 import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
 import { watch } from '#battle/replays/watch';
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
-import type { SGuess, SGuessRecord, SRivalPlayerInfo } from '#protocol/pvp';
+import type { SGuessRecord } from '#protocol/pvp';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { ItemData } from '#rules/items/ItemData';
 import type {
@@ -18,32 +15,35 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { StageStatus } from '../ChampionCache';
+import { StageStatus } from '../CupCache';
+import type { Contestant, Guess } from '../CupProxy';
+import { type Cup, champion } from '../cups';
 
 const USUAL = 10;
 const [AVATAR, FRAME] = [1, 2];
-const coinIcon = (): string => new ItemData(Cache.champion.guessCoin).getIconRes();
+const coinIcon = ({ facts }: Cup): string => new ItemData(facts.coin).getIconRes();
 
 /** How many coins on whom, and what they may bring. */
 export class ChampionGuessWindow extends BaseWindow<Fields> {
-  private bet?: { sGuess: SGuess; playerInfo: SRivalPlayerInfo };
+  private bet?: { sGuess: Guess; playerInfo: Contestant };
 
-  constructor() {
-    super(PackNameEnum.Champion, 'ChampionGuessWindow');
+  constructor(readonly cup: Cup = champion) {
+    super(cup.pkg, `${cup.name}GuessWindow`);
   }
   override initOptUI(): void {
     const { view } = this;
-    view.moneyIcon.url = coinIcon();
+    view.moneyIcon.url = coinIcon(this.cup);
     view.numberInput.setChangeFun(this, this.onValueChanged);
     view.btn_ok.onClick(this, this.confirm);
     view.btn_cancel.onClick(this, () => this.close());
   }
-  override updateAll(data: { sGuess: SGuess; playerInfo: SRivalPlayerInfo }): void {
+  override updateAll(data: { sGuess: Guess; playerInfo: Contestant }): void {
     const { numberInput } = this.view;
+    const { stake } = this.cup.facts;
     this.bet = data;
-    numberInput.min = 1;
-    numberInput.max = Cache.champion.coin;
-    numberInput.value = USUAL;
+    numberInput.min = stake ?? 1;
+    numberInput.max = stake ?? this.cup.cache.coin;
+    numberInput.value = stake ?? USUAL;
     this.onValueChanged();
   }
   private onValueChanged(): void {
@@ -52,7 +52,7 @@ export class ChampionGuessWindow extends BaseWindow<Fields> {
     const { fInfo, sInfo, odds } = bet.sGuess;
     const { name, entityId } = bet.playerInfo.publicPlayer;
     const [left, right] = [fInfo, sInfo].map(({ publicPlayer }) => publicPlayer.entityId.sign) as [string, string];
-    const rates = ratesOf(odds[left] ?? 0, odds[right] ?? 0);
+    const rates = ratesOf(odds[left] ?? 0, odds[right] ?? 0, this.cup.facts);
     const amount = view.numberInput.value;
     view.txt_num.text = String(amount);
     view.txt_tip1.text = Lang.get('是否花费{0}竞猜币支持玩家{1}？', amount, name);
@@ -60,11 +60,11 @@ export class ChampionGuessWindow extends BaseWindow<Fields> {
   }
   private confirm(): void {
     if (!this.bet) return;
-    if (Cache.champion.stageStatus !== StageStatus.Guess) {
+    if (this.cup.cache.stageStatus !== StageStatus.Guess) {
       notices.roll(Lang.get('不在竞猜时间内'));
       return;
     }
-    GameProxy.champion.guess(this.bet.playerInfo.publicPlayer.entityId, this.view.numberInput.value, () => {
+    this.cup.proxy.guess(this.bet.playerInfo.publicPlayer.entityId, this.view.numberInput.value, () => {
       this.close();
       notices.roll(Lang.get('竞猜提交成功'));
     });
@@ -73,49 +73,51 @@ export class ChampionGuessWindow extends BaseWindow<Fields> {
 
 /** A past bet with the fight that decided it. */
 export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFields> {
+  constructor(readonly cup: Cup = champion) {
+    super();
+  }
   override initOptUI(): void {
-    this.view.loader_money.url = coinIcon();
-    this.view.btn_video.onClick(this, () => {
-      const back = { second: PanelType.ChampionGuessRecordWindow };
-      ViewManager.hideView(ModuleType.Champion, PanelType.ChampionGuessRecordWindow);
-      watch(this.getData()!.videoId, Cache.champion.copyCfg.type, [
-        ModuleType.Champion,
-        PanelType.ChampionGuessPanel,
-        back,
-      ]);
+    const { view, cup } = this;
+    view.loader_money.url = coinIcon(cup);
+    view.btn_video.onClick(this, () => {
+      const second = PanelType[`${cup.name}GuessRecordWindow`];
+      ViewManager.hideView(cup.module, second);
+      watch(this.getData()!.videoId, cup.facts.copyType, [cup.module, cup.guessTab, { second }]);
     });
   }
   override setData(bet: SGuessRecord): void {
     super.setData(bet);
     if (!bet) return;
-    const { view } = this;
+    const { view, cup } = this;
     const { value, videoId, extend } = bet;
-    view.txt_stage.text = Lang.get(Cache.champion.roundNames[extend] ?? '');
+    view.txt_stage.text = Lang.get(cup.cache.nameOf(extend));
     view.txt_coins.text = value > 0 ? `+${value}` : String(value);
     view.c_score.selectedPage = value ? (value > 0 ? 'won' : 'lost') : 'open';
-    GameProxy.video.getVideoData(videoId, Cache.champion.copyCfg.type, (base) => {
+    GameProxy.video.getVideoData(videoId, cup.facts.copyType, (base) => {
       // the row may show another bet by now
-      if (this.getData() === bet) this.showFight(new VideoRecordInfo(base));
-    });
-  }
-  private showFight({ baseInfo, forcePlayers }: VideoRecordInfo): void {
-    const { view } = this;
-    const { victor, dressShows } = baseInfo;
-    view.c_success.selectedIndex = victor === 1 ? 1 : 0;
-    view.txt_name_my.text = forcePlayers[1]?.name ?? '';
-    view.txt_name_other.text = forcePlayers[2]?.name ?? '';
-    [view.item_my, view.item_other].forEach((face, i) => {
-      const worn = dressShows[i + 1]?.maps ?? {};
-      face.setData({ headId: worn[AVATAR], headBoxId: worn[FRAME] });
+      if (this.getData() === bet) showFight(view, new VideoRecordInfo(base), 1);
     });
   }
 }
+type FightFields = Pick<ItemFields, 'c_success' | 'txt_name_my' | 'txt_name_other' | 'item_my' | 'item_other'>;
+/** Both players of a fight and who has won, with this side at the left. */
+export function showFight(view: FightFields, { baseInfo, forcePlayers }: VideoRecordInfo, own: number): void {
+  const { victor, dressShows } = baseInfo;
+  const other = 3 - own;
+  view.c_success.selectedIndex = victor === own ? 1 : 0;
+  view.txt_name_my.text = forcePlayers[own]?.name ?? '';
+  view.txt_name_other.text = forcePlayers[other]?.name ?? '';
+  for (const [face, side] of [[view.item_my, own] as const, [view.item_other, other] as const]) {
+    const worn = dressShows[side]?.maps ?? {};
+    face.setData({ headId: worn[AVATAR], headBoxId: worn[FRAME] });
+  }
+}
 export class ChampionGuessRecordWindow extends BaseWindow<RecordFields> {
-  constructor() {
-    super(PackNameEnum.Champion, 'ChampionGuessRecordWindow');
+  constructor(readonly cup: Cup = champion) {
+    super(cup.pkg, `${cup.name}GuessRecordWindow`);
   }
   override updateAll(): void {
-    GameProxy.champion.getGuessRecord((records) => {
+    this.cup.proxy.getGuessRecord((records) => {
       this.view.list_record.data = records;
       this.view.txt_tip.visible = !records.length;
     });

@@ -1,9 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { EntityUtils } from '#core/values/EntityUtils';
-import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerRankInfo, type SRanks } from '#protocol/pvp';
@@ -14,28 +12,32 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showRank } from '#widgets/cells/showRank';
+import { type Cup, champion } from '../cups';
 
-export function showLikes(button: GButton, { workShip, miniPlayer }: SPlayerRankInfo): void {
+export function showLikes({ cache }: Cup, button: GButton, { workShip, miniPlayer }: SPlayerRankInfo): void {
   button.title = String(workShip);
-  button.enabled = !Cache.champion.isLiked(miniPlayer.entityId);
+  button.enabled = !cache.isLiked(miniPlayer.entityId);
 }
-export function like(button: GButton, player: SPlayerRankInfo): void {
+export function like(cup: Cup, button: GButton, player: SPlayerRankInfo): void {
   const { entityId } = player.miniPlayer;
-  if (!Cache.champion.isCanLike) notices.roll(Lang.get('今日点赞次数已达上限'));
+  if (!cup.cache.isCanLike) notices.roll(Lang.get('今日点赞次数已达上限'));
   else if (EntityUtils.isMySelf(entityId)) notices.roll(Lang.get('不能给自己点赞'));
   else
-    GameProxy.champion.like(entityId, () => {
+    cup.proxy.like(entityId, () => {
       player.workShip++;
-      showLikes(button, player);
+      showLikes(cup, button, player);
     });
 }
 
 export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields> {
   isMy = false;
 
+  constructor(readonly cup: Cup = champion) {
+    super();
+  }
   override initOptUI(): void {
     const { btn_like } = this.view;
-    btn_like.onClick(this, () => like(btn_like, this.getData()!));
+    btn_like.onClick(this, () => like(this.cup, btn_like, this.getData()!));
   }
   override setData(player: SPlayerRankInfo): void {
     super.setData(player);
@@ -47,36 +49,38 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
     view.txt_score.text = String(extra);
     view.txt_fight.text = String(miniPlayer.combat);
     view.playerAvatarItem.miniPlayer = miniPlayer;
-    showLikes(view.btn_like, player);
+    showLikes(this.cup, view.btn_like, player);
   }
 }
 
-function showRanks(view: Fields, { ranks }: SRanks): void {
+function showRanks(view: Fields, { ranks }: SRanks, rank = 0): void {
   view.list_rank.setVirtualData(ranks);
   view.txt_tip.visible = !ranks.length;
   const { playerInfo, level, entityId } = Cache.role;
   const { name = '', combat = 0 } = playerInfo ?? {};
   const miniPlayer = record(SMiniPlayer, { entityId, name, combat, level, dressShows: ownLook() });
-  const { rank = 0 } = Cache.champion.championInfo ?? {};
   const own = ranks.find((each) => EntityUtils.isMySelf(each.miniPlayer.entityId));
   const item = view.myItem as unknown as ChampionRankRoleItem;
   item.isMy = true;
   item.setData(own ?? record(SPlayerRankInfo, { rank, miniPlayer }));
 }
+const ownRank = ({ cache }: Cup): number | undefined => (cache.championInfo as { rank?: number } | undefined)?.rank;
+
 /** The standings as a tab, and as a window over the entrances. */
 export class ChampionRankPanel extends BaseTabView<Fields> {
-  constructor() {
-    super(PackNameEnum.Champion);
+  constructor(readonly cup: Cup = champion) {
+    super(cup.pkg);
   }
   override updateAll(): void {
-    GameProxy.champion.getRankInfo((ranking) => showRanks(this.view, ranking));
+    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking, ownRank(this.cup)));
   }
 }
 export class ChampionRankWindow extends BaseWindow<Fields> {
-  constructor() {
-    super(PackNameEnum.Champion, 'ChampionRankWindow');
+  constructor(readonly cup: Cup = champion) {
+    super(cup.pkg, `${cup.name}RankWindow`);
   }
-  override updateAll(): void {
-    GameProxy.champion.getRankInfo((ranking) => showRanks(this.view, ranking));
+  /** The peak cup has a ranking for each division. */
+  override updateAll({ division = 1 }: { division?: number } = {}): void {
+    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking, ownRank(this.cup)), division);
   }
 }

@@ -1,13 +1,8 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { ModuleType } from '#core/screens/ModuleType';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { Filter } from '#core/values/Filter';
 import { timer } from '#engine/stage/Timer';
-import { GameProxy } from '#net/GameProxy';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/Money';
@@ -19,18 +14,19 @@ import type {
   ChampionTipWindow as TipFields,
 } from '#ui/fields/Champion';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
+import { type Cup, champion, weekChampion } from '../cups';
 
 const COST = 500;
 const WAITS = 10;
-const TOPLIST = 7;
+/** A stage of the weekly cup is over soon. */
+const WAITS_SHORTLY = 7;
 
 /** A comment that flies over everybody's screen. */
 export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
-  constructor() {
-    super(PackNameEnum.Champion, 'ChampionSendDanMuWindow');
+  constructor(readonly cup: Cup = champion) {
+    super(cup.pkg, `${cup.name}SendDanMuWindow`);
   }
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, this.send);
@@ -42,7 +38,7 @@ export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
     const text = this.view.input.text.trim();
     if (!text) notices.roll(Lang.get('内容不能为空'));
     else if (MoneyUtil.checkEnough(MoneyId.coin, COST)) {
-      GameProxy.champion.sendDanmu(Filter.ins.filter(text, '*'));
+      this.cup.proxy.sendDanmu(Filter.ins.filter(text, '*'));
       this.close();
     }
   }
@@ -50,27 +46,28 @@ export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
 
 /** Invites to bet; who doesn't answer stays where he is. */
 export class ChampionTipWindow extends BaseWindow<TipFields> {
-  private leftTime = WAITS;
+  private leftTime = 0;
 
-  constructor() {
-    super(PackNameEnum.Champion, 'ChampionTipWindow');
+  constructor(readonly cup: Cup = champion) {
+    super(cup.pkg, `${cup.name}TipWindow`);
   }
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_ok.onClick(this, () => {
-      ViewManager.showView(ModuleType.Champion, PanelType.ChampionGuessPanel);
+      this.cup.enter();
       this.close();
     });
   }
   override updateAll(): void {
-    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(Cache.champion.copyCfg.rewards);
-    this.leftTime = WAITS;
+    this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(this.cup.cache.copyCfg.rewards);
+    this.leftTime = this.cup === weekChampion ? WAITS_SHORTLY : WAITS;
     this.count();
     timer.loop(1000, this, this.count);
   }
   private count(): void {
     this.leftTime--;
-    this.view.btn_cancel.title = Lang.get('取消') + this.leftTime;
+    const left = this.cup === weekChampion ? `(${this.leftTime})` : this.leftTime;
+    this.view.btn_cancel.title = Lang.get('取消') + left;
     if (!this.leftTime) this.close();
   }
   override onHide(): void {
@@ -89,10 +86,10 @@ export class ChampionRewardItem extends ListRenderer<ToplistRewardRow, ItemField
   }
 }
 export class ChampionRewardWindow extends BaseWindow<RewardFields> {
-  constructor() {
-    super(PackNameEnum.Champion, 'ChampionRewardWindow');
+  constructor(readonly cup: Cup = champion) {
+    super(cup.pkg, `${cup.name}RewardWindow`);
   }
   override updateAll(): void {
-    this.view.list_reward.data = ToplistConfig.getRewardCfgs(TOPLIST);
+    this.view.list_reward.data = ToplistConfig.getRewardCfgs(this.cup.facts.toplist);
   }
 }

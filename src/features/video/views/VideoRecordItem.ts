@@ -9,7 +9,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SFightVideoBaseInfo } from '#protocol/video';
 import { type ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
-import { roundNames } from '#rules/copies/roundNames';
+import { roundNames } from '#rules/cups/roundNames';
 import type { VideoRecordItem as Fields } from '#ui/fields/Video';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -90,9 +90,9 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     }
   }
   private get typeName(): string {
-    const { copyName, round } = this.video;
+    const { copyName, copyType, round } = this.video;
     if (this.from.videoType !== VideoList.Cup) return copyName;
-    const name = roundNames[round] ?? QUALIFYING;
+    const name = roundNames[copyType]?.[round] ?? QUALIFYING;
     return `${copyName}-${name.includes(QUALIFYING) ? QUALIFYING : name}`;
   }
   private showBadge(): void {

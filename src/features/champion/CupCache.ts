@@ -1,0 +1,127 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
+import type { CopyRow } from '#core/tables/t_copy';
+import { ClockManager } from '#core/time/ClockManager';
+import type { Identity } from '#net/Identity';
+import type { SPlayerRankInfo, SRanks, SRoomInfo, SRoomInfos } from '#protocol/pvp';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { lastOf, roundName } from '#rules/cups/cups';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import type { Cup } from './cups';
+
+export enum StageStatus {
+  None,
+  Prepare,
+  Guess,
+  Fight,
+  Relax,
+}
+export const [CLOSED, RUNNING, OVER] = [0, 1, 2];
+export interface CupInfo {
+  round: number;
+  playerInfo: SPlayerRankInfo[];
+}
+
+const now = (): number => ClockManager.inst.nowMillisecond / 1000;
+/** Who stands in the next round of a room has won this one. */
+export const isWinner = (room: SRoomInfo | undefined, { sign }: Identity, round: number): boolean =>
+  !!room?.roomInfo[round + 1]?.participant.some(({ entityId }) => entityId.sign === sign);
+
+/** A cup: its stage, the player's bets and likes, the bracket. */
+export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase {
+  abstract readonly cup: Cup;
+  /** What the round is at, and until when. */
+  stage?: { status: StageStatus; endTime: number };
+  coin = 0;
+  /** Coins staked in this betting stage, by the player backed. */
+  myOdd: Record<string, number> = {};
+  /** Whoever looks at the race to bet on needs no invitation. */
+  isGuessShown = false;
+  private liked = new Set<string>();
+  isFail = false;
+  isCanMatch = true;
+  roomInfos?: SRoomInfos;
+  finalRoom?: SRoomInfo;
+  sRanks?: SRanks;
+  private info?: Info;
+
+  /** When each stage of the round ends, in seconds. */
+  protected abstract endsOf(info: Info): readonly (readonly [StageStatus, endTime: number])[];
+  /** From when until when the present cup lasts, or the next one. */
+  abstract get period(): readonly [begin: number, end: number];
+  abstract get likeNumLimit(): number;
+
+  get championInfo(): Info | undefined {
+    return this.info;
+  }
+  set championInfo(info: Info | undefined) {
+    // who was out of the last cup may be in this one
+    if (info && info.round < this.round) this.isFail = false;
+    this.info = info;
+    const stage = info && this.endsOf(info).find(([, endTime]) => now() < endTime);
+    if (stage) this.enter(...stage);
+  }
+  enter(status: StageStatus, endTime: number): void {
+    this.stage = { status, endTime };
+    const { stageEvents } = this.cup;
+    Dispatcher.event(stageEvents[status - 1] ?? stageEvents[0]!, this.stage);
+  }
+
+  get copyCfg(): CopyRow {
+    return CopyConfig.getCfgByCopyType(this.cup.facts.copyType)!;
+  }
+  get round(): number {
+    return this.info?.round ?? 0;
+  }
+  nameOf(round: number): string {
+    return roundName(this.cup.facts, round);
+  }
+  get status(): number {
+    if (!this.info) return CLOSED;
+    if (this.round === lastOf(this.cup.facts)) return OVER;
+    return this.isInTime ? RUNNING : CLOSED;
+  }
+  protected get isInTime(): boolean {
+    const [begin, end] = this.period;
+    return begin <= now() && now() <= end;
+  }
+  get isOpening(): boolean {
+    return this.status === RUNNING;
+  }
+  get stageStatus(): StageStatus {
+    return this.stage?.status ?? StageStatus.None;
+  }
+  /** Seconds for which the cup still runs. */
+  get lefttime(): number {
+    return this.isOpening ? this.period[1] - now() : 0;
+  }
+  get isCanShowGuessTip(): boolean {
+    return (
+      ModuleUtil.isModuleOpen(this.cup.module, null, false) &&
+      this.stageStatus === StageStatus.Guess &&
+      !Object.keys(this.myOdd).length &&
+      !this.isGuessShown &&
+      !Cache.handup.isShowHandupAlert
+    );
+  }
+
+  // ---- likes
+
+  /** Whom the player has liked today, as the server knows it. */
+  setLiked(players: readonly Identity[]): void {
+    this.liked = new Set(players.map(({ sign }) => sign));
+  }
+  get dayLikeNum(): number {
+    return this.liked.size;
+  }
+  get isCanLike(): boolean {
+    return this.dayLikeNum < this.likeNumLimit;
+  }
+  isLiked({ sign }: Identity): boolean {
+    return this.liked.has(sign);
+  }
+  addLike({ sign }: Identity): void {
+    this.liked.add(sign);
+  }
+}

@@ -1,0 +1,105 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import type { ViewIndex } from '#core/screens/ViewIndex';
+import { EntityUtils } from '#core/values/EntityUtils';
+import type { SGuessResult, STextInfo } from '#protocol/pvp';
+import type { CupPushes } from '#rules/cups/pushes';
+import { BaseController } from '#ui/controllers/BaseController';
+import { Alert } from '#ui/views/Alert';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
+import { StageStatus } from './CupCache';
+import type { Cup } from './cups';
+
+/** Follows the stages of a cup, and tells how bets ended. */
+export abstract class CupController extends BaseController {
+  constructor(
+    readonly cup: Cup,
+    private readonly pushes: CupPushes,
+    moduleType: ModuleType,
+    level?: ViewIndex,
+  ) {
+    super(moduleType, level);
+  }
+  override addListenerOnInit(): void {
+    Dispatcher.on(LocalEventName[`${this.cup.name}OpenFormation`], this, this.openFormation);
+    Dispatcher.on(LocalEventName.HandupOfflineViewHided, this, this.showGuessTip);
+  }
+  abstract openFormation(): void;
+  override onHomeInitComplete(): void {
+    Cache.home.timeLeft[this.cup.proxy.play] = () => this.cup.cache.lefttime;
+    this.showGuessTip();
+  }
+  override initServer(): void {
+    const { cup, pushes } = this;
+    const { cache } = cup;
+    const enter = (status: StageStatus, { endTime, round }: { endTime: number; round?: number }): void => {
+      if (round !== undefined && cache.championInfo) cache.championInfo.round = round;
+      cache.enter(status, endTime);
+    };
+    // a new cup has new times, and whoever was out is in it again
+    this.addMsg(pushes.start, () => {
+      cache.isFail = false;
+      cup.proxy.getChampionInfo();
+    });
+    if (pushes.prepare) this.addMsg(pushes.prepare, (stage) => enter(StageStatus.Prepare, stage));
+    this.addMsg(pushes.notify, (stage) => {
+      cache.myOdd = {};
+      enter(StageStatus.Guess, stage);
+      this.showGuessTip();
+    });
+    this.addMsg(pushes.fight, (stage) => enter(StageStatus.Fight, stage));
+    if (pushes.relax) this.addMsg(pushes.relax, (stage) => enter(StageStatus.Relax, stage));
+    this.addMsg(pushes.guess, (guess) => Dispatcher.event(cup.event('GuessInfoUpdate'), guess));
+    this.addMsg(pushes.rooms, (rooms) => {
+      if (rooms) cache.roomInfos = rooms;
+      Dispatcher.event(cup.roomEvents[0]);
+    });
+    this.addMsg(pushes.final, (room) => {
+      if (room) cache.finalRoom = room;
+      Dispatcher.event(cup.roomEvents[1]);
+    });
+    this.addMsg(pushes.over, (ranks) => {
+      if (ranks) cache.sRanks = ranks;
+      cup.proxy.getChampionInfo(() => Dispatcher.event(cup.event('Over')));
+    });
+    this.addMsg(pushes.result, this.onGuessResult);
+    this.addMsg(pushes.coin, ({ coin }) => {
+      cache.coin = coin;
+      Dispatcher.event(cup.event('Coinpdate'), coin);
+    });
+    this.addMsg(pushes.odds, ({ odds }) => Dispatcher.event(cup.event('Oddpdate'), odds));
+    this.addMsg(pushes.text, this.onText);
+  }
+  override afterModuleShow(): void {
+    this.cup.proxy.getDanmu((texts) => {
+      for (const text of texts) this.onText(text);
+    });
+  }
+  override afterModuleHide(): void {
+    Dispatcher.event(LocalEventName.CommonDanmuClear);
+  }
+
+  private showGuessTip(): void {
+    if (this.cup.cache.isCanShowGuessTip)
+      ViewDelayManager.instance.showView(this.cup.module, PanelType[`${this.cup.name}TipWindow`]);
+  }
+  private onText({ miniPlayer, text }: STextInfo): void {
+    if (this.isShow)
+      Dispatcher.event(LocalEventName.CommonDanmuSend, { text, isOwn: EntityUtils.isMySelf(miniPlayer.entityId) });
+  }
+  private onGuessResult(result: SGuessResult): void {
+    const { cache, facts } = this.cup;
+    Alert.show(
+      result.ret
+        ? Lang.get('很遗憾竞猜失败，每次竞猜开始有保底{0}竞猜币赠送，请继续加油！', facts.grant)
+        : Lang.get('恭喜您竞猜成功，获得{0}竞猜币', result.coin),
+    );
+    cache.coin += result.coin;
+    Dispatcher.event(this.cup.event('Coinpdate'), cache.coin);
+    Dispatcher.event(this.cup.event('GuessResultUpdate'), result);
+  }
+}

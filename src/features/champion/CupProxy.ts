@@ -1,0 +1,82 @@
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import type { HomeGamePlay } from '#features/home/HomeCache';
+import type { Identity } from '#net/Identity';
+import type { SPublicPlayer } from '#protocol/cards';
+import type { SGuessRecord, SRanks, STextInfo } from '#protocol/pvp';
+import type { RPC_Champion_Proxy } from '#protocol/tournament';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import type { CupInfo } from './CupCache';
+import type { Cup } from './cups';
+
+/** Calls that all cups have alike. */
+type Service = Pick<
+  typeof RPC_Champion_Proxy,
+  'async_getGuessRecord' | 'async_workShip' | 'async_sendText' | 'async_getText'
+>;
+export interface Contestant {
+  publicPlayer: SPublicPlayer;
+}
+/** A match to bet on. */
+export interface Guess {
+  fInfo: Contestant;
+  sInfo: Contestant;
+  /** 1 or 2: who has won. */
+  stauts: number;
+  odds: Record<string, number>;
+  videoId: number;
+}
+
+/** What is asked in every cup. */
+export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupInfo> {
+  abstract readonly cup: Cup;
+  protected abstract readonly service: Service;
+  /** Its place among the plays that the home screen lists. */
+  abstract readonly play: HomeGamePlay;
+  abstract getChampionInfo(done?: (info: I) => void): void;
+  abstract getGuessInfo(done: (guess: G) => void): void;
+  abstract guess(entityId: Identity, money: number, done: () => void): void;
+  abstract getRankInfo(done: (ranking: SRanks) => void, division?: number): void;
+
+  protected takeInfo(info: I, done?: (info: I) => void): void {
+    const { cache, module } = this.cup;
+    cache.championInfo = info;
+    done?.(info);
+    if (ModuleUtil.isModuleOpen(module, null, false)) Cache.home.optLimitGamePlay(this.play, cache.isOpening);
+  }
+  protected takeGuess(guess: G, coin: number, myOdd: Record<string, number>, done: (guess: G) => void): void {
+    Object.assign(this.cup.cache, { coin, myOdd });
+    done(guess);
+  }
+  protected takeBet({ sign }: Identity, money: number, done: () => void): void {
+    const { cache } = this.cup;
+    cache.myOdd[sign] = money;
+    cache.coin -= money;
+    Dispatcher.event(this.cup.event('Coinpdate'), cache.coin);
+    done();
+  }
+  /** Whoever's last race lies behind the cup's round is out. */
+  protected takeRace(takesPart: boolean, round: number): void {
+    const { cache } = this.cup;
+    cache.isCanMatch = takesPart;
+    cache.isFail = takesPart && round < cache.round;
+    if (cache.isFail) Dispatcher.event(this.cup.event('MyRaceFail'), cache.round);
+  }
+
+  like(entityId: Identity, done: () => void): void {
+    const liked = (): void => {
+      this.cup.cache.addLike(entityId);
+      done();
+    };
+    this.service.async_workShip(this, liked, null, entityId);
+  }
+  sendDanmu(text: string): void {
+    this.service.async_sendText(this, () => {}, null, text);
+  }
+  getDanmu(done: (texts: STextInfo[]) => void): void {
+    this.service.async_getText(this, done, null);
+  }
+  getGuessRecord(done: (records: SGuessRecord[]) => void): void {
+    this.service.async_getGuessRecord(this, done, null);
+  }
+}

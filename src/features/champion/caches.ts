@@ -1,0 +1,96 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { Lang } from '#core/config/Lang';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ClockManager } from '#core/time/ClockManager';
+import type { Identity } from '#net/Identity';
+import type { SChampionInfo, SPeakChampionInfo, SWeekChampionInfo } from '#protocol/tournament';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { CupCache, OVER, RUNNING, StageStatus } from './CupCache';
+import { champion, peakChampion, weekChampion } from './cups';
+
+const { Prepare, Guess, Fight, Relax } = StageStatus;
+const STAGES: Partial<Record<StageStatus, string>> = { [Guess]: '竞猜阶段', [Fight]: '对战阶段', [Relax]: '休整阶段' };
+const DAY = 86_400;
+const HOUR = 3600;
+const NOON_OF_SUNDAY = 6 * DAY + 12 * HOUR;
+
+/** The server's cup. */
+export class ChampionCache extends CupCache<SChampionInfo> {
+  readonly cup = champion;
+  readonly likeNumLimit = 10;
+
+  protected endsOf({ prepareTime, guessTime, fightTime }: SChampionInfo) {
+    return [[Prepare, prepareTime] as const, [Guess, guessTime] as const, [Fight, fightTime] as const];
+  }
+  get period(): readonly [number, number] {
+    const { beginTime = 0, endTime = 0 } = this.championInfo ?? {};
+    return [beginTime, endTime];
+  }
+}
+
+/** The cup across servers, on Sunday from noon on. */
+export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
+  readonly cup = weekChampion;
+
+  protected endsOf({ prepareTime, guessTime, fightTime }: SWeekChampionInfo) {
+    return [[Prepare, prepareTime] as const, [Guess, guessTime] as const, [Fight, fightTime] as const];
+  }
+  /** When the server's week began. */
+  get monday(): number {
+    const clock = ClockManager.inst;
+    const weekday = ClockManager.newDateInServer(clock.nowMillisecond).getDay() || 7;
+    return clock.getDayStart(clock.nowMillisecond) / 1000 - (weekday - 1) * DAY;
+  }
+  get period(): readonly [number, number] {
+    const begin = this.monday + NOON_OF_SUNDAY;
+    return [begin, begin + HOUR];
+  }
+  /** Between two cups its round says that it is over. */
+  protected override get isInTime(): boolean {
+    return true;
+  }
+
+  get likeNumLimit(): number {
+    return ConstConfig.getValue2('WeekChampion');
+  }
+  /** Nobody is left to like once all who are shown have been. */
+  override get isCanLike(): boolean {
+    return super.isCanLike && this.dayLikeNum < (this.championInfo?.playerInfo.length ?? 0);
+  }
+  override isLiked(who: Identity): boolean {
+    return !this.isCanLike || super.isLiked(who);
+  }
+  isRedWeekChampion(): number {
+    return Number(ModuleUtil.isModuleOpen(ModuleType.WeekChampion, null, false) && this.isCanLike);
+  }
+}
+
+/** The cup of seasons, with three teams each. */
+export class PeakChampionCache extends CupCache<SPeakChampionInfo> {
+  readonly cup = peakChampion;
+  readonly likeNumLimit = 10;
+
+  protected endsOf({ guessTime, fightTime, relaxTime }: SPeakChampionInfo) {
+    return [[Guess, guessTime] as const, [Fight, fightTime] as const, [Relax, relaxTime] as const];
+  }
+  get period(): readonly [number, number] {
+    const { beginTime = 0, endTime = 0 } = this.championInfo ?? {};
+    return [beginTime, endTime];
+  }
+  get divisions(): number[] {
+    return Array.from({ length: this.championInfo?.divisionCount || 1 }, (_, i) => i + 1);
+  }
+  get division(): number {
+    return this.championInfo?.division || 1;
+  }
+
+  stageName(withRound = false): string {
+    if (this.status !== RUNNING) return Lang.get(this.status === OVER ? '已结束' : '未开始');
+    const name = Lang.get(STAGES[this.stageStatus] ?? '');
+    return withRound ? `${Lang.get(this.nameOf(this.round))} ${name}` : name;
+  }
+  /** Seconds until the next stage. */
+  get stageLeft(): number {
+    return this.isOpening && this.stage ? this.stage.endTime - ClockManager.inst.nowMillisecond / 1000 : 0;
+  }
+}

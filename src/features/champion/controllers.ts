@@ -1,0 +1,83 @@
+import { FightResultInfo } from '#battle/results/FightResultInfo';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { NetEventName } from '#net/NetEventName';
+import type { SMyRace } from '#protocol/pvp';
+import { bracketOf } from '#rules/cups/cups';
+import { type CupPushes, cupPushes } from '#rules/cups/pushes';
+import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
+import { ViewManager } from '#ui/ViewManager';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { CupController } from './CupController';
+import { type Cup, champion, peakChampion, weekChampion } from './cups';
+
+/** Cups of one team each: the server tells how the player's own race ended. */
+abstract class LeagueController extends CupController {
+  constructor(
+    cup: Cup,
+    private readonly told: CupPushes,
+    private readonly raceUpdate: NetEventName,
+    moduleType: ModuleType,
+  ) {
+    super(cup, told, moduleType);
+  }
+  override onHomeInitComplete(): void {
+    this.cup.proxy.getChampionInfo();
+    super.onHomeInitComplete();
+  }
+  override initServer(): void {
+    super.initServer();
+    this.addMsg(this.told.race!, this.onRace);
+  }
+  openFormation(): void {
+    const info: FormationSelectInfo = { copyCfg: this.cup.cache.copyCfg };
+    ViewManager.showView(ModuleType.Formation, null, { ...info });
+  }
+  private onRace(race: SMyRace): void {
+    const { cache, facts } = this.cup;
+    if (!race.force) {
+      cache.isFail = true;
+      Dispatcher.event(this.cup.event('MyRaceFail'), cache.round);
+      return;
+    }
+    if (race.round >= bracketOf(facts) && race.status) {
+      const result = new FightResultInfo();
+      result.isSuccess = race.force === race.status;
+      result.copyType = facts.copyType;
+      result.extData = race;
+      ViewManager.showView(ModuleType.FightResult, PanelType.FightResultChampionWindow, { result });
+    }
+    Dispatcher.event(this.raceUpdate, race);
+  }
+}
+export class ChampionController extends LeagueController {
+  constructor(moduleType: ModuleType) {
+    super(champion, cupPushes.champion, NetEventName.ChampionMyRaceUpdate, moduleType);
+  }
+}
+export class WeekChampionController extends LeagueController {
+  protected override redRegList: LeagueController['redRegList'] = {
+    [RedTip.WeekChampionRed]: [
+      { caller: Cache.weekChampion, judge: Cache.weekChampion.isRedWeekChampion },
+      [NetEventName.WeekChampionGiveLike],
+    ],
+  };
+
+  constructor(moduleType: ModuleType) {
+    super(weekChampion, cupPushes.weekChampion, NetEventName.WeekChampionMyRaceUpdate, moduleType);
+  }
+}
+
+/** What is known of a season is asked for at its entrance. */
+export class PeakChampionController extends CupController {
+  constructor(moduleType: ModuleType) {
+    super(peakChampion, cupPushes.peakChampion, moduleType, ViewIndex.Two);
+  }
+  openFormation(): void {
+    const { copyType } = this.cup.facts;
+    ViewManager.showView(ModuleType.Formation, PanelType.FormationTeamView, { copyType });
+  }
+}

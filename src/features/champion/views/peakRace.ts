@@ -1,0 +1,106 @@
+import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
+import { watch } from '#battle/replays/watch';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PanelType } from '#core/screens/PanelType';
+import { EntityUtils } from '#core/values/EntityUtils';
+import { MathUitl } from '#core/values/MathUitl';
+import { GameProxy } from '#net/GameProxy';
+import type { SPeakChampionMyRace } from '#protocol/tournament';
+import { ItemData } from '#rules/items/ItemData';
+import { ownLook } from '#rules/player/ownLook';
+import type {
+  PeakChampionRaceWindow as Fields,
+  PeakChampionFightRecordItem as ItemFields,
+} from '#ui/fields/PeakChampion';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { peakChampion } from '../cups';
+import { arrange } from './ChampionMyPanel';
+import { showFight } from './guessWindows';
+import { Hidden, ownTeams, teamsOfRival } from './peakTeams';
+
+const { facts, module } = peakChampion;
+const [AVATAR, FRAME] = [1, 2];
+/** Pages of the window. */
+const [RACE, RECORDS] = [0, 1];
+
+/** Replays lead back to the page of the window that they were started from. */
+const film = (videoId: number, index: number): void =>
+  watch(videoId, facts.copyType, [module, PanelType.PeakChampionEntranceView, { index }]);
+
+/** A fight of the player's, who stands at the left. */
+export class PeakChampionFightRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
+  override initOptUI(): void {
+    this.view.loader_money.url = new ItemData(facts.coin).getIconRes();
+    this.view.btn_video.onClick(this, () => film(this.getData()!.id, RECORDS));
+  }
+  override setData(video: VideoRecordInfo): void {
+    super.setData(video);
+    if (!video) return;
+    const isFirst = EntityUtils.isMySelf(video.forcePlayers[1]!.entityId);
+    this.view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(video.round));
+    this.view.txt_score.text = '0';
+    showFight(this.view, video, isFirst ? 1 : 2);
+  }
+}
+
+/** The player's own match of the round, and all fights before. */
+export class PeakChampionRaceWindow extends BaseWindow<Fields> {
+  private race?: SPeakChampionMyRace;
+
+  constructor() {
+    super(peakChampion.pkg, 'PeakChampionRaceWindow');
+  }
+  override initOptUI(): void {
+    const { view } = this;
+    view.c_type.on('changed', this, this.load);
+    view.btn_formation.onClick(this, () => arrange(peakChampion));
+    view.btn_view.onClick(this, () => this.race && film(this.race.videoId, RACE));
+  }
+  override addListenerOnShow(): void {
+    // teams that were changed show at once
+    this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, this.load);
+    for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, this.load);
+  }
+  override updateAll({ index = RACE }: { index?: number } = {}): void {
+    this.view.c_type.selectedIndex = index;
+    this.load();
+  }
+  private load(): void {
+    const { view } = this;
+    view.txt_tip.visible = false;
+    if (view.c_type.selectedIndex === RACE) GameProxy.peakChampion.getMyRace((race) => this.showRace(race));
+    else
+      GameProxy.video.getPersonalCopyVideoList(facts.copyType, (videos) => {
+        view.list_fightRecords.data = videos.map((video) => new VideoRecordInfo(video));
+        view.txt_tip.visible = !videos.length && view.c_type.selectedIndex === RECORDS;
+      });
+  }
+  private showRace(race: SPeakChampionMyRace): void {
+    const { view } = this;
+    this.race = race;
+    view.btn_view.visible = race.force > 0 && race.videoId > 0;
+    view.c_join.selectedPage = race.force ? 'yes' : 'no';
+    if (!race.force) return;
+    view.txt_stage.text = Lang.get(Cache.peakChampion.nameOf(race.round));
+    const { level, playerInfo, entityId } = Cache.role;
+    const { name = '', combat = 0 } = playerInfo ?? {};
+    const rival = race.infos.publicPlayer;
+    for (const [avatar, player] of [
+      [view.avatar, { level, dressShows: ownLook() }] as const,
+      [view.avatar2, rival] as const,
+    ]) {
+      avatar.setData({ headId: player.dressShows[AVATAR], headBoxId: player.dressShows[FRAME] });
+      avatar.level = player.level;
+    }
+    const titleOf = (who: string, server: number, power: number): string =>
+      `${who} [S${server}] ${MathUitl.formatNum(power)}`;
+    view.txt_playerName.text = titleOf(name, entityId?.server ?? 0, combat);
+    view.txt_opponentName.text = titleOf(rival.name, rival.entityId.server, rival.combat);
+    const right = teamsOfRival(race.infos);
+    view.list_threeTeamComparisons.extData = Hidden.Rival;
+    view.list_threeTeamComparisons.data = ownTeams().map((left, i) => ({ left, right: right[i] }));
+  }
+}

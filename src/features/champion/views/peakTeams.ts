@@ -1,0 +1,118 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { MathUitl } from '#core/values/MathUitl';
+import type { GTextField } from '#engine/interface/GTextField';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import type { SRivalPlayerInfos } from '#protocol/pvp';
+import { robots, warship } from '#rules/formation/companions';
+import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
+import type {
+  PeakChampionVSDetailWindow as DetailFields,
+  PeakChampionTeamVSItem as Fields,
+  PeakChampionTeamItem as TeamFields,
+} from '#ui/fields/PeakChampion';
+import { BaseComponent } from '#ui/parts/BaseComponent';
+import type { GList } from '#ui/parts/GList';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import type { SkillItem } from '#widgets/cells/SkillItem';
+import { peakChampion } from '../cups';
+
+/** A team with what flies and fights beside it. */
+export interface Team {
+  heroes: ReadonlyMap<number, TPlayerRole>;
+  ship?: SkillInfo;
+  robots: readonly SkillInfo[];
+  robotLevel: number;
+}
+export interface Comparison {
+  left?: Team;
+  right?: Team;
+}
+const PLACES = [1, 2, 3, 4, 5];
+/** Nobody gets to know the last team of a rival before the fight. */
+export enum Hidden {
+  Nobody,
+  Rival,
+  Both,
+}
+const LAST_TEAM = 2;
+
+/** The three teams of another player. */
+export const teamsOfRival = ({ arranges }: SRivalPlayerInfos): (Team | undefined)[] =>
+  [0, 1, 2].map((index) => {
+    const team = arranges[index];
+    if (!team) return undefined;
+    const heroes = team.heros.map(({ pos, heroId, level, star, combat }) => {
+      return [pos, record(TPlayerRole, { heroId, level, star, combat })] as const;
+    });
+    const [ship] = team.zhanjianSkills;
+    return {
+      heroes: new Map(heroes),
+      ship: ship && new SkillInfo(ship.first),
+      robots: SkillConfig.getSkillInfosByIds(team.machineSkills),
+      robotLevel: team.machineLevel,
+    };
+  });
+export function ownTeams(): Team[] {
+  const { copyType } = peakChampion.facts;
+  return Cache.formation.teamsOf(copyType).map((heroes, team) => ({
+    heroes,
+    ship: warship.skills(warship.chosen(copyType, team))[0],
+    robots: robots.skills(robots.chosen(copyType, team)),
+    robotLevel: Cache.robot.fightLevel,
+  }));
+}
+
+/** Five heroes in their places. */
+export class PeakChampionTeamItem extends BaseComponent<TeamFields> {
+  show(heroes?: Team['heroes']): void {
+    const { item_1, item_2, item_3, item_4, item_5 } = this.view;
+    [item_1, item_2, item_3, item_4, item_5].forEach((cell, i) => {
+      const hero = heroes?.get(PLACES[i]!);
+      cell.visible = !!hero;
+      if (hero) cell.setData(hero);
+    });
+  }
+}
+
+/** One team of each player beside the other. */
+export class PeakChampionTeamVSItem extends ListRenderer<Comparison, Fields> {
+  override setData(pair: Comparison, index = 0, _length?: number, hidden?: unknown): void {
+    super.setData(pair);
+    if (!pair) return;
+    const { view } = this;
+    const page = index === LAST_TEAM ? Number(hidden ?? Hidden.Nobody) : Hidden.Nobody;
+    const name = Lang.get('[队伍{0}]', index + 1);
+    view.c_state.selectedIndex = page;
+    view.txt_leftTeamName.text = view.txt_rightTeamName.text = name;
+    const { teamItem1, zhanjianItem1, list_robotSkill1, txt_skillLevel1 } = view;
+    const { teamItem2, zhanjianItem2, list_robotSkill2, txt_skillLevel2 } = view;
+    showTeam(pair.left, teamItem1, zhanjianItem1, list_robotSkill1, txt_skillLevel1);
+    showTeam(pair.right, teamItem2, zhanjianItem2, list_robotSkill2, txt_skillLevel2);
+    view.txt_fight1.text = page === Hidden.Both ? '？' : powerOf(pair.left);
+    view.txt_fight2.text = page === Hidden.Nobody ? powerOf(pair.right) : '？';
+  }
+}
+const powerOf = (team?: Team): string =>
+  MathUitl.formatNum([...(team?.heroes.values() ?? [])].reduce((sum, { combat }) => sum + combat, 0));
+function showTeam(team: Team | undefined, heroes: unknown, ship: SkillItem, skills: GList, level: GTextField): void {
+  (heroes as PeakChampionTeamItem).show(team?.heroes);
+  ship.visible = !!team?.ship;
+  ship.skillInfo = team?.ship;
+  skills.data = team?.robots ?? [];
+  level.text = Lang.get('机器人{0}级', team?.robotLevel ?? 0);
+}
+
+/** The teams of both players on whom is bet. */
+export class PeakChampionVSDetailWindow extends BaseWindow<DetailFields> {
+  constructor() {
+    super(peakChampion.pkg, 'PeakChampionVSDetailWindow');
+  }
+  override updateAll({ pairs }: { pairs: Comparison[] }): void {
+    const list = this.view.list_threeTeamComparisons;
+    list.extData = Hidden.Both;
+    list.data = pairs;
+  }
+}

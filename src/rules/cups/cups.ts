@@ -1,0 +1,41 @@
+import { roundNames } from './roundNames';
+
+/** Rounds that choose the players of the bracket. */
+export const SELECTION = 6;
+/** Players of a room, of which one comes into the final one, and when that begins. */
+export const ROOM = 8;
+export const FIRST_OF_FINAL = 9;
+
+/** What client and server must agree on. */
+export interface CupFacts {
+  copyType: number;
+  /** The item that bets are made with, and up to how many of it each betting stage fills the balance. */
+  coin: number;
+  grant: number;
+  toplist: number;
+  /** Number of the first round. */
+  first: number;
+  /** Players of the bracket. */
+  size: number;
+  /** All bets of the cup have the same stake, and never pay less than so many times of it. */
+  stake?: number;
+  leastRate?: number;
+}
+export const cupFacts = {
+  champion: { copyType: 11, coin: 110300001, grant: 60, toplist: 7, first: 0, size: 32 },
+  weekChampion: { copyType: 21, coin: 110310001, grant: 60, toplist: 16, first: 0, size: 64 },
+  peakChampion: {
+    ...{ copyType: 25, coin: 110330001, grant: 666, toplist: 13, first: 1, size: 256 },
+    ...{ stake: 666, leastRate: 1.5 },
+  },
+} satisfies Record<string, CupFacts>;
+
+export const cupWith = (copyType: number): CupFacts | undefined =>
+  Object.values(cupFacts).find((cup) => cup.copyType === copyType);
+/** The first round of the bracket. */
+export const bracketOf = ({ first }: CupFacts): number => first + SELECTION;
+/** The number that stands for a cup which is over. */
+export const lastOf = ({ first, size }: CupFacts): number => first + SELECTION + Math.log2(size);
+/** Players who are left in a round of the bracket. */
+export const leftIn = (facts: CupFacts, round: number): number => facts.size / 2 ** (round - bracketOf(facts));
+export const roundName = ({ copyType }: CupFacts, round: number): string => roundNames[copyType]?.[round] ?? '';

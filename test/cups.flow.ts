@@ -1,0 +1,95 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../sandbox/game/calendar';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Game {
+  Cache: Caches;
+}
+const SEASON = 28 * DAY;
+
+/**
+ * Somebody strong comes into the weekly cup from the ladder: bets, finds the bet again after a reload, wins the round and
+ * watches how. An hour later there is a champion, and a letter with the reward. In the next season of the peak cup a bet
+ * has a fixed stake.
+ */
+export default async function cups(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const noon = weekOf(Date.now()) + 13 * DAY + 12 * HOUR;
+  const moveTo = (time: number): Promise<void> => sandbox.pretend({ clockAhead: time - Date.now() });
+  await moveTo(noon - HOUR);
+  const player = await Player.visit(browser, `${address}?account=finalist&stage=95`);
+  const { page } = player;
+  const come = async (): Promise<void> => {
+    await player.enter();
+    await player.seesHome();
+  };
+  const comeBack = async (time: number): Promise<void> => {
+    await moveTo(time);
+    await page.reload();
+    await come();
+  };
+  const show = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
+    page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [module, panel] as const);
+  const weekly = <T>(of: (cup: Caches['weekChampion']) => T): Promise<T> =>
+    page.evaluate(`(${String(of)})(globalThis.Cache.weekChampion)`) as Promise<T>;
+  await come();
+
+  // the last free place of the ladder, and from there into its better half
+  await show(ModuleType.CrossLadder);
+  await player.press('item5');
+  await player.reads('排名:500');
+  await player.press('btn_get');
+  await player.press('btn_refresh');
+  await player.reads('第500名');
+  await player.press('item1');
+  await player.press('btn_challenge');
+  await player.sees('heroList');
+  await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
+  await player.press('btn_get');
+  await page.waitForFunction(() => {
+    const { ladderInfo } = (globalThis as unknown as Game).Cache.crossLadder;
+    return !!ladderInfo && ladderInfo.rank < 256;
+  });
+
+  await comeBack(noon + MINUTE + 5000);
+  await show(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
+  await player.press('btn_guess0');
+  await player.press('btn_ok');
+  await player.reads('竞猜提交成功');
+  assert.equal(await weekly((cup) => cup.coin), 50);
+  await comeBack(noon + 3 * MINUTE + 5000);
+  await show(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
+  await player.reads('比赛阶段');
+  assert.deepEqual(await weekly((cup) => [cup.coin, Object.values(cup.myOdd)]), [50, [10]]);
+
+  await show(ModuleType.WeekChampion, PanelType.WeekChampionMyPanel);
+  await player.press('btn_view');
+  await player.press('btn_stop_video');
+  await player.reaches('btn_view');
+
+  // the stage ends while somebody looks on: first who has won, then what the bet brought
+  await moveTo(noon + 5 * MINUTE + 1000);
+  await player.reads('竞猜');
+  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.weekChampion.round === 1);
+  assert.equal(await weekly((cup) => cup.isFail), false);
+
+  await comeBack(noon + HOUR + MINUTE);
+  await show(ModuleType.WeekChampion, PanelType.WeekChampionKnockoutPanel);
+  await player.reads('本届赛事已结束');
+  await show(ModuleType.Mail);
+  await player.reads('本周成绩');
+
+  await comeBack(lastOf(noon, SEASON, weekOf(0)) + SEASON + HOUR);
+  await show(ModuleType.PeakChampion, PanelType.PeakChampionEntranceView);
+  await player.press('btn_enter');
+  await player.press('btn_guess1');
+  await player.press('btn_ok');
+  await player.reads('竞猜提交成功');
+  assert.equal(await page.evaluate(() => (globalThis as unknown as Game).Cache.peakChampion.coin), 0);
+  await page.close();
+}
