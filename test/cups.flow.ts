@@ -14,8 +14,8 @@ const SEASON = 28 * DAY;
 
 /**
  * Somebody strong comes into the weekly cup from the ladder: bets, finds the bet again after a reload, wins the round and
- * watches how. An hour later there is a champion, and a letter with the reward. In the next season of the peak cup a bet
- * has a fixed stake.
+ * watches how. An hour later there is a champion, and a letter with the reward. In the next season of the peak cup
+ * somebody else bets all coins at once.
  */
 export default async function cups(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
@@ -45,9 +45,10 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await player.reads('排名:500');
   await player.press('btn_get');
   await player.press('btn_refresh');
-  await player.reads('第500名');
+  await player.sees('txt_cooldown');
   await player.press('item1');
   await player.press('btn_challenge');
+  await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
   await player.sees('heroList');
   await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
   await player.press('btn_get');
@@ -84,12 +85,21 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await show(ModuleType.Mail);
   await player.reads('本周成绩');
 
-  await comeBack(lastOf(noon, SEASON, weekOf(0)) + SEASON + HOUR);
-  await show(ModuleType.PeakChampion, PanelType.PeakChampionEntranceView);
-  await player.press('btn_enter');
-  await player.press('btn_guess1');
-  await player.press('btn_ok');
-  await player.reads('竞猜提交成功');
-  assert.equal(await page.evaluate(() => (globalThis as unknown as Game).Cache.peakChampion.coin), 0);
   await page.close();
+
+  // whoever comes for the first time isn't greeted by the news of the day
+  await moveTo(lastOf(noon, SEASON, weekOf(0)) + SEASON + HOUR);
+  const guest = await Player.visit(browser, `${address}?account=onlooker&stage=60`);
+  await guest.enter();
+  await guest.seesHome();
+  await guest.page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [
+    ModuleType.PeakChampion,
+    PanelType.PeakChampionEntranceView,
+  ] as const);
+  await guest.press('btn_enter');
+  await guest.press('btn_guess1');
+  await guest.press('btn_ok');
+  await guest.reads('竞猜提交成功');
+  assert.equal(await guest.page.evaluate(() => (globalThis as unknown as Game).Cache.peakChampion.coin), 0);
+  await guest.page.close();
 }

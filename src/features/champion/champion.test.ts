@@ -74,7 +74,7 @@ beforeAll(async () => {
           player.call(`${service.name}.${name}` as 'RPC_Champion_Proxy.async_getText', ...args),
         )) as never);
   Cache.role.entityId = identityOf(player.session);
-  Cache.formation = { getRoles: () => [] } as never;
+  Cache.formation = { teamsOf: () => [] } as never;
   new ChampionController(ModuleType.Champion).start();
 }, 60_000);
 afterAll(() => place.close());

@@ -48,6 +48,10 @@ export class Cup {
   get proxy(): CupProxy {
     return GameProxy[this.key];
   }
+  /** Whoever comes straight to a screen may be there before the cup has been told: then it is drawn once more. */
+  known(draw: () => void): void {
+    if (!this.cache.championInfo) this.proxy.getChampionInfo(draw);
+  }
   event(what: What): NetEventName {
     return NetEventName[`${this.name}${what}`];
   }

@@ -92,6 +92,10 @@ export class ChampionModule extends BaseTabModule<Fields> {
   }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {
     super.updateAll(data);
+    this.cup.known(() => {
+      this.updateSubView();
+      this.curPanel?.updateAll();
+    });
     const second = data?.second;
     if (second) timer.once(SETTLES, this, () => ViewManager.showView(this.cup.module, second));
   }

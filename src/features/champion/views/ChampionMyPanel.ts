@@ -81,8 +81,8 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   private ownInfo(): SRivalPlayerInfo {
     const { playerInfo, level, entityId } = Cache.role;
     const { name = '', combat = 0 } = playerInfo ?? {};
-    const heros = Cache.formation
-      .getRoles(this.cup.facts.copyType)
+    const [team] = Cache.formation.teamsOf(this.cup.facts.copyType);
+    const heros = [...(team?.values() ?? [])]
       .toSorted((a, b) => b.star - a.star || b.level - a.level)
       .map(({ heroId, level, star, combat }) => record(SRivalHeroInfo, { heroId, level, star, combat }));
     const publicPlayer = record(SPublicPlayer, { entityId, name, combat, level, dressShows: ownLook() });

@@ -47,7 +47,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
     const { view } = this;
     const { status, period } = this.cup.cache;
     const isClosed = status === CLOSED;
-    view.c_status.selectedPage = isClosed ? 'closed' : 'running';
+    view.c_status.selectedIndex = status;
     this.loadBg(isClosed ? 'unopen_bg.jpg' : 'guess_bg.jpg');
     view.txt_leftTime.text = DateUtil.formatTime3(Math.max(0, period[0] - ClockManager.inst.nowMillisecond / 1000));
     showStage(view);
