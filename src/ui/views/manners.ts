@@ -12,9 +12,7 @@ export interface Manners {
 }
 
 /** Screens whose families have yet to come; a family says it among the `manners` that it contributes. */
-const manners = new Map<number, Manners>([
-  [P.GetItem, { inTutorial: false }],
-]);
+const manners = new Map<number, Manners>([[P.GetItem, { inTutorial: false }]]);
 
 export const mannersOf = (screen?: number | null): Manners => manners.get(screen ?? 0) ?? {};
 
