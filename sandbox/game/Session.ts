@@ -58,13 +58,10 @@ export class Session {
   }
   static readonly listeners: ((session: Session, type: number, num: number, by: number) => void)[] = [];
 
-  /** Repeatable draws: the same seed gives the same game. */
   random(): number {
-    this.conditions.seed = (this.conditions.seed * 16807) % 2147483647;
-    return this.conditions.seed / 2147483647;
+    return this.world.random();
   }
-  /** A whole number from 0 up to, but not including, the limit. */
   roll(limit: number): number {
-    return Math.floor(this.random() * limit);
+    return this.world.roll(limit);
   }
 }

@@ -42,6 +42,15 @@ export class World {
   get now(): number {
     return this.living ?? Date.now() + this.conditions.clockAhead;
   }
+  /** Repeatable draws: the same seed gives the same game. */
+  random(): number {
+    this.conditions.seed = (this.conditions.seed * 16807) % 2147483647;
+    return this.conditions.seed / 2147483647;
+  }
+  /** A whole number from 0 up to, but not including, the limit. */
+  roll(limit: number): number {
+    return Math.floor(this.random() * limit);
+  }
   session(id: number): Session {
     let session = this.sessions.get(id);
     if (!session) this.sessions.set(id, (session = new Session(this.players.get(id)!, this)));

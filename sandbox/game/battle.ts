@@ -63,6 +63,8 @@ export interface Foe extends Partial<Owner> {
   ships?: { info: SZhanJianInfo; team: number };
   /** What fights beside them. */
   arms?: Pick<Force, 'ship' | 'robots'>;
+  /** Whose ship and robots go along, where that isn't the owner. */
+  armedBy?: Identity;
   /** Who joins the player against them: hero, star, level, second. */
   joins?: string;
 }
@@ -189,8 +191,8 @@ export function filmOf(
   { seconds = SECONDS, byLife, seed, isBare = false }: Terms & { seed: number },
 ): Film {
   const sides = rivals.map(sideOf);
-  for (const side of isBare ? [] : sides) {
-    const { type, id } = Identity.parse(side.owner);
+  for (const [i, side] of isBare ? [] : sides.entries()) {
+    const { type, id } = rivals[i]!.armedBy ?? Identity.parse(side.owner);
     if (type !== PLAYER || !world.players.get(id)) continue;
     const whose = world.session(id);
     world.arm(whose, copyType, side, teamOf(whose, copyType, side.fighters[0]?.roleId ?? 0));
@@ -316,13 +318,16 @@ export function helpers({ joins }: Foe, own: readonly Challenger[]): Challenger[
   const place = PLACES.find((each) => own.every((one) => one.place !== each));
   return heroId && place ? [{ heroId, star, level, joins: second, place }] : [];
 }
-/** "monster#star#level&..." */
+/** "monster#star#level&...", or heroes with their places. */
 export function readFoes(text: string): Challenger[] {
   return text
     .split('&')
     .filter(Boolean)
     .map((entry, i) => {
-      const [monsterId = 0, star = 1, level = 1] = entry.split('#').map(Number);
-      return { monsterId, heroId: monsterTable.get(monsterId)?.heroId ?? 0, star, level, place: i + 1 };
+      const [id = 0, star = 1, level = 1, place = i + 1] = entry.split('#').map(Number);
+      const monster = monsterTable.get(id);
+      return monster
+        ? { monsterId: id, heroId: monster.heroId, star, level, place }
+        : { heroId: id, star, level, place };
     });
 }

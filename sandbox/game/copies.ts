@@ -75,6 +75,9 @@ export function settle<R extends SCompleteCopy, Goal>(
   settlers.set(copyType, { command, bring } as unknown as Settler);
 }
 
+/** Outcomes of battles that broke off with the server, for families that keep them, by copy type. */
+export const recalls = new Map<number, (session: Session) => SCompleteCopy | undefined>();
+
 /** Whether somebody brings battles of a kind. */
 export const canSettle = (copyType: number): boolean => settlers.has(copyType);
 
@@ -223,11 +226,13 @@ export const copies: Family<State> = {
     'RPC_Copy_Proxy.async_finishCopy': (session, copyId) => {
       const own = battlesOf(session);
       const fought = own.get(copyId);
-      if (!fought) throw new Refusal(NOT_FOUGHT);
-      finish(session, fought);
+      const copyType = copyTable.get(copyId)?.type ?? 0;
+      const settler = settlers.get(copyType);
+      if (fought) finish(session, fought);
       own.delete(copyId);
-      const settler = settlers.get(fought.copyType);
-      if (settler) session.push(settler.command, fought.record!);
+      const outcome = fought ? fought.record : recalls.get(copyType)?.(session);
+      if (!fought && !outcome) throw new Refusal(NOT_FOUGHT);
+      if (settler) session.push(settler.command, outcome!);
     },
     'RPC_Role_Proxy.async_getMonsterInfo': (_session, monsterId, star, level) => {
       const [foe] = readFoes(`${monsterId}#${star}#${level}`);

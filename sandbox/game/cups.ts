@@ -1,6 +1,5 @@
 import { Identity } from '#net/Identity';
 import { type Command, record } from '#net/records';
-import { SMiniPlayer } from '#protocol/cards';
 import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
 import {
   SFight,
@@ -28,7 +27,7 @@ import { dayOf } from './calendar';
 import { contest } from './cupFights';
 import { type Family, Refusal } from './family';
 import { isNeighbour, lineOf, neighboursOf } from './neighbours';
-import { find, miniOf, type Person, rivalOf } from './people';
+import { cardOf, find, miniOf, type Person, rivalOf } from './people';
 import { identityOf } from './player';
 import { tellCareer } from './rules/playercareer';
 import type { Session } from './Session';
@@ -151,11 +150,6 @@ const LIKED = 9;
 
 const seconds = (time: number): number => Math.floor(time / 1000);
 const personOf = (world: World, sign: string): Person => find(world, Identity.parse(sign));
-const cardOf = ({ card }: Person): SMiniPlayer => {
-  const { entityId, name, sex, career, level, vipLevel, combat, online, dressShows, equipMedals } = card;
-  const worn = { dressShows, equipMedals };
-  return record(SMiniPlayer, { entityId, name, sex, career, level, vipLevel, combat, online, ...worn });
-};
 /** The match to bet on between players of one team. */
 export const guessRecord =
   ({ copyType }: CupFacts) =>
@@ -248,15 +242,10 @@ export class Cup<Guess> {
   private tell<R>(world: World, server: number, command: Command<R> | undefined, told: R): void {
     for (const session of command ? this.players(world, server) : []) session.push(command!, told);
   }
-  private roll(world: World, limit: number): number {
-    const { conditions } = world;
-    conditions.seed = (conditions.seed * 16807) % 2147483647;
-    return Math.floor((conditions.seed / 2147483647) * limit);
-  }
   private shuffle<T>(world: World, list: readonly T[]): T[] {
     const mixed = [...list];
     for (let i = mixed.length - 1; i > 0; i--) {
-      const other = this.roll(world, i + 1);
+      const other = world.roll(i + 1);
       [mixed[i], mixed[other]] = [mixed[other]!, mixed[i]!];
     }
     return mixed;
@@ -349,7 +338,7 @@ export class Cup<Guess> {
     };
     const gaps = state.races.map((race) => Math.abs(shareOf(race) - 0.5));
     state.focus = gaps.indexOf(Math.min(...gaps));
-    const luck = (this.roll(world, 21) - 10) / 100;
+    const luck = (world.roll(21) - 10) / 100;
     const share = Math.min(MOST, Math.max(1 - MOST, shareOf(state.races[state.focus]!) + luck));
     // equal stakes would pay nothing
     state.favour = Math.abs(share - 0.5) < UNEVEN ? 0.5 + (luck < 0 ? -UNEVEN : UNEVEN) : share;
@@ -362,14 +351,14 @@ export class Cup<Guess> {
     const powers = new Map(state.field.map(({ who, power }) => [who, power ** 2 + 1]));
     const isOver = world.now >= this.beginOf(state.start, state.step + 1);
     const isShown = round >= SELECTION && !(isOver && state.races.length > CROWD);
-    const seed = (): number => this.roll(world, 2 ** 31);
+    const seed = (): number => world.roll(2 ** 31);
     const terms = { copyType: facts.copyType, teams, round: round + facts.first, seed };
     state.races.forEach((race, i) => {
       if (isShown || i === state.focus || race.sides.some((who) => this.isPlayed(world, who)))
         Object.assign(race, contest(world, race.sides, terms));
       else {
         const [one, other] = race.sides.map((who) => powers.get(who)!) as [number, number];
-        race.winner = this.roll(world, 1000) < (1000 * one) / (one + other) ? 1 : 2;
+        race.winner = world.roll(1000) < (1000 * one) / (one + other) ? 1 : 2;
       }
     });
     if (round < SELECTION) return;
@@ -678,16 +667,16 @@ export class Cup<Guess> {
   private cheer(world: World, server: number): void {
     const around = neighboursOf(world, server);
     const state = this.stateOf(world, server);
-    const speaker = around[this.roll(world, around.length || 1)];
-    if (!speaker || state.step === this.last || this.roll(world, CALM)) return;
+    const speaker = around[world.roll(around.length || 1)];
+    if (!speaker || state.step === this.last || world.roll(CALM)) return;
     if (this.isBetting(state)) {
       const [left, right] = state.stakes;
-      this.stake(world, server, state, left / (left + right) < state.favour ? 0 : 1, 100 + this.roll(world, 1500));
+      this.stake(world, server, state, left / (left + right) < state.favour ? 0 : 1, 100 + world.roll(1500));
     }
     const said = new Set(state.texts.slice(-FRESH).map((each) => each.text));
     const text = lineOf(speaker, 'cup', said);
     if (text) this.shout(speaker, text);
-    const liked = this.standing(state, this.roll(world, this.plan.divisions))[this.roll(world, LIKED)];
+    const liked = this.standing(state, world.roll(this.plan.divisions))[world.roll(LIKED)];
     if (liked) state.likes[liked.who] = (state.likes[liked.who] ?? 0) + 1;
   }
 }

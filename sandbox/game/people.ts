@@ -29,7 +29,7 @@ export const looks = {
   medals: (_session: Session): number[] => [],
 };
 
-const cardOf = (session: Session): Partial<SMiniPlayer> => {
+const factsOf = (session: Session): Partial<SMiniPlayer> => {
   const { player } = session;
   return {
     entityId: identityOf(session),
@@ -45,11 +45,11 @@ const cardOf = (session: Session): Partial<SMiniPlayer> => {
   };
 };
 /** The card by which others know a player. */
-export const miniOf = (session: Session): SMiniPlayer => record(SMiniPlayer, cardOf(session));
+export const miniOf = (session: Session): SMiniPlayer => record(SMiniPlayer, factsOf(session));
 export function publicOf(session: Session): SPublicPlayer {
   const guild = guildOf(session);
   return record(SPublicPlayer, {
-    ...cardOf(session),
+    ...factsOf(session),
     guildName: guild?.name ?? '',
     guildPos: guild?.members[session.player.id]?.position ?? 0,
   });
@@ -61,6 +61,12 @@ export interface Person {
   team(copyType: number, team?: number): readonly Standing[];
   /** The ships of those whom nobody keeps; what others send along their families know. */
   ships?: SZhanJianInfo;
+}
+/** The small card of anybody. */
+export function cardOf({ card }: Person): SMiniPlayer {
+  const { entityId, name, sex, career, level, vipLevel, combat, online, dressShows, equipMedals } = card;
+  const worn = { dressShows, equipMedals };
+  return record(SMiniPlayer, { entityId, name, sex, career, level, vipLevel, combat, online, ...worn });
 }
 export const personOf = (session: Session): Person => ({
   card: publicOf(session),

@@ -60,7 +60,9 @@ export function payRanks(
   for (const { entityId, rank } of ranked(world, server, list)) {
     const band = ToplistConfig.getRewardCfg(rewards, rank);
     const winner = band && world.players.get(entityId) && world.session(entityId);
-    if (winner && !isNeighbour(winner)) send(winner, letter, band.rewards, ...words, rank);
+    // in rankings across servers each pays its own players
+    if (winner && winner.player.server === server && !isNeighbour(winner))
+      send(winner, letter, band.rewards, ...words, rank);
   }
 }
 

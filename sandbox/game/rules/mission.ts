@@ -39,8 +39,8 @@ const DONE_BEFORE = 102;
 /** Kinds about a copy that is named by its number, and those about all copies of a type. */
 const OF_COPY = [4, 301, 309];
 const OF_COPY_TYPE: Record<number, number> = { 304: 4, 306: 3, 312: 13 };
-/** The only ones that lapse when nobody claims them. */
-const DAILY_TASK = 2;
+/** The only ones that lapse when nobody claims them: daily tasks, and those of teams, of which one a day counts. */
+const LAPSE = [2, 16];
 
 /** Missions that the page doesn't ask for: a family says which ones a player has now. */
 export const given: ((session: Session) => readonly MissionRow[])[] = [];
@@ -148,7 +148,7 @@ export function collect(session: Session, fits: (row: MissionRow, task: Mission)
   return rows;
 }
 /** Gives a mission's reward, once, to whoever has done it. */
-function commit(session: Session, id: number): void {
+export function commit(session: Session, id: number): void {
   const task = find(session, id);
   const row = missionTable.get(id);
   if (!task || !row) throw new Refusal('ConditionNotMet');
@@ -203,7 +203,7 @@ export const mission: Family<State> = {
       (period === DAILY && day < today) || (period === WEEKLY && day < monday);
     // a run that has ended first counts what was done in it
     for (const rows of given) rows(session);
-    for (const row of collect(session, (row, task) => row.type !== DAILY_TASK && isOver(row, task))) {
+    for (const row of collect(session, (row, task) => !LAPSE.includes(row.type) && isOver(row, task))) {
       earn(session, 'BagFull', row.rewards, true);
       brings.get(row.type)?.(session, row);
     }

@@ -1,10 +1,9 @@
 import { copyTable } from '#core/tables/t_copy';
-import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
 import { record } from '#net/records';
 import { CMD_COMPLETE_TRAIN, SCompleteTrainCopy } from '#protocol/copyresult';
 import { CMD_TRAIN_INFO, STrainInfo } from '#protocol/player';
-import type { Challenger, Foe } from '../battle';
+import { type Challenger, foes } from '../battle';
 import { enter, settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
 import { earn } from '../letters';
@@ -38,13 +37,6 @@ function partyOf(
   if (!isRight) throw new Refusal('BadParameter');
   return party;
 }
-/** Foes of lessons are heroes. */
-function foesOf({ name, copyMonsterId }: TrainRow): Foe {
-  const force = numbersOf(copyMonsterTable.get(copyMonsterId)?.monsters ?? '').map(
-    ([heroId = 0, star = 0, level = 0, place = 0]) => ({ heroId, star, level, place }),
-  );
-  return { name, force };
-}
 const infoOf = (session: Session): STrainInfo => record(STrainInfo, { passIds: session.of(training).passed });
 
 /** Lessons that teach how to choose: with the wrong hero they are lost. */
@@ -59,7 +51,12 @@ export const training: Family<{ passed: Record<number, number> }> = {
       const { passed } = session.of(training);
       if (session.player.level < copy.openLevel) throw new Refusal('LevelTooLow', String(copy.openLevel));
       if (!row || (row.prerequisite && !passed[row.prerequisite])) throw new Refusal('BadParameter');
-      enter(session, copy.id, { own: partyOf(row, places), foe: foesOf(row), goal: trainId, isBare: true });
+      enter(session, copy.id, {
+        own: partyOf(row, places),
+        foe: { ...foes(row.copyMonsterId), name: row.name },
+        goal: trainId,
+        isBare: true,
+      });
     },
   },
 };

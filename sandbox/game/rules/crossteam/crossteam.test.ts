@@ -1,0 +1,172 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { CMD_COMPLETE_STAR_CONQUER } from '#protocol/copyresult';
+import { CMD_PLAYER_TEAM_REQUEST_LIST, CMD_PLAYER_TEAM_UPDATE, CMD_TEAM_INFO_UPDATE } from '#protocol/team';
+import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { owned } from '../../bag';
+import { DAY, dayOf, HOUR } from '../../calendar';
+import { copies, copyData } from '../../copies';
+import { identityOf } from '../../player';
+import { mail } from '../mail';
+import { complete } from '../mission';
+import { crossteam } from './crossteam';
+import { membersOf, signOf, type Team, teamOf } from './state';
+import { today } from './teams';
+
+const COPY = 2501;
+const COIN = 110030001;
+const [APPLICATION, INVITATION] = [1, 2];
+const places: TestWorld[] = [];
+let place: TestWorld;
+let anna: Caller;
+let ben: Caller;
+let carl: Caller;
+beforeEach(async () => {
+  places.push((place = await testWorld()));
+  // noon, so that an hour more or less is no other day
+  place.conditions.clockAhead = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
+  place.world.live(1);
+  [anna, ben, carl] = [place.grown('anna', 36), place.grown('ben', 60), place.grown('carl', 45)];
+  place.world.act(() => crossteam.came!(anna.session));
+});
+afterAll(() => places.forEach((each) => each.close()));
+
+const team = (who: Caller): Team | undefined => place.world.act(() => teamOf(who.session));
+/** The first one leads, the others have applied. */
+function gather(captain: Caller, ...others: Caller[]): number {
+  const [{ teamId }] = captain.call('RPC_Team_Proxy.async_createTeam');
+  for (const other of others) {
+    other.call('RPC_Team_Proxy.async_applyJoin', teamId);
+    captain.call('RPC_Team_Proxy.async_agreeJoin', APPLICATION, teamId, identityOf(other.session));
+  }
+  return teamId;
+}
+const later = (time: number): void => {
+  place.conditions.clockAhead += time;
+};
+
+test('players and neighbours of several servers find each other', () => {
+  const [open] = anna.call('RPC_Team_Proxy.async_getTeamList', false, false);
+  expect(new Set(open.map(({ captain }) => captain.server)).size).toBeGreaterThan(2);
+  // neighbours answer at once, one way or the other
+  const answers = open.map(({ teamId }) => {
+    anna.call('RPC_Team_Proxy.async_applyJoin', teamId);
+    if (!team(anna)) return anna.last(CMD_PLAYER_TEAM_REQUEST_LIST)!.requstLst.at(-1)!.tag;
+    expect(anna.last(CMD_TEAM_INFO_UPDATE)!.teamId).toBe(teamId);
+    anna.call('RPC_Team_Proxy.async_quitTeam', teamId);
+    place.world.act(() => Object.assign(today(anna.session), { quits: 0 }));
+    return 0;
+  });
+  expect(new Set(answers)).toEqual(new Set([0, 2]));
+
+  const [{ teamId }] = anna.call('RPC_Team_Proxy.async_createTeam');
+  const who = identityOf(ben.session);
+  anna.call('RPC_Team_Proxy.async_inviteTeamate', teamId, who);
+  expect(anna.refusal('RPC_Team_Proxy.async_inviteTeamate', teamId, who)).toBe(1009);
+  expect(ben.call('RPC_Team_Proxy.async_getTeamInviteList', false, false)[0].map((each) => each.teamId)).toEqual([
+    teamId,
+  ]);
+  ben.call('RPC_Team_Proxy.async_agreeJoin', INVITATION, teamId, who);
+  expect(membersOf(team(anna)!)).toEqual([anna, ben].map(({ session }) => signOf(session)));
+  expect(carl.refusal('RPC_Team_Proxy.async_agreeJoin', INVITATION, teamId, identityOf(carl.session))).toBeGreaterThan(
+    0,
+  );
+});
+
+test('the captain orders and removes; a captain who leaves or stays away is replaced by the strongest', () => {
+  const teamId = gather(anna, carl, ben);
+  const [annaId, benId, carlId] = [anna, ben, carl].map(({ session }) => identityOf(session));
+  expect(ben.refusal('RPC_Team_Proxy.async_kickTeamate', teamId, carlId!)).toBe(1703);
+  expect(anna.refusal('RPC_Team_Proxy.async_adjustSequence', teamId, { 1: benId! })).toBeGreaterThan(0);
+  anna.call('RPC_Team_Proxy.async_adjustSequence', teamId, { 1: benId!, 3: annaId! });
+  expect(membersOf(team(anna)!)).toEqual([benId, carlId, annaId].map((each) => each!.sign));
+
+  carl.call('RPC_Team_Proxy.async_impeachCaptain', teamId);
+  expect(team(anna)!.captain).toBe(annaId!.sign);
+  anna.session.send = undefined;
+  place.world.act(() => Object.assign(anna.session.touch(), { seen: place.world.now }));
+  later(DAY);
+  carl.call('RPC_Team_Proxy.async_impeachCaptain', teamId);
+  expect(team(anna)!.captain).toBe(benId!.sign);
+  expect(ben.last(CMD_PLAYER_TEAM_UPDATE)).toMatchObject({ updateCode: 405, captain: benId });
+
+  ben.call('RPC_Team_Proxy.async_kickTeamate', teamId, annaId!);
+  ben.call('RPC_Team_Proxy.async_quitTeam', teamId);
+  expect([team(anna), team(ben), team(carl)?.captain]).toEqual([undefined, undefined, carlId!.sign]);
+  for (const code of [0, 1705]) {
+    gather(ben);
+    expect(ben.refusal('RPC_Team_Proxy.async_disbandTeam', team(ben)!.id)).toBe(code);
+  }
+});
+
+test('one line-up after the other fights for one entry, and goes on when its page has gone', () => {
+  gather(anna, ben);
+  const at = (who: Caller) => place.world.act(() => who.session.of(crossteam));
+  const entries = (): number => place.world.act(() => copyData(anna.session, COPY).enterNum);
+  for (const who of [anna, ben]) Object.assign(at(who), { layer: 8, since: place.world.now, counted: place.world.now });
+  const fight = () => {
+    anna.call('RPC_StarConquer_Proxy.async_challengeCopy');
+    return anna.finish(COPY, CMD_COMPLETE_STAR_CONQUER);
+  };
+  expect(fight()).toMatchObject({ layer: 9, failed: true, settle: false });
+  expect(fight()).toMatchObject({ layer: 9, failed: false, settle: true });
+  expect([at(anna).layer, at(ben).layer, entries()]).toEqual([9, 9, 1]);
+
+  // the page goes in the middle of the first fight
+  anna.call('RPC_StarConquer_Proxy.async_challengeCopy');
+  const { send } = anna.session;
+  anna.session.send = undefined;
+  place.world.act(() => copies.left!(anna.session));
+  anna.session.send = send;
+  expect(anna.finish(COPY, CMD_COMPLETE_STAR_CONQUER)).toMatchObject({ layer: 10, failed: false, settle: true });
+
+  // the server goes between two fights; and the last floor leads on to another difficulty, with the same income
+  for (const who of [anna, ben]) Object.assign(at(who), { layer: 14 });
+  expect(fight()).toMatchObject({ settle: false });
+  place.world.act(() => crossteam.came!(anna.session));
+  expect(anna.finish(COPY, CMD_COMPLETE_STAR_CONQUER)).toMatchObject({ layer: 15, failed: false, settle: true });
+  expect([at(anna), at(ben)].map(({ diff, layer }) => [diff, layer])).toEqual([
+    [2, 5],
+    [2, 5],
+  ]);
+  expect(entries()).toBe(3);
+});
+
+test('the income of each hour follows the team of that hour', () => {
+  const hour = CrossTeamConfig.getHourlyRewards(CrossTeamConfig.getFloor(1, 3)!).find(({ id }) => id === COIN)!.count;
+  const now = place.world.now;
+  place.world.act(() => Object.assign(anna.session.of(crossteam), { layer: 3, since: now, counted: now }));
+  later(HOUR);
+  gather(anna, ben, carl);
+  later(HOUR);
+  const before = owned(anna.session, COIN);
+  const [gains] = anna.call('RPC_StarConquer_Proxy.async_getHangUpReward');
+  expect(gains[COIN]! / hour).toBeCloseTo(1 + 1.2, 2);
+  expect(owned(anna.session, COIN) - before).toBe(gains[COIN]);
+  expect(anna.refusal('RPC_StarConquer_Proxy.async_getHangUpReward')).toBe(1207);
+});
+
+test('each hands in one task a day; the gift is for all, and comes by letter when it was forgotten', () => {
+  gather(anna, ben, carl);
+  const tasks = CrossTeamConfig.getMissions().map(({ id }) => id);
+  place.world.act(() => complete(anna.session, tasks, MissionStatus.Completed));
+  anna.call('RPC_Team_Proxy.async_commitMission', tasks[0]!);
+  expect(anna.refusal('RPC_Team_Proxy.async_commitMission', tasks[1]!)).toBe(1008);
+  for (const [who, task] of [
+    [ben, tasks[1]!],
+    [carl, tasks[2]!],
+  ] as const) {
+    expect(anna.refusal('RPC_Team_Proxy.async_getMissionGift')).toBe(1007);
+    place.world.act(() => complete(who.session, [task], MissionStatus.Completed));
+    who.call('RPC_Team_Proxy.async_commitMission', task);
+  }
+  anna.call('RPC_Team_Proxy.async_getMissionGift');
+  expect(anna.refusal('RPC_Team_Proxy.async_getMissionGift')).toBe(1006);
+  later(DAY);
+  place.world.live(1);
+  const letters = (who: Caller): number =>
+    place.world.act(() => who.session.of(mail).letters.filter(({ title }) => title === '队伍留给你的奖励').length);
+  expect([letters(anna), letters(ben)]).toEqual([0, 1]);
+  expect(team(anna)!.missions).toEqual({});
+});

@@ -1,0 +1,40 @@
+import { CMD_PLAYER_STAR_CONQUER_DATA } from '#protocol/starconquer';
+import { CMD_PLAYER_TEAM_OTHER_INFO, CMD_PLAYER_TEAM_REQUEST_LIST, CMD_TEAM_INFO_UPDATE } from '#protocol/team';
+import { HOUR, lastOf, weekOf } from '../../calendar';
+import { type Family, tell } from '../../family';
+import { payRanks } from '../../toplists';
+import { floorCalls, RANKING, resume } from './floors';
+import { progressOf } from './income';
+import { fillHall, liveAnHour, seek } from './others';
+import { hallOf, openLevel, state } from './state';
+import { dayInfo, ownInfo, requestsOf, teamCalls, tellDay } from './teams';
+
+/** Three players of any servers climb the same tower: one line-up after the other, and more income together. */
+export const crossteam: typeof state & Family<ReturnType<typeof state.start>> = {
+  ...state,
+  data: [
+    tell(CMD_TEAM_INFO_UPDATE, ownInfo),
+    tell(CMD_PLAYER_TEAM_OTHER_INFO, dayInfo),
+    tell(CMD_PLAYER_TEAM_REQUEST_LIST, requestsOf),
+    tell(CMD_PLAYER_STAR_CONQUER_DATA, progressOf),
+  ],
+  day(session) {
+    tellDay(session);
+    session.push(CMD_TEAM_INFO_UPDATE, ownInfo(session));
+  },
+  came(session) {
+    resume(session);
+    if (session.player.level >= openLevel()) fillHall(session.world);
+  },
+  next: ({ now }) => lastOf(now, HOUR) + HOUR,
+  due(world, server, time) {
+    if (time === weekOf(time)) payRanks(world, server, RANKING, 'ExpeditionRank');
+    const hall = hallOf(world);
+    // another server may have lived through this hour before
+    if (time <= hall.lived) return;
+    hall.lived = time;
+    liveAnHour(world);
+  },
+  now: (world) => seek(world),
+  calls: { ...teamCalls, ...floorCalls },
+};

@@ -1,0 +1,191 @@
+import { record } from '#net/records';
+import type { SMiniPlayer } from '#protocol/cards';
+import { CMD_COMPLETE_STAR_CONQUER, SCompleteStarConquerCopy } from '#protocol/copyresult';
+import { SStarConqLayerInfo, SStarConquerRank } from '#protocol/starconquer';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { type Battle, fightOf, foeOf, foes } from '../../battle';
+import { copies, recalls, settle, showAgain, showBattle, useEntry } from '../../copies';
+import { type Handlers, Refusal } from '../../family';
+import { earn } from '../../letters';
+import { cardOf } from '../../people';
+import { identityOf } from '../../player';
+import type { Session } from '../../Session';
+import { rankRows, rowOfCard } from '../../toplists';
+import type { World } from '../../World';
+import { heightOf, othersOf, playersOfAll } from './crowd';
+import { claim, gather, tellProgress } from './income';
+import { type Climb, type Holders, hallOf, membersOf, needTeam, personAt, playerAt, state } from './state';
+
+export const RANKING = 17;
+const SHOWN = 100;
+/** The last floor of a difficulty is worth as much as this one of the next. */
+const SAME = 5;
+const copyRow = () => CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!;
+
+// ---- the way up
+
+/** Floors of all difficulties in one row. */
+const heightAt = (diff: number, layer: number): number => (diff - 1) * (lastFloor(diff) - SAME) + layer;
+const lastFloor = (diff: number): number => CrossTeamConfig.getConquerCfgs(diff).length;
+const isNext = (session: Session, { diff, floor }: Climb): boolean => {
+  const own = session.of(state);
+  return own.diff === diff && own.layer + 1 === floor;
+};
+function pass(session: Session, { diff, floor }: Climb, isSilent: boolean): void {
+  const own = session.of(state);
+  gather(session);
+  own.since ||= session.now;
+  own.counted ||= session.now;
+  own.layer = floor;
+  if (floor === lastFloor(diff) && lastFloor(diff + 1)) Object.assign(own, { diff: diff + 1, layer: SAME });
+  earn(session, 'BagFull', CrossTeamConfig.getFloor(diff, floor)!.firstRewards, isSilent);
+  tellProgress(session);
+}
+
+// ---- the fights for a floor
+
+/** The next member goes on where the one before has fallen. */
+function fightNext(session: Session, climb: Climb, isUnseen = false): Battle {
+  const { world } = session;
+  const who = personAt(world, climb.members[climb.turn]!);
+  // the page knows its own side by the player
+  const side = { ...foeOf(who, CROSS_TEAM_TYPE), owner: identityOf(session), armedBy: who.card.entityId };
+  const { force, ...guards } = foes(CrossTeamConfig.getFloor(climb.diff, climb.floor)!.copyMonsterId);
+  const standing = force.flatMap((one, i) => (climb.wounds[i] === 0 ? [] : [{ ...one, life: climb.wounds[i] }]));
+  const terms = { seconds: copyRow().timeLimit, seed: session.roll(2 ** 31), isUnseen };
+  const foe = { level: session.player.level, ...guards, force: standing };
+  return fightOf(world, CROSS_TEAM_TYPE, [side, foe], terms);
+}
+/** Answers whether the floor is decided. */
+function count(climb: Climb, { won, foeLives }: Battle): boolean {
+  const left = [...foeLives];
+  const { force } = foes(CrossTeamConfig.getFloor(climb.diff, climb.floor)!.copyMonsterId);
+  climb.wounds = force.map((_, i) => (climb.wounds[i] === 0 ? 0 : Math.max(0, Math.round(left.shift() ?? 0))));
+  climb.turn++;
+  return won || climb.turn === climb.members.length;
+}
+/** The floor belongs to whoever started; for members who stand before it, too, it counts as well. */
+function decide(session: Session, climb: Climb, won: boolean, seconds: number): void {
+  session.of(state).climb = undefined;
+  if (!won) return;
+  const { world } = session;
+  remember(world, climb, seconds);
+  for (const player of climb.members.flatMap((sign) => playerAt(world, sign) ?? []))
+    if (isNext(player, climb)) pass(player, climb, player === session);
+}
+/** Whoever isn't there any more hears of the end only. */
+function fightOn(session: Session, climb: Climb): boolean {
+  for (;;) {
+    const battle = fightNext(session, climb, true);
+    if (!count(climb, battle)) continue;
+    decide(session, climb, battle.won, secondsOf(battle));
+    return battle.won;
+  }
+}
+const secondsOf = ({ actions }: Battle): number => Math.ceil((actions.at(-1)?.clock ?? 0) / 1000);
+
+settle(CROSS_TEAM_TYPE, CMD_COMPLETE_STAR_CONQUER, (session, fought) => {
+  const { climb } = session.of(state);
+  if (!climb) return record(SCompleteStarConquerCopy, { settle: true });
+  const { floor: layer, diff } = climb;
+  const time = secondsOf(fought);
+  let isOver = count(climb, fought);
+  if (isOver) decide(session, climb, fought.won, time);
+  else if (!session.isOnline) {
+    fought.won = fightOn(session, climb);
+    isOver = true;
+  }
+  return record(SCompleteStarConquerCopy, { layer, diff, time, settle: isOver });
+});
+/** A fight that broke off with the server is fought to its end; the page asks for the outcome later. */
+export function resume(session: Session): void {
+  const own = session.of(state);
+  if (!own.climb) return;
+  const { diff, floor: layer } = own.climb;
+  own.ended = { diff, layer, failed: !fightOn(session, own.climb) };
+}
+recalls.set(CROSS_TEAM_TYPE, (session) => {
+  const own = session.of(state);
+  const { ended } = own;
+  own.ended = undefined;
+  return ended && record(SCompleteStarConquerCopy, { ...ended, copyCode: copyRow().code, settle: true });
+});
+
+// ---- who was there
+
+const keyOf = ({ diff, floor }: Pick<Climb, 'diff' | 'floor'>): string => `${diff}_${floor}`;
+function remember(world: World, climb: Climb, seconds: number): void {
+  const { first, fast } = holdersOf(world, climb);
+  const who = climb.members;
+  hallOf(world).holders[keyOf(climb)] = {
+    first: first.length ? first : who,
+    fast: fast && fast.seconds <= seconds ? fast : { who, seconds },
+  };
+}
+/** Until players come, those stand there who have climbed higher. */
+function holdersOf(world: World, { diff, floor }: Pick<Climb, 'diff' | 'floor'>): Holders {
+  const known = hallOf(world).holders[keyOf({ diff, floor })];
+  if (known) return known;
+  const higher = othersOf(world).filter((sign) => heightOf(world, sign) >= heightAt(diff, floor));
+  const trio = (from: number): string[] => [0, 1, 2].flatMap((i) => higher[(from + i) % higher.length] ?? []);
+  if (higher.length < 3) return { first: [] };
+  return { first: trio(floor), fast: { who: trio(floor * 2 + 3), seconds: 45 + ((floor * 17) % 40) } };
+}
+/** Everybody who has climbed, the highest first. */
+function ranksOf(world: World): { card: SMiniPlayer; height: number }[] {
+  const players = playersOfAll(world).map((sign) => {
+    const { diff, layer } = playerAt(world, sign)!.of(state);
+    return { sign, height: heightAt(diff, layer) };
+  });
+  const others = othersOf(world).map((sign) => ({ sign, height: heightOf(world, sign) }));
+  return [...players, ...others]
+    .filter(({ height }) => height > 0)
+    .map(({ sign, height }) => ({ card: cardOf(personAt(world, sign)), height }))
+    .sort((a, b) => b.height - a.height || b.card.combat - a.card.combat);
+}
+rankRows(RANKING, (world) =>
+  ranksOf(world).map(({ card, height }) => ({ ...rowOfCard(card), value: height, value2: card.combat })),
+);
+
+export const floorCalls: Handlers = {
+  'RPC_StarConquer_Proxy.async_challengeCopy': (session) => {
+    const row = copyRow();
+    const own = session.of(state);
+    if (showAgain(session, row.id)) return;
+    if (!own.climb) {
+      const { diff, layer } = own;
+      const members = membersOf(needTeam(session)).filter(
+        (sign) => personAt(session.world, sign).team(CROSS_TEAM_TYPE).length,
+      );
+      if (!members.length) throw new Refusal('FormationEmpty');
+      if (!CrossTeamConfig.getFloor(diff, layer + 1)) throw new Refusal('RowMissing');
+      useEntry(session, row);
+      Object.assign(own, { ended: undefined, climb: { diff, floor: layer + 1, members, turn: 0, wounds: [] } });
+    }
+    showBattle(session, row.id, fightNext(session, own.climb!), undefined);
+  },
+  'RPC_StarConquer_Proxy.async_sweepCopy': (session, layer) => {
+    const { diff, layer: highest } = session.of(state);
+    const floor = CrossTeamConfig.getFloor(diff, layer);
+    if (!floor || layer > highest) throw new Refusal('SweepNotPassed');
+    useEntry(session, copyRow());
+    earn(session, 'BagFull', floor.sweepRewards);
+  },
+  'RPC_StarConquer_Proxy.async_getLayerInfo': (session, layer) => {
+    const { first, fast } = holdersOf(session.world, { diff: session.of(state).diff, floor: layer });
+    const cardsOf = (signs: readonly string[] = []): SMiniPlayer[] =>
+      signs.map((sign) => cardOf(personAt(session.world, sign)));
+    return [record(SStarConqLayerInfo, { layer, fisrtPass: cardsOf(first), fastPass: cardsOf(fast?.who) })];
+  },
+  'RPC_StarConquer_Proxy.async_buyEnterNum': (session) =>
+    copies.calls!['RPC_Copy_Proxy.async_buyCopyNum']!(session, copyRow().code, 1),
+  'RPC_StarConquer_Proxy.async_getHangUpReward': (session) => [claim(session)],
+  'RPC_StarConquer_Proxy.async_getToplist': ({ world }) => [
+    ranksOf(world)
+      .slice(0, SHOWN)
+      .map(({ card: mimiPlayer, height: maxLayer }, i) =>
+        record(SStarConquerRank, { rank: i + 1, maxLayer, mimiPlayer }),
+      ),
+  ],
+};

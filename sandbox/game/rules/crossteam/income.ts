@@ -1,0 +1,60 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { record } from '#net/records';
+import { CMD_PLAYER_STAR_CONQUER_DATA, SPlayerStarConqDat } from '#protocol/starconquer';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
+import { DAY, dayOf, HOUR, MINUTE } from '../../calendar';
+import { copyData } from '../../copies';
+import { Refusal } from '../../family';
+import { earn } from '../../letters';
+import { vipOf } from '../../player';
+import type { Session } from '../../Session';
+import type { World } from '../../World';
+import { membersOf, playersOf, state, type Team, teamOf } from './state';
+
+/** What the gift adds for the rest of its day. */
+const CHEER = 0.1;
+
+export function progressOf(session: Session): SPlayerStarConqDat {
+  const { diff, layer, since } = session.of(state);
+  const { enterNum, payNum, todayEnterCount } = copyData(session, CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!.group);
+  const counts = { dayEnter: todayEnterCount, bought: payNum, useable: enterNum };
+  return record(SPlayerStarConqDat, { ...counts, diff, layer, hangupDt: since || session.now });
+}
+export const tellProgress = (session: Session): void => session.push(CMD_PLAYER_STAR_CONQUER_DATA, progressOf(session));
+
+/** Counts what was gathered up to now: from here on the floor or the team is another one. */
+export function gather(session: Session): void {
+  const own = session.of(state);
+  const row = CrossTeamConfig.getFloor(own.diff, own.layer);
+  if (!row) return;
+  const most = own.since + VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session)) * HOUR;
+  const until = Math.min(session.now, most);
+  const team = teamOf(session);
+  const others = team ? membersOf(team).length - 1 : 0;
+  const cheerEnd = team?.cheered ? dayOf(team.cheered) + DAY : 0;
+  const cheered = Math.max(0, Math.min(until, cheerEnd) - Math.max(own.counted, team?.cheered ?? 0));
+  const time = Math.max(0, until - own.counted) * (1 + (others * ConstConfig.getValue('CopyStarConquer')) / 10_000);
+  for (const { id, count } of CrossTeamConfig.getHourlyRewards(row))
+    own.gathered[id] = (own.gathered[id] ?? 0) + (count * (time + cheered * CHEER)) / HOUR;
+  own.counted = Math.max(own.counted, until);
+}
+/** Before a team changes, its members count by what it was. */
+export function gatherAll(world: World, team: Team): void {
+  for (const member of playersOf(world, team)) gather(member);
+}
+/** Parts of a thing wait for the next time. */
+export function claim(session: Session): Record<number, number> {
+  const own = session.of(state);
+  if (!own.layer || session.now - own.since < MINUTE) throw new Refusal('NoIdleReward');
+  gather(session);
+  const gains = Object.entries(own.gathered)
+    .map(([id, count]) => ({ id: Number(id), count: Math.floor(count) }))
+    .filter(({ count }) => count > 0);
+  for (const { id, count } of gains) own.gathered[id]! -= count;
+  own.since = own.counted = session.now;
+  earn(session, 'BagFull', gains, true);
+  tellProgress(session);
+  return Object.fromEntries(gains.map(({ id, count }) => [id, count]));
+}

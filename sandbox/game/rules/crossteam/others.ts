@@ -1,0 +1,82 @@
+import { CrossTeamConfig, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { DAY, dayOf, HOUR } from '../../calendar';
+import type { World } from '../../World';
+import { statusOf } from '../mission';
+import { isFree, othersOf, playersOfAll, wants } from './crowd';
+import { hallOf, membersOf, personAt, playerAt, playersOf, type Team, teamAt } from './state';
+import { found, handIn, join } from './teams';
+
+/** Teams without a player among them, and how long they last. */
+const TEAMS = 12;
+const AGE = 2 * DAY;
+/** One captain of so many stays away, each time that is asked. */
+const LOYAL = 60;
+/** One beat of so many brings somebody to a team, or an invitation to a player. */
+const CALM = 5;
+const RARE = 30;
+const INVITATIONS = 3;
+
+const pickFrom = (world: World, signs: readonly string[]): string | undefined => signs[world.roll(signs.length || 1)];
+
+/** The hall is never empty: some teams go, others come. */
+export function fillHall(world: World): void {
+  const { teams } = hallOf(world);
+  const unplayed = (): Team[] => Object.values(teams).filter((team) => !playersOf(world, team).length);
+  for (const team of unplayed()) if (world.now - team.founded > AGE) delete teams[team.id];
+  const free = othersOf(world).filter((sign) => isFree(world, sign));
+  for (let missing = TEAMS - unplayed().length; missing > 0 && free.length > TEAM_SIZE; missing--) {
+    const [captain, friend] = free.splice(world.roll(free.length - 1), 2) as [string, string];
+    const team = found(world, captain);
+    if (missing % 2) join(world, team, friend);
+  }
+}
+/** Each hands in what no player of the team has done, at an hour of his own. */
+function work(world: World, team: Team, who: string): void {
+  const { id } = personAt(world, who).card.entityId;
+  const { name } = personAt(world, who).card;
+  const isGone = team.gone > 0 && team.captain === who;
+  if (isGone || world.now < dayOf(world.now) + (6 + (id % 12)) * HOUR) return;
+  if (Object.values(team.missions).includes(name)) return;
+  const open = CrossTeamConfig.getMissions().filter((row) => !team.missions[row.id]);
+  const isDone = (mission: number): boolean =>
+    playersOf(world, team).some((each) => statusOf(each, mission) === MissionStatus.Completed);
+  const next = open.find((row) => !isDone(row.id)) ?? open[0];
+  if (next) handIn(world, team, next.id, name);
+}
+/** An hour of those whom nobody plays. */
+export function liveAnHour(world: World): void {
+  fillHall(world);
+  for (const { id } of Object.values(hallOf(world).teams)) {
+    const team = teamAt(world, id);
+    if (!playersOf(world, team).length) continue;
+    const others = membersOf(team).filter((sign) => !playerAt(world, sign));
+    if (others.includes(team.captain) && !team.gone && !world.roll(LOYAL)) team.gone = world.now;
+    for (const who of others) work(world, team, who);
+  }
+}
+/** While somebody plays, others ask to join, and invite who is alone. */
+export function seek(world: World): void {
+  const { teams } = hallOf(world);
+  for (const sign of playersOfAll(world)) {
+    const player = playerAt(world, sign)!;
+    if (!player.isOnline) continue;
+    const own = Object.values(teams).find((team) => membersOf(team).includes(sign));
+    if (own) {
+      const isOpen = own.captain === sign && membersOf(own).length < TEAM_SIZE && own.applicants.length < INVITATIONS;
+      if (!isOpen || world.roll(CALM)) continue;
+      const who = pickFrom(
+        world,
+        othersOf(world).filter((each) => isFree(world, each)),
+      );
+      if (who && !own.applicants.includes(who)) own.applicants.push(who);
+    } else if (!world.roll(RARE)) {
+      const open = Object.values(teams).filter((team) => membersOf(team).length < TEAM_SIZE);
+      if (open.filter((team) => team.invited[sign]?.isOpen).length >= INVITATIONS) continue;
+      const team = open.find(
+        (each) => !each.invited[sign] && !playerAt(world, each.captain) && wants(each.captain, sign),
+      );
+      if (team) team.invited[sign] = { time: world.now, isOpen: true };
+    }
+  }
+}

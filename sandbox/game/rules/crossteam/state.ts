@@ -1,0 +1,107 @@
+import { Identity } from '#net/Identity';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CROSS_TEAM_TYPE } from '#rules/copies/CrossTeamConfig';
+import { dayOf } from '../../calendar';
+import { type Family, Refusal } from '../../family';
+import { isNeighbour } from '../../neighbours';
+import { find, type Person } from '../../people';
+import { identityOf } from '../../player';
+import type { Session } from '../../Session';
+import type { World } from '../../World';
+
+/** Members of several servers; who they are is told by the signs of their identities. */
+export interface Team {
+  id: number;
+  captain: string;
+  /** By place in the order of battle. */
+  members: Record<number, string>;
+  founded: number;
+  /** What was handed in on that day, and by whom. */
+  day: number;
+  missions: Record<number, string>;
+  /** The last time that somebody took the gift: the rest of the day brings more. */
+  cheered: number;
+  invited: Record<string, { time: number; isOpen: boolean }>;
+  applicants: string[];
+  /** Who wants another captain. */
+  accusers: string[];
+  /** Since when a captain whom nobody plays hasn't come back. */
+  gone: number;
+}
+export interface Holders {
+  first: string[];
+  fast?: { who: string[]; seconds: number };
+}
+interface Shared {
+  next: number;
+  teams: Record<number, Team>;
+  /** First and fastest ones of each floor that players hold. */
+  holders: Record<string, Holders>;
+  /** The last moment at which others did something: each server comes by. */
+  lived: number;
+}
+/** Fights for one floor: one member after the other, until its guards are beaten. */
+export interface Climb {
+  diff: number;
+  floor: number;
+  members: string[];
+  /** Whose turn it is. */
+  turn: number;
+  /** Life left of each guard. */
+  wounds: number[];
+}
+interface Own {
+  team: number;
+  diff: number;
+  layer: number;
+  /** Start of the idle time, and up to when it is counted below. */
+  since: number;
+  counted: number;
+  gathered: Record<number, number>;
+  requests: { team: number; isRefused: boolean; time: number }[];
+  climb?: Climb;
+  /** How a climb ended that broke off with the server. */
+  ended?: { diff: number; layer: number; failed: boolean };
+}
+
+export const state: Family<Own, Shared> = {
+  name: 'crossteam',
+  start: () => ({ team: 0, diff: 1, layer: 0, since: 0, counted: 0, gathered: {}, requests: [] }),
+  share: () => ({ next: 1, teams: {}, holders: {}, lived: 0 }),
+};
+/** All servers share the teams. */
+export const hallOf = (world: World): Shared => world.shared(state, 0);
+
+export const signOf = (session: Session): string => identityOf(session).sign;
+export const personAt = (world: World, sign: string): Person => find(world, Identity.parse(sign));
+/** The player behind a sign; nobody for neighbours and strangers. */
+export function playerAt(world: World, sign: string): Session | undefined {
+  const { id } = Identity.parse(sign);
+  const session = world.players.get(id) && world.session(id);
+  return session && !isNeighbour(session) ? session : undefined;
+}
+/** The members in the order in which they fight. */
+export const membersOf = ({ members }: Team): string[] => Object.values(members);
+export const playersOf = (world: World, team: Team): Session[] =>
+  membersOf(team).flatMap((sign) => playerAt(world, sign) ?? []);
+
+/** What is handed in counts for a day. A server that lives through an earlier one changes nothing. */
+function dated(world: World, team: Team): Team {
+  const day = dayOf(world.now);
+  if (day > team.day) Object.assign(team, { day, missions: {} });
+  return team;
+}
+export function teamOf(session: Session): Team | undefined {
+  const team = hallOf(session.world).teams[session.of(state).team];
+  return team && dated(session.world, team);
+}
+export function teamAt(world: World, id: number): Team {
+  const team = hallOf(world).teams[id];
+  if (!team) throw new Refusal('TeamNotExist');
+  return dated(world, team);
+}
+export function needTeam(session: Session): Team {
+  return teamAt(session.world, session.of(state).team);
+}
+
+export const openLevel = (): number => CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!.openLevel;
