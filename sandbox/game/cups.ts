@@ -22,6 +22,7 @@ import { type CupFacts, FIRST_OF_FINAL, ROOM, SELECTION } from '#rules/cups/cups
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import type { CupPushes } from '#rules/cups/pushes';
 import { MoneyId } from '#rules/player/Money';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { give, owned, pay } from './bag';
 import { dayOf } from './calendar';
 import { contest } from './cupFights';
@@ -31,7 +32,7 @@ import { cardOf, find, miniOf, type Person, rivalOf } from './people';
 import { identityOf } from './player';
 import { tellCareer } from './rules/playercareer';
 import type { Session } from './Session';
-import { payRanks, rankRows, rowOfCard } from './toplists';
+import { payRanks, rankRows } from './toplists';
 import { videosNamed } from './videos';
 import type { World } from './World';
 

@@ -1,6 +1,6 @@
 import { record } from '#net/records';
-import type { SMiniPlayer, SPublicPlayer } from '#protocol/cards';
 import { SToplist, TToplist } from '#protocol/toplist';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from './family';
 import { heroes } from './heroes';
@@ -13,7 +13,6 @@ import type { World } from './World';
 
 type Row = Partial<TToplist>;
 const SHOWN = 100;
-const [AVATAR, FRAME] = [1, 2];
 const lists = new Map<number, (world: World, server: number) => Row[]>();
 
 /** A ranking of whatever a family says, worked out when somebody asks. Some places may be free: then rows name theirs. */
@@ -26,19 +25,6 @@ export function rankPlayers(type: number, of: (session: Session) => Row): void {
 }
 export const isRanked = (type: number): boolean => lists.has(type);
 const cardOf = (session: Session): Row => rowOfCard(miniOf(session));
-/** What a row says about a person. */
-export function rowOfCard({ entityId, name, level, dressShows }: SMiniPlayer | SPublicPlayer): Row {
-  const { type, proxy, server, id } = entityId;
-  const { [AVATAR]: head = 0, [FRAME]: frame = 0 } = dressShows;
-  return {
-    ...{ entityType: type, proxyId: proxy, serverId: server, entityId: id },
-    property1: name,
-    property2: String(level),
-    property3: String(head),
-    extend: String(frame),
-  };
-}
-
 export function ranked(world: World, server: number, toplistType: number): TToplist[] {
   const rows = lists.get(toplistType);
   if (!rows) throw new Refusal('RowMissing');

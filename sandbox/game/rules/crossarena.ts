@@ -25,6 +25,7 @@ import { SRivalHeroInfo } from '#protocol/pvp';
 import { SInt } from '#protocol/value';
 import { TEAMS } from '#rules/formation/usualTeams';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { give, owned, pay } from '../bag';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
 import { settle, showAgain } from '../copies';
@@ -47,7 +48,7 @@ import {
   type Series,
 } from '../series';
 import { foreigner } from '../strangers';
-import { payRanks, rankRows, rowOfCard } from '../toplists';
+import { payRanks, rankRows } from '../toplists';
 import type { World } from '../World';
 import { send } from './mail';
 

@@ -9,6 +9,7 @@ import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { announce } from '../announce';
 import { arenaRank } from '../arenaRanks';
 import { pay } from '../bag';
@@ -24,7 +25,7 @@ import { period } from '../periods';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
 import { foreigner } from '../strangers';
-import { payRanks, rankRows, rowOfCard } from '../toplists';
+import { payRanks, rankRows } from '../toplists';
 import { keepVideo, noteVideo } from '../videos';
 import type { World } from '../World';
 

@@ -82,6 +82,7 @@ export const copyPlaces = new Map<number, [module: M, panel?: P]>([
   [9, [M.Thunder]],
   [13, [M.TrialTower]],
   [16, [M.ElementTemple]],
+  [26, [M.CrossTeam]],
 ]);
 /** Tabs of shops in the market, by their code; some share a tab. */
 export const shopPlaces = new Map<number, [panel: P, index?: number]>([

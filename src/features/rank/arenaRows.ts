@@ -1,20 +1,8 @@
 import { record } from '#net/records';
 import type { SPlayerRankInfo } from '#protocol/pvp';
 import { TToplist } from '#protocol/toplist';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
 
 /** The arena tells its ranking in records of its own. */
-export function rowOfArena({ rank, extra, miniPlayer }: SPlayerRankInfo): TToplist {
-  const { entityId, name, level, dressShows } = miniPlayer;
-  return record(TToplist, {
-    rank,
-    value: extra,
-    entityType: entityId.type,
-    proxyId: entityId.proxy,
-    serverId: entityId.server,
-    entityId: entityId.id,
-    property1: name,
-    property2: String(level),
-    property3: String(dressShows[1] ?? 0),
-    extend: String(dressShows[2] ?? 0),
-  });
-}
+export const rowOfArena = ({ rank, extra, miniPlayer }: SPlayerRankInfo): TToplist =>
+  record(TToplist, { rank, value: extra, ...rowOfCard(miniPlayer) });

@@ -74,15 +74,18 @@ export abstract class FloorRankWindow extends BaseWindow<Fields> {
     this.view.c_type.selectedIndex = tab;
     this.load();
   }
+  protected ask(told: (rows: TToplist[]) => void): void {
+    GameProxy.toplist.getTopList(this.ranking, this, ({ records }) => told(records));
+  }
   private load(): void {
     const { c_type, list_reward } = this.view;
-    if (c_type.selectedPage === 'ranking') GameProxy.toplist.getTopList(this.ranking, this, this.showRanking);
+    if (c_type.selectedPage === 'ranking') this.ask((rows) => this.showRanking(rows));
     else {
       list_reward.data = ToplistConfig.getRewardCfgs(this.ranking);
       list_reward.doAnimateShow();
     }
   }
-  private showRanking({ records }: { records: TToplist[] }): void {
+  protected showRanking(records: TToplist[]): void {
     if (!this.isShow) return;
     const { list_rank, rankItem_my } = this.view;
     list_rank.setVirtualData(records);

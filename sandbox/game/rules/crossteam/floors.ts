@@ -4,6 +4,7 @@ import { CMD_COMPLETE_STAR_CONQUER, SCompleteStarConquerCopy } from '#protocol/c
 import { SStarConqLayerInfo, SStarConquerRank } from '#protocol/starconquer';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { type Battle, fightOf, foeOf, foes } from '../../battle';
 import { copies, recalls, settle, showAgain, showBattle, useEntry } from '../../copies';
 import { type Handlers, Refusal } from '../../family';
@@ -11,7 +12,7 @@ import { earn } from '../../letters';
 import { cardOf } from '../../people';
 import { identityOf } from '../../player';
 import type { Session } from '../../Session';
-import { rankRows, rowOfCard } from '../../toplists';
+import { rankRows } from '../../toplists';
 import type { World } from '../../World';
 import { heightOf, othersOf, playersOfAll } from './crowd';
 import { claim, gather, tellProgress } from './income';

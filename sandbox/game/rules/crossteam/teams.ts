@@ -204,7 +204,7 @@ function invite(session: Session, team: Team, who: string): void {
   if (isFull(team)) throw new Refusal('TeamFull');
   if (!isFree(world, who)) throw new Refusal('InTeam', personAt(world, who).card.name);
   team.invited[who] = { time: now, isOpen: true };
-  if (!playerAt(world, who) && wants(who, signOf(session))) join(world, team, who);
+  if (!playerAt(world, who)) join(world, team, who);
 }
 
 // ---- who may do what

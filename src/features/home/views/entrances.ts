@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -72,6 +74,7 @@ export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
   }
   protected override enter(module: ModuleType): void {
     if (module === ModuleType.MagicBoss && !Cache.magic.isOpen) notices.roll(Lang.get('每天12:00至23:30开启'));
+    else if (module === ModuleType.CrossTeam) Dispatcher.event(LocalEventName.CrossTeamOpen);
     else super.enter(module);
   }
 }

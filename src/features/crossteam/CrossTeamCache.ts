@@ -1,0 +1,151 @@
+import { Cache } from '#core/cache/Cache';
+import { CacheBase } from '#core/cache/CacheBase';
+import { ConstConfig } from '#core/config/ConstConfig';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { CopyRow } from '#core/tables/t_copy';
+import { ClockManager } from '#core/time/ClockManager';
+import type { Identity } from '#net/Identity';
+import type { SPlayerStarConqDat } from '#protocol/starconquer';
+import type { SPlayerTeamOtherInfo, SPlayerTeamRequest, STeamInfo, STeamInviteList, STeamMember } from '#protocol/team';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import {
+  CROSS_TEAM_TYPE,
+  CrossTeamConfig,
+  INVITE_CD_SEC,
+  MAX_DAY_QUIT_TIMES,
+  TEAM_SIZE,
+} from '#rules/copies/CrossTeamConfig';
+import { MissionUtil } from '#rules/missions/MissionUtil';
+import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
+
+/** How a floor stands to the player: the pages of its row. */
+export type FloorStatus = 'next' | 'cleared' | 'idle' | 'locked';
+
+const USUAL_MAP = 101;
+const [WAITS, REFUSED] = [1, 2];
+/** Idle time that brings something, in seconds. */
+const LEAST = 60;
+const HOUR = 3600;
+
+/** The player's team, and how far the player has come in the tower. */
+export class CrossTeamCache extends CacheBase {
+  /** Absent without a team. */
+  teamInfo?: STeamInfo;
+  /** What the player has done in teams today. */
+  teamOtherInfo?: SPlayerTeamOtherInfo;
+  requestList: SPlayerTeamRequest[] = [];
+  /** Whom the own team has invited, and when. */
+  inviteList: STeamInviteList[] = [];
+  starConquerData?: SPlayerStarConqDat;
+
+  get copyCfg(): CopyRow {
+    return CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!;
+  }
+  get mapId(): number {
+    return this.copyCfg.mapId || USUAL_MAP;
+  }
+
+  // ---- the team
+
+  get isHasTeam(): boolean {
+    return !!this.teamInfo && this.teamInfo.teamId > 0;
+  }
+  get members(): readonly STeamMember[] {
+    return this.isHasTeam ? this.teamInfo!.members : [];
+  }
+  isCaptain(entityId: Identity | undefined, team = this.teamInfo): boolean {
+    return !!team && !!entityId && team.captain.sign === entityId.sign;
+  }
+  get isMineCaptain(): boolean {
+    return this.isHasTeam && this.isCaptain(Cache.role.entityId);
+  }
+  get isTeamFull(): boolean {
+    return this.members.length === TEAM_SIZE;
+  }
+  getMemberByPos(pos: number): STeamMember | undefined {
+    return this.members.find((member) => member.pos === pos);
+  }
+  /** What the others add to everybody's income, in percent. */
+  get bonusRate(): number {
+    return (Math.max(0, this.members.length - 1) * ConstConfig.getValue('CopyStarConquer')) / 100;
+  }
+  get leftQuitTimes(): number {
+    return MAX_DAY_QUIT_TIMES - (this.teamOtherInfo?.todayQuit ?? 0);
+  }
+  get isCanQuit(): boolean {
+    return this.leftQuitTimes > 0;
+  }
+  private hasRequest(teamId: number, tag: number): boolean {
+    return this.requestList.some((request) => request.teamId === teamId && request.tag === tag);
+  }
+  isApplied(teamId: number): boolean {
+    return this.hasRequest(teamId, WAITS);
+  }
+  isRefuseMyApplied(teamId: number): boolean {
+    return this.hasRequest(teamId, REFUSED);
+  }
+  /** Seconds until somebody can be invited again; none for who never was. */
+  getInviteLeftTime({ sign }: Identity): number {
+    const invited = this.inviteList.find(({ player }) => player.sign === sign)?.inviteDt ?? 0;
+    return INVITE_CD_SEC - Math.floor((ClockManager.inst.nowMillisecond - invited) / 1000);
+  }
+
+  // ---- the tower
+
+  get diff(): number {
+    return this.starConquerData?.diff ?? 1;
+  }
+  get maxFloor(): number {
+    return this.starConquerData?.layer ?? 0;
+  }
+  get freeEnterNum(): number {
+    return this.copyCfg.freeEntries;
+  }
+  get leftEnterNum(): number {
+    return Cache.copy.getLeftEntries(this.copyCfg);
+  }
+  get isHasLefttime(): boolean {
+    return this.leftEnterNum > 0;
+  }
+  getFloorStatus(floor: number): FloorStatus {
+    const { maxFloor } = this;
+    if (floor > maxFloor + 1) return 'locked';
+    if (floor === maxFloor + 1) return 'next';
+    return floor < maxFloor ? 'cleared' : 'idle';
+  }
+  /** Seconds for which the income has been growing. */
+  get handupTime(): number {
+    if (!this.starConquerData) return 0;
+    const passed = Math.floor((ClockManager.inst.nowMillisecond - this.starConquerData.hangupDt) / 1000);
+    return Math.min(Math.max(0, passed), this.maxHandupTime);
+  }
+  get maxHandupTime(): number {
+    return VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, Cache.role.vipLevel) * HOUR;
+  }
+  get isCanGetHandupReward(): boolean {
+    return this.handupTime >= LEAST;
+  }
+
+  // ---- tasks of the team
+
+  /** Who has handed a task in today. */
+  hasCommited(missionId: number): string | undefined {
+    return this.teamInfo?.cmtMissions[missionId];
+  }
+  isCanCommited(missionId: number): boolean {
+    const isFree = this.teamOtherInfo?.cmtMissions.length === 0;
+    return !this.hasCommited(missionId) && isFree && MissionUtil.hasCompleted(missionId);
+  }
+  get isGetGiftReward(): boolean {
+    const missions = CrossTeamConfig.getMissions();
+    const isOpen = this.isHasTeam && this.teamOtherInfo?.mGiftGet === 0;
+    return isOpen && missions.length > 0 && missions.every(({ id }) => this.hasCommited(id));
+  }
+  get isRedTask(): boolean {
+    return (
+      this.isGetGiftReward || (this.isHasTeam && CrossTeamConfig.getMissions().some(({ id }) => this.isCanCommited(id)))
+    );
+  }
+  readonly isRed = (): boolean => ModuleUtil.isModuleOpen(ModuleType.CrossTeam, null, false) && this.isRedTask;
+}

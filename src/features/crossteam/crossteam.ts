@@ -1,0 +1,51 @@
+import { enterBy } from '#battle/copies/entries';
+import type { LocalEventName } from '#core/events/LocalEventName';
+import type { PanelType } from '#core/screens/PanelType';
+import type { CopyStarConquerRow } from '#core/tables/t_copy_star_conquer';
+import { GameProxy } from '#net/GameProxy';
+import type { STeamMember } from '#protocol/team';
+import { CROSS_TEAM_TYPE } from '#rules/copies/CrossTeamConfig';
+import { contribute } from '#ui/contribute';
+import { CrossTeamCache } from './CrossTeamCache';
+import { CrossTeamController } from './CrossTeamController';
+import { CrossTeamProxy } from './CrossTeamProxy';
+
+/** What can be done with a member: another place in the order of battle, or all else. */
+export interface MemberOptions {
+  teamMember: STeamMember;
+  /** The member's place. */
+  index: number;
+  type: 'order' | 'others';
+}
+
+declare module '#core/cache/Cache' {
+  interface Caches {
+    crossTeam: CrossTeamCache;
+  }
+}
+declare module '#net/GameProxy' {
+  interface Proxies {
+    crossTeam: CrossTeamProxy;
+  }
+}
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.CrossTeamShowOptPanel]: [options: MemberOptions];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.CrossTeamFloorDetailWindow]: CopyStarConquerRow;
+    [PanelType.CrossTeamSweepWindow]: CopyStarConquerRow;
+    /** Its tab. */
+    [PanelType.CrossTeamRankWindow]: number;
+  }
+}
+
+enterBy(CROSS_TEAM_TYPE, () => GameProxy.crossTeam.challenge());
+contribute({
+  caches: { crossTeam: CrossTeamCache },
+  proxies: { crossTeam: CrossTeamProxy },
+  controllers: { CrossTeam: CrossTeamController },
+  screens: { CrossTeam: () => import('./screens') },
+});

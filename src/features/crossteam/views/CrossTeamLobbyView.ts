@@ -1,0 +1,138 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import type { CopyStarConquerRow } from '#core/tables/t_copy_star_conquer';
+import { DateUtil } from '#core/time/DateUtil';
+import { root } from '#engine/interface/GRoot';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import type { CrossTeamLobbyView as Fields, CrossTeamTowerFloorItem as FloorFields } from '#ui/fields/CrossTeam';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { heroOfFace } from '#widgets/cells/showRank';
+import { bossOf, fight } from './floorWindows';
+
+const SECOND = 1000;
+/** How often somebody says something, and how long it can be read. */
+const [SILENCE, SPEECH] = [60_000, 10_000];
+const BESIDE = 75;
+
+/** A floor of the tower: its guard, or the team that has made camp there. */
+export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, FloorFields> {
+  private talks: readonly string[] = [];
+
+  override initOptUI(): void {
+    const { view } = this;
+    view.loader_bg.url = URLManager.getImgUrl('floor_bg.png', PackNameEnum.CrossTeam);
+    const open = (panel: PanelType.CrossTeamFloorDetailWindow | PanelType.CrossTeamSweepWindow) => (): void =>
+      ViewManager.showView(ModuleType.CrossTeam, panel, this.getData()!);
+    view.btn_fight.onClick(this, fight);
+    view.btn_floorDetail.onClick(this, open(PanelType.CrossTeamFloorDetailWindow));
+    view.btn_sweep.onClick(this, open(PanelType.CrossTeamSweepWindow));
+    view.btn_idleReward.onClick(this, () => {
+      if (!Cache.crossTeam.isCanGetHandupReward) notices.roll(Lang.get('没有奖励可领取'));
+      else ViewManager.showView(ModuleType.CrossTeam, PanelType.CrossTeamHandupRewardWindow);
+    });
+  }
+  private get models() {
+    const { heroModel_1, heroModel_2, heroModel_3 } = this.view;
+    return [heroModel_1, heroModel_2, heroModel_3];
+  }
+  override setData(row: CopyStarConquerRow, _index?: number, _length?: number, talks: readonly string[] = []): void {
+    super.setData(row);
+    this.talks = talks;
+    const { view } = this;
+    const { crossTeam } = Cache;
+    const status = crossTeam.getFloorStatus(row.floor);
+    this.rest();
+    view.txt_floor.text = String(row.floor);
+    view.c_pass.selectedPage = status;
+    view.txt_lockTip.text = Lang.get('请先通关第{0}层', row.floor - 1);
+    view.heroModel.heroId = status === 'idle' ? 0 : bossOf(row);
+    this.models.forEach((model, i) => {
+      const member = status === 'idle' ? crossTeam.getMemberByPos(i + 1) : undefined;
+      model.visible = !!member;
+      model.heroId = member ? heroOfFace(member.mimiPlayer.dressShows) : 0;
+    });
+    if (status !== 'idle') return;
+    view.btn_sweep.title = Lang.get('可扫荡{0}次', crossTeam.leftEnterNum);
+    view.btn_sweep.visible = crossTeam.isHasLefttime;
+    timer.loop(SECOND, this, this.updateTime);
+    this.updateTime();
+    if (!crossTeam.isHasTeam) return;
+    timer.loop(SILENCE, this, this.talk);
+    this.talk();
+  }
+  override onHide(): void {
+    this.rest();
+  }
+  private rest(): void {
+    timer.clearAll(this);
+    this.view.c_talk.selectedPage = 'no';
+  }
+  private updateTime(): void {
+    if (!this.onStage) {
+      this.rest();
+      return;
+    }
+    const { handupTime, maxHandupTime } = Cache.crossTeam;
+    const { bar_idleTime, txt_idleTime } = this.view;
+    bar_idleTime.max = maxHandupTime;
+    bar_idleTime.value = handupTime;
+    txt_idleTime.text = DateUtil.formatTime(handupTime);
+  }
+  /** One of the team says something beside the fire. */
+  private talk(): void {
+    const { view, talks } = this;
+    const around = this.models.filter(({ visible }) => visible);
+    const speaker = around[Math.floor(Math.random() * around.length)];
+    const text = talks[Math.floor(Math.random() * talks.length)];
+    if (!speaker || !text) return;
+    view.txt_talkBubble.text = Lang.get(text);
+    view.c_talk.selectedPage = 'yes';
+    const bubble = view.txt_talkBubble.parent === view ? view.txt_talkBubble : view.txt_talkBubble.parent!;
+    bubble.x = Math.max(0, Math.min(speaker.x - BESIDE, root.width - bubble.width));
+    timer.once(SPEECH, this, this.hush);
+  }
+  private hush(): void {
+    this.view.c_talk.selectedPage = 'no';
+  }
+}
+
+/** The tower, the highest floor on top. */
+export class CrossTeamLobbyView extends BaseTabView<Fields> {
+  override initOptUI(): void {
+    const { view } = this;
+    this.loadBg('view_bg.jpg');
+    view.list_floors.extData = CrossTeamConfig.getTalks();
+    view.btn_buyEntry.onClick(this, () => GameProxy.copy.buyCopyNum(Cache.crossTeam.copyCfg, 1));
+    view.btn_ranking.onClick(this, () => ViewManager.showView(ModuleType.CrossTeam, PanelType.CrossTeamRankWindow, 0));
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CrossTeamPlayerStarConquerData, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, () => {
+      this.updateNum();
+      this.view.list_floors.redraw();
+    });
+  }
+  override updateAll(): void {
+    const { diff, maxFloor } = Cache.crossTeam;
+    const floors = CrossTeamConfig.getConquerCfgs(diff).toSorted((a, b) => b.floor - a.floor);
+    const { list_floors } = this.view;
+    list_floors.setVirtualData(floors);
+    // the next floor to fight for
+    list_floors.scrollToView(Math.max(0, floors.length - maxFloor - 1));
+    this.updateNum();
+  }
+  private updateNum(): void {
+    const { leftEnterNum, freeEnterNum } = Cache.crossTeam;
+    this.view.txt_entries.text = `${leftEnterNum}/${freeEnterNum}`;
+  }
+}

@@ -1,0 +1,121 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
+import type { Controller } from '#engine/interface/Controller';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import type { SMiniPlayer } from '#protocol/cards';
+import type {
+  CrossTeamApplyView as ApplyFields,
+  CrossTeamInviteView as InviteFields,
+  CrossTeamListView as ListFields,
+  CrossTeamPlayersView as PlayersFields,
+} from '#ui/fields/CrossTeam';
+import type { GButton } from '#ui/parts/GButton';
+import type { GList } from '#ui/parts/GList';
+import { BaseTabView } from '#ui/views/BaseTabView';
+import { CrossTeamOptType } from './teamRows';
+
+const REFRESH_CD = 60_000;
+
+interface Shared {
+  btn_refresh: GButton;
+  c_empty: Controller;
+}
+type Filters = Partial<Record<'cb_friend' | 'cb_guild', GButton>>;
+
+/** A list that the server fills, anew each minute while somebody looks at it. */
+abstract class RefreshedView<Fields extends Shared, Row> extends BaseTabView<Fields> {
+  protected abstract readonly page: 'teams' | 'players';
+  protected abstract request(told: (rows: Row[]) => void): void;
+  protected abstract get option(): CrossTeamOptType;
+
+  override initOptUI(): void {
+    const { btn_refresh, cb_friend, cb_guild } = this.view as Shared & Filters;
+    btn_refresh.onClick(this, () => this.load(() => notices.roll(Lang.get('刷新成功'))));
+    for (const box of [cb_friend, cb_guild]) box?.onClick(this, () => this.load());
+  }
+  protected get filters(): [hasFriend: boolean, sameGuild: boolean] {
+    const { cb_friend, cb_guild } = this.view as Filters;
+    return [!!cb_friend?.selected, !!cb_guild?.selected];
+  }
+  override updateAll(): void {
+    timer.loop(REFRESH_CD, this, this.load);
+    this.load();
+  }
+  override onHide(): void {
+    timer.clear(this, this.load);
+    super.onHide();
+  }
+  protected load(done?: () => void): void {
+    this.request((rows) => {
+      if (!this.isShow) return;
+      this.list(rows);
+      done?.();
+    });
+  }
+  protected list(rows: Row[]): void {
+    const shown = this.getGObject<GList>(`list_${this.page}`)!;
+    shown.extData = this.option;
+    shown.setVirtualData(rows);
+    (this.view as Shared).c_empty.selectedPage = rows.length ? this.page : 'empty';
+  }
+}
+
+/** Teams with a free place. */
+export class CrossTeamListView extends RefreshedView<ListFields, unknown> {
+  protected readonly page = 'teams';
+  protected get option(): CrossTeamOptType {
+    return Cache.crossTeam.isHasTeam ? CrossTeamOptType.None : CrossTeamOptType.Apply;
+  }
+  protected request(told: (rows: unknown[]) => void): void {
+    GameProxy.crossTeam.getTeamList(...this.filters, told);
+  }
+}
+/** Teams that would like to have the player. */
+export class CrossTeamInviteView extends RefreshedView<InviteFields, unknown> {
+  protected readonly page = 'teams';
+  protected readonly option = CrossTeamOptType.Approve;
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CrossTeamApproveSuccess, this, this.updateAll);
+  }
+  protected request(told: (rows: unknown[]) => void): void {
+    GameProxy.crossTeam.getInviteTeamList(...this.filters, told);
+  }
+}
+/** Who would like to join; the captain answers. */
+export class CrossTeamApplyView extends RefreshedView<ApplyFields, SMiniPlayer> {
+  protected readonly page = 'players';
+  protected get option(): CrossTeamOptType {
+    return Cache.crossTeam.isMineCaptain ? CrossTeamOptType.Approve : CrossTeamOptType.None;
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CrossTeamApproveSuccess, this, this.updateAll);
+  }
+  protected request(told: (rows: SMiniPlayer[]) => void): void {
+    GameProxy.crossTeam.getApplyPlayerList(told);
+  }
+}
+/** Who has no team yet; nobody is looked for when the own one is full. */
+export class CrossTeamPlayersView extends RefreshedView<PlayersFields, SMiniPlayer> {
+  protected readonly page = 'players';
+  protected readonly option = CrossTeamOptType.Invite;
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CrossTeamApproveSuccess, this, () => this.load());
+    this.addAutoLocalEvent(LocalEventName.CrossTeamRefreshPlayerList, this, () => this.load());
+  }
+  protected request(told: (rows: SMiniPlayer[]) => void): void {
+    GameProxy.crossTeam.getPlayerList(...this.filters, told);
+  }
+  protected override load(done?: () => void): void {
+    if (Cache.crossTeam.isTeamFull) this.list([]);
+    else super.load(done);
+  }
+  protected override list(players: SMiniPlayer[]): void {
+    super.list(players.toSorted((a, b) => b.online - a.online || b.combat - a.combat));
+    const why = Cache.crossTeam.isTeamFull ? '队伍已满\n无需寻找队员' : '暂无符合条件\n的玩家';
+    this.view.txt_emptyPageTitle.text = Lang.get(why);
+  }
+}

@@ -1,0 +1,120 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { Color } from '#core/values/Color';
+import { MathUitl } from '#core/values/MathUitl';
+import { GameProxy } from '#net/GameProxy';
+import type { SMiniPlayer } from '#protocol/cards';
+import type { STeamInfo, STeamMember } from '#protocol/team';
+import { DressType } from '#rules/player/PlayerZoneCache';
+import type {
+  CrossTeamMemberItem as MemberFields,
+  CrossTeamPlayerItem as PlayerFields,
+  CrossTeamTeamItem as TeamFields,
+} from '#ui/fields/CrossTeam';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { heroOfFace } from '#widgets/cells/showRank';
+import { JoinTag } from '../CrossTeamProxy';
+
+/** What a list offers to do with its teams or players: a page of their rows. */
+export enum CrossTeamOptType {
+  None = 'none',
+  Apply = 'apply',
+  Invite = 'invite',
+  /** To agree or to refuse. */
+  Approve = 'answer',
+}
+
+/** The hero in whose shape somebody appears: the companion, or else the one whose face they wear. */
+export const figureOf = ({ dressShows }: SMiniPlayer): number =>
+  dressShowTable.get(dressShows[DressType.Companion] ?? 0)?.heroId || heroOfFace(dressShows);
+export const showPlayer = (player: SMiniPlayer | undefined): void => {
+  if (player) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, player.entityId);
+};
+
+/** A member of a listed team; the captain comes first. */
+export class CrossTeamMemberItem extends ListRenderer<STeamMember | undefined, MemberFields> {
+  override initOptUI(): void {
+    this.view.avatar.onClick(this, () => showPlayer(this.getData()?.mimiPlayer));
+  }
+  override setData(member: STeamMember | undefined, index = 0): void {
+    super.setData(member);
+    const { view } = this;
+    view.c_player.selectedPage = member ? 'member' : 'empty';
+    if (!member) return;
+    const { mimiPlayer } = member;
+    view.c_captain.selectedPage = index === 0 ? 'captain' : 'member';
+    view.avatar.miniPlayer = mimiPlayer;
+    view.txt_name.text = mimiPlayer.name;
+    view.txt_combat.text = MathUitl.formatNum(mimiPlayer.combat);
+  }
+}
+
+/** A team to apply to, or one that invites the player. */
+export class CrossTeamTeamItem extends ListRenderer<STeamInfo, TeamFields> {
+  override initOptUI(): void {
+    const { view } = this;
+    const { crossTeam } = GameProxy;
+    view.btn_apply.onClick(this, () => crossTeam.applyJoin(this.getData()!.teamId, () => this.showState('已申请')));
+    view.btn_agreeInvitation.onClick(this, () =>
+      crossTeam.agreeJoin(JoinTag.Invitation, this.getData()!.teamId, Cache.role.entityId!),
+    );
+    view.btn_refuseInvitation.onClick(this, () =>
+      crossTeam.refuseJoin(JoinTag.Invitation, this.getData()!.teamId, Cache.role.entityId!),
+    );
+  }
+  override setData(team: STeamInfo, _index?: number, _length?: number, option = CrossTeamOptType.None): void {
+    super.setData(team);
+    const { crossTeam } = Cache;
+    this.view.c_opt.selectedPage = option;
+    const captain = team.members.find(({ mimiPlayer }) => crossTeam.isCaptain(mimiPlayer.entityId, team));
+    this.view.list_members.data = [captain, team.members.findLast((member) => member !== captain)];
+    if (option !== CrossTeamOptType.Apply) return;
+    const isRefused = crossTeam.isRefuseMyApplied(team.teamId);
+    this.showState(crossTeam.isApplied(team.teamId) ? '已申请' : isRefused ? '已拒绝' : '');
+  }
+  private showState(text: string): void {
+    const { btn_apply, txt_state } = this.view;
+    btn_apply.visible = !text;
+    txt_state.visible = !!text;
+    txt_state.text = Lang.get(text);
+  }
+}
+
+/** Somebody to invite, or who would like to join. */
+export class CrossTeamPlayerItem extends ListRenderer<SMiniPlayer, PlayerFields> {
+  override initOptUI(): void {
+    const { view } = this;
+    const { crossTeam } = GameProxy;
+    const own = (): number => Cache.crossTeam.teamInfo?.teamId ?? 0;
+    view.avatar.onClick(this, () => showPlayer(this.getData()));
+    view.btn_agreeApplication.onClick(this, () =>
+      crossTeam.agreeJoin(JoinTag.Application, own(), this.getData()!.entityId),
+    );
+    view.btn_refuseApplication.onClick(this, () =>
+      crossTeam.refuseJoin(JoinTag.Application, own(), this.getData()!.entityId),
+    );
+    view.timerBtn.isYellow = true;
+    view.timerBtn.onClick(this, () => {
+      const refresh = (): void => void Dispatcher.event(LocalEventName.CrossTeamRefreshPlayerList);
+      if (!Cache.crossTeam.isMineCaptain) notices.roll(Lang.get('只有队长才可邀请'));
+      else crossTeam.inviteJoin(own(), this.getData()!.entityId, refresh);
+    });
+  }
+  override setData(player: SMiniPlayer, _index?: number, _length?: number, option = CrossTeamOptType.None): void {
+    super.setData(player);
+    const { view } = this;
+    view.c_opt.selectedPage = option;
+    view.avatar.miniPlayer = player;
+    view.txt_name.text = player.name;
+    view.txt_level.text = String(player.level);
+    view.txt_combat.text = `${Lang.get('战力：')}${player.combat}`;
+    view.txt_online.text = Lang.get(player.online ? '在线' : '离线');
+    view.txt_online.color = player.online ? Color.Color_12 : Color.Gray;
+    if (option === CrossTeamOptType.Invite)
+      view.timerBtn.start(Math.max(0, Cache.crossTeam.getInviteLeftTime(player.entityId)));
+  }
+}

@@ -1,0 +1,88 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { DAY, HOUR, weekOf } from '../sandbox/game/calendar';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+const MISSIONS = 3;
+
+/**
+ * Two players and a neighbour found a team and win a floor. Each hands in a task, all get the gift, and by the evening
+ * the floor has brought its income.
+ */
+export default async function expedition(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const now = Date.now();
+  // a Sunday, on which no cup invites to bet
+  const morning = weekOf(now) + 13 * DAY + 5 * HOUR - now;
+  await sandbox.pretend({ clockAhead: morning });
+  const open = async (player: Player, tab = ''): Promise<void> => {
+    await player.page.evaluate(([home, gates]) => ViewManager.showView(home!, gates), [
+      ModuleType.Home,
+      PanelType.HomeExploreEntranceModule,
+    ] as const);
+    await player.press('btn_crossTeam');
+    if (tab) await player.pressText(tab, true);
+  };
+  const visit = async (account: string): Promise<Player> => {
+    const player = await Player.visit(browser, `${address}?account=${account}&stage=60`);
+    await player.enter();
+    await player.seesHome();
+    return player;
+  };
+  const knows = (player: Player, is: (caches: Caches) => boolean): Promise<unknown> =>
+    player.page.waitForFunction(`(${is})(globalThis.Cache)`);
+
+  const anna = await visit('anna');
+  await open(anna);
+  await anna.press('btn_createTeam');
+  const ben = await visit('ben');
+  await open(ben);
+  await ben.pressFirst('btn_apply');
+  await anna.pressText('组队申请', true);
+  await anna.press('btn_agreeApplication');
+  await knows(ben, ({ crossTeam }) => crossTeam.members.length === 2);
+  await anna.pressText('寻找队员', true);
+  await anna.pressFirst('timerBtn');
+  await anna.reads('队伍已满');
+
+  await anna.pressText('远征大厅', true);
+  await anna.press('btn_fight');
+  await anna.press('btn_ok');
+  await anna.press('jump_btn');
+  for (const player of [anna, ben]) await knows(player, ({ crossTeam }) => crossTeam.maxFloor === 1);
+
+  // one has fought for the team, one sends out two voyages, and the neighbour does the rest
+  await ben.page.evaluate((voyage) => ViewManager.showView(voyage), ModuleType.Voyage);
+  for (let sent = 0; sent < 2; sent++) {
+    await ben.pressFirst('btn_takeTask');
+    await ben.press('btn_oneKeyFill');
+    await ben.pressText('出发', true);
+    await ben.sees('btn_finishEarly');
+  }
+  for (const player of [anna, ben]) {
+    await player.page.reload();
+    await player.enter();
+    await player.seesHome();
+    await open(player, '组队任务');
+    await player.press('btn_submit');
+  }
+  await sandbox.pretend({ clockAhead: morning + 14 * HOUR });
+  for (const player of [anna, ben]) {
+    await player.page.reload();
+    await player.enter();
+    await player.seesHome();
+    await open(player, '组队任务');
+    await player.press('btn_takeGift');
+    await player.closeGains();
+    await player.pressText('远征大厅', true);
+    await player.press('btn_idleReward');
+    await player.reads('挂机时间：08:00:00');
+    await knows(player, ({ crossTeam }) => crossTeam.handupTime < 60);
+  }
+  const tasks = await ben.page.evaluate(() => (globalThis as unknown as { Cache: Caches }).Cache.crossTeam.teamInfo);
+  assert.equal(new Set(Object.values(tasks!.cmtMissions)).size, MISSIONS);
+}
