@@ -3,7 +3,7 @@ import type { Browser } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { DAY, HOUR, weekOf } from '../sandbox/game/calendar';
+import { DAY, HOUR, MINUTE, weekOf } from '../sandbox/game/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
@@ -16,21 +16,26 @@ const MISSIONS = 3;
 export default async function expedition(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const now = Date.now();
-  // a Sunday, on which no cup invites to bet
-  const morning = weekOf(now) + 13 * DAY + 5 * HOUR - now;
+  // the week has just begun: no cup has results to show
+  const morning = weekOf(now) + 7 * DAY + MINUTE - now;
   await sandbox.pretend({ clockAhead: morning });
-  const open = async (player: Player, tab = ''): Promise<void> => {
-    await player.page.evaluate(([home, gates]) => ViewManager.showView(home!, gates), [
-      ModuleType.Home,
-      PanelType.HomeExploreEntranceModule,
-    ] as const);
+  const show = ({ page }: Player, module: ModuleType, panel: PanelType | null = null): Promise<void> =>
+    page.evaluate(([id, tab]) => ViewManager.showView(id, tab), [module, panel] as const);
+  const open = async (player: Player): Promise<void> => {
+    await show(player, ModuleType.Home, PanelType.HomeExploreEntranceModule);
     await player.press('btn_crossTeam');
-    if (tab) await player.pressText(tab, true);
+  };
+  const again = async (player: Player): Promise<void> => {
+    await player.page.reload();
+    await player.enter();
+    await player.seesHome();
   };
   const visit = async (account: string): Promise<Player> => {
     const player = await Player.visit(browser, `${address}?account=${account}&stage=60`);
     await player.enter();
     await player.seesHome();
+    // packs and results of cups open by themselves in the first visit only
+    await again(player);
     return player;
   };
   const knows = (player: Player, is: (caches: Caches) => boolean): Promise<unknown> =>
@@ -43,42 +48,43 @@ export default async function expedition(browser: Browser, address: string): Pro
   await open(ben);
   await ben.pressFirst('btn_apply');
   await anna.pressText('组队申请', true);
-  await anna.press('btn_agreeApplication');
+  await anna.pressFirst('btn_agreeApplication');
   await knows(ben, ({ crossTeam }) => crossTeam.members.length === 2);
   await anna.pressText('寻找队员', true);
   await anna.pressFirst('timerBtn');
   await anna.reads('队伍已满');
 
-  await anna.pressText('远征大厅', true);
+  await show(anna, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
   await anna.press('btn_fight');
   await anna.press('btn_ok');
   await anna.press('jump_btn');
   for (const player of [anna, ben]) await knows(player, ({ crossTeam }) => crossTeam.maxFloor === 1);
 
   // one has fought for the team, one sends out two voyages, and the neighbour does the rest
-  await ben.page.evaluate((voyage) => ViewManager.showView(voyage), ModuleType.Voyage);
+  await ben.closeGains();
+  await show(ben, ModuleType.Voyage);
   for (let sent = 0; sent < 2; sent++) {
     await ben.pressFirst('btn_takeTask');
     await ben.press('btn_oneKeyFill');
     await ben.pressText('出发', true);
     await ben.sees('btn_finishEarly');
+    // a daily task is done by the first one
+    if (!sent) await ben.closeGains();
   }
   for (const player of [anna, ben]) {
-    await player.page.reload();
-    await player.enter();
-    await player.seesHome();
-    await open(player, '组队任务');
+    await again(player);
+    await show(player, ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
     await player.press('btn_submit');
   }
-  await sandbox.pretend({ clockAhead: morning + 14 * HOUR });
+  await sandbox.pretend({ clockAhead: morning + 18 * HOUR });
   for (const player of [anna, ben]) {
-    await player.page.reload();
-    await player.enter();
-    await player.seesHome();
-    await open(player, '组队任务');
+    await again(player);
+    await show(player, ModuleType.CrossTeam, PanelType.CrossTeamTaskView);
+    // after so many hours the march has gathered all it can
+    await player.press('btn_1');
     await player.press('btn_takeGift');
     await player.closeGains();
-    await player.pressText('远征大厅', true);
+    await show(player, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
     await player.press('btn_idleReward');
     await player.reads('挂机时间：08:00:00');
     await knows(player, ({ crossTeam }) => crossTeam.handupTime < 60);

@@ -268,7 +268,17 @@ export const teamCalls: Handlers = {
       invited.map(([sign, { time }]) => record(STeamInviteList, { player: Identity.parse(sign), inviteDt: time })),
     ];
   },
-  'RPC_Team_Proxy.async_getPlayerApplyList': (session) => [cardsOf(session.world, teamOf(session)?.applicants ?? [])],
+  'RPC_Team_Proxy.async_getPlayerApplyList': (session) => {
+    const { world } = session;
+    const isPlayed = (sign: string): number => Number(!!playerAt(world, sign));
+    const applicants = teamOf(session)?.applicants ?? [];
+    return [
+      cardsOf(
+        world,
+        applicants.toSorted((a, b) => isPlayed(b) - isPlayed(a)),
+      ),
+    ];
+  },
   'RPC_Team_Proxy.async_createTeam': (session) => {
     if (teamOf(session)) throw new Refusal('InTeam');
     if (session.player.level < openLevel()) throw new Refusal('LevelTooLow', String(openLevel()));

@@ -105,6 +105,7 @@ export class CrossTeamPlayersView extends RefreshedView<PlayersFields, SMiniPlay
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.CrossTeamApproveSuccess, this, () => this.load());
     this.addAutoLocalEvent(LocalEventName.CrossTeamRefreshPlayerList, this, () => this.load());
+    this.addAutoNetEvent(NetEventName.CrossTeamInfoUpdate, this, () => Cache.crossTeam.isTeamFull && this.load());
   }
   protected request(told: (rows: SMiniPlayer[]) => void): void {
     GameProxy.crossTeam.getPlayerList(...this.filters, told);
