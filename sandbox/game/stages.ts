@@ -17,6 +17,7 @@ import { settleInGuild } from './rules/guild/neighbourGuilds';
 import { handup } from './rules/handup';
 import { complete, mission, NAMING, settledMissions } from './rules/mission';
 import { growFleet } from './rules/zhanjian';
+import { growBrains } from './rules/zhinao';
 import type { Session } from './Session';
 import type { World } from './World';
 
@@ -39,7 +40,7 @@ const SUPPLIES: [level: number, items: string][] = [
   [18, '302001#30&307001#20&205201#1&205301#1&205401#1&309001#5'],
   [25, '308001#100&332001#20&801002#1&801003#1&354001#3&310001#10&311001#3&110320001#100&610011#1&620011#1&318001#1'],
   [26, '820101#4&820201#2&820301#1&820401#1&131011#1&131012#1&131021#1&131031#1&132071#1'],
-  [30, '336001#1&304202#40&353001#1&110420001#50&110130001#200&110250001#100&325001#10'],
+  [30, '336001#1&304202#40&353001#1&110420001#50&110130001#200&110250001#100&325001#150'],
   [35, '314002#2&110260001#100&110150001#30&404004#10&270001#1&612051#1&622051#1'],
 ];
 const PROP = 3;
@@ -84,7 +85,7 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
     state.arranges.push({ roleId: hero.roleId, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos });
   }
   // the others are what stars are made of
-  const rest = star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];
+  const rest = star >= 10 ? [3, 4, 4, 4, 5, 6] : star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];
   for (const phyle of RACES)
     for (const each of rest) {
       const from = known.filter((row) => row.phyle === phyle && row.star <= each && row.star >= each - 1);
@@ -114,6 +115,7 @@ export function growTo(session: Session, level: number): void {
   if (level >= COMPETES) joinArena(session, ARENA_SCORE);
   if (level < END) return;
   setVip(session, 1);
+  growBrains(session);
   const props = itemTable.all().filter(({ type }) => type === PROP);
   give(
     session,

@@ -1,7 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_DIGITAL_BRAIN_INFO, SBrain, SDigitalBrain } from '#protocol/brain';
-import { BRAIN_STEP, type Brain, brainAttributes, brainRow, brainStage } from '#rules/heroes/brains';
+import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainRow, brainStage } from '#rules/heroes/brains';
 import { readRewards } from '#rules/items/rewardText';
 import { canPay, pay } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
@@ -19,6 +19,11 @@ function changed(session: Session, race: number, brain: Brain): void {
   session.of(zhinao)[race] = brain;
   session.push(CMD_DIGITAL_BRAIN_INFO, infoOf(session));
   heroesChanged(session);
+}
+/** Gives a player brains that are ready for their first advance. */
+export function growBrains(session: Session): void {
+  const { need: level = 0 } = brainStage(1, 1) ?? {};
+  Object.assign(session.of(zhinao), Object.fromEntries(BRAINS.map((race) => [race, { ...FRESH, level }])));
 }
 const brainOf = (session: Session, heroId: number): [race: number, brain: Brain | undefined] => {
   const race = heroTable.get(heroId)?.phyle ?? 0;

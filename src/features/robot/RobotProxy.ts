@@ -4,9 +4,12 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
 import { NetProxy } from '#protocol/NetProxy';
 import { ViewManager } from '#ui/ViewManager';
 
+/** Milliseconds between two looks. */
+const LOOK = 200;
 const nothing = (): void => {};
 
 /** Whatever they change, the server tells before it answers. */
@@ -20,7 +23,9 @@ export class RobotProxy {
   /** Asked for twice, it comes once. */
   reqBreakHatchEgg(): void {
     const hatched = (id: number): void => {
-      if (id) ViewManager.showView(ModuleType.Robot, PanelType.RobotCoreSucceedWindow, { id });
+      // who has just signed in sees it as soon as the game is there
+      if (id && !ViewManager.isShow(ModuleType.Navbar)) timer.once(LOOK, this, () => hatched(id));
+      else if (id) ViewManager.showView(ModuleType.Robot, PanelType.RobotCoreSucceedWindow, { id });
     };
     NetProxy.robot.async_breakMachineEgg(this, hatched, null);
   }

@@ -76,5 +76,5 @@ contribute({
   screens: { Robot: () => import('./screens') },
   tabs: { Robot: 'Robot' },
   views: { ResolveWindow },
-  manners: { RobotCoreSucceedWindow: { inTutorial: false } },
+  manners: { RobotCoreSucceedWindow: { inTutorial: false, staysOpen: true } },
 });
