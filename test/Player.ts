@@ -232,6 +232,15 @@ export class Player {
       await this.page.waitForTimeout(100);
     }
   }
+  /** Past the film of a summoning and whoever has a moment alone, until all stand together. */
+  async meetHeroes(): Promise<void> {
+    for (let looks = 0; looks < 100; looks++) {
+      if (await this.page.evaluate((end) => ViewManager.isShow(end), PanelType.EvocationRewardEndShowView)) return;
+      await this.page.mouse.click(480, 966);
+      await this.page.waitForTimeout(150);
+    }
+    throw new Error('the heroes never stood together');
+  }
   /** A button may be deaf for a moment after its last press. */
   async pressUntil(name: string, next: string): Promise<void> {
     for (let time = 1; ; time++) {

@@ -33,16 +33,6 @@ export default async function lotteries(browser: Browser, address: string): Prom
   const kept = async (): Promise<Kept> => (await sandbox.roles('drawer'))[0]!.families as unknown as Kept;
   const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
     page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
-  /** Past the film and whoever has a moment alone. */
-  const seeResult = async (): Promise<void> => {
-    for (let looks = 0; looks < 100; looks++) {
-      const isThere = await page.evaluate((end) => ViewManager.isShow(end), PanelType.EvocationRewardEndShowView);
-      if (isThere) return;
-      await page.mouse.click(480, 966);
-      await page.waitForTimeout(150);
-    }
-    assert.fail('the heroes never stood together');
-  };
   await player.settleIn();
   const before = await kept();
   const diamonds = before.bag.money[DIAMOND]!;
@@ -51,7 +41,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await open(ModuleType.EvocationMainView);
   await player.press('btn_left');
   await player.press('once_btn');
-  await seeResult();
+  await player.meetHeroes();
   await player.press('btn_back');
   const called = await kept();
   assert.equal(called.heroes.heroes.length, before.heroes.heroes.length + 1);
@@ -63,12 +53,12 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.press('btn_cancel');
   await player.pressUntil('once_btn', 'btn_ok');
   await player.press('btn_ok');
-  await seeResult();
+  await player.meetHeroes();
   await player.press('btn_back');
   await player.reaches('ten_btn');
   await player.press('ten_btn');
   await page.mouse.click(390, 938);
-  await seeResult();
+  await player.meetHeroes();
   await player.press('btn_back');
   const paid = await kept();
   assert.equal(paid.bag.money[DIAMOND], diamonds - 180 - 1800);

@@ -273,6 +273,8 @@ export function give(session: Session, rewards: string | readonly Reward[], isSi
 export function canPay(session: Session, cost: string | readonly Reward[]): boolean {
   return (typeof cost === 'string' ? readRewards(cost) : cost).every(({ id, count }) => owned(session, id) >= count);
 }
+/** Hear of everything that is paid. */
+export const paid: ((session: Session, cost: readonly Reward[]) => void)[] = [];
 /** Takes the whole cost, or refuses. */
 export function pay(session: Session, cost: string | readonly Reward[]): void {
   const wanted = typeof cost === 'string' ? readRewards(cost) : cost;
@@ -282,4 +284,5 @@ export function pay(session: Session, cost: string | readonly Reward[]): void {
     wanted.map(({ id, count }) => ({ id, count: -count })),
     true,
   );
+  for (const listener of paid) listener(session, wanted);
 }

@@ -1,10 +1,17 @@
 import type { ShuriKenParticle3D2 } from '#anim/particles/ShuriKenParticle3D2';
+import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
+import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { PackageManager } from '#ui/packages/PackageManager';
 import { FullScreenEffect, type SubEffect } from './FullScreenEffect';
+
+/** Grounds behind a single hero and behind all of them: what comes after the film is there when it ends. */
+export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
 /** The gate gathers light for this long, in milliseconds; then the stars fall. */
 const GATE = 4000;
@@ -25,8 +32,20 @@ async function lightFor(star: number, place: number): Promise<SubEffect> {
   return { name: `Camera_zhaohuan_03/${String(place + 1).padStart(2, '0')}`, node };
 }
 
-/** A gate opens and a star falls for each hero, in the colour of its worth. Over when it ends or is skipped. */
+/**
+ * A gate opens and a star falls for each hero, in the colour of its worth. Over when it ends or is skipped; meanwhile the
+ * story waits.
+ */
 export async function summonFilm(stars: readonly number[]): Promise<void> {
+  for (const name of Object.values(GROUNDS))
+    void loader.load(URLManager.getImgUrl(name, PackNameEnum.Evocation), 'image');
+  void PackageManager.load(PackNameEnum.Evocation);
+  Cache.story.isPlayStory = false;
+  await play(stars).finally(() => {
+    Cache.story.isPlayStory = true;
+  });
+}
+async function play(stars: readonly number[]): Promise<void> {
   // without its pictures the film is passed over: the heroes are there all the same
   const lights = await Promise.all(stars.map(lightFor)).catch(() => undefined);
   if (!lights) return;

@@ -49,6 +49,14 @@ export function drawHero(session: Session, pool: SummonPoolRow): SummonLotteryRo
   const camp = pick(session, campsOf(pool.id, star), (each) => each.weight).camp;
   return pick(session, summonLotteryTable.where({ poolId: pool.id, star, camp }), (row) => row.weight);
 }
+/** A hero who was called comes aboard, and the whole server hears of a rare one. */
+export function welcome(session: Session, heroId: number): void {
+  sortOut(session, giveHero(session, heroId));
+  const { name = '', star = 0 } = heroTable.get(heroId) ?? {};
+  if (star < TOLD_STAR) return;
+  announce(session, 1001, name);
+  noteSummon(session, heroId);
+}
 function payFor(session: Session, pool: SummonPoolRow, draw: Draw): void {
   const vip = vipFor(pool, draw);
   if (vipOf(session) < vip) throw new Refusal('VipTooLow', String(vip));
@@ -75,12 +83,8 @@ export const evocation: Family<State> = {
       needPlaces(session, count);
       payFor(session, pool, draw);
       const lotteryIds = Array.from({ length: count }, () => {
-        const { id, heroId, star } = drawHero(session, pool);
-        sortOut(session, giveHero(session, heroId));
-        if (star >= TOLD_STAR) {
-          announce(session, 1001, heroTable.get(heroId)?.name ?? '');
-          noteSummon(session, heroId);
-        }
+        const { id, heroId } = drawHero(session, pool);
+        welcome(session, heroId);
         return id;
       });
       const { total } = session.of(evocation);

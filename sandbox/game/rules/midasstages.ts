@@ -1,18 +1,16 @@
-import { activeTemplateRankTable } from '#core/tables/t_active_template_rank';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { record } from '#net/records';
 import { CMD_ACTIVE_DIAN_SHI_COIN, SDianShiCoinActive, SDianShiCoinRank, SDianShiCoinRankNode } from '#protocol/target';
 import { targetNeed } from '#rules/activities/tiers';
 import { claim, during, page, runOfType, runOn } from '../activities';
 import { DAY, dayOf } from '../calendar';
-import { type Contest, contestFrom, countFor } from '../contests';
+import { type Contest, contestFrom, countFor, payPlaces } from '../contests';
 import { type Family, Refusal } from '../family';
 import { sendLeft } from '../letters';
 import { isNeighbour, zealOf } from '../neighbours';
 import { miniOf } from '../people';
 import { Session } from '../Session';
 import type { World } from '../World';
-import { send } from './mail';
 
 const TYPE = 196;
 const TOUCH = 107;
@@ -55,14 +53,6 @@ function ranking(world: World, server: number): { session: Session; num: number 
     .filter(({ num }) => num > 0)
     .sort((a, b) => b.num - a.num);
 }
-function payPlaces(world: World, server: number): void {
-  const bands = activeTemplateRankTable.where({ activeId: world.shared(midasstages, server).activeId });
-  for (const [i, { session }] of ranking(world, server).entries()) {
-    const band = bands.find(({ firstRank, lastRank }) => firstRank <= i + 1 && i + 1 <= lastRank);
-    if (band && !isNeighbour(session)) send(session, 'ActivityRank', band.rewards, NAME, i + 1);
-  }
-}
-
 /** Counts coins bought for diamonds: stages for everybody, places for the most eager. */
 export const midasstages: Family<object, Contest & { activeId: number }> = {
   name: 'midasstages',
@@ -75,7 +65,10 @@ export const midasstages: Family<object, Contest & { activeId: number }> = {
     const run = runOn(world, server, TYPE);
     const start = run?.openDt ?? 0;
     if (contest.start === start) return;
-    if (contest.start) payPlaces(world, server);
+    if (contest.start) {
+      const best = ranking(world, server).map(({ session }) => session);
+      payPlaces(best, contest.activeId, NAME);
+    }
     Object.assign(contest, contestFrom(start), { activeId: run?.config_id ?? 0 });
   },
   calls: {

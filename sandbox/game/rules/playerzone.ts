@@ -6,9 +6,10 @@ import { type MissionCondition, readConditions } from '#rules/missions/condition
 import { give, owned, pay } from '../bag';
 import { HOUR } from '../calendar';
 import { facts } from '../facts';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Bonus, type Family, Refusal } from '../family';
 import { heroes, heroesChanged } from '../heroes';
 import { daysOf, isNeighbour } from '../neighbours';
+import { follow } from '../news';
 import { paceAt } from '../pace';
 import { looks } from '../people';
 import type { Session } from '../Session';
@@ -116,15 +117,7 @@ function neighbourLook(session: Session): { worn: Record<number, number>; medals
 looks.of = (session) => (isNeighbour(session) ? neighbourLook(session).worn : wornBy(session));
 looks.medals = (session) => (isNeighbour(session) ? neighbourLook(session).medals : session.of(playerzone).medals);
 
-/** What each page knows, so that it hears only of changes. */
-const told = new WeakMap<Session, string>();
-function tellChanges(session: Session): void {
-  const news = zoneRecord(session);
-  const text = JSON.stringify(news);
-  if (told.get(session) === text) return;
-  told.set(session, text);
-  session.push(CMD_PLAYER_DRESS_SHOW, news);
-}
+const news = follow(CMD_PLAYER_DRESS_SHOW, zoneRecord);
 function own(session: Session, row: DressShowRow): void {
   session.of(playerzone).owned[row.id] = session.now;
   if (row.honour) give(session, [{ id: MEDAL_EXP, count: row.honour }], true);
@@ -141,18 +134,12 @@ function wear(session: Session, kind: Dress, id: number): void {
 export const playerzone: Family<State> = {
   name: 'playerzone',
   start: () => ({ worn: {}, medals: Array(SLOTS).fill(0), owned: {} }),
-  data: [
-    tell(CMD_PLAYER_DRESS_SHOW, (session) => {
-      const news = zoneRecord(session);
-      told.set(session, JSON.stringify(news));
-      return news;
-    }),
-  ],
+  data: news.data,
   after(session) {
     const state = session.of(playerzone);
     for (const row of earnedRows().keys())
       if (!(row.id in state.owned) && hasDone(session, row.earned)) own(session, row);
-    tellChanges(session);
+    news.after(session);
   },
   bonus(session) {
     const title = session.of(playerzone).worn[Dress.Title] ?? 0;

@@ -2,10 +2,10 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
 import { CMD_PLAYER_SERIAL_LOTTERY_INFO } from '#protocol/lottery';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { heroes } from '../heroes';
+import { giveHero, heroes } from '../heroes';
 import { handup } from './handup';
 
-const [TAKEN, UNMET] = [1006, 1007];
+const [TAKEN, UNMET, FULL] = [1006, 1007, 1013];
 let place: TestWorld;
 beforeAll(async () => {
   place = await testWorld();
@@ -25,7 +25,13 @@ test('of three draws a round one is kept, once its task is done', () => {
   expect(anna.last(CMD_PLAYER_SERIAL_LOTTERY_INFO)!.rewardInfo).toMatchObject({ 1: 2, 2: 2, 3: 0 });
   expect([take(1), draw(3)]).toEqual([UNMET, 0]);
   const before = session.of(heroes).heroes.length;
+  place.world.act(() => {
+    while (session.of(heroes).heroes.length < 191) giveHero(session, 10101);
+  });
+  expect(take(2)).toBe(FULL);
+  place.world.act(() => void (session.of(heroes).heroes.length = before));
   expect([take(2), take(1), draw(4)]).toEqual([0, UNMET, 0]);
+  expect(states()).toEqual([3, 3, 3, 1, 0, 0, 0, 0, 0]);
   expect(session.of(heroes).heroes.length - before).toBe(10);
 
   const best = [1, 2, 3, 4].map((slot) => {

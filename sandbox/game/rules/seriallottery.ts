@@ -2,9 +2,11 @@ import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_PLAYER_SERIAL_LOTTERY_INFO, SPlayerSerialLotteryInfos } from '#protocol/lottery';
 import { currentRound, ROUNDS, roundOf, SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
-import { type Family, Refusal, tell } from '../family';
-import { giveHero } from '../heroes';
+import { type Family, Refusal } from '../family';
+import { follow } from '../news';
 import type { Session } from '../Session';
+import { welcome } from './evocation';
+import { needPlaces } from './hero';
 import { hasDone } from './mission';
 
 interface State {
@@ -22,7 +24,8 @@ const BEST = 5;
 
 function stateOf(session: Session, slot: number): SlotState {
   const { drawn, taken } = session.of(seriallottery);
-  if (taken.includes(slot)) return SlotState.Claimed;
+  // one that is taken closes its whole round
+  if (taken.some((each) => roundOf(each) === roundOf(slot))) return SlotState.Claimed;
   if (!drawn[slot]) return SlotState.Waiting;
   return hasDone(session, serialRound(roundOf(slot))?.condition ?? '') ? SlotState.Claimable : SlotState.Drawn;
 }
@@ -33,13 +36,6 @@ const statesOf = (session: Session): Record<number, SlotState> =>
       .map((slot) => [slot, stateOf(session, slot)]),
   );
 
-/** What the page knows, so that it hears when a round's task is done. */
-const told = new WeakMap<Session, string>();
-function infoOf(session: Session): SPlayerSerialLotteryInfos {
-  const rewardInfo = statesOf(session);
-  told.set(session, JSON.stringify(rewardInfo));
-  return record(SPlayerSerialLotteryInfos, { rewardInfo });
-}
 function checkSlot(session: Session, slot: number): void {
   if (!slotsOf(currentRound(statesOf(session))).includes(slot)) throw new Refusal('ConditionNotMet');
 }
@@ -62,12 +58,9 @@ function drawTen(session: Session): number[] {
 export const seriallottery: Family<State> = {
   name: 'seriallottery',
   start: () => ({ drawn: {}, taken: [] }),
-  data: [tell(CMD_PLAYER_SERIAL_LOTTERY_INFO, infoOf)],
-  after(session) {
-    const known = told.get(session);
-    if (known && known !== JSON.stringify(statesOf(session)))
-      session.push(CMD_PLAYER_SERIAL_LOTTERY_INFO, infoOf(session));
-  },
+  ...follow(CMD_PLAYER_SERIAL_LOTTERY_INFO, (session) =>
+    record(SPlayerSerialLotteryInfos, { rewardInfo: statesOf(session) }),
+  ),
   calls: {
     'RPC_SerialLottery_Proxy.async_getLotteryInfo': (session, slot) => [session.of(seriallottery).drawn[slot] ?? []],
     'RPC_SerialLottery_Proxy.async_lottery': (session, slot) => {
@@ -82,9 +75,11 @@ export const seriallottery: Family<State> = {
       checkSlot(session, slot);
       const isComplete = slotsOf(roundOf(slot)).every((each) => drawn[each]);
       if (!isComplete || stateOf(session, slot) !== SlotState.Claimable) throw new Refusal('ConditionNotMet');
-      for (const heroId of drawn[slot]!) giveHero(session, heroId);
+      const heroes = drawn[slot]!;
+      needPlaces(session, heroes.length);
+      for (const heroId of heroes) welcome(session, heroId);
       taken.push(slot);
-      return [drawn[slot]!];
+      return [heroes];
     },
   },
 };

@@ -1,12 +1,9 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
-import { loader } from '#engine/stage/Loader';
 import { GameProxy } from '#net/GameProxy';
 import { type Draw, goodsOf } from '#rules/summon/draws';
 import { summonFilm } from '#scene/summonFilm';
@@ -27,12 +24,9 @@ export interface Arrival {
   condition?: string;
 }
 
-/** Grounds behind a single hero and behind all of them. */
-export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
-
 /** One whole draw: the server draws, the heroes present themselves, then all stand together. */
 export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void): void {
-  const { evocation, player, story } = Cache;
+  const { evocation, player } = Cache;
   evocation.knownBefore = { ...player.activeHeros };
   GameProxy.evocation.lottery(pool.id, draw, (gain) => {
     answered();
@@ -49,13 +43,8 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
     // the rare and the new ones have a moment of their own
     const worth = heroes.filter(({ star, isNew }) => isNew || star >= 5).sort((a, b) => b.star - a.star);
     const panel = worth.length ? PanelType.EvocationNewHeroShowView : PanelType.EvocationRewardEndShowView;
-    // what comes after the film is there when it ends
-    for (const name of Object.values(GROUNDS))
-      void loader.load(URLManager.getImgUrl(name, PackNameEnum.Evocation), 'image');
-    story.isPlayStory = false;
     void summonFilm(heroes.map(({ star }) => star))
       .finally(() => {
-        story.isPlayStory = true;
         evocation.canTouch = true;
       })
       .then(() => {

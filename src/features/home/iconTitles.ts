@@ -1,16 +1,17 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { RACES } from '#rules/activities/races';
 import { IconResId } from '#widgets/IconResId';
 
-/** Races of new servers; the first one that runs stands for all. */
-const RACES = [902, 901, 900, 903];
-
-/** The time left of the first activity that runs; nothing once it is over. */
-function timeLeft(...types: number[]): string {
-  const running = types.find((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
+/** The race that stands for all of a young server. */
+const raceNow = () => RACES.find((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
+function raceLeft(): string {
+  const running = raceNow();
   const end = running && Cache.activeTemplate.getActivityInfoByType(running)?.endDt;
   const seconds = end ? Math.ceil((end - ClockManager.inst.nowMillisecond) / 1000) : 0;
   return seconds > 0 ? DateUtil.formatTime7(seconds) : '';
@@ -24,10 +25,18 @@ function nextLoginReward(): string {
 /** What stands below an icon. It is looked at each second, so times run down. */
 export const iconTitles: Partial<Record<IconResId, () => string>> = {
   [IconResId.SevenDayLogin]: nextLoginReward,
-  [IconResId.NewServerRank]: () => timeLeft(...RACES),
+  [IconResId.NewServerRank]: raceLeft,
   [IconResId.LimitActiveSeriesLottry]: () => Cache.serialLottery.getConditionSeriesLottery(),
   [IconResId.OnlineDiamond]: () => {
     const { isGet, secondsLeft } = Cache.onlineDiamond;
     return isGet || !secondsLeft ? '' : DateUtil.formatTime8(secondsLeft);
+  },
+};
+
+/** Icons whose picture tells what is on. */
+export const iconPictures: Partial<Record<IconResId, () => string>> = {
+  [IconResId.NewServerRank]() {
+    const race = raceNow();
+    return race ? URLManager.getImgUrl(`icon_${race}.png`, PackNameEnum.NewServerRank) : '';
   },
 };

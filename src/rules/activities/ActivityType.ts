@@ -20,4 +20,8 @@ export enum ActivityType {
   BlackWeekCard = 302,
   MagicSummon = 304,
   SummonTargets = 309,
+  BookRace = 900,
+  StarRace,
+  PowerRace,
+  DiamondRace,
 }

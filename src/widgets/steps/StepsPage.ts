@@ -90,6 +90,7 @@ interface PageFields {
   timerText: TimerText;
   topImg?: GLoader;
   bgImg?: GLoader;
+  intrImg?: GLoader;
   loader_bg?: GLoader;
   itemList?: GList;
   touchList?: GList;
@@ -120,7 +121,10 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
   override updateAll(): void {
     const { view } = this;
     if (!this.isKnown()) notices.roll(Lang.get(this.missing));
-    (view.topImg ?? view.bgImg ?? view.loader_bg)!.url = URLManager.getImgUrl(this.banner(), this.packageName!);
+    (view.topImg ?? view.bgImg ?? view.intrImg ?? view.loader_bg)!.url = URLManager.getImgUrl(
+      this.banner(),
+      this.packageName!,
+    );
     this.showTime();
     this.fillList();
     this.list.doAnimateShow();

@@ -13,9 +13,11 @@ import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Draw } from '#rules/summon/draws';
+import { GROUNDS } from '#scene/summonFilm';
 import type {
   EvocationRewardEndShowView as EndFields,
   EvocationHeroItem as ItemFields,
@@ -28,7 +30,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
 import { canPay, draw } from '../draw';
-import { type Arrival, GROUNDS, type Reveal } from '../lotteryC2S';
+import type { Arrival, Reveal } from '../lotteryC2S';
 
 const VOICES = 'herovoice';
 const INTRODUCTION = 1;
@@ -80,8 +82,11 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     return heroTable.get(this.reveal?.heroId ?? 0);
   }
   private openWith(panel: PanelType.HeroCommentWindow | PanelType.HeroShareView): void {
-    const role = Cache.player.roles.findLast(({ heroId }) => heroId === this.reveal?.heroId);
-    if (role) ViewManager.showView(ModuleType.Hero, panel, role);
+    if (this.role) ViewManager.showView(ModuleType.Hero, panel, this.role);
+  }
+  /** Nobody yet who is only shown before the choice. */
+  private get role(): TPlayerRole | undefined {
+    return Cache.player.roles.findLast(({ heroId }) => heroId === this.reveal?.heroId);
   }
 
   /** Who comes back from the book finds the same hero, for the time that was left. */
@@ -113,6 +118,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     }
     this.left = left;
     this.tellTime();
+    view.btn_ping.enabled = view.btn_share.enabled = !!this.role;
     const figure = view.heroModel;
     figure.heroId = hero.id;
     Tween.clearAll(figure);
@@ -129,14 +135,14 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.voice = line?.sound ?? '';
     if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
   }
-  /** Then all stand together, if there is anybody to show. */
+  /** Then all stand together, if there is anybody to show; a quick finger finds no gap between them. */
   private end(): void {
     const { heroes, pool, condition } = this.arrival;
-    this.close();
     if (heroes.length)
       ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView, {
         ...{ heroes, pool, condition },
       });
+    this.close();
   }
   private fallSilent(): void {
     if (this.voice) AudioManager.stopSound(this.voice, VOICES);

@@ -9,7 +9,7 @@ import { FuiUtil } from '#ui/packages/FuiUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { IconResId } from '#widgets/IconResId';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { iconTitles } from '../iconTitles';
+import { iconPictures, iconTitles } from '../iconTitles';
 
 const SIZE = 80;
 const LINE = 88;
@@ -51,13 +51,15 @@ export class HomeIconBar {
     this.icons = this.icons.filter((icon) => icon.id !== id);
     this.place();
   }
-  /** Words and times below the icons. */
+  /** Words and times below the icons, and what they show. */
   updateTitles(): void {
     for (const { id, button } of this.icons) {
       const title = iconTitles[id]?.() ?? '';
       const pages = button.getController('c_title');
       if (pages) pages.selectedIndex = title ? 1 : 0;
       if (title) button.title = title;
+      const picture = iconPictures[id]?.();
+      if (picture && button.icon !== picture) button.icon = picture;
     }
   }
   private place(): void {

@@ -1,0 +1,164 @@
+import { activeTemplateTable } from '#core/tables/t_active_template';
+import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import { record } from '#net/records';
+import {
+  CMD_ACTIVE_RANK_TARGET_DATA,
+  SRankActiveData,
+  SRankActiveNodeData,
+  SRankTargetActiveAllData,
+  SRankTargetActiveData,
+} from '#protocol/target';
+import { ActivityType } from '#rules/activities/ActivityType';
+import { RACES, type Race, targetsOf } from '#rules/activities/races';
+import { targetNeed } from '#rules/activities/tiers';
+import { MoneyId } from '#rules/player/Money';
+import { claim, during, findRun, runOn } from '../activities';
+import { paid } from '../bag';
+import { DAY, dayOf } from '../calendar';
+import { type Contest, contestFrom, countFor, payPlaces } from '../contests';
+import { type Family, Refusal } from '../family';
+import { heroes } from '../heroes';
+import { sendLeft } from '../letters';
+import { daysOf, isNeighbour, zealOf } from '../neighbours';
+import { follow } from '../news';
+import { paceAt } from '../pace';
+import { miniOf } from '../people';
+import type { Session } from '../Session';
+import type { World } from '../World';
+
+const NAMES = {
+  [ActivityType.BookRace]: '图鉴冲榜',
+  [ActivityType.StarRace]: '星级冲榜',
+  [ActivityType.PowerRace]: '战力冲榜',
+  [ActivityType.DiamondRace]: '消费冲榜',
+};
+const SHOWN = 100;
+/** New heroes come often at first, then ever more rarely: about twenty after a day, nearly all after months. */
+const [KINDS, SLOWNESS] = [45, 1.3];
+const USUAL_STARS = 3.2;
+/** What a neighbour spends a day. */
+const PACE = 1600;
+
+function kindsOf(session: Session): number {
+  if (!isNeighbour(session)) return Object.keys(session.of(heroes).best).length;
+  const days = daysOf(session);
+  return Math.max(session.of(heroes).heroes.length, Math.floor((KINDS * days) / (days + SLOWNESS)));
+}
+/** Each kind of hero with the best star that it ever had, so that nobody falls back who uses heroes up. */
+function starsOf(session: Session): number {
+  if (!isNeighbour(session)) return Object.values(session.of(heroes).best).reduce((sum, star) => sum + star, 0);
+  return Math.floor(kindsOf(session) * USUAL_STARS) + paceAt(daysOf(session)).star;
+}
+/** What was spent since the race for it began; it stays until another one begins. */
+function spending({ world, player }: Session): Contest {
+  const contest = world.shared(newserverrank, player.server);
+  const start = runOn(world, player.server, ActivityType.DiamondRace)?.openDt;
+  if (start && start !== contest.start) Object.assign(contest, contestFrom(start));
+  return contest;
+}
+function spentBy(session: Session): number {
+  const { player, now } = session;
+  const { start, counts } = spending(session);
+  if (!isNeighbour(session)) return counts[player.id] ?? 0;
+  return start ? Math.floor(((now - start) / DAY) * PACE * zealOf(player.id)) : 0;
+}
+const VALUES: Record<Race, (session: Session) => number> = {
+  [ActivityType.BookRace]: kindsOf,
+  [ActivityType.StarRace]: starsOf,
+  [ActivityType.PowerRace]: heroes.power,
+  [ActivityType.DiamondRace]: spentBy,
+};
+
+const rowsOf = (race: Race) => activeTemplateTargetTable.where({ type: targetsOf(race) });
+const claimed = new Map(
+  RACES.map((race) => [
+    race,
+    during<{ got: number[] }>(
+      `newserverrank.${race}`,
+      targetsOf(race),
+      () => ({ got: [] }),
+      (session, { got }) => {
+        const value = VALUES[race](session);
+        const left = rowsOf(race).filter((row) => targetNeed(row) <= value && !got.includes(row.index));
+        sendLeft(
+          session,
+          'ActivityLeft',
+          left.map(({ rewards }) => rewards),
+          NAMES[race],
+        );
+      },
+    ),
+  ]),
+);
+function progressOf(session: Session, race: Race): SRankTargetActiveData {
+  const { got } = claimed.get(race)!(session);
+  return record(SRankTargetActiveData, {
+    value: VALUES[race](session),
+    gotReward: Object.fromEntries(got.map((index) => [index, true])),
+  });
+}
+const targets = follow(CMD_ACTIVE_RANK_TARGET_DATA, (session) => {
+  const data = RACES.flatMap((race) => {
+    const run = findRun(session, targetsOf(race));
+    return run ? [[run.config_id, progressOf(session, race)] as const] : [];
+  });
+  return record(SRankTargetActiveAllData, { data: Object.fromEntries(data) });
+});
+
+/** The farthest first; among equals the stronger. */
+function ranking(world: World, server: number, race: Race): { session: Session; value: number }[] {
+  return world
+    .everyone(server)
+    .map((session) => ({ session, value: VALUES[race](session), power: heroes.power(session) }))
+    .filter(({ value }) => value > 0)
+    .sort((a, b) => b.value - a.value || b.power - a.power);
+}
+/** The last moment of each race that runs. */
+const ends = (world: World, server: number): [race: Race, activeId: number, end: number][] =>
+  RACES.flatMap((race) => {
+    const run = runOn(world, server, race);
+    return run ? [[race, run.config_id, run.endDt - 1] as [Race, number, number]] : [];
+  });
+
+/** The first days of a server: who gets ahead most, and something for everybody who gets ahead. */
+export const newserverrank: Family<object, Contest> = {
+  name: 'newserverrank',
+  start: () => ({}),
+  share: () => contestFrom(0),
+  ...targets,
+  next(world, server) {
+    const coming = ends(world, server).filter(([, , end]) => end > world.now);
+    return Math.min(dayOf(world.now) + DAY, ...coming.map(([, , end]) => end));
+  },
+  due(world, server, time) {
+    for (const [race, activeId] of ends(world, server).filter(([, , end]) => end === time)) {
+      const best = ranking(world, server, race).map(({ session }) => session);
+      payPlaces(best, activeId, NAMES[race]);
+    }
+  },
+  calls: {
+    'RPC_Active_Proxy.async_getOpenServerRank': (session, activeId) => {
+      const { world, player } = session;
+      const race = RACES.find((each) => each === activeTemplateTable.get(activeId)?.type);
+      if (!race) throw new Refusal('RowMissing');
+      const data = ranking(world, player.server, race)
+        .slice(0, SHOWN)
+        .map(({ session: runner, value }, i) =>
+          record(SRankActiveNodeData, { rank: i + 1, value, playerInfo: miniOf(runner) }),
+        );
+      return [record(SRankActiveData, { activeId, data }), progressOf(session, race)];
+    },
+    'RPC_Active_Proxy.async_getRankTargetReward': (session, activeId, index) => {
+      const race = RACES.find((each) => findRun(session, targetsOf(each))?.config_id === activeId);
+      if (!race) throw new Refusal('ActivityEnded');
+      const row = rowsOf(race).find((each) => each.index === index);
+      if (!row) throw new Refusal('RowMissing');
+      claim(session, claimed.get(race)!(session).got, index, VALUES[race](session) >= targetNeed(row), row.rewards);
+    },
+  },
+};
+paid.push((session, cost) => {
+  const { world, player } = session;
+  const diamonds = cost.reduce((sum, { id, count }) => sum + (id === MoneyId.diamond ? count : 0), 0);
+  if (diamonds && runOn(world, player.server, ActivityType.DiamondRace)) countFor(spending(session), session, diamonds);
+});

@@ -1,0 +1,39 @@
+import { CacheBase } from '#core/cache/CacheBase';
+import type { PanelType } from '#core/screens/PanelType';
+import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import type { SRankTargetActiveData } from '#protocol/target';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import type { ActivityType } from '#rules/activities/ActivityType';
+import { StageState, stageOf } from '#rules/activities/stages';
+import { targetNeed } from '#rules/activities/tiers';
+import { ViewManager } from '#ui/ViewManager';
+import { factsOf, TAB_TYPES } from './raceFacts';
+
+/** How far the player is in the races of a young server. */
+export class NewServerRankCache extends CacheBase {
+  /** By the activity of the targets. */
+  allRankTargetData?: Record<number, SRankTargetActiveData>;
+
+  isTabOpen(tab: PanelType): boolean {
+    return ActiveTemplateUtil.isOpenActiveTemplate(TAB_TYPES.get(tab) ?? 0);
+  }
+  get isAllActiveClose(): boolean {
+    return ![...TAB_TYPES.keys()].some((tab) => this.isTabOpen(tab));
+  }
+  gotoView(activeId: number): void {
+    const facts = factsOf(ActiveTemplateConfig.getCfgById(activeId)?.type);
+    if (facts) ViewManager.showView(...facts.place);
+  }
+  targetsOf(type: ActivityType) {
+    const { value = 0, gotReward = {} } = this.allRankTargetData?.[ActiveTemplateConfig.getIdBy(type)] ?? {};
+    return activeTemplateTargetTable.where({ type }).map((row) => {
+      const need = targetNeed(row);
+      return { row, have: value, need, state: stageOf(!!gotReward[row.index], value >= need) };
+    });
+  }
+  isTargetHaveRed(type: ActivityType): number {
+    const isClaimable = this.targetsOf(type).some(({ state }) => state === StageState.Claimable);
+    return Number(isClaimable && ActiveTemplateUtil.isOpenActiveTemplate(type));
+  }
+}

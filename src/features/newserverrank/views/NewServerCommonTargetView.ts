@@ -1,0 +1,39 @@
+import { Cache } from '#core/cache/Cache';
+import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import type { ActivityType } from '#rules/activities/ActivityType';
+import { type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
+import { factsOf, TAB_TYPES } from '../raceFacts';
+
+export class NewServerCommonTargetCell extends StepRow {
+  override setData(step: Step): void {
+    super.setData(step);
+    if (step) this.view.missionProgress!.text = `(${Math.min(step.have, step.need)}/${step.need})`;
+  }
+}
+
+/** What everybody earns who gets so far in a race. */
+export class NewServerCommonTargetView extends StepsPage {
+  protected readonly events = [NetEventName.NewServerRankTargetInfo];
+  protected override readonly missing = '未查询到活动数据';
+
+  protected get type(): ActivityType {
+    return TAB_TYPES.get(this.tabType!)!;
+  }
+  protected isKnown(): boolean {
+    return ActiveTemplateUtil.isOpenActiveTemplate(this.type);
+  }
+  protected banner(): string {
+    return factsOf(this.type)!.picture;
+  }
+  protected steps(): Step[] {
+    return Cache.newServerRank.targetsOf(this.type).map(({ row, ...progress }) => ({
+      ...progress,
+      title: row.title,
+      rewards: row.rewards,
+      claim: () => GameProxy.newServerRank.getNewServerRankTarget(row.activeId, row.index),
+      go: () => Cache.newServerRank.gotoView(row.activeId),
+    }));
+  }
+}

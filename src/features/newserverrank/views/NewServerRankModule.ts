@@ -1,0 +1,79 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { PanelTypeName } from '#core/screens/ModuleDef';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { timer } from '#engine/stage/Timer';
+import { NetEventName } from '#net/NetEventName';
+import type { NewServerRankTabButton as ButtonFields, Main } from '#ui/fields/NewServerRank';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { NewServerCommonRankView } from './NewServerCommonRankView';
+import { NewServerCommonTargetView } from './NewServerCommonTargetView';
+
+const CHOSEN = 'UI_czjmxz_01';
+/** Around the emblem, so that the name stays readable. */
+const EMBLEM = -14;
+
+/** A card with the emblem of a race. */
+export class NewServerRankTabButton extends ListRenderer<PanelType, ButtonFields> {
+  override setData(type: PanelType): void {
+    super.setData(type);
+    if (!type) return;
+    this.view.txt_tabTitle.text = PanelTypeName.getTabName(type);
+    this.view.itemImg.url = URLManager.getImgUrl(`icon_${PanelType[type]}.png`, PackNameEnum.NewServerRank);
+  }
+}
+
+const RANKING = ['NewServerCommonRankView', NewServerCommonRankView] as const;
+const TARGETS = ['NewServerCommonTargetView', NewServerCommonTargetView] as const;
+
+/** The races of a young server, each with a ranking and with targets for everybody. */
+export class NewServerRankModule extends BaseTabModule<Main> {
+  protected override className = {
+    [PanelType.NewServerRankCombatView]: RANKING,
+    [PanelType.NewServerRankCombatTargetView]: TARGETS,
+    [PanelType.NewServerRankHeroStarView]: RANKING,
+    [PanelType.NewServerRankHeroStarTargetView]: TARGETS,
+    [PanelType.NewServerRankIllustrateView]: RANKING,
+    [PanelType.NewServerRankIllustrateTargetView]: TARGETS,
+    [PanelType.NewServerRankConsumeView]: RANKING,
+    [PanelType.NewServerRankConsumeTargetView]: TARGETS,
+  } as unknown as BaseTabModule['className'];
+
+  constructor() {
+    super(ModuleType.NewServerRank, PackNameEnum.NewServerRank);
+  }
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.loader_limitactivitieTop.url = URLManager.getImgUrl('top.jpg', PackNameEnum.LimitActivitie);
+  }
+  override getTabListDefaultItem(): string {
+    return URLManager.getPkgResUrl(PackNameEnum.NewServerRank, 'NewServerRankTabButton');
+  }
+  override isOpenBySelf(type: PanelType): boolean {
+    return Cache.newServerRank.isTabOpen(type);
+  }
+  override addListenerOnShow(): void {
+    for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])
+      this.addAutoNetEvent(event, this, this.setViewVisible);
+  }
+  override updateSubView(): void {
+    const { curTabBtn } = this;
+    const { ui3dEffect } = this.view.list_tab;
+    ui3dEffect.removeEffect3d(CHOSEN);
+    if (curTabBtn) ui3dEffect.addEffect3d2(CHOSEN, curTabBtn, curTabBtn, 0, 0, EMBLEM);
+  }
+  /** What runs has changed; a race that ends under the player's eyes closes the screen. */
+  private setViewVisible(): void {
+    this.updateTabVisible();
+    if (this.curType === null || this.isOpenPanelType(this.curType)) return;
+    notices.roll(Lang.get('该活动已结束！'));
+    // it may be told in the midst of its own opening
+    timer.callLater(this, () => ViewManager.hideView(ModuleType.NewServerRank));
+  }
+}
