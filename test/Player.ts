@@ -29,6 +29,7 @@ const NEWS: [module: ModuleType, panel: PanelType | null][] = [
   [ModuleType.PeakChampion, PanelType.PeakChampionTipWindow],
   [ModuleType.Festival, PanelType.FestivalPropagateWindow],
   [ModuleType.HugeDiscountGift, null],
+  [ModuleType.TodayNotice, null],
 ];
 const PATIENT = 10;
 

@@ -11,7 +11,7 @@ interface Game {
 }
 const WEEK = 7 * DAY;
 
-/** A week of the guild: its boss is fought and swept, a realm's boss is hurt, and Friday brings the war. */
+/** The guild's boss is fought, swept, and swept once more for diamonds. */
 export default async function guildbattles(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const monday = weekOf(Date.now()) + WEEK;
@@ -39,5 +39,6 @@ export default async function guildbattles(browser: Browser, address: string): P
   await player.closeGains();
   await player.press('bossItem2');
   await player.press('btn_2');
-  await player.press('xxx');
+  await player.closeGains();
+  await page.close();
 }

@@ -16,6 +16,7 @@ import type {
 } from '#ui/fields/SecureAreaCopy';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
 
@@ -48,11 +49,12 @@ export class SecureAreaRankRewardItem extends ListRenderer<GuildCopyRankRewardRo
 export class SecureAreaCopyRankView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.SecureAreaCopy, 'SecureAreaCopyRankView');
+    this.animateType = Animate.FromLeft;
   }
   override initOptUI(): void {
     const { list_tab, list_ranking, list_rankingRewards } = this.view;
-    list_ranking.animateType = ListAnimation.ScaleIn;
-    list_rankingRewards.animateType = ListAnimation.ScaleIn;
+    list_ranking.animateType = ListAnimation.FadeIn;
+    list_rankingRewards.animateType = ListAnimation.FadeIn;
     list_tab.data = [{ text: Lang.get('排行') }, { text: Lang.get('奖励') }];
     list_tab.on('clickItem', this, this.showTab);
   }

@@ -80,7 +80,7 @@ export class FightRecordWindow extends BaseWindow<Fields> {
     list_tab.on('clickItem', this, this.showTab);
   }
   override updateAll(): void {
-    this.view.list_tab.selectedIndex = 0;
+    this.view.list_tab.setSelectedIndex(0);
     this.showTab();
     this.view.txt_myGrade.text = `${Lang.get('当前段位：')}${Cache.transcendencyGame.gradeCfg?.name ?? Lang.get('暂无')}`;
   }

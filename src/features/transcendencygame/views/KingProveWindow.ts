@@ -68,9 +68,10 @@ export class KingProveItem extends ListRenderer<GradematchKingproveRow, RowField
   private showLine(wins: number, index: number, length: number): void {
     const { bar } = this.view;
     const step = gradematchKingproveTable.all()[1]?.wins ?? 1;
-    const past = Cache.transcendencyGame.winNum - wins + (index ? step / 2 : step);
+    const { winNum } = Cache.transcendencyGame;
+    const past = index ? winNum - wins + step / 2 : winNum;
     bar.max = step;
-    bar.value = Math.max(0, Math.min(step, past));
+    bar.value = !index && this.isReached ? step : Math.max(0, Math.min(step, past));
     bar.visible = length > 1;
   }
   private claim(): void {

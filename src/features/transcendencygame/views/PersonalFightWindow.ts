@@ -19,7 +19,7 @@ const ALL = 0;
 const AVATAR = 1;
 const FRAME = 2;
 
-const rate = (won: number, fought: number): string => `${fought ? Math.floor((won / fought) * 100) : 0}%`;
+const rate = (won: number, fought: number): string => `${fought ? Math.floor((won * 100) / fought) : 0}%`;
 const gradeName = (id: number): string => gradematchGradeTable.get(id)?.name ?? Lang.get('暂无');
 const power = (combat?: number): string => (combat ? StringUtil.formatNumber(combat) : Lang.get('暂无'));
 
@@ -48,7 +48,7 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
     view.group_tab.visible = isOwn;
     view.btn_left.visible = isOwn;
     view.btn_right.visible = isOwn;
-    view.list_tab.selectedIndex = 0;
+    view.list_tab.setSelectedIndex(0);
     this.season = shared?.type || Cache.transcendencyGame.season;
     if (isOwn) this.showTab();
     else this.ask(shared.entityId, shared.type);

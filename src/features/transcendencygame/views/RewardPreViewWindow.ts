@@ -35,7 +35,7 @@ export class RewardPreViewWindow extends BaseWindow<Fields> {
     list_tab.on('clickItem', this, () => this.showTab(list_tab.selectedIndex));
   }
   override updateAll(): void {
-    this.view.list_tab.selectedIndex = 0;
+    this.view.list_tab.setSelectedIndex(0);
     this.showTab(0);
     const row = Cache.transcendencyGame.gradeCfg;
     this.view.txt_myGrade.text = row ? `${Lang.get('当前你的段位为：')}${row.name}` : '';
