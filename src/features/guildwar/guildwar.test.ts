@@ -1,0 +1,108 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ClockManager } from '#core/time/ClockManager';
+import type { GTextField } from '#engine/interface/GTextField';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { CMD_COMPLETE_GUILDBATTLE } from '#protocol/copyresult';
+import { RPC_Guild_Proxy } from '#protocol/guild';
+import { RPC_GuildBattle_Proxy, type SGuildBattleNodeInfo } from '#protocol/guildbattle';
+import { ViewManager } from '#ui/ViewManager';
+import { DAY, HOUR, weekOf } from '../../../sandbox/game/calendar';
+import { guildRecord } from '../../../sandbox/game/guilds';
+import { identityOf } from '../../../sandbox/game/player';
+import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
+import { openWidgets } from '../../../test/openWidgets';
+import '../guild/guild';
+import './guildwar';
+import './screens';
+import type { Challenge } from './guildwar';
+import { GuildWarBoxWindow } from './views/GuildWarBoxWindow';
+import { type GuildWarChallengeItem, GuildWarChallengeWindow } from './views/GuildWarChallengeWindow';
+import { GuildWarLogWindow } from './views/GuildWarLogWindow';
+import { GuildWarModule } from './views/GuildWarModule';
+import { GuildWarRankPlayerWindow } from './views/GuildWarRankPlayerWindow';
+import { GuildWarEnemyWindow, GuildWarVsWindow } from './views/sideWindows';
+
+const COPY = 1401;
+let place: TestWorld;
+let player: Caller;
+const monday = weekOf(Date.now()) + 7 * DAY;
+const at = (time: number): void => {
+  place.conditions.clockAhead = monday + time - Date.now();
+  place.world.act(() => place.world.live(1));
+};
+const press = (button: { event(type: string, data: object): void }): void => button.event('click', {});
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/GuildWar.bin', 'utf8'));
+  place = await testWorld();
+  at(DAY);
+  player = place.grown('captain', 60);
+  vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
+  // the page asks the rules themselves
+  for (const service of [RPC_Guild_Proxy, RPC_GuildBattle_Proxy])
+    for (const name of Object.getOwnPropertyNames(service).filter((each) => each.startsWith('async_')))
+      vi.spyOn(service as typeof RPC_GuildBattle_Proxy, name as 'async_getRank').mockImplementation(((
+        self: unknown,
+        done: ((...results: unknown[]) => void) | null,
+        _failed: unknown,
+        ...args: []
+      ) =>
+        done?.apply(
+          self,
+          player.call(`${service.name}.${name}` as 'RPC_GuildBattle_Proxy.async_getRank', ...args),
+        )) as never);
+  Cache.role.entityId = identityOf(player.session);
+  Cache.guild.setMyGuildInfo(guildRecord(player.session));
+  Cache.copy = { getPlayerCopyDataByGroup: () => ({ enterNum: 0 }) } as never;
+}, 60_000);
+afterAll(() => place.close());
+
+test('before Friday there is nothing to see; then strongholds, stars, and a box in the evening', () => {
+  const hall = new GuildWarModule();
+  hall.show();
+  expect(hall.view.c_status.selectedPage).toBe('waiting');
+
+  at(4 * DAY + 11 * HOUR);
+  hall.updateAll();
+  expect([hall.view.c_status.selectedPage, hall.view.txt_num.text]).toEqual(['fighting', '2/2']);
+  const nodes = hall.view.list_stronghold.data as SGuildBattleNodeInfo[];
+  const weakest = nodes.at(-1)!;
+  expect(hall.view.txt_otherName.text).not.toBe('');
+
+  const window = new GuildWarChallengeWindow();
+  window.show(weakest as never);
+  expect(window.view.c_ruin.selectedPage).toBe('stronghold');
+  const asked: Challenge[] = [];
+  Dispatcher.on(LocalEventName.GuildWarChallenge, asked, (challenge: Challenge) => asked.push(challenge));
+  vi.spyOn(ViewManager, 'hideView').mockReturnValue(undefined as never);
+  press((window.view.list_challengeItem.getChildAt(0) as GuildWarChallengeItem).view.btn_ok);
+  expect(asked).toEqual([{ index: weakest.index, star: 1 }]);
+  player.call('RPC_GuildBattle_Proxy.async_challenge', weakest.index, 1);
+  const { failed } = player.finish(COPY, CMD_COMPLETE_GUILDBATTLE);
+
+  hall.updateAll();
+  const now = (hall.view.list_stronghold.data as SGuildBattleNodeInfo[]).at(-1)!;
+  expect(now.star > weakest.star).toBe(!failed);
+  const log = new GuildWarLogWindow();
+  log.show();
+  // answers come at once here, before the first showing is over
+  log.updateAll();
+  log.view.list_tab.selectedIndex = 1;
+  expect(log.view.list_log.data).toHaveLength(1);
+  for (const View of [GuildWarVsWindow, GuildWarEnemyWindow, GuildWarRankPlayerWindow]) new View().show();
+
+  at(4 * DAY + 21 * HOUR);
+  hall.updateAll();
+  expect(hall.view.c_status.selectedPage).toBe('reward');
+  const boxes = new GuildWarBoxWindow();
+  boxes.show();
+  boxes.updateAll();
+  boxes.view.list_item.selectedIndex = 0;
+  const first = boxes.view.list_item.getChildAt(0)! as unknown as { getChild<T>(name: string): T };
+  expect(first.getChild<GTextField>('txt_name').text).toBe('captain');
+});
