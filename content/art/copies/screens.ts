@@ -100,7 +100,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     Trail: 'bg.jpg moduleBg.jpg',
     Guild: 'bg.jpg moduleBg.jpg',
     AllianceParty: 'moduleBg.jpg',
-    Festival: 'moduleBg.jpg evocation_bg.jpg heroPanelBg.jpg signPanelBg.jpg rechargePanelBg.jpg weekCardBg.jpg',
+    Festival: 'weekCardBg.jpg',
     Story: 'rocks.png',
   },
   garden: {
@@ -116,7 +116,7 @@ const SHOWN: Record<string, Record<string, string>> = {
     ShenJieExplore: 'callShopBg.jpg',
     Shop: 'shopBg.jpg moduleBg.jpg',
     LimitActivitie: 'moduleBg.jpg skinShopBg.jpg',
-    Festival: 'luckDogBg.jpg partBg.jpg evocationTargetPanel.jpg',
+    Festival: 'luckDogBg.jpg',
   },
   forge: {
     Loading: '112.jpg',

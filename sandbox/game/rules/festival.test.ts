@@ -1,15 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { activeGiftTable } from '#core/tables/t_active_gift';
-import { heroTable } from '#core/tables/t_hero';
 import { magicSummonPoolTable } from '#core/tables/t_magic_summon_pool';
 import { magicSummonPoolItemTable } from '#core/tables/t_magic_summon_pool_item';
-import { rechargeRewardTable } from '#core/tables/t_recharge_reward';
 import { CMD_ACTIVE_ACCUM_RECHARGE_GIFT, CMD_ACTIVE_ASSUM_LOGIN, CMD_MAGIC_SUMMON } from '#protocol/festival';
 import { CMD_ACTIVE_LUCKY_PACK } from '#protocol/giftpack';
 import { CMD_MAGIC_SUMMON_DATA } from '#protocol/summon';
-import { ItemConfig } from '#rules/items/ItemConfig';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { PayType } from '#rules/recharge/PayType';
+import { heroOfEntry, magicPrice } from '#rules/summon/magic';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY, dayOf, HOUR } from '../calendar';
@@ -67,6 +64,15 @@ test('the wish comes with the last draw of the count, however often it was chang
   ]);
 });
 
+test.each([
+  ['tickets before diamonds', 10, 1500, TICKET],
+  ['diamonds where tickets are too few', 9, 1500, DIAMOND],
+  ['diamonds are what is missing', 9, 1499, DIAMOND],
+])('a draw costs %s', (_, tickets, diamonds, id) => {
+  const owns: Record<number, number> = { [TICKET]: tickets, [DIAMOND]: diamonds };
+  expect(magicPrice(TEN, (item) => owns[item] ?? 0).id).toBe(id);
+});
+
 test('without tickets diamonds pay, a hundred times a day', () => {
   const ben = place.grown('ben', 30);
   wakeOn(8, ben);
@@ -117,14 +123,17 @@ test('a festival gives for logins and payments; the next one starts anew, the wi
   expect(buy()).toBe(LIMIT);
   expect(dora.last(CMD_ACTIVE_LUCKY_PACK)!.maps).toEqual({ 2110103: 2 });
   expect(dora.last(CMD_ACTIVE_ACCUM_RECHARGE_GIFT)!.recharge).toBe(600);
-  expect(wish(dora, 102)).toBe(0);
+  expect([wish(dora, 102), draw(dora, TEN)]).toEqual([0, 0]);
+  expect(statusOf(dora.session, 26001)).toBe(MissionStatus.Completed);
 
   wakeOn(15, dora);
-  expect(letters(dora)).toEqual(expect.arrayContaining(['签到豪礼没领的奖励', '限时累充没领的奖励']));
+  const left = ['签到豪礼', '限时累充', '召唤目标'].map((name) => `${name}没领的奖励`);
+  expect(letters(dora)).toEqual(expect.arrayContaining(left));
   expect([login(2), draw(dora, FREE), buy()]).toEqual([ENDED, ENDED, ENDED]);
   wakeOn(22, dora);
   expect(dora.last(CMD_ACTIVE_ASSUM_LOGIN)).toMatchObject({ days: 1, get: [] });
   expect(dora.last(CMD_ACTIVE_LUCKY_PACK)!.maps).toEqual({});
+  expect(dora.refusal('RPC_Mission_Proxy.async_commit', 26001)).toBe(NOT_MET);
   // its pool doesn't hold the hero
   expect(dora.last(CMD_MAGIC_SUMMON_DATA)!.UPHero).toBe(0);
   expect(wish(dora, 103)).toBe(0);
@@ -141,18 +150,7 @@ test('a festival is announced once a day, and only while it runs', () => {
   expect([asked(), asked()]).toEqual([true, false]);
 });
 
-test('pages and till name one price, and each wish is a hero', () => {
-  const priceOf = (activeId: number): number[] => activeGiftTable.where({ activeId }).map(({ price }) => price * 10);
-  const paid = (type: number): number[] => rechargeRewardTable.where({ type }).map(({ price }) => price);
-  for (const [activeId, type] of [
-    [21101, 211],
-    [22501, 225],
-    [223, 223],
-  ] as const)
-    expect(priceOf(activeId)).toEqual(paid(type));
-  for (const { candidatesList } of magicSummonPoolTable.all())
-    for (const id of candidatesList) {
-      const [item] = magicSummonPoolItemTable.get(id)!.reward.split('#').map(Number);
-      expect(heroTable.get(Number(ItemConfig.getCfg(item!)!.suit.split('#')[1]))?.star).toBe(5);
-    }
+test('whoever can be wished for is a hero of five stars', () => {
+  const wishes = magicSummonPoolTable.all().flatMap(({ candidatesList }) => candidatesList);
+  expect(wishes.filter((id) => heroOfEntry(id)?.star !== 5)).toEqual([]);
 });

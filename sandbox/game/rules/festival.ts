@@ -21,7 +21,7 @@ import { type Family, Refusal } from '../family';
 import { sendLeft } from '../letters';
 import { sellPacks } from '../packs';
 import { afterPayment } from '../purchases';
-import { collect, forget, given } from './mission';
+import { endMissions, given } from './mission';
 
 const loginRows = () => activeAssumLoginRewardTable.all();
 const paymentRows = () =>
@@ -77,16 +77,7 @@ function missions(type: ActivityType, kind: number, name: string): void {
     `festival.missions.${kind}`,
     type,
     () => ({}),
-    (session) => {
-      const late = collect(session, (row) => row.type === kind);
-      forget(session, (row) => row?.type === kind);
-      sendLeft(
-        session,
-        'ActivityLeft',
-        late.map(({ rewards }) => rewards),
-        name,
-      );
-    },
+    (session) => endMissions(session, kind, name),
   );
   runs.set(kind, counters);
   given.push((session) => {

@@ -17,7 +17,7 @@ import { dayOf, weekOf } from '../calendar';
 import { canSettle } from '../copies';
 import { type Counters, countersOf, facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
-import { earn } from '../letters';
+import { earn, sendLeft } from '../letters';
 import type { Session } from '../Session';
 
 interface Mission {
@@ -146,6 +146,17 @@ export function collect(session: Session, fits: (row: MissionRow, task: Mission)
     rows.push(row);
   }
   return rows;
+}
+/** The end of an activity's run: what was done and not claimed comes by letter, and the missions can be taken anew. */
+export function endMissions(session: Session, kind: number, activity: string): void {
+  const late = collect(session, ({ type }) => type === kind);
+  forget(session, (row) => row?.type === kind);
+  sendLeft(
+    session,
+    'ActivityLeft',
+    late.map(({ rewards }) => rewards),
+    activity,
+  );
 }
 /** Gives a mission's reward, once, to whoever has done it. */
 export function commit(session: Session, id: number): void {

@@ -8,13 +8,12 @@ import { DAY, dayOf, weekOf } from '../calendar';
 import { type Contest, contestFrom, countFor } from '../contests';
 import { type Counters, runs } from '../facts';
 import type { Family } from '../family';
-import { sendLeft } from '../letters';
 import { isNeighbour, zealOf } from '../neighbours';
 import { period } from '../periods';
 import { Session } from '../Session';
 import { payRanks, rankPlayers } from '../toplists';
 import type { World } from '../World';
-import { collect, forget, given } from './mission';
+import { endMissions, given } from './mission';
 
 const TYPE = 210;
 const RANKING = 41;
@@ -34,16 +33,7 @@ const counters = period({
   name: 'weeklytarget',
   start: ({ now }) => weekOf(now),
   first: (): Counters => ({}),
-  over(session) {
-    const late = collect(session, ({ type }) => type === TARGET_MISSIONS);
-    forget(session, (row) => row?.type === TARGET_MISSIONS);
-    sendLeft(
-      session,
-      'ActivityLeft',
-      late.map(({ rewards }) => rewards),
-      NAME,
-    );
-  },
+  over: (session) => endMissions(session, TARGET_MISSIONS, NAME),
 });
 runs.set(TARGET_MISSIONS, counters);
 given.push((session) => {

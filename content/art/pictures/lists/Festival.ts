@@ -1,4 +1,5 @@
 import { SECTION } from '../../geo/loft';
+import type { Painting } from '../../maps/Painting';
 import { type Scenery, slab } from '../../maps/scenery';
 import { card, summonGate } from '../../props/rewards';
 import { gem, hoop, put, rings } from '../../props/shapes';
@@ -226,6 +227,24 @@ const TINTS: [string, string, string, string][] = [
   ['#0a1640', '#1c4aa8', '#4a98f0', '#d8f4ff'],
   ['#2a140c', '#98501a', '#f0a02a', '#fff4c0'],
 ];
+const GROUND: [number, number] = [720, 1560];
+const dusk = (p: Painting): Painting =>
+  p
+    .sky([
+      [0, '#0c0f38'],
+      [0.6, '#4a2f88'],
+      [1, '#c85a7a'],
+    ])
+    .stars(120, 0.7);
+function fireworks(p: Painting, bursts: readonly (readonly [x: number, y: number, r: number, c: string])[]): void {
+  for (const [x, y, r, c] of bursts)
+    for (let i = 0; i < 22; i++) {
+      const a = (i / 22) * 6.283;
+      p.add(
+        `<path d="M${x + Math.sin(a) * r * 0.3} ${y + Math.cos(a) * r * 0.3} L${x + Math.sin(a) * r} ${y + Math.cos(a) * r}" stroke="${c}" stroke-width="3.4" stroke-linecap="round" stroke-dasharray="${r * 0.3} 8 3 9"/>`,
+      );
+    }
+}
 const PACK: [number, number] = [330, 380];
 const HALO: [number, number] = [230, 230];
 
@@ -270,24 +289,14 @@ const list: Pictures = {
     quality: 62,
     fog: [12, 34],
     paint: (p) => {
-      p.sky([
-        [0, '#0c0f38'],
-        [0.6, '#4a2f88'],
-        [1, '#c85a7a'],
-      ]).stars(120, 0.7);
-      for (const [x, y, r, c] of [
+      dusk(p);
+      fireworks(p, [
         [130, 130, 120, '#ffb04a'],
         [590, 100, 130, '#ff7ab0'],
         [360, 60, 90, '#7ad8ff'],
         [650, 320, 80, '#a8ff8a'],
         [60, 360, 80, '#c890ff'],
-      ] as const)
-        for (let i = 0; i < 22; i++) {
-          const a = (i / 22) * 6.283;
-          p.add(
-            `<path d="M${x + Math.sin(a) * r * 0.3} ${y + Math.cos(a) * r * 0.3} L${x + Math.sin(a) * r} ${y + Math.cos(a) * r}" stroke="${c}" stroke-width="3.4" stroke-linecap="round" stroke-dasharray="${r * 0.3} 8 3 9"/>`,
-          );
-        }
+      ]);
     },
     actors: [
       { who: 'harbour', at: [0, -0.6, -3], size: 1.1 },
@@ -298,6 +307,79 @@ const list: Pictures = {
     ],
     lamps: [{ at: [-1, 2.6, -2.4], reach: 3, strength: 0.8 }],
     camera: { from: [0, 2.6, 12], look: [0, 1.7, 0], fov: 36 },
+  },
+  // the same evening from farther away: cards and lists leave only the sky free
+  'Festival/moduleBg.jpg': {
+    size: GROUND,
+    mood: 'night',
+    quality: 58,
+    fog: [14, 40],
+    paint: (p) => {
+      dusk(p);
+      fireworks(p, [
+        [70, 210, 110, '#ffb04a'],
+        [640, 250, 120, '#ff7ab0'],
+        [330, 330, 70, '#7ad8ff'],
+        [560, 470, 80, '#a8ff8a'],
+        [150, 480, 90, '#c890ff'],
+      ]);
+    },
+    actors: [{ who: 'harbour', at: [0, -2.2, -3], size: 1.2 }],
+    lamps: [{ at: [-1, 1.6, -2.4], reach: 3, strength: 0.8 }],
+    camera: { from: [0, 2.6, 14], look: [0, 1.9, 0], fov: 46 },
+  },
+  // the wish comes through this gate
+  'Festival/evocation_bg.jpg': {
+    size: GROUND,
+    mood: 'night',
+    quality: 58,
+    fog: [9, 26],
+    paint: (p) => {
+      dusk(p);
+      fireworks(p, [
+        [60, 330, 80, '#ffb04a'],
+        [670, 300, 90, '#ff7ab0'],
+      ]);
+    },
+    actors: [
+      (s) => {
+        summonGate(s, [0, 0.1, -0.6], 1.55);
+        // its light would outshine whoever stands before it
+        s.put(
+          { c: '#3a7af0', to: '#101c68' },
+          put(
+            rings(40, [
+              [1.2, 0],
+              [1.1, 0.06],
+            ]),
+            [0, 1.65, -0.42],
+            [90, 0, 0],
+          ),
+          40,
+        );
+        s.put(
+          { c: '#7a88c8', to: '#2a3068' },
+          put(
+            rings(40, [
+              [2.6, -0.5],
+              [2.5, -0.1],
+              [2.3, 0],
+            ]),
+            [0, 0, 0.4],
+          ),
+          40,
+        );
+        for (const d of [-1, 1])
+          for (let i = 0; i < 3; i++) lantern(s, [d * (1.75 + i * 0.22), 0, 0.6 + i * 0.7], 0.5 + i * 0.1);
+      },
+    ],
+    lamps: [
+      { at: [0, 0.7, 2.2], colour: '#6ab8ff', reach: 1.8, strength: 0.6 },
+      { at: [-1.9, 0.5, 1.4], reach: 1.8, strength: 0.9 },
+      { at: [1.9, 0.5, 1.4], reach: 1.8, strength: 0.9 },
+    ],
+    camera: { from: [0, 2.5, 11.6], look: [0, 0.2, 0], fov: 42 },
+    finish: { calm: 'bottom' },
   },
   // out of a burst of sparks
   'Festival/FestivalPropagat_hero.png': bust(
@@ -329,4 +411,6 @@ for (const [i, tint] of TINTS.entries()) {
   list[`Festival/luckDogItemBg${i + 2}.png`] = copy(PACK, 'module/Festival/luckDogItemBg1.png', { tint });
   list[`Festival/luckDogItemHalo${i + 2}.png`] = copy(HALO, 'module/Festival/luckDogItemHalo1.png', { tint });
 }
+for (const page of ['heroPanelBg', 'signPanelBg', 'rechargePanelBg', 'evocationTargetPanel', 'partBg'])
+  list[`Festival/${page}.jpg`] = copy(GROUND, 'module/Festival/moduleBg.jpg');
 export default list;

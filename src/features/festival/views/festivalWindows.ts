@@ -11,7 +11,7 @@ import { heroOfEntry } from '#rules/summon/magic';
 import type { FestivalChooseWindow as ChooseFields, FestivalPropagateWindow as Fields } from '#ui/fields/Festival';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { HeroItem } from '#widgets/cells/HeroItem';
+import type { HeroItem1 } from '#widgets/cells/HeroItem';
 import { HeroShowItem } from '#widgets/cells/HeroShowItem';
 
 /** The heroes of the pool, one of whom the player wishes for. */
@@ -24,7 +24,7 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
   override initOptUI(): void {
     const { phyleList, list_candidateHeroes: list, btn_ok } = this.view;
     phyleList.setChangeHandler(this, this.fillList);
-    list.on('clickItem', this, (item: HeroItem) => {
+    list.on('clickItem', this, (item: HeroItem1) => {
       this.chosen = item.hero;
       this.mark();
     });
@@ -46,8 +46,8 @@ export class FestivalChooseWindow extends BaseWindow<ChooseFields> {
     this.mark();
   }
   private mark(): void {
-    for (const item of this.view.list_candidateHeroes.children as HeroItem[])
-      item.selected = item.hero?.id === this.chosen?.id;
+    for (const item of this.view.list_candidateHeroes.children as HeroItem1[])
+      item.select = item.hero?.id === this.chosen?.id;
   }
   /** Also somebody whom the filter hides now. */
   private choose(): void {
@@ -73,9 +73,9 @@ export class FestivalPropagateWindow extends BaseWindow<Fields> {
     this.loadBg('FestivalPropagat_bg.png');
     this.loadBg('FestivalPropagat_hero.png', 'loader_festivalPropagatHero');
     this.view.heroShowItem.heroId = themeHeroTable.get(1)?.heroId ?? NOBODY_SET;
-    this.view.btn_go.onClick(this, () => {
-      ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow);
-      this.onCloseHandler();
-    });
+    this.view.btn_go.onClick(this, () => ViewManager.showView(ModuleType.Festival, PanelType.FestivalEvocationWindow));
+    // any press ends it, also one between its parts
+    this.view.opaque = true;
+    this.view.on('click', this, this.onCloseHandler);
   }
 }
