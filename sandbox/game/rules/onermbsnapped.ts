@@ -42,12 +42,11 @@ given.push((session) => (session.of(onermbsnapped).isBought ? missionTable.where
 sell(
   PayType.OneRMBSnapped,
   (session, { productId }) => {
+    if (productId !== ActiveTemplateConfig.getCfgByType(SNAPPED)[0]?.rechargeId) return undefined;
     runOfType(session, SNAPPED);
     if (!paid(session).total) throw new Refusal('ConditionNotMet');
     if (session.of(onermbsnapped).isBought) throw new Refusal('BuyLimit');
-    return RechargeConfig.getCfgById(
-      productId === ActiveTemplateConfig.getCfgByType(SNAPPED)[0]?.rechargeId ? productId : 0,
-    );
+    return RechargeConfig.getCfgById(productId);
   },
   (session) => {
     session.of(onermbsnapped).isBought = true;

@@ -2,7 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { PanelType } from '#core/screens/PanelType';
-import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SCustomGift, SGrowUpGift, SNewbieGift, STimedGift } from '#protocol/giftpack';
@@ -20,7 +19,6 @@ declare module '#core/cache/Cache' {
 
 const DAY = 86_400_000;
 const GROW_UP = 205;
-const CUSTOM = 200;
 
 /** What the server says about the player's purchases. Amounts are in tenths of a yuan. */
 export class RechargeCache extends CacheBase {
@@ -90,9 +88,5 @@ export class RechargeCache extends CacheBase {
     const bought = this.sRechargePrivilegeShopInfo?.buyState;
     const free = rechargePrivilegeShopTable.all().at(-1);
     return Number(OpenConfig.isOpen('Recharge', false) && !!bought && !!free && !(free.id in bought));
-  }
-  isCustomGiftRed(): number {
-    const id = growUpGiftTable.where({ type: CUSTOM })[0]?.id ?? 0;
-    return Number(OpenConfig.isOpen('Recharge', false) && !!this.sCustomGift && !(id in this.sCustomGift.buyGift));
   }
 }
