@@ -185,6 +185,27 @@ export class Player {
     );
     await this.page.mouse.click(x, y);
   }
+  /** Presses a row of a list of heroes: that of one, told by role or kind, or the first. */
+  async pressRow(list: string, hero = 0): Promise<void> {
+    await this.reaches(list);
+    const { x, y } = await this.page.evaluate(
+      ([wanted, hero]) => {
+        const left = [(globalThis as unknown as { root: Thing }).root];
+        for (let thing = left.pop(); thing; thing = left.pop()) {
+          if (!thing.visible || !thing.internalVisible) continue;
+          left.push(...(thing.children ?? []));
+          if (thing.name !== wanted) continue;
+          const { data } = thing as unknown as { data: ({ roleId: number; heroId: number } | null)[] };
+          const place = data.findIndex((each) => (each?.roleId || each?.heroId) === hero);
+          const row = thing.children![Math.max(0, place)]!;
+          return row.display.toGlobal({ x: row.width / 2, y: row.height / 2 });
+        }
+        throw new Error(`no ${wanted}`);
+      },
+      [list, hero] as const,
+    );
+    await this.page.mouse.click(x, y);
+  }
   /** From one part to another with the finger down. */
   async drag(from: string, to: string): Promise<void> {
     const start = await this.find(from, true);

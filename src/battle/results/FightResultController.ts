@@ -27,7 +27,8 @@ export class FightResultController extends BaseController {
     const result = given instanceof FightResultInfo ? given : new FightResultInfo().initBySCompleteCopy(given);
     const won = successClasses.get(result.copyType) ?? usualClasses.won;
     const next = this.windowOf(result.isSuccess ? won : usualClasses.lost);
-    if (next !== this.view) this.view?.hide();
+    // the first one may never have been open
+    if (next !== this.view && this.view?.isShow) this.view.hide();
     this.view = next;
     super.show({ ...data, result });
   }

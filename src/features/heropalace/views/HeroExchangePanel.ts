@@ -19,6 +19,8 @@ import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 import { askPrice, showPrice } from './askPrice';
 
+const SHINE = 'UI_yxzh_01';
+
 /** A hero becomes another one of its race and keeps all that it has reached. */
 export class HeroExchangePanel extends BaseTabView<Fields> {
   private picker!: HeroPicker;
@@ -59,6 +61,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     this.view.phyleIconList.selectedIndex = 0;
+    for (const dish of [this.view.effect1, this.view.effect2]) this.ui3dEffect.addEffect3d(SHINE, dish);
     this.rebuild();
     this.view.can_exchange_list.doAnimateShow();
   }

@@ -22,6 +22,7 @@ import { showSquad } from './squad';
 
 const HIGHLIGHT = '#58E03D';
 const FLOAT_AT = 330;
+const SHINE = 'UI_yswl_02';
 
 /** What a level brings, with the share of the stars. */
 function gainOf(info: AttrInfo, isNext: boolean): number {
@@ -58,6 +59,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
       this.addAutoNetEvent(event, this, this.showCost);
   }
   override updateAll(): void {
+    this.ui3dEffect.addEffect3d(SHINE, this.view.cnt);
     showSquad(this.view);
     this.showAttributes();
   }

@@ -24,6 +24,9 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showSquad } from './squad';
 
 const KEY = 336001;
+const SHINE = 'UI_yswl_02';
+const RAISED = 'UI_yswl_01';
+const RAISING = 2000;
 type State = 'locked' | 'open' | 'cooling';
 
 const ask = (question: string, agreed: () => void): void =>
@@ -80,6 +83,7 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
       this.addAutoNetEvent(event, this, this.refresh);
   }
   override updateAll(): void {
+    this.ui3dEffect.addEffect3d(SHINE, this.view.cnt);
     this.refresh();
     this.view.list_item.doAnimateShow();
   }
@@ -102,6 +106,7 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
       if (!RewardUtil.isEnoughConsume(cost, true)) return;
       GameProxy.stele.upgradeSteleSquad(() => {
         notices.roll(Lang.get('升级成功'));
+        this.ui3dEffect.addEffect3d(RAISED, this.view.cnt, RAISING);
         this.refresh();
       });
     });

@@ -21,6 +21,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
 const RULE = 'ResonanceCreate';
+const SHINE = 'UI_qxdl_01';
 
 /** Creates a hero that stays for a time, as good as the squad. */
 export class StelePotentialPanel extends BaseTabView<Fields> {
@@ -36,6 +37,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     view.potentialItem_2.on('click', this, () => this.chooseTalent(1));
     view.potentialItem_3.on('click', this, () => this.chooseTalent(2));
     view.btn_ok.onClick(this, this.create);
+    this.ui3dEffect.addEffect3d(SHINE, this);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SteleCreateInfoUpdate, this, this.updateAll);

@@ -19,6 +19,8 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 /** Who teaches. */
 const TEACHER = 30510;
+const SHINE = 'UI_xsxl';
+const ABOVE = -250;
 const NEWCOMERS = 1;
 const ADVANCED = 2;
 
@@ -64,6 +66,7 @@ export class TrainingModule extends BaseModule<Fields> {
     const { training } = Cache;
     const { heroModel, btn_new, btn_update } = this.view;
     heroModel.heroId = TEACHER;
+    this.ui3dEffect.addEffect3d(SHINE, this, 0, 0, ABOVE);
     const [first, second] = [NEWCOMERS, ADVANCED].map((group) => training.isGroupPassed(group));
     btn_update.grayed = !first;
     RedTipUtil.setCompRedTip(btn_new, !first);
