@@ -402,7 +402,7 @@ function endSeason(world: World, server: number): void {
     if (isNeighbour(session)) continue;
     const own = session.of(crossarena);
     if (own.score > FIRST_SCORE) own.score = Math.round((own.score + FIRST_SCORE) / 2);
-    session.push(CMD_WEEK_SETTEL, null);
+    session.signal(CMD_WEEK_SETTEL);
   }
 }
 

@@ -3,7 +3,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { CMD_LOTTERY_ITEM_REFRESH, CMD_TARGET_AWARDS } from '#protocol/lottery';
-import { CMD_HERO_CONVERT_INFO } from '#protocol/prophet';
+import { CMD_HERO_CONVERT_INFO, CMD_NEW_HERO_INFO } from '#protocol/prophet';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { chanceOf, drawPools, dropsOf } from '#rules/prophet/pools';
 import { Draw, chanceOf as heroChance } from '#rules/summon/draws';
@@ -122,6 +122,7 @@ test('the prophet proposes a hero of the same kind, who waits for the answer', (
   expect(world.world.heldBy(session, hero)).toBe('HeroConverting');
 
   carl.call('RPC_PrephetTemple_Proxy.async_convertConfirm', true);
+  expect(carl.last(CMD_NEW_HERO_INFO)).toBeDefined();
   const now = session.of(heroes).heroes.find((each) => each.roleId === roleId);
   expect(now).toMatchObject({ heroId: newHero.id, level: 30, star: 5 });
   expect(world.current(CMD_HERO_CONVERT_INFO, session).oldHero.roleid).toBe(0);

@@ -114,7 +114,7 @@ export const prophetpalace: Family<State> = {
         if (row && !mayWear(hero, MONENG.slot, row)) takeOff(session, hero, MONENG.slot);
       });
       raiseBest(session, hero);
-      session.push(CMD_NEW_HERO_INFO, null);
+      session.signal(CMD_NEW_HERO_INFO);
     },
   },
 };

@@ -19,7 +19,9 @@ import { showSources } from '#rules/items/showSources';
 import { Draw, isDated, vipFor } from '#rules/summon/draws';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import type { Main } from '#ui/fields/Evocation';
+import { guide } from '#ui/hooks/guide';
 import { countDown, stopCount } from '#ui/parts/countDown';
+import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { shareAt } from '#widgets/bars/shareAt';
@@ -53,6 +55,7 @@ export class EvocationMainView extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { view } = this;
+    view.poolList.animateType = ListAnimation.FlyUp;
     view.poolList.on('clickItem', this, () => this.choose(view.poolList.selectedIndex));
     view.btn_left.onClick(this, () => this.turn(-1));
     view.btn_right.onClick(this, () => this.turn(1));
@@ -91,6 +94,7 @@ export class EvocationMainView extends BaseModule<Main> {
   override updateAll(place?: unknown): void {
     this.view.btn_rem.visible = !!ControllerManager.getController(ModuleType.Strengthen);
     this.view.poolList.data = Cache.evocation.pools.slice(0, CARDS);
+    if (!guide.isRunning()) this.view.poolList.doAnimateShow();
     this.choose(typeof place === 'number' ? place : USUAL);
   }
   override onHide(): void {

@@ -11,6 +11,7 @@ import { Color } from '#core/values/Color';
 import type { Controller } from '#engine/interface/Controller';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -61,8 +62,8 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.ui3dEffect.addEffect3d('UI_hdxcy_01', view.scene);
     view.on('click', this, this.next);
     const wire = (button: GObject, press: () => void): void => {
-      button.on('click', this, (event: { stopPropagation(): void }) => {
-        event.stopPropagation();
+      button.on('click', this, (event: PointerEvent2D) => {
+        event.stopped = true;
         press();
       });
     };

@@ -9,6 +9,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
@@ -41,8 +42,8 @@ const [LIGHT, THINKING] = [3000, 2500];
 /** A card pool: a press chooses it, its button tells the odds. */
 export class ProphetTypeItem extends ListRenderer<PrephetTempleCardPoolRow, PoolFields> {
   override initOptUI(): void {
-    this.view.show_box.on('click', this, (event: { stopPropagation(): void }) => {
-      event.stopPropagation();
+    this.view.show_box.on('click', this, (event: PointerEvent2D) => {
+      event.stopped = true;
       const pool = this.getData();
       if (pool) ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetRewardShowPanel, pool);
     });
