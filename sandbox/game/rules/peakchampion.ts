@@ -7,6 +7,7 @@ import {
   SPeakChampionInfo,
   SPeakChampionMyRace,
 } from '#protocol/tournament';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { cupFacts } from '#rules/cups/cups';
 import { cupPushes } from '#rules/cups/pushes';
 import { TEAMS } from '#rules/formation/usualTeams';
@@ -20,13 +21,13 @@ import { foreigner } from '../strangers';
 import type { World } from '../World';
 
 const { copyType } = cupFacts.peakChampion;
-const LEVEL = 40;
 const DIVISIONS = 2;
 /** Half of them are out after the selection. */
 const ENTRANTS = 512;
 const SEASON = 28 * DAY;
 const FIRST_SERVER = 1;
 
+const openLevel = (): number => CopyConfig.getCfgByCopyType(copyType)!.openLevel;
 const startOf = (now: number): number => lastOf(now, SEASON, weekOf(0));
 const seasonOf = (world: World): number =>
   1 + Math.round((startOf(world.now) - startOf(world.server(FIRST_SERVER).opened)) / SEASON);
@@ -49,7 +50,7 @@ function rivalWithTeams(world: World, person: Person): SRivalPlayerInfos {
 
 /** Everybody who is far enough, and others until the selection has something to choose from. */
 function entrants(world: World, server: number): ReturnType<typeof identityOf>[] {
-  const around = world.everyone(server).filter(({ player }) => player.level >= LEVEL);
+  const around = world.everyone(server).filter(({ player }) => player.level >= openLevel());
   const all = around.map(identityOf);
   const places = Array.from(
     { length: DIVISIONS },
@@ -58,7 +59,7 @@ function entrants(world: World, server: number): ReturnType<typeof identityOf>[]
   for (let number = 1; places.some((left) => left > 0); number++) {
     if (places[number % DIVISIONS]! <= 0) continue;
     const { card } = foreigner(world, number);
-    if (card.level < LEVEL) continue;
+    if (card.level < openLevel()) continue;
     places[number % DIVISIONS]!--;
     all.push(card.entityId);
   }
@@ -72,7 +73,9 @@ const cup = new Cup<SPeakChampionGuess>({
   pushes: cupPushes.peakChampion,
   letter: 'PeakChampionRank',
   likes: 10,
-  level: LEVEL,
+  get level() {
+    return openLevel();
+  },
   divisions: DIVISIONS,
   teams: TEAMS,
   shown: 8,

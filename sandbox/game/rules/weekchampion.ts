@@ -2,6 +2,7 @@ import { constTable } from '#core/tables/t_const';
 import { record } from '#net/records';
 import { SGuessNotify } from '#protocol/pvp';
 import { SWeekChampionCoinUpdate, SWeekChampionInfo } from '#protocol/tournament';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { cupFacts } from '#rules/cups/cups';
 import { cupPushes } from '#rules/cups/pushes';
 import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../calendar';
@@ -18,8 +19,12 @@ const cup = new Cup({
   facts: cupFacts.weekChampion,
   pushes: cupPushes.weekChampion,
   letter: 'WeekChampionRank',
-  likes: 3,
-  level: 28,
+  get likes() {
+    return constTable.get('WeekChampion')!.value2;
+  },
+  get level() {
+    return CopyConfig.getCfgByCopyType(cupFacts.weekChampion.copyType)!.openLevel;
+  },
   divisions: 1,
   teams: 1,
   shown: 3,

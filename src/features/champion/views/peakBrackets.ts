@@ -1,4 +1,4 @@
-import { watch } from '#battle/replays/watch';
+import { type WayBack, watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -30,10 +30,16 @@ const [PROMOTION, ROOMS, FINAL] = [7, 9, 12];
 
 /** Places 1 to 4 meet in pairs, 5 and 6 have won them, 7 has won that. */
 type Group = (SMiniPlayer | undefined)[];
+/** What part of a bracket is on the screen: replays lead back to it. */
+interface Shown {
+  division: number;
+  number: number;
+  isFinal: boolean;
+}
 interface Place {
   round: number;
   room?: SRoomInfo;
-  tab: PanelType;
+  back: WayBack;
 }
 const isSame = (one?: SMiniPlayer, other?: SMiniPlayer): boolean =>
   !!one && !!other && one.entityId.sign === other.entityId.sign;
@@ -41,12 +47,12 @@ const isSame = (one?: SMiniPlayer, other?: SMiniPlayer): boolean =>
 /** A player's place in the bracket, with the match that led there. */
 export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   private player?: SMiniPlayer;
-  private film?: { videoId: number; tab: PanelType };
+  private film?: { videoId: number; back: WayBack };
 
   override initOptUI(): void {
     const { avatar, btn_video } = this.view;
     btn_video.onClick(this, () => {
-      if (this.film) watch(this.film.videoId, facts.copyType, [module, this.film.tab]);
+      if (this.film) watch(this.film.videoId, facts.copyType, this.film.back);
     });
     avatar.onClick(this, () => {
       if (this.player) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.player.entityId);
@@ -71,8 +77,8 @@ export class PeakChampionPlayerItem extends BaseComponent<PlayerFields> {
   set top(count: number) {
     this.view.txt_top.text = String(count);
   }
-  showFilm(videoId: number | undefined, tab: PanelType): void {
-    this.film = videoId ? { videoId, tab } : undefined;
+  showFilm(videoId: number | undefined, back: WayBack): void {
+    this.film = videoId ? { videoId, back } : undefined;
     this.view.c_video.selectedPage = videoId ? 'yes' : 'no';
   }
 }
@@ -97,7 +103,7 @@ export class PeakChampionVsItem extends ListRenderer<Group, VsFields> {
       // the winner's name stands at the place that was won
       item.isShowName = !isSame(player, after);
       item.top = leftIn(facts, place.round + (i < 4 ? 0 : i < 6 ? 1 : 2));
-      item.showFilm(player && videos[i], place.tab);
+      item.showFilm(player && videos[i], place.back);
     });
     this.drawLines(group);
   }
@@ -143,13 +149,13 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     for (const event of peakChampion.stageEvents) this.addAutoNetEvent(event, this, () => showStage(this.view));
     this.addAutoNetEvent(this.roomEvent, this, this.ask);
   }
-  override updateAll(): void {
+  override updateAll(data?: Partial<Shown> | null): void {
     const { divisions, division } = Cache.peakChampion;
     showStage(this.view);
     this.area.items = divisions.map((number) => Lang.get('第{0}赛区', number));
     this.area.values = divisions.map(String);
-    this.area.value = String(division);
-    this.currentRoom = 1;
+    this.area.value = String(data?.division ?? division);
+    this.currentRoom = data?.number ?? 1;
     this.ask();
   }
   protected ask(): void {
@@ -158,8 +164,12 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
       this.showRoom(this.currentRoom);
     });
   }
+  protected get back(): WayBack {
+    const shown: Shown = { division: Number(this.area.value), number: this.currentRoom, isFinal: this.round === FINAL };
+    return [module, this.tab, shown];
+  }
   protected showRoom(number: number): void {
-    const { view, rooms, round, tab } = this;
+    const { view, rooms, round } = this;
     this.currentRoom = Math.min(Math.max(1, number), rooms);
     if (view.list_num.numItems !== rooms)
       view.list_num.data = Array.from({ length: rooms }, (_, i) => ({ text: StringUtil.getChineseNum(i + 1) }));
@@ -168,7 +178,7 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     view.list_num.setSelectedIndex(this.currentRoom - 1);
     view.list_num.scrollToView(this.currentRoom - 1);
     const room = this.roomInfos[this.currentRoom - 1];
-    view.list_vs.extData = { round, room, tab } satisfies Place;
+    view.list_vs.extData = { round, room, back: this.back } satisfies Place;
     view.list_vs.data = Array.from({ length: this.groups }, (_, group) => groupOf(room, round, group));
   }
 }
@@ -214,6 +224,10 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
     this.view.c_stage.on('changed', this, this.ask);
     this.view.btn_switch.onClick(this, this.ask);
   }
+  override updateAll(data?: Partial<Shown> | null): void {
+    super.updateAll(data);
+    if (data?.isFinal) this.view.c_stage.selectedPage = 'final';
+  }
   protected request(division: number, done: (rooms: SRoomInfos) => void): void {
     GameProxy.peakChampion.getChampionRoomInfo(division, this.isFinal ? 2 : 1, done);
   }
@@ -228,7 +242,7 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
     item.miniPlayer = champion;
     item.isShowName = true;
     item.isEnable = true;
-    item.showFilm(champion && room?.videoId.at(-1), this.tab);
+    item.showFilm(champion && room?.videoId.at(-1), this.back);
     line_2_1.visible = isSame(champion, left);
     line_2_2.visible = isSame(champion, right);
   }
