@@ -27,10 +27,7 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.page.reload();
   await player.enter();
   await player.reads('星海日报');
-  for (let press = 0; press < 60; press++) {
-    await player.page.mouse.click(200, 300);
-    await player.page.waitForTimeout(50);
-  }
+  await player.hearsNews();
   // the march has filled its chest meanwhile, and says so
   await player.press('btn_1');
 
