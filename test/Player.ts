@@ -262,14 +262,16 @@ export class Player {
       await this.page.waitForTimeout(150);
     }
     throw new Error('the heroes never stood together');
+  }
   /** Touches the day's news away, page by page. */
-  async hearsNews(): Promise<void> 
+  async hearsNews(): Promise<void> {
     while (await this.page.evaluate((news) => ViewManager.isShow(news), ModuleType.TodayNotice)) {
       await this.page.mouse.click(200, 300);
       await this.page.waitForTimeout(50);
     }
+  }
   /** A button may be deaf for a moment after its last press. */
-  async pressUntil(name: string, next: string): Promise<void> 
+  async pressUntil(name: string, next: string): Promise<void> {
     for (let time = 1; ; time++) {
       await this.press(name);
       const isThere = await this.find(next, true, '', false, time < 10 ? 2000 : PATIENCE).then(
@@ -281,25 +283,30 @@ export class Player {
       );
       if (isThere) return;
     }
+  }
 
   /** Through the login screen into the game. */
-  async enter(): Promise<void> 
+  async enter(): Promise<void> {
     await this.press('loginBtn');
+  }
   /** New players see the home screen once they have a name. */
-  async seesHome(): Promise<void> 
+  async seesHome(): Promise<void> {
     await this.page.waitForFunction(
       ([home, naming]) => globalThis.ViewManager?.isShow(home!) && !ViewManager.isShow(naming!),
       [ModuleType.Home, ModuleType.CreateRole],
     );
+  }
   /** The first visit of an account, up to the home screen. */
-  async signUp(): Promise<void> 
+  async signUp(): Promise<void> {
     await this.enter();
     await this.press('btn_ok');
     await this.seesHome();
+  }
   /** The first two visits: gifts and greetings open by themselves in the first one only. */
-  async settleIn(): Promise<void> 
+  async settleIn(): Promise<void> {
     await this.signUp();
     await this.page.reload();
     await this.enter();
     await this.seesHome();
+  }
 }

@@ -26,10 +26,10 @@ export default async function goals(browser: Browser, address: string): Promise<
   await sandbox.pretend({ clockAhead: 8 * DAY });
   await player.page.reload();
   await player.enter();
-  await player.reads('星海日报');
-  await player.hearsNews();
   // the march has filled its chest meanwhile, and says so
   await player.press('btn_1');
+  await player.reads('星海日报');
+  await player.hearsNews();
 
   // a deed of earlier days is paid
   await player.press('btn_achieve');

@@ -108,7 +108,8 @@ export const bag: Family<State> = {
         return;
       }
       const contents = row.contents.split('&').filter(Boolean);
-      const chosen = value ? contents.filter((entry) => Number(entry.split('#')[2]) === value) : contents;
+      // places stand where the player picks one: whoever names none gets none
+      const chosen = contents.filter((entry) => (Number(entry.split('#')[2]) || 0) === value);
       if (!chosen.length) throw new Refusal('BadParameter');
       change(session, [{ id: stack.id, count: -count }], true);
       const gains = chosen.map((entry) => entry.split('#').map(Number));

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 
 const EVERY = 500;
 const CALM = [ModuleType.Home, ModuleType.Handup];
@@ -18,7 +19,7 @@ export function whenFree(caller: unknown, show: () => void): void {
 }
 function next(): void {
   const { ground } = ViewManager;
-  if (!Cache.story.isFree || ground === undefined || !CALM.includes(ground)) return;
+  if (!Cache.story.isFree || Alert.instance?.isShow || ground === undefined || !CALM.includes(ground)) return;
   const [first] = waiting;
   if (!first) {
     timer.clear(waiting, next);

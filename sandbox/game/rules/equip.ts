@@ -1,6 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { itemEquipTable } from '#core/tables/t_item_equip';
 import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { skillTable } from '#core/tables/t_skill';
@@ -14,7 +15,7 @@ import { starNeeds } from '#rules/heroes/starNeeds';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { announce } from '../announce';
-import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece } from '../bag';
+import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../bag';
 import { type Family, Refusal } from '../family';
 import {
   freeHero,
@@ -36,6 +37,8 @@ import type { Session } from '../Session';
 const MONENG = 7;
 const PROP = 3;
 const STAND_IN = 57;
+const SUPPLIES = 99;
+const EQUIPMENT = 2;
 const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];
 
 const numberOf = ({ extra }: Piece, name: string): number => Number(extra?.[name] ?? 0);
@@ -224,3 +227,12 @@ function changed(session: Session, hero: Hero, weapon: Piece): void {
   heroChanged(session, hero);
   tellPower(session);
 }
+
+// a box of a colour holds some piece of its first grade
+uses.set(SUPPLIES, (session, { color }, count) => {
+  const pieces = itemEquipTable
+    .where({ type: EQUIPMENT, color })
+    .filter((row) => row.subtype < RUNE_LEFT.slot && row.itemLevel === 1);
+  const drawn = Array.from({ length: count }, () => ({ id: pieces[session.roll(pieces.length)]!.id, count: 1 }));
+  give(session, sumRewards([writeRewards(drawn)]));
+});
