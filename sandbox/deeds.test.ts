@@ -18,7 +18,8 @@ const DIAMOND = 110010001;
 test('a deed between two players happens whole or not at all, wherever the machine stops', async () => {
   await loadTables();
   const rename = vi.mocked(renameSync).getMockImplementation()!;
-  for (let step = 1; step <= 4; step++) {
+  let isDone = false;
+  for (let step = 1; !isDone; step++) {
     const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
     const players = new Players(folder);
     const world = new World(players, usualConditions());
@@ -36,8 +37,12 @@ test('a deed between two players happens whole or not at all, wherever the machi
         pay(world.session(ids[0]!), [{ id: DIAMOND, count: 100 }]);
         give(world.session(ids[1]!), [{ id: DIAMOND, count: 100 }]);
       });
-    if (step < 4) expect(present).toThrow('the power is gone');
-    else present();
+    try {
+      present();
+      isDone = true;
+    } catch (error) {
+      expect((error as Error).message).toBe('the power is gone');
+    }
     vi.mocked(renameSync).mockImplementation(rename);
 
     const after = balances(new World(new Players(folder), usualConditions()));

@@ -10,7 +10,7 @@ import { CMD_PLAYER_MONEY_OPER_LIST, type SPlayerMoneyOperList } from '#protocol
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
-import { RPC_ShopSkin_Proxy } from '#protocol/shop';
+import { RPC_Bag_Proxy } from '#protocol/bag';
 import { type Sandbox, startSandbox } from './sandbox';
 
 /** The client's own session talks to the sandbox, without a page around it. */
@@ -61,8 +61,8 @@ test('refusals come with a code; a call that nobody answers is logged by its nam
   ];
   expect(codes).toEqual([0, 1010, 1]);
   expect(warn).not.toHaveBeenCalled();
-  expect(await codeOf((done, failed) => RPC_ShopSkin_Proxy.async_heroSkillFight(null, done, failed, 1))).toBe(31);
-  expect(warn.mock.calls.join()).toContain('RPC_ShopSkin_Proxy.async_heroSkillFight');
+  expect(await codeOf((done, failed) => RPC_Bag_Proxy.async_arrangeBag(null, done, failed, 1))).toBe(31);
+  expect(warn.mock.calls.join()).toContain('RPC_Bag_Proxy.async_arrangeBag');
 });
 
 test('a gift code works once, a name costs from the second change on', async () => {

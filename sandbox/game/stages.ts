@@ -21,6 +21,8 @@ import { growBrains } from './rules/zhinao';
 import type { Session } from './Session';
 import type { World } from './World';
 
+/** Some bosses that can be beaten are left. */
+const BEHIND = 0.9;
 /** From this level on somebody has a guild. */
 const MEMBER = 20;
 /** From this level on somebody has seen everything. */
@@ -53,7 +55,7 @@ function dress(session: Session, hero: Hero): void {
     const fitting = itemEquipTable
       .all()
       .filter((row) => row.type === EQUIPMENT && row.subtype === slot && row.level <= session.player.level);
-    const best = fitting.toSorted((a, b) => b.level - a.level || a.itemLevel - b.itemLevel)[0];
+    const best = fitting.toSorted((a, b) => b.level - a.level || b.itemLevel - a.itemLevel)[0];
     if (best) hero.worn[slot] = { uid: state.next++, id: best.id };
   }
 }
@@ -101,7 +103,8 @@ export function growTo(session: Session, level: number): void {
   const pace = paceAt(days);
   Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
   gather(session, pace);
-  Object.assign(session.of(handup), { checkpoint: pace.checkpoint, since: session.now - 2 * HOUR });
+  const checkpoint = Math.ceil(pace.checkpoint * BEHIND);
+  Object.assign(session.of(handup), { checkpoint, since: session.now - 2 * HOUR });
   growFleet(session);
   // the main line would lead away from whatever is to be looked at, at every visit
   session.of(mission).missions = settledMissions();

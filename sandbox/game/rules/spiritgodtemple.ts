@@ -85,8 +85,7 @@ const tellInfo = (session: Session): void => session.push(CMD_PLAYER_VALHALLA_IN
 /** A floor has one guardian, a hero who was, and he keeps his wounds. */
 function guardianOf({ copyMonsterId, bossHp }: CopyValhallaRow, life: number): Foe {
   const { force, ...foe } = foes(copyMonsterId);
-  const { monsterId: heroId = 0, ...guardian } = force[0]!;
-  return { ...foe, force: [{ ...guardian, heroId, attributes: { maxLife: bossHp }, life }] };
+  return { ...foe, force: [{ ...force[0]!, attributes: { maxLife: bossHp }, life }] };
 }
 
 /** The moment before the gates close; 0 while they are closed. */

@@ -27,7 +27,9 @@ function trader(name: string, heroId: number): { caller: Caller; roleId: number 
 }
 const owns = ({ session }: Caller, heroId: number): number =>
   session.of(heroes).heroes.filter((hero) => hero.heroId === heroId).length;
-const gifts = ({ session }: Caller): string[] => session.of(mail).letters.map((letter) => letter.gifts);
+/** Letters with fragments of heroes; others tell of ranks. */
+const gifts = ({ session }: Caller): string[] =>
+  session.of(mail).letters.flatMap((letter) => (letter.gifts.startsWith('4505') ? [letter.gifts] : []));
 
 test('a hero is swapped once, by whoever is first and knows the password', () => {
   const anna = trader('anna', OFFERED);
