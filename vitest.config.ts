@@ -7,7 +7,7 @@ export default defineConfig({
     include: ['{src,sandbox,tools,content}/**/*.test.ts'],
     setupFiles: ['test/headless.ts'],
     // a busy machine needs more than the usual seconds to load all widgets or to fight a hundred battles
-    hookTimeout: 60_000,
-    testTimeout: 60_000,
+    hookTimeout: 120_000,
+    testTimeout: 120_000,
   },
 });

@@ -12,6 +12,9 @@ import { Session } from './Session';
 /** How many days ago servers opened when the world begins: an old one, a young one, and a new one. */
 const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };
 
+/** Moments that are lived through before the files are written. */
+const AT_ONCE = 100;
+
 const isPlayer = (record: object): record is Player => 'account' in record;
 
 interface Server {
@@ -162,24 +165,26 @@ export class World {
   pass(id: number): void {
     const end = this.now;
     const planned = families.filter((family) => family.next && family.due);
-    for (;;) {
-      const from = this.server(id).lived;
-      this.living = from;
-      const coming = planned.map((family) => ({ family, time: family.next!(this, id) }));
-      const time = Math.min(...coming.map((each) => each.time));
-      this.living = undefined;
-      if (time > end) break;
-      if (time <= from) throw new Error(`${coming.find((each) => each.time === time)!.family.name} stands still`);
-      this.living = time;
-      try {
-        for (const { family } of coming.filter((each) => each.time === time))
-          this.act(() => family.due!(this, id, time));
-        this.act(() => {
-          this.server(id).lived = time;
-        });
-      } finally {
-        this.living = undefined;
+    // many moments are kept at once, since files are slower than rules
+    while (this.act(() => this.liveOn(id, end, planned)));
+  }
+  /** The next moments of a server; false when none is left. */
+  private liveOn(id: number, end: number, planned: typeof families): boolean {
+    try {
+      for (let moment = 0; moment < AT_ONCE; moment++) {
+        const from = this.server(id).lived;
+        this.living = from;
+        const coming = planned.map((family) => ({ family, time: family.next!(this, id) }));
+        const time = Math.min(...coming.map((each) => each.time));
+        if (time > end) return false;
+        if (time <= from) throw new Error(`${coming.find((each) => each.time === time)!.family.name} stands still`);
+        this.living = time;
+        for (const { family } of coming.filter((each) => each.time === time)) family.due!(this, id, time);
+        this.server(id).lived = time;
       }
+      return true;
+    } finally {
+      this.living = undefined;
     }
   }
 
