@@ -6,11 +6,10 @@ import { WebSocket } from 'ws';
 import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
-import { CMD_PLAYER_MONEY_OPER_LIST, type SPlayerMoneyOperList } from '#protocol/bag';
+import { CMD_PLAYER_MONEY_OPER_LIST, RPC_Bag_Proxy, type SPlayerMoneyOperList } from '#protocol/bag';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
-import { RPC_Bag_Proxy } from '#protocol/bag';
 import { type Sandbox, startSandbox } from './sandbox';
 
 /** The client's own session talks to the sandbox, without a page around it. */
