@@ -219,15 +219,25 @@ function riseBy(session: Session, experience: number): void {
   for (let level = before + 1; level <= session.player.level; level++)
     change(session, readRewards(levelTable.get(level)?.rewards), true);
 }
+const limitOf = (id: number): number => ItemConfig.getCfg(id)?.overlay || Number.POSITIVE_INFINITY;
+/** Fills stacks up to their limit and begins new ones; what goes is taken from the smallest. */
 function moveStack(state: State, id: number, count: number): SPlayerBagItemOper[] {
-  const known = state.stacks.find((stack) => stack.id === id);
-  const stack = known ?? { uid: state.next++, id, num: 0 };
-  stack.num += count;
-  const isGone = stack.num <= 0;
-  if (!known) state.stacks.push(stack);
-  if (isGone) state.stacks = state.stacks.filter((each) => each !== stack);
-  const operType = isGone ? Oper.Remove : known ? Oper.Set : Oper.Add;
-  return [record(SPlayerBagItemOper, { operType, operNum: Math.abs(count), item: recordOf(stack) })];
+  const opers: SPlayerBagItemOper[] = [];
+  const limit = limitOf(id);
+  const known = state.stacks.filter((stack) => stack.id === id).sort((a, b) => a.num - b.num);
+  for (let left = count; left; ) {
+    const old = left > 0 ? known.find(({ num }) => num < limit) : known.shift();
+    if (!old && left < 0) throw new Refusal(NOT_ENOUGH);
+    const stack = old ?? { uid: state.next++, id, num: 0 };
+    const moved = left > 0 ? Math.min(left, limit - stack.num) : -Math.min(-left, stack.num);
+    stack.num += moved;
+    left -= moved;
+    if (!old) state.stacks.push(stack);
+    if (!stack.num) state.stacks = state.stacks.filter((each) => each !== stack);
+    const operType = !stack.num ? Oper.Remove : old ? Oper.Set : Oper.Add;
+    opers.push(record(SPlayerBagItemOper, { operType, operNum: Math.abs(moved), item: recordOf(stack) }));
+  }
+  return opers;
 }
 
 /** Pieces that nobody has worked on go first. */
@@ -257,7 +267,8 @@ export function hasRoom(session: Session, rewards: readonly Reward[]): boolean {
   for (const { id, count } of rewards) {
     const row = ItemConfig.getCfg(id);
     if (!row || isMoney(id) || row.noTakeSpace) continue;
-    const more = isSingle(row) ? count : Number(!stacks.some((stack) => stack.id === id));
+    const free = stacks.reduce((sum, stack) => sum + (stack.id === id ? Math.max(0, limitOf(id) - stack.num) : 0), 0);
+    const more = isSingle(row) ? count : Math.ceil(Math.max(0, count - free) / limitOf(id)) || Number(count > free);
     if (more) needed.set(row.group, (needed.get(row.group) ?? 0) + more);
   }
   return [...needed].every(([group, more]) => {
