@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { copyTable } from '#core/tables/t_copy';
+import { heroTable } from '#core/tables/t_hero';
 import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
@@ -19,6 +20,7 @@ import type {
 import { countDown } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
 const TRIAL = 2101;
@@ -54,11 +56,22 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     view.nameImg.url = picture('skin/SkinHeroName1.png');
     view.attrList.data = SKIN_BONUSES;
     view.tabBtnList.on('clickItem', this, this.showSkin);
-    view.buyBtn.onClick(this, () => this.skin && GameProxy.skinShop.buySkin(this.skin.id));
+    view.buyBtn.onClick(this, this.buy);
     view.reviewBtn.onClick(this, () => {
       const map = copyTable.get(TRIAL)?.mapId || TRIAL_MAP;
       if (this.skin) Cache.copy.enterCopyByGroup(TRIAL, map, { id: this.skin.id }, false);
     });
+  }
+  /** Clothes for somebody who isn't there yet: that should be known before. */
+  private buy(): void {
+    const { skin } = this;
+    if (!skin) return;
+    const buy = (): void => GameProxy.skinShop.buySkin(skin.id);
+    if (Cache.player.getRoleByHeroId(skin.heroId)) buy();
+    else
+      Alert.show(Lang.get('你还没有{0}，皮肤会等着它。仍要获得吗？', heroTable.get(skin.heroId)?.name ?? ''), {
+        callBack: (answer) => answer === AlertType.YES && buy(),
+      });
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SkinShopInfo, this, this.showState);
