@@ -11,7 +11,7 @@ interface Game {
 }
 const WEEK = 7 * DAY;
 
-/** The guild's boss is fought, swept, and swept once more for diamonds. */
+/** A week of the guild: its boss is fought and swept, a realm's boss is pursued, and Friday brings the war. */
 export default async function guildbattles(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const monday = weekOf(Date.now()) + WEEK;
@@ -24,6 +24,14 @@ export default async function guildbattles(browser: Browser, address: string): P
     await player.seesHome();
   };
   const show = (module: ModuleType): Promise<void> => page.evaluate((id) => ViewManager.showView(id), module);
+  /** The next visit; after so many hours the march has gathered all it can. */
+  const comeBack = async (moment: number, module: ModuleType): Promise<void> => {
+    await moveTo(moment);
+    await page.reload();
+    await enter();
+    await show(module);
+    await player.press('btn_1');
+  };
   await enter();
 
   await show(ModuleType.GuildCopy);
@@ -40,5 +48,32 @@ export default async function guildbattles(browser: Browser, address: string): P
   await player.press('bossItem2');
   await player.press('btn_2');
   await player.closeGains();
+
+  // by Wednesday the neighbours' president has opened a realm, and its boss is dead
+  await comeBack(2 * DAY + 8 * HOUR, ModuleType.SecureAreaCopy);
+  await player.press('btn_ok');
+  // both screens have a button of this name
+  await player.reads('一键布阵');
+  await player.press('btn_ok');
+  // a task of the guild is done by that
+  await player.closeGains();
+  await player.press('jump_btn');
+  await player.press('btn_get');
+  // the chest in the middle
+  await player.press('rewardBoxList');
+  await player.closeGains();
+
+  await comeBack(4 * DAY + 11 * HOUR, ModuleType.GuildWar);
+  await player.press('btn_enemy');
+  await player.press('btn_fight');
+  await player.pressFirst('btn_ok');
+  await player.press('jump_btn');
+  await player.press('btn_get');
+  await player.reads('1/2');
+
+  await comeBack(4 * DAY + 21 * HOUR, ModuleType.GuildWar);
+  await player.press('btn_box');
+  await player.press('list_item');
+  await player.reads('captain');
   await page.close();
 }

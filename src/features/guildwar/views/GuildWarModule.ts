@@ -33,6 +33,8 @@ export class GuildWarRankItem extends ListRenderer<{ rank: number; name: string 
 
 /** One stronghold on the way, left and right in turn. */
 export class GuildWarStrongholdItem extends ListRenderer<SGuildBattleNodeInfo, StrongholdFields> {
+  private aside = 0;
+
   override setData(node: SGuildBattleNodeInfo, index = 0, _length?: number, isMy?: unknown): void {
     super.setData(node);
     const { txt_index, txt_name, txt_fight, c_star } = this.view;
@@ -42,7 +44,12 @@ export class GuildWarStrongholdItem extends ListRenderer<SGuildBattleNodeInfo, S
     txt_name.color = isMy ? Color.Color_15 : Color.Color_16;
     txt_fight.text = Lang.get('战力：{0}', combat);
     c_star.selectedIndex = node.star;
-    this.x = index % 2 ? 0 : ASIDE;
+    this.stepAside(index % 2 ? 0 : ASIDE);
+  }
+  /** The list sets the rows under each other, so their parts move. */
+  private stepAside(to: number): void {
+    for (const part of this.children) part.x += to - this.aside;
+    this.aside = to;
   }
 }
 

@@ -1,0 +1,48 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Player } from './Player';
+
+interface Game {
+  Cache: Caches;
+}
+/** A touch beside a window closes it. */
+const BESIDE = [4, 600] as const;
+
+/** Somebody wants to be asked; another one asks, and both watch the same duel. */
+export default async function duel(browser: Browser, address: string): Promise<void> {
+  const enter = async (name: string): Promise<Player> => {
+    const player = await Player.visit(browser, `${address}?account=${name}&stage=20`);
+    await player.enter();
+    await player.seesHome();
+    return player;
+  };
+  const show = ({ page }: Player, module: ModuleType): Promise<void> =>
+    page.evaluate((id) => ViewManager.showView(id), module);
+  const anna = await enter('anna');
+  const ben = await enter('ben');
+
+  await show(ben, ModuleType.Setting);
+  await ben.press('checkbox_fightConfirm');
+  await ben.page.mouse.click(...BESIDE);
+  await show(ben, ModuleType.Chat);
+  await ben.press('input');
+  await ben.page.keyboard.type('谁来切磋');
+  await ben.press('sendBtn');
+  await ben.reads('谁来切磋');
+  await ben.page.evaluate((id) => ViewManager.hideView(id), ModuleType.Chat);
+
+  await show(anna, ModuleType.Chat);
+  await anna.reads('谁来切磋');
+  await anna.press('playerHead');
+  await anna.press('btn_fight');
+  await ben.press('btn_pk');
+  await ben.press('btn_2');
+  for (const each of [anna, ben]) await each.press('jump_btn');
+  const film = async ({ page }: Player): Promise<number> => {
+    await page.waitForFunction(() => (globalThis as unknown as Game).Cache.playerPk.pkVideoId > 0);
+    return page.evaluate(() => (globalThis as unknown as Game).Cache.playerPk.pkVideoId);
+  };
+  assert.equal(await film(anna), await film(ben));
+}
