@@ -2,6 +2,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { Color } from '#core/values/Color';
 import { MathUtil } from '#core/values/MathUtil';
 import { StringUtil } from '#core/values/StringUtil';
+import type { GTextField } from '#engine/interface/GTextField';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { EnoughItem as EnoughFields, MoneyItem as Fields } from '#ui/fields/Common';
@@ -10,6 +11,10 @@ import { GButton } from '#ui/parts/GButton';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ToolTipManager } from '../tooltips/ToolTipManager';
+
+/** Sizes of the sums. */
+const SIZE = 26;
+const SMALLEST = 14;
 
 export interface MoneyCost {
   id?: number;
@@ -38,7 +43,15 @@ export class MoneyItem extends ListRenderer<MoneyCost, Fields> {
       const color = owned >= needCount ? this.enoughColor : Color.Red;
       this.title = `${HtmlUtil.addColor(StringUtil.formatNumber3(owned), color)}/${StringUtil.formatNumber3(needCount)}`;
     }
+    this.fitTitle();
     if (width || height) this.setMoneyBgSize(width, height);
+  }
+  /** Millions beside thousands shrink until they stand in one line. */
+  private fitTitle(): void {
+    const title = this.getChild('title') as GTextField | null;
+    if (!title) return;
+    title.fontSize = SIZE;
+    while (title.textHeight > title.fontSize * 2 && title.fontSize > SMALLEST) title.fontSize -= 2;
   }
   setMoneyBgSize(width = 0, height = 0): void {
     const { moneyBg } = this.view;
