@@ -1,3 +1,4 @@
+import type { Listener } from '../stage/EventDispatcher';
 import { Glyphs } from '../stage/Glyphs';
 import { greyColor } from '../stage/GreyTwins';
 import { TextView } from '../stage/TextView';
@@ -29,6 +30,12 @@ export class GTextField extends GObject {
   static learn(properties: object): void {
     for (const text of Object.values(properties))
       if (typeof text === 'string' && text.includes('{') && text.match(VARIABLE)) GTextField.templates.add(text);
+  }
+
+  /** Words take touches only where somebody waits for them. */
+  override on(type: string, caller: unknown, listener: Listener, args?: unknown[]): this {
+    if (type === 'click') this.touchable = true;
+    return super.on(type, caller, listener, args);
   }
 
   get text(): string {
