@@ -23,12 +23,13 @@ const NAMES = ['使用', '出售', '穿戴', '卸下', '更换', '合成', '来�
 /** What most players come for. */
 const FORWARD = [Use, Dress, Replace, Composite];
 
-export class ToolTipOptItem extends ListRenderer<ToolTipOptEnum, Fields> {
+/** An option by its number, or by words of its own. */
+export class ToolTipOptItem extends ListRenderer<ToolTipOptEnum | string, Fields> {
   /** The hero could wear something better. */
-  override setData(option: ToolTipOptEnum, _index?: number, _length?: number, showRed = false): void {
+  override setData(option: ToolTipOptEnum | string, _index?: number, _length?: number, showRed = false): void {
     super.setData(option);
-    this.title = Lang.get(NAMES[option]);
-    this.view.c_look.selectedIndex = FORWARD.includes(option) ? 1 : 0;
+    this.title = Lang.get(typeof option === 'string' ? option : NAMES[option]);
+    this.view.c_look.selectedIndex = FORWARD.some((each) => each === option) ? 1 : 0;
     RedTipUtil.setCompRedTip(this, showRed && option === Replace);
   }
 }

@@ -7,7 +7,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { CopyStarConquerRow } from '#core/tables/t_copy_star_conquer';
 import { DateUtil } from '#core/time/DateUtil';
-import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -95,10 +94,10 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
     const speaker = around[Math.floor(Math.random() * around.length)];
     const text = talks[Math.floor(Math.random() * talks.length)];
     if (!speaker || !text) return;
-    view.txt_talkBubble.text = Lang.get(text);
+    const { bubble } = view;
+    bubble.txt_talkBubble.text = Lang.get(text);
+    bubble.x = Math.max(0, Math.min(speaker.x - BESIDE, this.width - bubble.width));
     view.c_talk.selectedPage = 'yes';
-    const bubble = view.txt_talkBubble.parent === view ? view.txt_talkBubble : view.txt_talkBubble.parent!;
-    bubble.x = Math.max(0, Math.min(speaker.x - BESIDE, root.width - bubble.width));
     timer.once(SPEECH, this, this.hush);
   }
   private hush(): void {
@@ -127,8 +126,8 @@ export class CrossTeamLobbyView extends BaseTabView<Fields> {
     const floors = CrossTeamConfig.getConquerCfgs(diff).toSorted((a, b) => b.floor - a.floor);
     const { list_floors } = this.view;
     list_floors.setVirtualData(floors);
-    // the next floor to fight for
-    list_floors.scrollToView(Math.max(0, floors.length - maxFloor - 1));
+    // the next floor to fight for, with the camp below it
+    list_floors.scrollToView(Math.max(0, floors.length - maxFloor - 1), false, true);
     this.updateNum();
   }
   private updateNum(): void {

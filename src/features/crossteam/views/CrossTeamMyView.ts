@@ -116,7 +116,7 @@ export class CrossTeamOptPanel extends PopupComponent<OptionFields> {
     const others = Cache.crossTeam.isMineCaptain ? [Option.Remove, Option.Appoint] : [Option.Impeach];
     this.options = isOrder ? PLACES.filter((place) => place !== about.index) : others;
     this.view.txt_title.text = Lang.get(isOrder ? '调整出战顺序' : '请选择操作');
-    this.view.list_option.data = this.options.map((option) => ({ text: NAMES[option] }));
+    this.view.list_option.data = this.options.map((option) => NAMES[option]);
   }
   private choose(index: number): void {
     const option = this.options[index];

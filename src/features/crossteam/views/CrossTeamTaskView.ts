@@ -39,7 +39,9 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     view.txt_title.text = Lang.get(TITLES[index] ?? '');
     view.txt_desc.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
-    const [done, goal] = [MissionUtil.getCurCompleteCount(row.id), MissionUtil.getTargetCompleteCount(row.id)];
+    const goal = MissionUtil.getTargetCompleteCount(row.id);
+    // what was handed in is done for everybody, however far the player is with it
+    const done = by ? goal : MissionUtil.getCurCompleteCount(row.id);
     const colour = isReady || by ? Color.Color_12 : Color.Color_16;
     const count = HtmlUtil.color(StringUtil.formatNumber3(Math.min(done, goal)), colour);
     view.txt_progress.text = `(${count}/${StringUtil.formatNumber3(goal)})`;

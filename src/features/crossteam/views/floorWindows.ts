@@ -65,7 +65,7 @@ export class CrossTeamFloorDetailWindow extends BaseWindow<DetailFields> {
     for (const [i, [icon, text]] of places.entries()) {
       const rate = rates[i];
       icon.url = rate ? new ItemData(rate.id).getIconRes() : '';
-      text.text = rate ? `${rate.count}/h` : '';
+      text.text = rate ? `${Number(rate.count.toFixed(2))}/h` : '';
     }
     view.txt_firstClearers.text = view.txt_fastestClearers.text = '';
     GameProxy.crossTeam.getLayerInfo(floor, ({ fisrtPass, fastPass }) => {
