@@ -1,0 +1,76 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Kept {
+  bag: { money: Record<number, number>; stacks: { id: number; num: number }[] };
+}
+const COINS = 110030001;
+const TABS = { equipment: '装备', fragments: '碎片' };
+
+/** What is too much is sold, broken up, forged and smelted; page and server agree on what is left. */
+export default async function items(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=smith&stage=45`);
+  const { page } = player;
+  const sandbox = new Sandbox(address);
+  const kept = async (): Promise<Kept['bag']> =>
+    ((await sandbox.roles('smith'))[0]!.families as unknown as Kept).bag;
+  const count = ({ stacks }: Kept['bag']): Record<number, number> => {
+    const sums: Record<number, number> = {};
+    for (const { id, num } of stacks) sums[id] = (sums[id] ?? 0) + num;
+    return sums;
+  };
+  /** What the page believes to own. */
+  const agrees = async (): Promise<Record<number, number>> => {
+    const sums = count(await kept());
+    const told = await page.evaluate((ids) => {
+      const { pack } = (globalThis as unknown as { Cache: Caches }).Cache;
+      return Object.fromEntries(ids.map((id) => [id, pack.itemPack.getItemCountById(id)]));
+    }, Object.keys(sums).map(Number));
+    assert.deepEqual(told, sums);
+    return sums;
+  };
+  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
+    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
+  await player.enter();
+  await player.seesHome();
+  const before = await agrees();
+  const coins = (await kept()).money[COINS]!;
+
+  // all that two sailor's blades can become
+  await open(ModuleType.Forge, PanelType.ForgeEquipPanel);
+  await player.press('btn_onekey');
+  await player.press('btn_ok');
+  await player.closeGains();
+  const forged = await agrees();
+  assert.notDeepEqual(forged, before);
+  await player.press('btn_close');
+
+  await player.press('btn_cangku');
+  await player.pressText(TABS.equipment);
+  await player.press('btn_sell');
+  await player.press('cb_4');
+  await player.press('btn_ok');
+  await player.press('btn_ok');
+  await player.closeGains();
+  const sold = await agrees();
+  assert.notDeepEqual(sold, forged);
+  assert.ok((await kept()).money[COINS]! > coins);
+
+  await player.pressText(TABS.fragments);
+  await player.press('btn_decompose');
+  await player.pressFirst('baseItem');
+  await player.press('btn_decompose');
+  await player.press('btn_ok');
+  await player.closeGains();
+  assert.notDeepEqual(await agrees(), sold);
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  await agrees();
+  await page.close();
+}
