@@ -17,8 +17,7 @@ export default async function items(browser: Browser, address: string): Promise<
   const player = await Player.visit(browser, `${address}?account=smith&stage=45`);
   const { page } = player;
   const sandbox = new Sandbox(address);
-  const kept = async (): Promise<Kept['bag']> =>
-    ((await sandbox.roles('smith'))[0]!.families as unknown as Kept).bag;
+  const kept = async (): Promise<Kept['bag']> => ((await sandbox.roles('smith'))[0]!.families as unknown as Kept).bag;
   const count = ({ stacks }: Kept['bag']): Record<number, number> => {
     const sums: Record<number, number> = {};
     for (const { id, num } of stacks) sums[id] = (sums[id] ?? 0) + num;
@@ -42,7 +41,7 @@ export default async function items(browser: Browser, address: string): Promise<
   const coins = (await kept()).money[COINS]!;
 
   // all that two sailor's blades can become
-  await open(ModuleType.Forge, PanelType.ForgeEquipPanel);
+  await open(ModuleType.Forge, PanelType.ForgeEquip);
   await player.press('btn_onekey');
   await player.press('btn_ok');
   await player.closeGains();

@@ -7,24 +7,27 @@ import { Alert } from '#ui/views/Alert';
 const EVERY = 500;
 const CALM = [ModuleType.Home, ModuleType.Handup];
 
-const waiting = new Map<unknown, () => void>();
+interface News {
+  show(): void;
+  /** Another screen on which they may come. */
+  place?: ModuleType;
+}
+const waiting = new Map<unknown, News>();
 
 /**
  * News, offers and invitations come by themselves: one after another, and only where the player has nothing else open.
  * The same caller waits once.
  */
-export function whenFree(caller: unknown, show: () => void): void {
-  waiting.set(caller, show);
+export function whenFree(caller: unknown, show: () => void, place?: ModuleType): void {
+  waiting.set(caller, { show, place });
   timer.loop(EVERY, waiting, next);
 }
 function next(): void {
   const { ground } = ViewManager;
-  if (!Cache.story.isFree || Alert.instance?.isShow || ground === undefined || !CALM.includes(ground)) return;
-  const [first] = waiting;
-  if (!first) {
-    timer.clear(waiting, next);
-    return;
-  }
-  waiting.delete(first[0]);
-  first[1]();
+  if (!Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return;
+  const due = [...waiting].find(([, { place }]) => CALM.includes(ground) || ground === place);
+  if (!waiting.size) timer.clear(waiting, next);
+  if (!due) return;
+  waiting.delete(due[0]);
+  due[1].show();
 }

@@ -9,8 +9,9 @@ import { EntityUtils } from '#core/values/EntityUtils';
 import type { SGuessResult, STextInfo } from '#protocol/pvp';
 import type { CupPushes } from '#rules/cups/pushes';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
-import { ViewDelayManager } from '#ui/views/ViewDelayManager';
+import { whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
 
@@ -84,8 +85,9 @@ export abstract class CupController extends BaseController {
   }
 
   private showGuessTip(): void {
-    if (this.cup.cache.isCanShowGuessTip)
-      ViewDelayManager.instance.showView(this.cup.module, PanelType[`${this.cup.name}TipWindow`]);
+    const { cache, module, name } = this.cup;
+    if (cache.isCanShowGuessTip)
+      whenFree(this, () => cache.isCanShowGuessTip && ViewManager.showView(module, PanelType[`${name}TipWindow`]));
   }
   private onText({ miniPlayer, text }: STextInfo): void {
     if (this.isShow)

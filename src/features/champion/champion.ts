@@ -33,14 +33,10 @@ declare module '#ui/ViewManager' {
   }
 }
 
-/** Nobody is invited away from a battle. */
-const later = { waitsFor: [PanelType.HandupOffline, ModuleType.Copy, ModuleType.FightResult] };
-
 contribute({
   caches: { champion: ChampionCache },
   proxies: { champion: ChampionProxy },
   controllers: { Champion: ChampionController },
-  manners: { ChampionTipWindow: later },
   screens: { Champion: () => import('./screens'), Arena: () => import('./arenaTab') },
   tabs: { ArenaEntence2Panel: 'Arena' },
 });
@@ -48,13 +44,11 @@ contribute({
   caches: { weekChampion: WeekChampionCache },
   proxies: { weekChampion: WeekChampionProxy },
   controllers: { WeekChampion: WeekChampionController },
-  manners: { WeekChampionTipWindow: later },
   screens: { WeekChampion: () => import('./weekScreens') },
 });
 contribute({
   caches: { peakChampion: PeakChampionCache },
   proxies: { peakChampion: PeakChampionProxy },
   controllers: { PeakChampion: PeakChampionController },
-  manners: { PeakChampionTipWindow: later },
   screens: { PeakChampion: () => import('./peakScreens') },
 });

@@ -11,6 +11,7 @@ import { type CupPushes, cupPushes } from '#rules/cups/pushes';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { whenFree } from '#widgets/whenFree';
 import { CupController } from './CupController';
 import { type Cup, champion, peakChampion, weekChampion } from './cups';
 
@@ -48,7 +49,9 @@ abstract class LeagueController extends CupController {
       result.isSuccess = race.force === race.status;
       result.copyType = facts.copyType;
       result.extData = race;
-      ViewManager.showView(ModuleType.FightResult, PanelType.FightResultChampionWindow, { result });
+      const show = (): void =>
+        ViewManager.showView(ModuleType.FightResult, PanelType.FightResultChampionWindow, { result });
+      whenFree(result, show, this.cup.module);
     }
     Dispatcher.event(this.raceUpdate, race);
   }

@@ -5,7 +5,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { DAY, dayOf, HOUR, MINUTE } from '../../calendar';
-import { copyData } from '../../copies';
+import { copies, copyData } from '../../copies';
 import { Refusal } from '../../family';
 import { earn } from '../../letters';
 import { vipOf } from '../../player';
@@ -18,9 +18,13 @@ const CHEER = 0.1;
 
 export function progressOf(session: Session): SPlayerStarConqDat {
   const { diff, layer, since } = session.of(state);
-  const { enterNum, payNum, todayEnterCount } = copyData(session, CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!.group);
-  const counts = { dayEnter: todayEnterCount, bought: payNum, useable: enterNum };
-  return record(SPlayerStarConqDat, { ...counts, diff, layer, hangupDt: since || session.now });
+  const { group } = CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!;
+  // a look is no entry: pages would hear of counts that they never asked for
+  const known = session.of(copies).groups[group] && copyData(session, group);
+  const counts = { dayEnter: known?.todayEnterCount, bought: known?.payNum, useable: known?.enterNum };
+  // nothing grows yet, whatever the page's clock says
+  const hangupDt = since || dayOf(session.now) + DAY;
+  return record(SPlayerStarConqDat, { ...counts, diff, layer, hangupDt });
 }
 export const tellProgress = (session: Session): void => session.push(CMD_PLAYER_STAR_CONQUER_DATA, progressOf(session));
 
