@@ -1,4 +1,3 @@
-import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { contribute } from '#ui/contribute';
 import type { Contestant, Guess } from './CupProxy';
