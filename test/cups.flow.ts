@@ -10,12 +10,29 @@ import { Sandbox } from './Sandbox';
 interface Game {
   Cache: Caches;
 }
+interface Thing {
+  name: string;
+  text?: string;
+  children?: Thing[];
+}
 const SEASON = 28 * DAY;
+const COMMENT = '今晚的星星真亮';
+
+/** What a backer of the right side would get. */
+const rateOn = ({ page }: Player): Promise<string | undefined> =>
+  page.evaluate(() => {
+    const all = [(globalThis as unknown as { root: Thing }).root];
+    for (const thing of all) {
+      if (thing.name === 'txt_rate1') return thing.text;
+      all.push(...(thing.children ?? []));
+    }
+    return undefined;
+  });
 
 /**
  * Somebody strong comes into the weekly cup from the ladder: bets, finds the bet again after a reload, wins the round and
  * watches how. An hour later there is a champion, and a letter with the reward. In the next season of the peak cup
- * somebody else bets all coins at once.
+ * somebody else stakes all coins at once and comments on it, and a third one sees both.
  */
 export default async function cups(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
@@ -89,17 +106,30 @@ export default async function cups(browser: Browser, address: string): Promise<v
 
   // whoever comes for the first time isn't greeted by the news of the day
   await moveTo(lastOf(noon, SEASON, weekOf(0)) + SEASON + HOUR);
-  const guest = await Player.visit(browser, `${address}?account=onlooker&stage=60`);
-  await guest.enter();
-  await guest.seesHome();
-  await guest.page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [
-    ModuleType.PeakChampion,
-    PanelType.PeakChampionEntranceView,
-  ] as const);
-  await guest.press('btn_enter');
-  await guest.press('btn_guess1');
-  await guest.press('btn_ok');
-  await guest.reads('竞猜提交成功');
-  assert.equal(await guest.page.evaluate(() => (globalThis as unknown as Game).Cache.peakChampion.coin), 0);
-  await guest.page.close();
+  const [guest, onlooker] = await Promise.all(
+    ['guest', 'onlooker'].map(async (account) => {
+      const each = await Player.visit(browser, `${address}?account=${account}&stage=60`);
+      await each.enter();
+      await each.seesHome();
+      await each.page.evaluate(([module, panel]) => ViewManager.showView(module, panel), [
+        ModuleType.PeakChampion,
+        PanelType.PeakChampionEntranceView,
+      ] as const);
+      await each.press('btn_enter');
+      await each.reaches('btn_guess1');
+      return each;
+    }),
+  );
+  const before = await rateOn(onlooker!);
+  await guest!.press('btn_guess1');
+  await guest!.press('btn_ok');
+  await guest!.reads('竞猜提交成功');
+  assert.equal(await guest!.page.evaluate(() => (globalThis as unknown as Game).Cache.peakChampion.coin), 0);
+  await guest!.press('btn_send');
+  await guest!.press('input');
+  await guest!.page.keyboard.type(COMMENT);
+  await guest!.press('btn_ok');
+  await onlooker!.reads(COMMENT);
+  assert.notEqual(await rateOn(onlooker!), before, 'a bet moves the rates that others see');
+  for (const { page } of [guest!, onlooker!]) await page.close();
 }

@@ -24,7 +24,7 @@ import type { CupPushes } from '#rules/cups/pushes';
 import { MoneyId } from '#rules/player/Money';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { give, owned, pay } from './bag';
-import { dayOf } from './calendar';
+import { dayOf, HOUR } from './calendar';
 import { contest } from './cupFights';
 import { type Family, Refusal } from './family';
 import { isNeighbour, lineOf, neighboursOf } from './neighbours';
@@ -240,8 +240,15 @@ export class Cup<Guess> {
   private players(world: World, server: number): Session[] {
     return world.everyone(server).filter((session) => !isNeighbour(session));
   }
-  private tell<R>(world: World, server: number, command: Command<R> | undefined, told: R): void {
-    for (const session of command ? this.players(world, server) : []) session.push(command!, told);
+  /** Whoever comes first finds many stages lived through at once: of those that are over by then nobody hears. */
+  private isLate({ now }: World, { start, step }: Shared): boolean {
+    return now >= (step < this.last ? this.beginOf(start, step + 1) : this.beginOf(start, step) + HOUR);
+  }
+  private hearers(world: World, server: number, state: Shared): Session[] {
+    return this.isLate(world, state) ? [] : this.players(world, server);
+  }
+  private tell<R>(world: World, server: number, state: Shared, command: Command<R> | undefined, told: R): void {
+    for (const session of command ? this.hearers(world, server, state) : []) session.push(command!, told);
   }
   private shuffle<T>(world: World, list: readonly T[]): T[] {
     const mixed = [...list];
@@ -271,27 +278,27 @@ export class Cup<Guess> {
       this.close(world, server, state);
       return;
     }
-    if (!step) for (const session of this.players(world, server)) session.signal(pushes.start);
+    if (!step) for (const session of this.hearers(world, server, state)) session.signal(pushes.start);
     if (step % STAGES === 0) this.draw(world, state, round);
     if (step === SELECTION * STAGES && news.bracket) this.announce(world, server, state, news.bracket);
     const endTime = seconds(this.beginOf(start, step + 1));
     const told = round + facts.first;
     switch (this.stageOf(step)) {
       case Stage.Prepare:
-        this.tell(world, server, pushes.prepare, record(SPrepare, { round: told, endTime }));
+        this.tell(world, server, state, pushes.prepare, record(SPrepare, { round: told, endTime }));
         break;
       case Stage.Guess:
-        for (const session of this.players(world, server))
+        for (const session of this.hearers(world, server, state))
           if (session.isOnline && session.player.level >= this.plan.level) this.fill(session, state);
-        this.tell(world, server, pushes.notify, this.plan.noticeRecord(endTime, told));
-        this.tell(world, server, pushes.guess as Command<Guess>, this.guessOf(world, state));
+        this.tell(world, server, state, pushes.notify, this.plan.noticeRecord(endTime, told));
+        this.tell(world, server, state, pushes.guess as Command<Guess>, this.guessOf(world, state));
         break;
       case Stage.Fight:
         this.fight(world, state, round);
-        this.tell(world, server, pushes.fight, record(SFight, { endTime }));
+        this.tell(world, server, state, pushes.fight, record(SFight, { endTime }));
         break;
       case Stage.Relax:
-        this.tell(world, server, pushes.relax, record(SRelax, { endTime }));
+        this.tell(world, server, state, pushes.relax, record(SRelax, { endTime }));
     }
   }
   private divisionOf(who: string): number {
@@ -383,26 +390,27 @@ export class Cup<Guess> {
       for (const division of this.divisions)
         state.bracket[division * DIVISION + round + 1] = this.racesOf(state, division).map(winnerOf);
     const focus = state.races[state.focus]!;
+    const command = this.isLate(world, state) ? undefined : pushes.race;
     for (const session of this.players(world, server)) {
       const own = session.of(this.family);
-      const sign = identityOf(session).sign;
+      const { sign } = identityOf(session);
       const race = state.races.find(({ sides }) => sides.includes(sign));
       if (race) {
         state.past[session.player.id] = race;
-        if (pushes.race) session.push(pushes.race, this.raceRecord(this.seenBy(world, race, sign)));
-        if (pushes.race && losers.has(sign)) session.push(pushes.race, record(SMyRace, { round: round + facts.first }));
+        if (command) session.push(command, this.raceRecord(this.seenBy(world, race, sign)));
+        if (command && losers.has(sign)) session.push(command, record(SMyRace, { round: round + facts.first }));
       }
       if (own.bet) this.payBet(session, own, state, focus);
     }
     if (round < SELECTION - 1) return;
     if (this.plan.divisions > 1)
-      for (const session of this.players(world, server)) {
+      for (const session of this.hearers(world, server, state)) {
         session.signal(pushes.rooms as Command<null>);
         session.signal(pushes.final as Command<null>);
       }
     else {
-      this.tell(world, server, pushes.rooms, this.firstRooms(world, state));
-      this.tell(world, server, pushes.final, this.finalRoom(world, state));
+      this.tell(world, server, state, pushes.rooms, this.firstRooms(world, state));
+      this.tell(world, server, state, pushes.final, this.finalRoom(world, state));
     }
   }
   private close(world: World, server: number, state: Shared): void {
@@ -410,6 +418,7 @@ export class Cup<Guess> {
     const standings = this.divisions.map((division) => this.standing(state, division));
     state.races = [];
     state.best = standings.flatMap((standing) => standing.slice(0, shown));
+    if (this.isLate(world, state)) return;
     for (const session of this.players(world, server)) {
       const { sign } = identityOf(session);
       const rank = standings[this.divisionOf(sign)]!.findIndex(({ who }) => who === sign) + 1;
@@ -420,23 +429,15 @@ export class Cup<Guess> {
     }
     payRanks(world, server, facts.toplist, letter);
     if (divisions > 1) for (const session of this.players(world, server)) session.signal(pushes.over as Command<null>);
-    else this.tell(world, server, pushes.over, this.ranksOf(world, state, 0));
+    else this.tell(world, server, state, pushes.over, this.ranksOf(world, state, 0));
     for (const [champion] of standings) {
       const { name, entityId } = personOf(world, champion!.who).card;
       this.announce(world, server, state, news.champion, `${name},${entityId.sign}`, entityId.sign);
     }
   }
-  /** No news of stages that are only lived through later. */
-  private announce(
-    world: World,
-    server: number,
-    { start, step }: Shared,
-    broadcastId: number,
-    ...params: string[]
-  ): void {
-    if (world.now !== this.beginOf(start, step)) return;
+  private announce(world: World, server: number, state: Shared, broadcastId: number, ...params: string[]): void {
     const told = record(SBroadcastContent, { broadcastId, params, proxyId: 1 });
-    this.tell(world, server, CMD_BROADCAST_CONTENT, told);
+    this.tell(world, server, state, CMD_BROADCAST_CONTENT, told);
   }
 
   // ---- races and brackets
@@ -601,7 +602,7 @@ export class Cup<Guess> {
     state.stakes[side]! += coins;
     const [one, other] = state.races[state.focus]!.sides;
     const odds = { [one]: state.stakes[0], [other]: state.stakes[1] };
-    this.tell(world, server, this.plan.pushes.odds, record(SOddUpdate, { odds }));
+    this.tell(world, server, state, this.plan.pushes.odds, record(SOddUpdate, { odds }));
   }
   private payBet(session: Session, own: Own, { stakes }: Shared, race: Race): void {
     const { on, stake } = own.bet!;
@@ -656,7 +657,8 @@ export class Cup<Guess> {
     const { texts } = this.state(speaker);
     texts.push({ who: identityOf(speaker).sign, text });
     texts.splice(0, texts.length - TEXTS);
-    this.tell(world, player.server, this.plan.pushes.text, record(STextInfo, { miniPlayer: miniOf(speaker), text }));
+    const told = record(STextInfo, { miniPlayer: miniOf(speaker), text });
+    for (const session of this.players(world, player.server)) session.push(this.plan.pushes.text, told);
   }
   texts(session: Session): STextInfo[] {
     const { world } = session;

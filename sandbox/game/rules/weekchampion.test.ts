@@ -32,6 +32,8 @@ afterAll(() => place.close());
 
 test('between two cups the last one is over', () => {
   expect(info()).toMatchObject({ round: 12, status: 2, fightTime: 0 });
+  // whoever comes later hears nothing of it
+  expect(player.last(CMD_WEEK_CHAMPION_GUESS_NOTIFY)).toBeUndefined();
 });
 
 test('the ladder at noon on Sunday decides who is in; a round takes five minutes', () => {
