@@ -7,7 +7,10 @@ import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 interface Kept {
-  bag: { money: Record<number, number>; stacks: { id: number; num: number }[] };
+  bag: {
+    money: Record<number, number>;
+    stacks: { uid: number; id: number; num: number; extra?: Record<string, unknown> }[];
+  };
 }
 const COINS = 110030001;
 const TABS = { equipment: '装备', fragments: '碎片' };
@@ -62,11 +65,39 @@ export default async function items(browser: Browser, address: string): Promise<
 
   await player.pressText(TABS.fragments);
   await player.press('btn_decompose');
-  await player.pressFirst('baseItem');
+  await player.sees('phyleList');
+  // too few for a hero
+  await player.pressText('8/30', true);
   await player.press('btn_decompose');
   await player.press('btn_ok');
   await player.closeGains();
   assert.notDeepEqual(await agrees(), sold);
+  await player.press('btn_close');
+
+  const rich = (await kept()).money[COINS]!;
+  await open(ModuleType.Forge, PanelType.ForgeRune);
+  await player.press('oneKeyPutInBtn');
+  await player.press('forgeBtn');
+  // it may fail, but never for nothing
+  while ((await kept()).money[COINS] === rich) await page.waitForTimeout(200);
+  await agrees();
+
+  // a new roll waits beside the old one until it is taken
+  const uid = await page.evaluate(
+    ([module, panel]) => {
+      const rune = (globalThis as unknown as { Cache: Caches }).Cache.pack.itemPack.getBestRune()!;
+      ViewManager.showView(module, panel, [rune, undefined, 0]);
+      return rune.uid;
+    },
+    [ModuleType.Rune, PanelType.RuneRecast] as const,
+  );
+  const rolled = async (): Promise<Record<string, unknown>> =>
+    (await kept()).stacks.find((stack) => stack.uid === Number(uid))!.extra!;
+  const { atr, sk } = await rolled();
+  await player.press('recastBtn');
+  await player.press('saveBtn');
+  while (JSON.stringify([(await rolled()).atr, (await rolled()).sk]) === JSON.stringify([atr, sk]))
+    await page.waitForTimeout(200);
   await page.reload();
   await player.enter();
   await player.seesHome();
