@@ -41,16 +41,22 @@ export default async function expedition(browser: Browser, address: string): Pro
   const knows = (player: Player, is: (caches: Caches) => boolean): Promise<unknown> =>
     player.page.waitForFunction(`(${is})(globalThis.Cache)`);
 
+  /** Words can be pressed through what lies above them: a button beside them can't. */
+  const choose = async (player: Player, tab: string): Promise<void> => {
+    await player.reaches('btn_refresh');
+    await player.pressText(tab, true);
+  };
+
   const anna = await visit('anna');
   await open(anna);
   await anna.press('btn_createTeam');
   const ben = await visit('ben');
   await open(ben);
   await ben.pressFirst('btn_apply');
-  await anna.pressText('组队申请', true);
+  await choose(anna, '组队申请');
   await anna.pressFirst('btn_agreeApplication');
   await knows(ben, ({ crossTeam }) => crossTeam.members.length === 2);
-  await anna.pressText('寻找队员', true);
+  await choose(anna, '寻找队员');
   await anna.pressFirst('timerBtn');
   await anna.reads('队伍已满');
 

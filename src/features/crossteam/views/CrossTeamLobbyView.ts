@@ -94,9 +94,9 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
     const speaker = around[Math.floor(Math.random() * around.length)];
     const text = talks[Math.floor(Math.random() * talks.length)];
     if (!speaker || !text) return;
-    const { bubble } = view;
-    bubble.txt_talkBubble.text = Lang.get(text);
-    bubble.x = Math.max(0, Math.min(speaker.x - BESIDE, this.width - bubble.width));
+    const { talkBubble } = view;
+    talkBubble.txt_talkBubble.text = Lang.get(text);
+    talkBubble.x = Math.max(0, Math.min(speaker.x - BESIDE, this.width - talkBubble.width));
     view.c_talk.selectedPage = 'yes';
     timer.once(SPEECH, this, this.hush);
   }
