@@ -284,6 +284,13 @@ export class Player {
       if (isThere) return;
     }
   }
+  /** The same for a button that takes these words away. */
+  async pressAway(name: string, words: string): Promise<void> {
+    for (let time = 0; await this.isShown('', words); time++) {
+      if (time % 10 === 0) await this.press(name);
+      await this.page.waitForTimeout(200);
+    }
+  }
 
   /** Through the login screen into the game. */
   async enter(): Promise<void> {

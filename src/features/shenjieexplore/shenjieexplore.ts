@@ -1,9 +1,11 @@
 import { enterBy } from '#battle/copies/entries';
+import { Cache } from '#core/cache/Cache';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { SHENJIE_TYPE, type ShenJieItem } from '#rules/copies/shenjie';
+import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { ShenJieExploreCache } from './ShenJieExploreCache';
 import { ShenJieExploreController } from './ShenJieExploreController';
@@ -47,6 +49,7 @@ declare module '#ui/ViewManager' {
 }
 
 enterBy(SHENJIE_TYPE, (_copy, { roleId, pos }: Duel) => GameProxy.shenJieExplore.challengeBoss(roleId, pos));
+missionCounts.set(26, () => Cache.shenjieExplore.shenjieInfo?.highestLayer ?? 0);
 contribute({
   caches: { shenjieExplore: ShenJieExploreCache },
   proxies: { shenJieExplore: ShenJieExploreProxy },

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
@@ -34,6 +35,8 @@ export class ThunderCache extends CacheBase {
   thunderInfo?: SThunderInfo;
   /** Lives of all heroes of the run, by role. */
   private lives = new Map<number, SHeroLife>();
+  /** Power of the hired ones, by role: own heroes are known anyway. */
+  readonly hiredCombat = new Map<number, number>();
   /** The copy hall's button was pressed since the page was loaded. */
   isClicked = false;
 
@@ -90,6 +93,33 @@ export class ThunderCache extends CacheBase {
 
   setLives(lives: readonly SHeroLife[]): void {
     this.lives = new Map(lives.map((life) => [life.entityKey.tag, life]));
+    if (!Cache.formation.battleEmployHeros.has(THUNDER_TYPE)) this.restorePlaces();
+  }
+  private get placesKey(): string {
+    return `thunderPlaces_${Cache.role.entityId?.id ?? 0}`;
+  }
+  /** The server knows where hired heroes stand, but never tells: a page that is loaded anew must know it, too. */
+  keepPlaces(hired: ReadonlyMap<number, HeroItemData>): void {
+    const places = [...hired].map(([cell, { roleId }]) => [cell, roleId]);
+    LocalStorageUtil.setItem(this.placesKey, JSON.stringify({ run: this.thunderInfo?.resetTime, places }));
+  }
+  private restorePlaces(): void {
+    const kept = JSON.parse(LocalStorageUtil.getItem(this.placesKey) || '{}') as {
+      run?: number;
+      places?: [cell: number, roleId: number][];
+    };
+    if (!kept.places || kept.run !== this.thunderInfo?.resetTime) return;
+    const hired = new Map(this.employHeros.map((hero) => [hero.roleId, hero]));
+    const placed = kept.places.flatMap(([cell, roleId]) => {
+      const hero = hired.get(roleId);
+      return hero ? [[cell, hero] as const] : [];
+    });
+    Cache.formation.battleEmployHeros.set(THUNDER_TYPE, new Map(placed));
+  }
+  /** Hired heroes of whom only the life is known. */
+  get newcomers(): Identity12[] {
+    const keys = [...this.lives.values()].map(({ entityKey }) => entityKey);
+    return keys.filter(({ type, tag }) => type === HIRED && !this.hiredCombat.has(tag));
   }
   getHeroLife(roleId: number): SHeroLife | undefined {
     return this.lives.get(roleId);
@@ -97,7 +127,7 @@ export class ThunderCache extends CacheBase {
   /** All heroes of the run with what is left of them, the hired ones first. */
   get crew(): HeroItemData[] {
     const crew = [...this.lives.values()].map(({ entityKey, blood, maxLife, heroId, star, level }) => {
-      const { combat = 0 } = Cache.player.getRole(entityKey.tag) ?? {};
+      const combat = this.hiredCombat.get(entityKey.tag) ?? Cache.player.getRole(entityKey.tag)?.combat ?? 0;
       const data = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, star, level, combat }));
       const label = entityKey.type === HIRED ? HeroItemLabel.Employ : HeroItemLabel.None;
       return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });

@@ -33,6 +33,8 @@ export class ThunderProxy {
   getHeroLife(told?: () => void): void {
     const done = (lives: Parameters<typeof Cache.thunder.setLives>[0]): void => {
       Cache.thunder.setLives(lives);
+      for (const who of Cache.thunder.newcomers)
+        this.queryEmploy(who, ({ combat }) => Cache.thunder.hiredCombat.set(who.tag, combat));
       told?.();
     };
     RPC_Thunder_Proxy.async_getHeroLife(this, done, null);

@@ -246,7 +246,8 @@ export class FormationModule extends BaseModule<Main> {
     showCampBonus(view.btn_buff, this.races);
   }
   private tellNewBonds(): void {
-    const ids = [...this.placed.values()].flatMap(({ roleId }) => roleId || []);
+    // the server has no bonds for whoever was lent
+    const ids = [...this.placed.values()].flatMap(({ roleId, isEmploy }) => (isEmploy ? [] : roleId || []));
     if (ids.length < 2 || !ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false)) return;
     GameProxy.heroRelation.getHeroRelation(ids, (bonds) => {
       const news = bonds.filter((id) => !this.toldBonds.has(id));

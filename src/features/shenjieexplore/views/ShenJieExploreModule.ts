@@ -82,7 +82,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const { view } = this;
     for (const cell of GUARDS) this.guardAt(cell).on('click', this, () => this.visitGuard(cell));
     for (const cell of FIELDS) this.fieldAt(cell).onClick(this, () => this.visitField(cell));
-    view.heroList.on('clickItem', this, ({ roleId }: ShenJieExploreHeroItem) => this.choose(roleId));
+    view.heroList.on('clickItem', this, (row: ShenJieExploreHeroItem) => row.isFallen || this.choose(row.roleId));
     view.btn_life.onClick(this, () => this.drink(ShenJieItem.Life));
     view.btn_soul.onClick(this, () => this.drink(ShenJieItem.Soul));
     view.btn_call.onClick(this, this.callMerchant);

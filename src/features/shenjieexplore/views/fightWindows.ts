@@ -38,7 +38,7 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
   }
   override initOptUI(): void {
     const { list_heroesLifeBars: heroes, cb_continuousFight: box, btn_fight } = this.view;
-    heroes.on('clickItem', this, ({ roleId }: ShenJieExploreHeroItem) => this.choose(roleId));
+    heroes.on('clickItem', this, (row: ShenJieExploreHeroItem) => row.isFallen || this.choose(row.roleId));
     box.onClick(this, () => GameProxy.shenJieExplore.setContinuousFightFlag(box.selected));
     btn_fight.onClick(this, this.fight);
   }
@@ -90,6 +90,10 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
   override initOptUI(): void {
     const { list_heroesLifeBars: heroes, list_guards: guards, btn_ok } = this.view;
     heroes.on('clickItem', this, (row: ShenJieExploreHeroItem) => {
+      if (row.isFallen) {
+        notices.roll(Lang.get('阵亡英雄无法使用'));
+        return;
+      }
       this.hero = row.getData();
       markHero(heroes, row.roleId);
     });

@@ -22,13 +22,15 @@ function guardOf({ copyMonsterId }: CopyShenjieExploreRow): { name: string; hero
   return { name, heroId, level };
 }
 
-/** A hero of the run; the fallen ones take no press. */
+/** A hero of the run. */
 export class ShenJieExploreHeroItem extends ListRenderer<HeroItemData, HeroFields> {
   override setData(hero: HeroItemData, index?: number, length?: number): void {
     super.setData(hero);
     this.view.heroItem.setData(hero, index, length, { isShowBar: true });
-    this.view.c_selected.selectedPage = hero.value > 0 ? 'alive' : 'fallen';
-    this.touchable = hero.value > 0;
+    this.view.c_selected.selectedPage = this.isFallen ? 'fallen' : 'alive';
+  }
+  get isFallen(): boolean {
+    return (this.getData()?.value ?? 0) <= 0;
   }
   get roleId(): number {
     return this.getData()?.roleId ?? 0;

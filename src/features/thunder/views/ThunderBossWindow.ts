@@ -89,6 +89,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     const look = ownLook();
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
     view.avatarItem_my.setData({ headId: look[AVATAR] ?? 0, headBoxId: look[FRAME] ?? 0 });
+    view.txt_skill_my.text = Lang.get('机兵：{0}级', Cache.robot?.fightLevel ?? 0);
     view.list_skill_my.data = robots.skills(robots.chosen(MAIN_LINE, 0));
     GameProxy.thunder.getHeroLife(() => this.showSides(place));
     GameProxy.thunder.getSkills((ids) => {
@@ -134,6 +135,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
   private arrange(): void {
     const place = this.point;
     const afterSave = (_arrange: number, _cells: unknown, lent: ReadonlyMap<number, HeroItemData>): void => {
+      Cache.thunder.keepPlaces(lent);
       const places = [...lent].map(([pos, hero]) => record(SEmployPos, { entityKey: keyOfHero(hero), pos }));
       GameProxy.thunder.setEmployArrange(places, () =>
         ViewManager.showView(ModuleType.Thunder, PanelType.ThunderBossWindow, place),

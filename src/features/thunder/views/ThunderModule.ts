@@ -22,6 +22,8 @@ import { isGuard, kindOf } from '../ThunderCache';
 
 /** So many rows ahead guards can be seen. */
 const SIGHT = 2;
+/** Clouds around those who stand farther away. */
+const HIDDEN = 'type_0';
 const WINDOWS: Partial<Record<number, PanelType>> = {
   [ThunderEvent.Hire]: PanelType.ThunderHireWindow,
   [ThunderEvent.Spring]: PanelType.ThunderRestoreWindow,
@@ -42,6 +44,8 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
   }
   override setData(place: SThunderPoint): void {
     super.setData(place);
+    // found by it from outside
+    this.name = `place_${place.point}_${place.index}`;
     const { thunder } = Cache;
     const { view } = this;
     const kind = kindOf(place);
@@ -50,14 +54,15 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
     this.picture = isFlag ? 'type_1' : this.pictureOf(place, kind);
     this.visible = thunder.isNeedShowPoint(place);
     this.title = copyThunderEventTable.get(place.eventId)?.name ?? '';
-    view.c_status.selectedPage = place.status === 1 ? 'status1' : 'otherStatus';
+    view.c_done.selectedPage = place.status === 2 && !isFlag ? 'yes' : 'no';
     view.c_select.selectedPage = isOpen ? 'selectable' : 'notSelectable';
     view.c_mask.selectedPage = isFlag
       ? 'flagPoint'
       : isOpen || kind === ThunderEvent.Portal
         ? 'selectablePortal'
         : 'neither';
-    view.loader_icon.url = this.picture && URLManager.getImgUrl(`${this.picture}.png`, PackNameEnum.Thunder);
+    const shown = this.picture || (isGuard(kind) && !place.status ? HIDDEN : '');
+    view.loader_icon.url = shown && URLManager.getImgUrl(`${shown}.png`, PackNameEnum.Thunder);
     const isFight = isGuard(kind) && !place.status && isOpen;
     view.c_fight.selectedPage = isFight ? 'fightValue' : 'noFight';
     if (!isFight) return;
@@ -133,14 +138,16 @@ export class ThunderModule extends BaseModule<Main> {
     const { view } = this;
     view.txt_floor_name.text = Lang.get('第{0}层', thunder.floor);
     view.txt_reward.text = thunder.getRewardText();
+    view.group_reward.visible = !!view.txt_reward.text;
     view.timerText.completeHandler = () => this.leave();
     view.timerText.start(info.resetTime, '', '', true);
     view.group_info.visible = !info.hasPlay;
     const rows = thunder.mapListData;
     const { list_map } = view.mapPanel;
     list_map.data = rows;
-    // one row of the way behind stays in sight
+    // from above: so one row of the way behind stays in sight, and as much as possible of the way ahead
     const at = rows.findIndex(([first]) => first?.point === thunder.flag?.point);
+    list_map.scrollPane?.scrollTop();
     list_map.scrollToView(Math.min(rows.length - 1, at + 1));
   }
   /** The run begins anew. */
