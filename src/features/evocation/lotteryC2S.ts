@@ -22,6 +22,8 @@ export interface Arrival {
   heroes: readonly Reveal[];
   pool?: SummonPoolRow;
   condition?: string;
+  /** Opens what gave way to the heroes, once they have gone. */
+  after?: () => void;
 }
 
 /** One whole draw: the server draws, the heroes present themselves, then all stand together. */

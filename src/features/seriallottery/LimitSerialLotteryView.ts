@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -50,6 +51,10 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.LimitActivitie, 'LimitSerialLotteryView');
   }
+  /** Until the film has told who has come, the cards stay as they are, and no press closes the window. */
+  private get isDrawing(): boolean {
+    return !this.isPopup;
+  }
   private get places() {
     const { view } = this;
     return [
@@ -71,7 +76,11 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.LimitSerialLottery, this, this.updateAll);
   }
+  override onCloseHandler(): void {
+    if (!this.isDrawing) super.onCloseHandler();
+  }
   override updateAll(): void {
+    if (this.isDrawing) return;
     const { view } = this;
     const { serialLotteryRound: round } = Cache.serialLottery;
     const row = serialRound(round);
@@ -101,20 +110,20 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
   }
 
   private draw(place: number): void {
-    if (!HeroUtil.checkAndShowBagExtend(TEN)) return;
-    const { story } = Cache;
-    GameProxy.serialLottery.lottery(this.slotAt(place), (ids) => {
-      const heroes = heroTable.pick(ids);
-      this.close();
-      story.isPlayStory = false;
-      void summonFilm(heroes.map(({ star }) => star)).finally(() => {
-        story.isPlayStory = true;
-        ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSerialLottery);
-        this.present(heroes, PanelType.EvocationNewHeroShowView);
+    if (this.isDrawing || !HeroUtil.checkAndShowBagExtend(TEN)) return;
+    this.isPopup = false;
+    let heroes: HeroRow[] = [];
+    const ask = (): void =>
+      GameProxy.serialLottery.lottery(this.slotAt(place), (ids) => {
+        heroes = heroTable.pick(ids);
       });
+    whenAnswered(ask, async () => {
+      if (heroes.length) await summonFilm(heroes.map(({ star }) => star));
+      this.isPopup = true;
+      if (heroes.length) this.present(heroes, PanelType.EvocationNewHeroShowView);
     });
   }
-  /** A draw that isn't taken yet says what it waits for. */
+  /** The window gives way to the heroes, and comes back. A draw that isn't taken yet says what it waits for. */
   private present(
     heroes: readonly HeroRow[],
     panel: PanelType.EvocationNewHeroShowView | PanelType.EvocationRewardEndShowView,
@@ -123,7 +132,11 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
     const known = Cache.player.activeHeros;
     const all = heroes.map(({ id, star }) => ({ heroId: id, star, isNew: !known[id] }));
     const worth = all.filter(({ star }) => star >= WORTH);
-    ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes: all, condition });
+    const after = (): void => {
+      if (Cache.serialLottery.isOpen) ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSerialLottery);
+    };
+    ViewManager.showView(ModuleType.EvocationMainView, panel, { worth, heroes: all, condition, after });
+    if (this.isShow) this.close();
   }
   /** Shows the hero of a card in the book of heroes, and comes back. */
   private lookAt(place: number): void {

@@ -138,10 +138,10 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   }
   /** Then all stand together, if there is anybody to show; a quick finger finds no gap between them. */
   private end(): void {
-    const { heroes, pool, condition } = this.arrival;
+    const { heroes, pool, condition, after } = this.arrival;
     if (heroes.length)
       ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView, {
-        ...{ heroes, pool, condition },
+        ...{ heroes, pool, condition, after },
       });
     this.close();
   }
@@ -182,7 +182,10 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg(GROUNDS.all);
-    view.btn_back.onClick(this, () => this.close());
+    view.btn_back.onClick(this, () => {
+      this.arrival.after?.();
+      this.close();
+    });
     view.list_heroes.on('clickItem', this, (item: EvocationHeroItem) => {
       const hero = heroTable.get(item.getData()?.heroId ?? 0);
       if (!hero) return;
