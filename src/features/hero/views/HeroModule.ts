@@ -77,7 +77,7 @@ export class HeroModule extends BaseTabModule<Main> {
   private roles: TPlayerRole[] = [];
   private lastRoleId = -1;
   private lastCombat = -1;
-  private figureOf = '';
+  private figureOf?: string;
   private voice = '';
 
   constructor() {
