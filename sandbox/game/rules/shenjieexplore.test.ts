@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { CMD_COMPLETE_SHENJIEEXPLORE } from '#protocol/copyresult';
 import { CMD_UPDATE_PLAYER_ARRANGE } from '#protocol/player';
 import {
@@ -8,7 +7,7 @@ import {
   CMD_SHEN_JIE_EXPLORE_SHOP_ITEM,
   type SShenJieExploreInfo,
 } from '#protocol/shenjie';
-import { around, FIELDS, GATE, GUARDS, QuizState, SHENJIE_TYPE, ShenJieEvent } from '#rules/copies/shenjie';
+import { around, contentRow, FIELDS, GATE, GUARDS, QuizState, SHENJIE_TYPE, ShenJieEvent } from '#rules/copies/shenjie';
 import { MoneyId } from '#rules/player/Money';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
@@ -63,7 +62,7 @@ test('a cleared layer pays once for each thing on it, and leads to the next', ()
   expect(Object.values(info.buffs).reduce((sum, times) => sum + times)).toBe(2);
 
   const [quiz, questions] = cellOf(info, ShenJieEvent.Quiz);
-  const answers = questions.map((id) => copyShenjieExploreEventContentTable.all().find((row) => row.id === id)!);
+  const answers = questions.map((id) => contentRow(id)!);
   expect(use(quiz, questions[0]!, answers[0]!.discountOrAnswer)).toBe(QuizState.Right);
   expect(use(quiz, questions[1]!, answers[1]!.discountOrAnswer + 1)).toBe(QuizState.Wrong);
   expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useOpenedGridEvent', quiz, questions[1]!, 1)).not.toBe(0);

@@ -2,10 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import { type CopyShenjieExploreRow, copyShenjieExploreTable } from '#core/tables/t_copy_shenjie_explore';
-import {
-  type CopyShenjieExploreEventContentRow,
-  copyShenjieExploreEventContentTable,
-} from '#core/tables/t_copy_shenjie_explore_event_content';
+import type { CopyShenjieExploreEventContentRow } from '#core/tables/t_copy_shenjie_explore_event_content';
 import {
   type CopyShenjieExploreTargetRow,
   copyShenjieExploreTargetTable,
@@ -18,7 +15,7 @@ import type {
   SShenJieExploreTargetRewardState,
 } from '#protocol/shenjie';
 import type { SIntIntMap } from '#protocol/value';
-import { killsOf, SHENJIE_TYPE } from '#rules/copies/shenjie';
+import { contentRow, killsOf, SHENJIE_TYPE } from '#rules/copies/shenjie';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
@@ -72,7 +69,7 @@ export class ShenJieExploreCache extends CacheBase {
   /** What lies on a cell, with how each of it stands. */
   contentsAt(cell: number): { row: CopyShenjieExploreEventContentRow; state: number }[] {
     return Object.entries(this.eventAt(cell)?.content ?? {}).flatMap(([id, state]) => {
-      const row = copyShenjieExploreEventContentTable.all().find((each) => each.id === Number(id));
+      const row = contentRow(Number(id));
       return row ? [{ row, state }] : [];
     });
   }

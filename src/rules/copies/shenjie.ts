@@ -1,4 +1,8 @@
 import { ConstConfig } from '#core/config/ConstConfig';
+import {
+  type CopyShenjieExploreEventContentRow,
+  copyShenjieExploreEventContentTable,
+} from '#core/tables/t_copy_shenjie_explore_event_content';
 
 /** What a cell of the exploration holds. */
 export enum ShenJieEvent {
@@ -64,6 +68,10 @@ export const killsOf = (run: Progress): number =>
 /** Those who stand in the way to the gate. */
 export const outerGuards = (run: Pick<Progress, 'monsterBloods'>): number[] =>
   GUARDS.filter((guard) => guard !== GATE && !isBeaten(run, guard));
+
+/** What may lie on a cell: ids are the same for all kinds. */
+export const contentRow = (id: number): CopyShenjieExploreEventContentRow | undefined =>
+  copyShenjieExploreEventContentTable.all().find((row) => row.id === id);
 
 /** How often an item may be used in one run. */
 export const mostUses = (item: ShenJieItem): number => ConstConfig.getMapValue('ShenJieExplore', item);

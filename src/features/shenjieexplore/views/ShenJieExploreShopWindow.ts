@@ -1,11 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import {
-  type CopyShenjieExploreEventContentRow,
-  copyShenjieExploreEventContentTable,
-} from '#core/tables/t_copy_shenjie_explore_event_content';
 import { DateUtil } from '#core/time/DateUtil';
+import { contentRow } from '#rules/copies/shenjie';
 import type {
   ShenJieExploreShopWindow as Fields,
   ShenJieExploreShopItem as RowFields,
@@ -13,12 +10,7 @@ import type {
 import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { buy, itemOf, priceOf } from './merchantWindow';
-
-interface Ware {
-  row: CopyShenjieExploreEventContentRow;
-  isSold: boolean;
-}
+import { buy, itemOf, priceOf, type Ware } from './merchantWindow';
 
 export class ShenJieExploreShopItem extends ListRenderer<Ware, RowFields> {
   override initOptUI(): void {
@@ -57,7 +49,7 @@ export class ShenJieExploreShopWindow extends BaseWindow<Fields> {
     // each piece of a ware has a place of its own
     const waresOf = (counts: Record<number, number>, isSold: boolean): Ware[] =>
       Object.entries(counts).flatMap(([id, count]) => {
-        const row = copyShenjieExploreEventContentTable.all().find((each) => each.id === Number(id));
+        const row = contentRow(Number(id));
         return row ? Array.from({ length: count }, () => ({ row, isSold })) : [];
       });
     const wares = [...waresOf(unsoldItems, false), ...waresOf(soldItems, true)];

@@ -1,13 +1,11 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import {
-  type CopyShenjieExploreEventContentRow,
-  copyShenjieExploreEventContentTable,
-} from '#core/tables/t_copy_shenjie_explore_event_content';
+import type { CopyShenjieExploreEventContentRow } from '#core/tables/t_copy_shenjie_explore_event_content';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
+import { contentRow } from '#rules/copies/shenjie';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -22,7 +20,7 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { Merchant } from '../shenjieexplore';
 
-interface Ware {
+export interface Ware {
   row: CopyShenjieExploreEventContentRow;
   isSold: boolean;
 }
@@ -82,7 +80,7 @@ export class ShenJieExploreCallWindow extends BaseWindow<Fields> {
     const { merchant } = this;
     if ('pos' in merchant)
       return Cache.shenjieExplore.contentsAt(merchant.pos).map(({ row, state }) => ({ row, isSold: !state }));
-    const row = copyShenjieExploreEventContentTable.all().find(({ id }) => id === merchant.id);
+    const row = contentRow(merchant.id);
     return row ? [{ row, isSold: false }] : [];
   }
   override updateAll(merchant: Merchant): void {
