@@ -14,6 +14,8 @@ import { iconPictures, iconTitles } from '../iconTitles';
 const SIZE = 80;
 const LINE = 88;
 const IN_LINE = 8;
+/** A second row leaves room for the buttons at the right side of the screen. */
+const BESIDE = 2 * SIZE;
 
 /** A bar of offers and events, ordered by their ids: to the left from its corner, or downward. */
 export class HomeIconBar {
@@ -64,9 +66,10 @@ export class HomeIconBar {
   }
   private place(): void {
     this.icons.forEach(({ button }, i) => {
+      const line = Math.floor(i / IN_LINE);
       const along = (i % IN_LINE) * SIZE;
-      const across = Math.floor(i / IN_LINE) * LINE;
-      if (this.axis === 'row') button.setXY(-along, across);
+      const across = line * LINE;
+      if (this.axis === 'row') button.setXY(-along - (line && BESIDE), across);
       else button.setXY(across, along);
     });
   }
