@@ -26,7 +26,9 @@ export default async function ladders(browser: Browser, address: string): Promis
   // four seconds of a battle are a minute on a busy machine
   const skip = async (): Promise<void> => {
     await page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
-    await player.press('jump_btn');
+    await player.sees('heroList');
+    // a weak rival falls before a finger finds the button
+    await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.skipCopy());
   };
   await player.enter();
   await player.seesHome();
@@ -40,9 +42,9 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.press('btn_challenge');
   await skip();
   await player.press('btn_get');
-  const rankOf = (): Promise<number> =>
-    page.evaluate(() => (globalThis as unknown as Game).Cache.crossLadder.ladderInfo?.rank ?? 0);
-  const rank = await rankOf();
+  // the page may not have heard yet
+  const { crossladder } = (await sandbox.roles('climber'))[0]!.families as { crossladder: { best: number } };
+  const rank = crossladder.best;
   assert.ok(rank > 0 && rank <= 500, 'one stands on the ladder');
 
   await show(ModuleType.CrossArena);
