@@ -90,8 +90,8 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
   const rest = star >= 10 ? [3, 4, 4, 4, 5, 5, 6] : star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];
   for (const phyle of RACES)
     for (const each of rest) {
-      // those of five stars can rise furthest
-      const least = star >= 10 && each >= 5 ? 5 : each - 1;
+      // in the end they fit together as material
+      const least = star >= 10 ? Math.min(each, 5) : each - 1;
       const from = known.filter((row) => row.phyle === phyle && row.star <= each && row.star >= least);
       const row = from[(session.player.id + each) % from.length];
       if (row) join(row.id, 1, each);
