@@ -44,6 +44,7 @@ export abstract class CupController extends BaseController {
     // a new cup has new times, and whoever was out is in it again
     this.addMsg(pushes.start, () => {
       cache.isFail = false;
+      Dispatcher.event(cup.event('PrepareStart'));
       cup.proxy.getChampionInfo();
     });
     if (pushes.prepare) this.addMsg(pushes.prepare, (stage) => enter(StageStatus.Prepare, stage));

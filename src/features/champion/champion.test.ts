@@ -7,7 +7,8 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
-import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { record } from '#net/records';
+import { SMyRace, type SRivalPlayerInfo } from '#protocol/pvp';
 import { RPC_Champion_Proxy, RPC_PeakChampion_Proxy, RPC_WeekChampion_Proxy } from '#protocol/tournament';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabView } from '#ui/views/BaseTabView';
@@ -21,12 +22,14 @@ import './champion';
 import './peakScreens';
 import './screens';
 import './weekScreens';
+import { StageStatus } from './CupCache';
 import { ChampionController } from './controllers';
 import { Champion32Panel } from './views/brackets';
 import { ChampionGuessPanel } from './views/ChampionGuessPanel';
 import { ChampionKnockoutPanel } from './views/ChampionKnockoutPanel';
 import { ChampionModule, type ChampionRoundItem } from './views/ChampionModule';
 import { ChampionMyPanel } from './views/ChampionMyPanel';
+import type { ChampionVSLeftItem } from './views/cards';
 import { ChampionEntranceModule } from './views/entrances';
 import { ChampionGuessWindow } from './views/guessWindows';
 import { PeakChampionEntranceView } from './views/PeakChampionEntranceView';
@@ -116,6 +119,21 @@ test('every screen shows the cup as it stands', () => {
   panel.updateAll();
   expect(panel.view.nameItem_8_1.getChild<GTextField>('txt_name')!.text).not.toBe('虚位以待');
   expect(panel.view.btn_left.enabled).toBe(false);
+});
+
+test('whoever has looked on until the end sees that he is the champion', () => {
+  at(5.5 * DAY - HOUR);
+  expect(Cache.champion.stageStatus).toBe(StageStatus.Fight);
+  at(5.5 * DAY);
+  Cache.champion.isFail = false;
+  const race = record(SMyRace, { force: 2, round: 11, status: 2, videoId: 1 });
+  const asked = vi.spyOn(GameProxy.champion, 'getMyRace').mockImplementation((done) => done(race));
+  const { vsLeftItem, btn_view } = open(ChampionMyPanel, 'ChampionMyPanel').view;
+  expect((vsLeftItem as unknown as ChampionVSLeftItem).view.playerItem.getController('c_result')!.selectedPage).toBe(
+    'won',
+  );
+  expect(btn_view.visible).toBe(true);
+  asked.mockRestore();
 });
 
 test('the weekly and the peak cup show their own brackets, in their own panels', () => {

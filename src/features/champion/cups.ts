@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -57,6 +59,9 @@ export class Cup {
   }
   enter(): void {
     ViewManager.showView(this.module, this.door);
+  }
+  openFormation(): void {
+    Dispatcher.event(LocalEventName[`${this.name}OpenFormation`]);
   }
   open(window: Window, data?: object): void {
     ViewManager.showView(this.module, PanelType[`${this.name}${window}`], data as never);

@@ -103,11 +103,11 @@ export class WeekChampionProxy extends LeagueProxy<SWeekChampionInfo> {
   protected askFinal(done: (room: SRoomInfo) => void): void {
     RPC_WeekChampion_Proxy.async_getEightRoomInfo(this, done, null);
   }
-  /** Others may show that nobody is left to like. */
+  /** Others may show that nobody is left to like, and the entrance how many likes the best have. */
   override like(entityId: Identity, done: () => void): void {
     super.like(entityId, () => {
       done();
-      Dispatcher.event(NetEventName.WeekChampionGiveLike);
+      this.getChampionInfo();
     });
   }
 }

@@ -1,9 +1,8 @@
-import { FIRST_OF_FINAL, ROOM } from '#rules/cups/cups';
+import { ROOM } from '#rules/cups/cups';
 import type { ChampionKnockoutPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { type Cup, champion } from '../cups';
+import { type Cup, champion, weekChampion } from '../cups';
 import type { Champion4Panel, Champion32Panel } from './brackets';
-import { arrange } from './ChampionMyPanel';
 
 /** The bracket: rooms of eight, then the final one. */
 export class ChampionKnockoutPanel extends BaseTabView<Fields> {
@@ -12,15 +11,14 @@ export class ChampionKnockoutPanel extends BaseTabView<Fields> {
   }
   override initOptUI(): void {
     this.loadBg('knockout_bg.jpg');
-    this.loadBg('my_bg.jpg', 'loader_bg1');
-    this.view.btn_formation.onClick(this, () => arrange(this.cup));
+    this.loadBg(this.cup === weekChampion ? 'weekChampionBg.jpg' : 'my_bg.jpg', 'loader_bg1');
+    this.view.btn_formation.onClick(this, () => this.cup.openFormation());
     this.view.c_stage.on('changed', this, this.refresh);
   }
   override updateAll(data?: { index?: number } | null): void {
     const { view } = this;
-    const { status, round } = this.cup.cache;
-    view.c_status.selectedIndex = status;
-    view.c_stage.selectedIndex = data?.index ?? (round >= FIRST_OF_FINAL ? 1 : 0);
+    view.c_status.selectedIndex = this.cup.cache.status;
+    view.c_stage.selectedIndex = data?.index ?? 0;
     this.refresh();
   }
   private refresh(): void {

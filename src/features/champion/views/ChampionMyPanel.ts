@@ -2,8 +2,6 @@ import { watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
@@ -14,15 +12,16 @@ import { ownLook } from '#rules/player/ownLook';
 import type { ChampionMyPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { CLOSED, StageStatus } from '../CupCache';
-import { type Cup, champion } from '../cups';
+import { type Cup, champion, weekChampion } from '../cups';
 import type { LeagueProxy } from '../proxies';
 import type { League } from './ChampionModule';
 import { type ChampionVSLeftItem, markWinner } from './cards';
 
-/** Teams stand as they are as long as the fights go on. */
-export function arrange({ name, cache }: Cup): void {
+/** Entrances leave teams as they are as long as the fights go on. */
+export function arrange(cup: Cup): void {
+  const { cache } = cup;
   if (cache.isOpening && cache.stageStatus === StageStatus.Fight) notices.roll(Lang.get('当前阶段不能布阵'));
-  else Dispatcher.event(LocalEventName[`${name}OpenFormation`]);
+  else cup.openFormation();
 }
 
 /** The player's own race, or why there is none. */
@@ -37,9 +36,9 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   };
   override initOptUI(): void {
     const { view } = this;
-    this.loadBg('my_bg.jpg');
+    this.loadBg(this.cup === weekChampion ? 'competitionBg.jpg' : 'my_bg.jpg');
     for (const card of [view.vsLeftItem, view.vsRightItem]) (card as unknown as ChampionVSLeftItem).updateAll();
-    view.btn_ok.onClick(this, () => arrange(this.cup));
+    view.btn_ok.onClick(this, () => this.cup.openFormation());
     view.btn_view.onClick(this, () => {
       const { race } = this;
       const { name, facts, module } = this.cup;
@@ -67,7 +66,8 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
       return;
     }
     view.c_status.selectedPage = cache.isCanMatch ? 'race' : 'absent';
-    view.btn_view.visible = race.status !== 0 && race.videoId !== 0;
+    const stage = cache.isOpening ? cache.stageStatus : StageStatus.None;
+    view.btn_view.visible = race.status !== 0 && race.videoId !== 0 && stage !== StageStatus.Prepare;
     if (!cache.isCanMatch) return;
     const name = Lang.get(cache.nameOf(race.round + 1));
     view.txt_failureTip.text = cache.isFail ? Lang.get('晋级{0}失败', name) : '';
@@ -75,7 +75,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     own!.playerInfo = this.ownInfo();
     rival!.playerInfo = race.info;
     // nobody is told the end before he has watched
-    const isOpen = !race.status || (!cache.isFail && cache.stageStatus === StageStatus.Fight);
+    const isOpen = !race.status || (!cache.isFail && stage === StageStatus.Fight);
     markWinner(own, rival, isOpen ? 0 : race.status === race.force ? 1 : 2);
   }
   private ownInfo(): SRivalPlayerInfo {
