@@ -22,8 +22,11 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { GIFT_SEEN } from './waiting';
 
 const TYPE = 204;
+/** Its copies. */
+const TOWER = 13;
 const activityId = (): number => ActiveTemplateConfig.getIdBy(TYPE);
 
 export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardRow, ItemFields> {
@@ -33,7 +36,8 @@ export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardR
       else GameProxy.recharge.getGrowUpGiftReward(activityId(), this.getData()!.id);
     });
     this.view.btn_cancel.onClick(this, () => {
-      if (ModuleUtil.isModuleOpen(ModuleType.TrialTower)) ViewManager.showView(ModuleType.TrialTower);
+      if (!ModuleUtil.isModuleOpen(ModuleType.TrialTower) || Cache.copy.isInCopyByType(TOWER, true)) return;
+      ViewManager.showView(ModuleType.TrialTower);
     });
   }
   override setData(row: GrowUpGiftRewardRow): void {
@@ -71,6 +75,7 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
         view.timerText.title = DateUtil.formatTime7(left);
       });
     view.itemList.data = growUpGiftRewardTable.all();
+    if (!Cache.setting.getRedPointDone(GIFT_SEEN)) Cache.setting.setRedPointDone(GIFT_SEEN, true);
     this.refresh();
   }
   private refresh(): void {

@@ -16,8 +16,10 @@ import type {
   PowerAngelWindow as FreeFields,
   FreeSkinWindow as SkinFields,
 } from '#ui/fields/HeroExperience';
+import { redDots } from '#ui/hooks/redDots';
 import { countDown } from '#ui/parts/countDown';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { RedTip } from '#widgets/reddots/RedTip';
 
 /** How long an offer still stands; nothing where it has no end. */
 function tellEnd(text: GTextField, type: number): void {
@@ -35,6 +37,7 @@ export class PowerAngelWindow extends BaseWindow<FreeFields> {
     super(PackNameEnum.HeroExperience, 'PowerAngelWindow');
   }
   override initOptUI(): void {
+    redDots.attach(RedTip.FreeHero, this.view.btn_claim);
     this.view.btn_claim.onClick(this, () =>
       GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(FREE_HERO)),
     );
@@ -51,6 +54,7 @@ export class FreeSkinWindow extends BaseWindow<SkinFields> {
     super(PackNameEnum.HeroExperience, 'FreeSkinWindow');
   }
   override initOptUI(): void {
+    redDots.attach(RedTip.FreeSkin, this.view.btn_claim);
     this.view.btn_claim.onClick(this, () => {
       if (Cache.heroExperience.isSkinDay)
         GameProxy.heroExperience.getFreeHeroOrSkin(ActiveTemplateConfig.getIdBy(FREE_SKIN));

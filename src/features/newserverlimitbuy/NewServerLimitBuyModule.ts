@@ -9,6 +9,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { isRunning } from '#rules/activities/ActiveTemplateCache';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { changesAt, LIMIT_BUY, packsAt } from '#rules/recharge/limitBuy';
 import { PayType } from '#rules/recharge/PayType';
@@ -59,7 +60,8 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
     const { view } = this;
     const run = Cache.activeTemplate.getActivityInfoByType(LIMIT_BUY);
     Cache.newServerLimitBuy.markSeen();
-    if (!run) {
+    // the server's word of the end comes a moment after it
+    if (!isRunning(run)) {
       notices.roll(Lang.get('该活动已结束！'));
       timer.callLater(this, this.close);
       return;

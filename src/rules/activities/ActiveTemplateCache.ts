@@ -18,7 +18,7 @@ enum Update {
 }
 
 /** Runs until the end itself; an end of 0 never comes. */
-export const isRunning = (info: SActiveTemplateInfo | undefined): boolean =>
+export const isRunning = (info: SActiveTemplateInfo | undefined): info is SActiveTemplateInfo =>
   !!info && (info.endDt === 0 || info.endDt > ClockManager.inst.nowMillisecond);
 
 /** Which activities run, and until when. */

@@ -98,6 +98,8 @@ export const RedTipRelations: readonly (readonly [parent: number, children: read
   [M.Recharge, [P.RechargeGrowUpView, P.RechargePrivilegeShopView, P.RechargeVipView]],
   [I.Recharge, [M.Recharge]],
   [I.SuperFund, [R.SuperFund128View, R.SuperFund328View]],
+  // beside the funds, but not on their icon
+  [R.NewServerExclusiveGrowUpView, []],
   [I.NewServerLimitBuy, [M.NewServerLimitBuy]],
   [I.NewServerRank, [M.NewServerRank]],
   [I.PowerAngel, [R.FreeHero]],

@@ -17,6 +17,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** The pack that shows the hero. */
 const WITH_HERO = 3;
+const GLOW = 'UI_chongzhi_01';
 
 export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFields> {
   override initOptUI(): void {
@@ -38,8 +39,11 @@ export class FiveStarHeroItem extends ListRenderer<FiveStarHeroGiftRow, ItemFiel
     view.giftTitle.text = row.title;
     view.giftIntro.text = row.intro;
     view.limit.text = Lang.get('限购：{0}/{1}', bought, row.limit);
-    view.btn_ok.enabled = bought < row.limit;
-    view.btn_ok.title = bought < row.limit ? Lang.get('{0}元领取', row.price) : Lang.get('已售完');
+    const isOnSale = bought < row.limit;
+    view.btn_ok.enabled = isOnSale;
+    view.btn_ok.title = isOnSale ? Lang.get('{0}元领取', row.price) : Lang.get('已售完');
+    if (isOnSale) this.benloneList?.ui3dEffect.addEffect3d2(GLOW, view.btn_ok, this);
+    else this.benloneList?.ui3dEffect.removeEffect3d(GLOW, this);
   }
   private buy(): void {
     const row = RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.fiveStarHero, this.getData()!.id);

@@ -21,6 +21,7 @@ const PICTURES: Partial<Record<PanelType, string>> = {
 const DOTS: Partial<Record<PanelType, RedTip>> = {
   [PanelType.SuperFund128View]: RedTip.SuperFund128View,
   [PanelType.SuperFund328View]: RedTip.SuperFund328View,
+  [PanelType.NewServerExclusiveGrowUpView]: RedTip.NewServerExclusiveGrowUpView,
 };
 
 export class SuperFundBtnItem extends ListRenderer<PanelType, ButtonFields> {
