@@ -92,7 +92,7 @@ export default async function expedition(browser: Browser, address: string): Pro
     await player.closeGains();
     await show(player, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
     await player.press('btn_idleReward');
-    await player.reads('挂机时间：08:00:00');
+    await player.reads('挂机时间：09:00:00');
     await knows(player, ({ crossTeam }) => crossTeam.handupTime < 60);
   }
   const tasks = await ben.page.evaluate(() => (globalThis as unknown as { Cache: Caches }).Cache.crossTeam.teamInfo);
