@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
-import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
+import { canStepTo, shopPrice, ThunderEvent } from '#rules/copies/thunder';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give } from '../bag';
@@ -27,6 +27,11 @@ test.each([
   const width = (row: number): number => (row === at.point ? here! : next!);
   const open = [0, 1, 2, 3, 4, 5].filter((index) => canStepTo(at, { point: 5, index }, width));
   expect(open).toEqual(wanted);
+});
+
+test('of skills that make shops cheaper the best one counts', () => {
+  expect(shopPrice(90, [])).toBe(90);
+  expect(shopPrice(90, [230121, 230122, 230031])).toBe(76);
 });
 
 test('three floors are crossed step by step, each guard once, and every place can be reached', () => {

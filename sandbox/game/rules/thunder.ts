@@ -17,7 +17,7 @@ import {
   SThunderPointStatus,
   SThunderShop,
 } from '#protocol/thunder';
-import { canStepTo, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
+import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { ShopConfig } from '#rules/shops/ShopConfig';
@@ -92,9 +92,6 @@ const GRADE_ADDS = 0.1;
 const OFFERED = 3;
 const BEATEN = 321;
 const CROSSED = 322;
-/** Skills that do something outside of fights, by their series: life after each battle, cheaper shops. */
-const [RAIN, LUCK] = [230031, 230121];
-const SHARES = [0, 0.1, 0.16, 0.24];
 
 const first = (): Run => ({
   ...{ layer: 0, at: { point: 1, index: 1, status: 2 }, path: [{ point: 1, index: 1 }], lives: {} },
@@ -125,8 +122,6 @@ function reach(run: Run, place: ThunderPlace, status: number): void {
   run.at = { ...place, status };
   if (status === 2) run.path.push(place);
 }
-const shareOfKept = ({ kept }: Run, series: number): number =>
-  Math.max(0, ...kept.map((id) => (skillTable.get(id)?.series === series ? SHARES[skillTable.get(id)!.grade]! : 0)));
 
 // ---- the player's side
 
@@ -426,8 +421,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       if (!good) throw new Refusal('BadParameter');
       if (good.isSold) throw new Refusal('SoldOut');
       const row = ShopConfig.getShopSellById(good.sellId)!;
-      const count = Math.ceil(row.price * (1 - shareOfKept(run, LUCK)));
-      pay(session, [{ id: MoneyId.diamond, count }]);
+      pay(session, [{ id: MoneyId.diamond, count: shopPrice(row.price, run.kept) }]);
       give(session, [{ id: row.itemId, count: row.count }]);
       good.isSold = true;
     },
@@ -458,7 +452,7 @@ settle<SCompleteThunderCopy, Goal>(THUNDER_TYPE, CMD_COMPLETE_THUNDER, (session,
     .map((_, i) => i)
     .filter((i) => guard.wounds[i] !== 0);
   for (const [i, at] of standing.entries()) guard.wounds[at] = Math.max(0, Math.round(fought.foeLives[i]!));
-  heal(session, run, shareOfKept(run, RAIN));
+  heal(session, run, shareOf(run.kept, Lasting.Rain));
   if (!fought.won) return done;
   gain(session, run, event.rewards, true);
   run.skills = drawSkills(session, run, event.kind - ThunderEvent.Guard + 1);

@@ -37,6 +37,8 @@ export class ThunderCache extends CacheBase {
   private lives = new Map<number, SHeroLife>();
   /** Power of the hired ones, by role: own heroes are known anyway. */
   readonly hiredCombat = new Map<number, number>();
+  /** Skills that beaten guards have left. */
+  skills: readonly number[] = [];
   /** The copy hall's button was pressed since the page was loaded. */
   isClicked = false;
 

@@ -85,7 +85,11 @@ export class ThunderProxy {
     RPC_Thunder_Proxy.async_getRandomSkills(this, told, null);
   }
   getSkills(told: (skills: number[]) => void): void {
-    RPC_Thunder_Proxy.async_getSkills(this, told, null);
+    const done = (skills: number[]): void => {
+      Cache.thunder.skills = skills;
+      told(skills);
+    };
+    RPC_Thunder_Proxy.async_getSkills(this, done, null);
   }
   chooseSkill(skill: number): void {
     RPC_Thunder_Proxy.async_chooseSkill(this, this.goOn, null, skill);

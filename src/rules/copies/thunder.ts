@@ -1,3 +1,5 @@
+import { skillTable } from '#core/tables/t_skill';
+
 export enum ThunderEvent {
   Start = 1,
   Hire,
@@ -26,3 +28,17 @@ export function canStepTo(
   const left = width(at.point) <= width(point) ? at.index : at.index - 1;
   return index === left || index === left + 1;
 }
+
+/** Skills that help outside of fights, by their series: life after each battle, cheaper shops. */
+export enum Lasting {
+  Rain = 230031,
+  Luck = 230121,
+}
+const SHARES = [0, 0.1, 0.16, 0.24];
+/** How much a skill of the run helps, by its grade; the best of several counts. */
+export function shareOf(kept: readonly number[], series: Lasting): number {
+  const grades = kept.map((id) => skillTable.get(id)).map((row) => (row?.series === series ? row.grade : 0));
+  return SHARES[Math.max(0, ...grades)] ?? 0;
+}
+export const shopPrice = (price: number, kept: readonly number[]): number =>
+  Math.ceil(price * (1 - shareOf(kept, Lasting.Luck)));

@@ -8,6 +8,7 @@ import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint, SThunderShop } from '#protocol/thunder';
+import { shopPrice } from '#rules/copies/thunder';
 import { ItemData } from '#rules/items/ItemData';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from '#ui/fields/Thunder';
@@ -20,6 +21,10 @@ import { hasDiamonds } from '#widgets/toRecharge';
 
 export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   private row?: ShopSellRow;
+  /** With what a skill of the run takes off. */
+  private get price(): number {
+    return shopPrice(this.row?.price ?? 0, Cache.thunder.skills);
+  }
 
   override initOptUI(): void {
     this.view.btn_buy.onClick(this, this.buy);
@@ -29,7 +34,8 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
     const { baseItem, btn_buy, c_discount, txt_discount } = this.view;
     this.row = ShopConfig.getShopSellById(good.shopSellId);
     if (!this.row) return;
-    const { price, listPrice, itemId, count } = this.row;
+    const { price } = this;
+    const { listPrice, itemId, count } = this.row;
     baseItem.itemData = new ItemData(itemId, Math.max(1, count));
     c_discount.selectedPage = price === listPrice ? 'no' : 'yes';
     txt_discount.text = `${Math.floor((price / listPrice) * 10)}${Lang.get('折')}`;
@@ -40,7 +46,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
     const good = this.getData();
     const { row } = this;
     const leaves = (): void => ViewManager.hideView(ModuleType.Thunder, PanelType.ThunderShopWindow);
-    if (!good || !row || !hasDiamonds(row.price, leaves)) return;
+    if (!good || !row || !hasDiamonds(this.price, leaves)) return;
     const item = new ItemData(row.itemId);
     const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
     Alert.show(`${Lang.get('是否购买')}${item.name}(${Lang.get('拥有')}：${owned})？`, {
@@ -81,6 +87,8 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
     this.point = place;
     this.goods = [];
     this.showGoods();
+    // the price depends on the skills, whose answer comes first
+    GameProxy.thunder.getSkills(() => {});
     GameProxy.thunder.getShopInfo(place, (goods) => {
       this.goods = goods;
       if (this.isShow) this.showGoods();
