@@ -13,11 +13,13 @@ import { ViewManager } from '#ui/ViewManager';
 import { DAY, HOUR, weekOf } from '../../../sandbox/game/calendar';
 import { guildRecord } from '../../../sandbox/game/guilds';
 import { identityOf } from '../../../sandbox/game/player';
+import { guildwar } from '../../../sandbox/game/rules/guildwar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
 import '../guild/guild';
 import './guildwar';
 import './screens';
+import { RUIN } from './GuildWarCache';
 import type { Challenge } from './guildwar';
 import { GuildWarBoxWindow } from './views/GuildWarBoxWindow';
 import { type GuildWarChallengeItem, GuildWarChallengeWindow } from './views/GuildWarChallengeWindow';
@@ -88,12 +90,26 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   hall.updateAll();
   const now = (hall.view.list_stronghold.data as SGuildBattleNodeInfo[]).at(-1)!;
   expect(now.star > weakest.star).toBe(!failed);
+  // three stars make a ruin, and who wins there strengthens the whole guild
+  const { rival } = player.session.shared(guildwar).wars[Cache.guild.guildId]!;
+  rival.nodes.at(-1)!.lost = RUIN;
+  hall.updateAll();
+  window.show((hall.view.list_stronghold.data as SGuildBattleNodeInfo[]).at(-1) as never);
+  expect([window.view.c_ruin.selectedPage, window.view.txt_beChallengeNum.text]).toEqual(['ruin', '5/5']);
+  press(window.view.btn_ok);
+  expect(asked.at(-1)).toEqual({ index: weakest.index, star: 0 });
+  player.call('RPC_GuildBattle_Proxy.async_challenge', weakest.index, 0);
+  const raid = player.finish(COPY, CMD_COMPLETE_GUILDBATTLE);
+  hall.updateAll();
+  expect(hall.view.txt_skillLevel.text).toBe(raid.failed ? '0/15' : '1/15');
+  expect(player.refusal('RPC_GuildBattle_Proxy.async_challenge', weakest.index, 0), 'two a day').toBeGreaterThan(0);
+
   const log = new GuildWarLogWindow();
   log.show();
   // answers come at once here, before the first showing is over
   log.updateAll();
   log.view.list_tab.selectedIndex = 1;
-  expect(log.view.list_log.data).toHaveLength(1);
+  expect(log.view.list_log.data).toHaveLength(2);
   for (const View of [GuildWarVsWindow, GuildWarEnemyWindow, GuildWarRankPlayerWindow]) new View().show();
 
   at(4 * DAY + 21 * HOUR);
