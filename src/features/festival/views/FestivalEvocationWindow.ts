@@ -87,7 +87,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     const rest = (magicSummonPoolItemTable.get(wish)?.guarantee ?? 0) - protect;
     view.txt_count.text = !hero
       ? Lang.get('必定获得选定心仪英雄')
-      : rest > 1
+      : rest > 0
         ? Lang.get('剩余{0}次必出心愿英雄', HtmlUtil.color(rest, Color.Color_12))
         : Lang.get('下次必出心愿英雄');
   }
@@ -103,7 +103,10 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
       start();
       return;
     }
-    if (!hasDiamonds(price.count)) return;
+    if (!hasDiamonds(price.count)) {
+      notices.roll(Lang.get('钻石不足请充值'));
+      return;
+    }
     const left = magicDiamondDraws() - Cache.festival.magicSummon.todayUse;
     if (left <= 0) notices.roll(Lang.get('当天钻石召唤次数已满'));
     else if (left < timesOf(draw)) notices.roll(Lang.get('召唤次数不足10次'));

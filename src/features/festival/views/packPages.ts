@@ -20,11 +20,15 @@ import type {
 } from '#ui/fields/Festival';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { showTimeLeft } from '#widgets/cells/timers';
+import { showTimeLeft, type TimerText } from '#widgets/cells/timers';
 
 const packs = (type: ActivityType): readonly ActiveGiftRow[] =>
   activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(type) });
-const tellMissing = (): void => notices.roll(Lang.get('未找到该活动的信息'));
+/** At the end of a run the hall itself says that it is over. */
+function showHead(text: TimerText, type: ActivityType): void {
+  if (!Cache.activeTemplate.getActivityInfoByType(type)) notices.roll(Lang.get('未找到该活动的信息'));
+  showTimeLeft(text, type, undefined, DateUtil.formatTime3);
+}
 
 /** How often a pack was bought, and whether it can be bought again. */
 function showLimit(
@@ -77,7 +81,7 @@ export class FestivalLuckDogGiftWindow extends BaseTabView<LuckFields> {
     this.addAutoNetEvent(NetEventName.FestivalLuckDogGiftInfo, this, () => this.view.list_packs.redraw());
   }
   override updateAll(): void {
-    showTimeLeft(this.view.timerText, ActivityType.LuckyPacks, tellMissing, DateUtil.formatTime3);
+    showHead(this.view.timerText, ActivityType.LuckyPacks);
     this.view.list_packs.redraw();
   }
 }
@@ -99,7 +103,7 @@ export class FestivalPartGiftWindow extends BaseTabView<PartyFields> {
     this.addAutoNetEvent(NetEventName.FestivalPartGiftInfo, this, this.showState);
   }
   override updateAll(): void {
-    showTimeLeft(this.view.timerText, ActivityType.PartyGift, tellMissing, DateUtil.formatTime3);
+    showHead(this.view.timerText, ActivityType.PartyGift);
     this.showState();
   }
   private showState(): void {
