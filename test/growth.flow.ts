@@ -35,7 +35,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
     (await heroes()).filter((hero) => raceOf(hero) === HUMANS && hero.star === star);
   const liquid = (): Promise<number> =>
     page.evaluate((id) => (globalThis as unknown as Game).Cache.pack.itemPack.getItemCountById(id), LIQUID);
-  const agree = (): Promise<void> => player.pressText('确定', true);
+  const agree = (): Promise<void> => player.press('btn_2');
   await player.enter();
   await player.seesHome();
   await player.press('btn_temple');
@@ -121,7 +121,8 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.seesHome();
   assert.ok(!(await heroes()).some((hero) => hero.roleId === guest));
   // the march has filled its chests meanwhile
-  await player.pressText('取消', true);
+  await player.press('btn_1');
+  await player.loses('btn_1');
   const had = await liquid();
   await page.evaluate((module) => ViewManager.showView(module), ModuleType.Stele);
   await player.press('btn_magic');
