@@ -10,7 +10,7 @@ import {
 import { around, contentRow, FIELDS, GATE, GUARDS, QuizState, SHENJIE_TYPE, ShenJieEvent } from '#rules/copies/shenjie';
 import { MoneyId } from '#rules/player/Money';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
+import { give, owned } from '../bag';
 import { DAY } from '../calendar';
 import { heroes, partyOf } from '../heroes';
 import { periods } from '../periods';
@@ -106,6 +106,11 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
   for (const roleId of [first, second])
     expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useLifeElixir', roleId)).not.toBe(0);
 
+  Object.assign(player.session.of(periods).shenjie!.state as object, { roleBloods: { [first]: 0, [second]: 1 } });
+  player.call('RPC_ShenJieExplore_Proxy.async_useLifeElixir', second);
+  expect(infoOf(player)).toMatchObject({ roleBloods: { [first]: 0 }, itemUseTimes: { 1: 1 } });
+  expect(infoOf(player).roleBloods[second]).toBeUndefined();
+
   const [id] = player.call('RPC_ShenJieExplore_Proxy.async_useSummonMerchant');
   expect(player.refusal('RPC_ShenJieExplore_Proxy.async_useSummonMerchant')).not.toBe(0);
   player.call('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0);
@@ -116,6 +121,15 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
 test('a new period sends what was left, and asks for heroes again', () => {
   const { player, heroIds } = explorer('late', 60);
   for (const guard of [7, 9, 17, 19, GATE]) challenge(player, heroIds[0]!, guard);
+  // a paid answer takes its price and brings one of the strong buffs
+  const [talk, [words]] = cellOf(infoOf(player), ShenJieEvent.Talk);
+  const [id = 0, price = 0] = contentRow(words!)!.cost.split('&')[1]!.split('#').map(Number);
+  place.world.act(() => give(player.session, [{ id, count: price }]));
+  const before = owned(player.session, id);
+  player.call('RPC_ShenJieExplore_Proxy.async_useOpenedGridEvent', talk, words!, 2);
+  expect(owned(player.session, id)).toBe(before - price);
+  expect(Object.keys(infoOf(player).buffs).some((buff) => Number(buff) >= 7)).toBe(true);
+
   const { openInfo } = infoOf(player);
   place.conditions.clockAhead += 2 * DAY;
   place.world.live(1);

@@ -108,6 +108,8 @@ const ENTRANCE_LEVEL = 30;
 /** Neighbours come as far as their campaign would let them. */
 const [FIRST_CHECKPOINT, CHECKPOINTS_A_LAYER] = [86, 4];
 const SHOWN = 100;
+/** Layers by which the next run begins higher, at most. */
+const RISE = 3;
 const ITEMS = [ShenJieItem.Life, ShenJieItem.Soul, ShenJieItem.Summons];
 const BUFFS = 6;
 
@@ -464,7 +466,8 @@ export const shenjieexplore: Family<State> = {
 
 function noteProgress(session: Session, run: Run): void {
   const state = session.of(shenjieexplore);
-  state.lastLayer = run.currentLayer;
+  // a lucky run with many buffs must not put the next one, which has none, before guards that nobody can beat
+  state.lastLayer = Math.min(run.currentLayer, run.currentLayerStart + constOf('ShenJieStart') + RISE);
   state.highestLayer = Math.max(state.highestLayer, run.currentLayer);
   const passed = (run.currentLayerStart - 1) * GUARDS.length;
   state.degree = Math.max(state.degree, passed + killsOf(run));
