@@ -63,6 +63,8 @@ export default async function expedition(browser: Browser, address: string): Pro
   await show(anna, ModuleType.CrossTeam, PanelType.CrossTeamLobbyView);
   await anna.press('btn_fight');
   await anna.press('btn_ok');
+  // four seconds of a battle are a minute on a busy machine
+  await anna.page.waitForFunction((copy) => ViewManager.isShow(copy), ModuleType.Copy, { timeout: 120_000 });
   await anna.press('jump_btn');
   for (const player of [anna, ben]) await knows(player, ({ crossTeam }) => crossTeam.maxFloor === 1);
 

@@ -15,8 +15,8 @@ import type { CrossTeamLobbyView as Fields, CrossTeamTowerFloorItem as FloorFiel
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { heroOfFace } from '#widgets/cells/showRank';
 import { bossOf, fight } from './floorWindows';
+import { figureOf } from './teamRows';
 
 const SECOND = 1000;
 /** How often somebody says something, and how long it can be read. */
@@ -58,7 +58,7 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
     this.models.forEach((model, i) => {
       const member = status === 'idle' ? crossTeam.getMemberByPos(i + 1) : undefined;
       model.visible = !!member;
-      model.heroId = member ? heroOfFace(member.mimiPlayer.dressShows) : 0;
+      model.heroId = member ? figureOf(member.mimiPlayer) : 0;
     });
     if (status !== 'idle') return;
     view.btn_sweep.title = Lang.get('可扫荡{0}次', crossTeam.leftEnterNum);
