@@ -43,6 +43,11 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
     view.playerAvatarItem0.onClick(this, look('fInfo'));
     view.playerAvatarItem1.onClick(this, look('sInfo'));
   }
+  override updateAll(): void {
+    // comments fly again on every change of tabs
+    this.view.btn_switch.selected = false;
+    super.updateAll();
+  }
   protected override ask(): void {
     const { view } = this;
     const { status, period } = this.cup.cache;
