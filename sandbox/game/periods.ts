@@ -30,6 +30,9 @@ export function period<State extends object>(of: Period<State>): (session: Sessi
   all.push(state);
   return state;
 }
+/** What was done in the last known run. Looking begins nothing anew: another server may still live through earlier days. */
+export const lastRun = <State>(session: Session, name: string): State | undefined =>
+  session.of(periods)[name]?.state as State | undefined;
 export const periods: Family<Record<string, Kept>> = {
   name: 'periods',
   start: () => ({}),

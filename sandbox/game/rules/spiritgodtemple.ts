@@ -15,7 +15,7 @@ import { type Family, Refusal, tell } from '../family';
 import { heroes } from '../heroes';
 import { earn } from '../letters';
 import { isNeighbour } from '../neighbours';
-import { period } from '../periods';
+import { lastRun, period } from '../periods';
 import type { Session } from '../Session';
 import { payRanks, rankPlayers } from '../toplists';
 import { videosNamed } from '../videos';
@@ -40,6 +40,7 @@ interface Goal {
   before: number;
 }
 
+const CLIMB = 'valhalla';
 const VALHALLA_TYPE = 20;
 const DAILY = 3;
 const PURCHASES = 5;
@@ -49,7 +50,7 @@ const ENOUGH = 0.9;
 const PACE = HOUR / 5;
 
 const most = (): number => constTable.get('Valhalla')?.value ?? 0;
-const climbOf = during('valhalla', VALHALLA_ACTIVITY, (session): Climb => {
+const climbOf = during(CLIMB, VALHALLA_ACTIVITY, (session): Climb => {
   const day = dayOf(session.now);
   const blood = floorOf(1)!.bossHp;
   return { floor: 1, blood, challenges: most(), day, before: 0, clearedAt: 0, videoId: 0 };
@@ -182,4 +183,6 @@ rankPlayers(VALHALLA_RANKING, (session) => {
   return { value, value2: -(run.openDt + value * PACE + session.player.id * 1000), property4: '0' };
 });
 /** What the ranking shows can be watched. */
-videosNamed.push((world) => world.players.everyone.map(({ id }) => climbOf(world.session(id)).videoId).filter(Boolean));
+videosNamed.push((world) =>
+  world.players.everyone.flatMap(({ id }) => lastRun<Climb>(world.session(id), CLIMB)?.videoId || []),
+);

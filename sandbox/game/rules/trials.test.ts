@@ -158,6 +158,8 @@ test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again 
 
   const letters = (): number => finn.session.of(mail).letters.filter(({ sender }) => sender === '英灵神殿').length;
   young.conditions.clockAhead += 5 * DAY;
+  // another server may have got there first
+  world.live(1);
   world.pass(2);
   expect([letters(), info(), finn.refusal(challenge, 1, 1)]).toEqual([1, null, 1016]);
   young.close();
