@@ -9,6 +9,7 @@ import type { Controller } from '#engine/interface/Controller';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import type { ActivityType } from '#rules/activities/ActivityType';
 import { StageState } from '#rules/activities/stages';
 import { MissionUtil } from '#rules/missions/MissionUtil';
@@ -55,6 +56,11 @@ interface RowFields {
 
 /** How far it is, what it brings, and the button that leads on. */
 export class StepRow extends ListRenderer<Step, RowFields> {
+  /** Around the progress where it follows a title. */
+  protected readonly brackets: readonly [string, string] = ['(', ')'];
+  /** Whether a claimed step still says how far it was. */
+  protected readonly keepsProgress: boolean = true;
+
   override initOptUI(): void {
     const { view } = this;
     (view.btn_ok ?? view.btn_get)!.onClick(this, () => this.getData()!.claim());
@@ -64,12 +70,15 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     super.setData(step);
     if (!step) return;
     const { view } = this;
-    const { have, need, state } = step;
-    (view.missionTitle ?? view.descTxt)!.text = step.title;
+    const { need, state } = step;
+    const isClaimed = state === StageState.Claimed;
+    // what was claimed had been reached, even if nobody counts it any longer
+    const have = isClaimed ? need : Math.min(step.have, need);
+    const [before, after] = view.missionProgress ? this.brackets : ['', ''];
     const progress = (view.missionProgress ?? view.haveCountTxt)!;
-    const color = have >= need ? Color.Color_12 : Color.Red;
-    progress.text = `${HtmlUtil.color(Math.min(have, need), color)}/${need}`;
-    progress.visible = state !== StageState.Claimed;
+    (view.missionTitle ?? view.descTxt)!.text = step.title;
+    progress.text = `${before}${HtmlUtil.color(have, have >= need ? Color.Color_12 : Color.Red)}/${need}${after}`;
+    progress.visible = !isClaimed || this.keepsProgress;
     if (view.c_btn) view.c_btn.selectedPage = step.isEarly ? 'early' : 'normal';
     showReward(this, step.rewards, PAGES[state]);
   }
@@ -117,6 +126,8 @@ export abstract class StepsPage extends BaseTabView<PageFields> {
   override addListenerOnShow(): void {
     // one deed may change many steps
     for (const event of this.events) this.addAutoNetEvent(event, this, () => timer.callLater(this, this.fillList));
+    // the next run may begin the moment the last one ends
+    this.addAutoNetEvent(NetEventName.AddActivity, this, this.showTime);
   }
   override updateAll(): void {
     const { view } = this;

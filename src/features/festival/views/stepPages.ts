@@ -16,13 +16,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { toRecharge } from '#widgets/toRecharge';
 
-export class FestivalHeroCell extends StepRow {
-  override setData(step: Step): void {
-    super.setData(step);
-    const progress = this.view.missionProgress!;
-    if (step) progress.text = `(${progress.text})`;
-  }
-}
+export class FestivalHeroCell extends StepRow {}
 
 /** Who has done nothing yet is told nothing by the server. */
 abstract class FestivalPage extends StepsPage {

@@ -18,11 +18,17 @@ import { ViewManager } from '#ui/ViewManager';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { toRecharge } from '#widgets/toRecharge';
 
-export class LimitTotalRechargeCell extends StepRow {}
-export class LimitDailyRechargeCell extends StepRow {}
+export class LimitTotalRechargeCell extends StepRow {
+  protected override readonly brackets = ['（', '）'] as const;
+}
+export class LimitDailyRechargeCell extends LimitTotalRechargeCell {
+  protected override readonly keepsProgress = false;
+}
 export class LimitMidasTouchCell extends StepRow {}
 export class LimitTargetCell extends StepRow {}
-export class HeroGatherItem extends StepRow {}
+export class HeroGatherItem extends StepRow {
+  protected override readonly keepsProgress = false;
+}
 
 /** Coins for diamonds while the activity runs: stages, and a ranking. */
 export class LimitMidasTouchView extends StepsPage {
@@ -176,6 +182,7 @@ export class LimitTargetView extends StepsPage {
 export class LimitHeroGatherView extends StepsPage {
   protected readonly type = ActivityType.HeroGathering;
   protected readonly events = [NetEventName.LimitHeroGatherInfo];
+  protected override readonly format = DateUtil.formatTime3;
 
   /** Without a word from the server nobody has come yet. */
   protected isKnown(): boolean {
