@@ -21,6 +21,8 @@ interface Options {
   isStopBubble?: boolean;
   enableToolTip?: boolean;
   toolTipSource?: ToolTipSouceEnum;
+  /** In a showcase everything shines. */
+  isShowpiece?: boolean;
 }
 
 /** One item: frame of its quality, picture, amount, stars. A press tells more about it. */
@@ -33,6 +35,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
   /** Seconds that the item still lives. */
   toolTipOutTime = 0;
   isShowOneNum = false;
+  private isShowpiece = false;
   private item?: ItemData | null;
   private glow?: UIMovieClip;
 
@@ -42,6 +45,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
   override setData(item: ItemData | null, _index?: number, _length?: number, options?: Options): void {
     super.setData(item);
     if (options?.isShowOneNum) this.isShowOneNum = true;
+    this.isShowpiece = !!options?.isShowpiece;
     this.isStopBubble = options?.isStopBubble ?? this.isStopBubble;
     this.enableToolTip = options?.enableToolTip ?? this.enableToolTip;
     this.toolTipSource = options?.toolTipSource ?? this.toolTipSource;
@@ -64,7 +68,7 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     view.loader_phyle.url = phyle ? URLManager.getCommonRes(`phyle_s_${phyle}`) : '';
     view.c_star.selectedIndex = Math.min(MOST_STARS, item ? starsOf(item) : 0);
     this.showLevel(item);
-    this.showGlow(!!item?.extraEffect);
+    this.showGlow(!!item?.extraEffect || (!!item && this.isShowpiece));
     const usable =
       !!item &&
       this.toolTipSource === ToolTipSouceEnum.Pack &&

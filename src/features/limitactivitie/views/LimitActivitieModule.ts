@@ -7,6 +7,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { NetEventName } from '#net/NetEventName';
 import { TARGET_KINDS } from '#rules/activities/tiers';
 import type { LimitActiveButton as ButtonFields, Main } from '#ui/fields/LimitActivitie';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { LimitexChangeView, LimitFireProtectView } from './exchangePages';
@@ -26,6 +27,8 @@ import {
 
 /** Around the emblem, so that the name stays readable. */
 const EMBLEM = -14;
+/** How long a tab takes to come up. */
+const ENTRANCE = 400;
 
 /** A card with picture and name; that of the weekly target changes with its kind. */
 export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
@@ -64,6 +67,8 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
   override initOptUI(): void {
     super.initOptUI();
     this.view.topImg.url = picture('top.jpg');
+    this.view.list_tab.animateType = ListAnimation.ScaleIn;
+    this.view.list_tab.animateCenterTime = ENTRANCE;
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.LimitActivitie, 'LimitActiveButton');
@@ -80,6 +85,7 @@ export class LimitActivitieModule extends BaseTabModule<Main> {
   override updateAll(): void {
     Cache.limitActicitie.updateViewOpenState();
     this.refreshBtnList();
+    this.view.list_tab.doAnimateShow();
   }
   override updateSubView(): void {
     this.lightChosenTab(EMBLEM);

@@ -51,6 +51,7 @@ export class LimitexChangeView extends BaseTabView<Fields> {
     view.btn_goTo.onClick(this, this.openShop);
     const help = moduleHelpTable.where({ module: 'LimitActivitie', panel: PanelType[this.tabType!] })[0];
     if (help) view.descTxt.text = help.text;
+    view.reworldList.extData = { isShowpiece: true };
     view.reworldList.data = rows
       .slice(0, SHOWN)
       .flatMap(({ goods }) => readRewards(goods))

@@ -1,0 +1,60 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
+import { notices } from '#core/device/notices';
+import { PanelType } from '#core/screens/PanelType';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { Tween } from '#engine/stage/Tween';
+import { record } from '#net/records';
+import { SActiveTemplateInfo, SActiveTemplateUpdate } from '#protocol/activity';
+import { SDianShiCoinActive } from '#protocol/target';
+import { SAccumRechargeInfo } from '#protocol/topup';
+import { ActiveTemplateCache } from '#rules/activities/ActiveTemplateCache';
+import type { GList } from '#ui/parts/GList';
+import { openWidgets } from '../../../test/openWidgets';
+import './screens';
+import { LimitActiveCache } from './LimitActiveCache';
+import { type LimitActiveButton, LimitActivitieModule } from './views/LimitActivitieModule';
+import type { LimitMidasTouchCell } from './views/stepPages';
+
+const [RECHARGE, TOUCH] = [10101, 19601];
+const [ADD, DELETE] = [1, 3];
+
+function change(updateType: number, ...ids: number[]): void {
+  const updateList = ids.map((config_id) => record(SActiveTemplateInfo, { config_id }));
+  Cache.activeTemplate.onActiveTemplateUpdate(record(SActiveTemplateUpdate, { updateType, updateList }));
+}
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/LimitActivitie.bin', 'utf8'));
+  vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(true);
+  Object.assign(Cache, {
+    activeTemplate: new ActiveTemplateCache(),
+    limitActicitie: new LimitActiveCache(),
+    skinShop: {},
+    recharge: {},
+  });
+}, 60_000);
+
+test('there is a tab for each activity that runs; one that ends gives way to the next', () => {
+  Cache.limitActicitie.accumRechargeInfo = record(SAccumRechargeInfo, { activeId: RECHARGE });
+  Cache.limitActicitie.DianShiCoinInfo = record(SDianShiCoinActive, { activeId: TOUCH, num: 25, gotReward: [1, 2] });
+  change(ADD, RECHARGE, TOUCH);
+  const module = new LimitActivitieModule();
+  const said = vi.spyOn(notices, 'roll');
+  module.show();
+  module.openTab(null);
+  Tween.advance(1000);
+  const buttons = (module.view.list_tab.children as LimitActiveButton[]).filter(({ visible }) => visible);
+  expect(buttons.map(({ scaleX, title }) => [title, scaleX])).toEqual([
+    ['点石成金', 1],
+    ['累计充值', 1],
+  ]);
+  const rows = module.curPanel!.getGObject<GList>('touchList')!.children as LimitMidasTouchCell[];
+  const progress = rows.map(({ view }) => view.haveCountTxt!.text.replace(/<.*?>|\[.*?\]/g, ''));
+  expect(progress).toEqual(['20/20', '25/30', '25/40', '3/3']);
+  change(DELETE, TOUCH);
+  expect(said).toHaveBeenCalledExactlyOnceWith('该活动已结束！');
+  expect(module.curType).toBe(PanelType.LimitTotalRechargeView);
+});
