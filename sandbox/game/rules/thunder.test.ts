@@ -5,6 +5,7 @@ import { canStepTo, shopPrice, ThunderEvent } from '#rules/copies/thunder';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give } from '../bag';
+import { DAY } from '../calendar';
 
 let place: TestWorld;
 let player: Caller;
@@ -32,6 +33,15 @@ test.each([
 test('of skills that make shops cheaper the best one counts', () => {
   expect(shopPrice(90, [])).toBe(90);
   expect(shopPrice(90, [230121, 230122, 230031])).toBe(76);
+});
+
+test('a battle that outlasts its run brings nothing', () => {
+  const late = place.grown('late', 60);
+  late.call('RPC_Thunder_Proxy.async_fightRival', 2, 2);
+  place.conditions.clockAhead += 2 * DAY;
+  late.call('RPC_Copy_Proxy.async_finishCopy', 801);
+  expect(late.last(CMD_COMPLETE_THUNDER)!.eventId).toBe(0);
+  expect(late.call('RPC_Thunder_Proxy.async_getThunderInfo')[0]).toMatchObject({ point: { point: 1 }, rewards: {} });
 });
 
 test('three floors are crossed step by step, each guard once, and every place can be reached', () => {

@@ -436,10 +436,11 @@ interface Goal {
 settle<SCompleteThunderCopy, Goal>(THUNDER_TYPE, CMD_COMPLETE_THUNDER, (session, fought) => {
   const { place, roleIds, floor } = fought.goal;
   const run = runOf(session);
+  // the run may have begun anew while the battle was watched: then it brings nothing
+  if (floorOf(run) !== floor || keyOf(run.at) !== keyOf(place) || run.at.status)
+    return record(SCompleteThunderCopy, place);
   const event = eventOf(run, place);
   const done = record(SCompleteThunderCopy, { eventId: event.id, ...place });
-  // the run may have begun anew while the battle was watched
-  if (floorOf(run) !== floor || keyOf(run.at) !== keyOf(place) || run.at.status) return done;
   const [own] = fought.info.sides as SFightSide[];
   for (const [i, roleId] of roleIds.entries())
     run.lives[roleId] = {

@@ -26,6 +26,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 /** Fist, open hand, two fingers: each beats the one before it, the first the last. */
 const HANDS = [1, 2, 3];
 const [SHAKE, TENSION, LETTER, LOOK] = [300, 1000, 100, 5000];
+const RING = 'UI_cauquan_01';
 const GREETING = '哟，来者皆是客，我黄金右手的称号不是浪得虚名，和我来一把如何？';
 /** What the other one says and shows, given the player's hand. */
 const ENDS: Record<number, { line: string; answer(hand: number): number }> = {
@@ -100,8 +101,12 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     view.list_hands.touchable = true;
     view.loader_playerHand.url = '';
     view.txt_character.text = Lang.get(GREETING);
+    for (const holder of this.holders) this.ui3dEffect.addEffect3d(RING, holder);
     timer.loop(SHAKE, this, this.shake);
     this.shake();
+  }
+  private get holders() {
+    return [this.view.effect3dHolderPlayer, this.view.effect3dHolderCharacter];
   }
   /** The other one can't wait. */
   private shake(): void {
@@ -109,28 +114,28 @@ export class ShenJieExploreFingerWindow extends BaseWindow<Fields> {
     const next = HANDS[Math.floor(Math.random() * HANDS.length)]!;
     loader_characterHand.url = pictureOf(next, false);
   }
-  /** Once both are chosen there is no way back. */
+  /** Once both are chosen there is no way back, not even through the door. */
   private play(): void {
-    const { stake, hand, view } = this;
+    const { cell, stake, hand, view } = this;
     if (!stake || !hand) return;
     view.list_stakes.touchable = false;
     view.list_hands.touchable = false;
-    timer.once(TENSION, this, () =>
-      GameProxy.shenJieExplore.useOpenedGridEvent(
-        this.cell,
-        stake.id,
-        0,
-        (_cell, outcome) => this.isShow && this.tell(outcome),
-        (code, text) => {
-          Network.showErrorMsg(code, text);
-          if (this.isShow) this.begin();
-        },
-      ),
-    );
+    timer.clear(this, this.shake);
+    view.loader_characterHand.url = '';
+    const isWatched = (): boolean => this.isShow && this.stake === stake && this.hand === hand;
+    const refused = (code: number, text: string): void => {
+      Network.showErrorMsg(code, text);
+      if (isWatched()) this.begin();
+    };
+    const told = (_cell: number, outcome: number): void => {
+      if (isWatched()) this.tell(outcome);
+    };
+    // closing the window ends its own timers
+    timer.once(TENSION, null, () => GameProxy.shenJieExplore.useOpenedGridEvent(cell, stake.id, 0, told, refused));
   }
   private tell(outcome: number): void {
     const { line, answer } = ENDS[outcome]!;
-    timer.clear(this, this.shake);
+    for (const holder of this.holders) this.ui3dEffect.removeEffect3d(RING, holder);
     this.view.loader_characterHand.url = pictureOf(answer(this.hand), false);
     this.line = Lang.get(line);
     this.view.txt_character.text = '';

@@ -41,7 +41,7 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
   }
   private showPicked(picked: readonly TPlayerRole[]): void {
     this.view.selectList.data = picked;
-    this.view.txt_combat.text = String(picked.reduce((sum, { combat }) => sum + combat, 0));
+    this.view.txt_combat.text = picked.length ? String(picked.reduce((sum, { combat }) => sum + combat, 0)) : '';
   }
   /** The five strongest of all, as far as the chosen race has them. */
   private pickBest(): void {

@@ -124,6 +124,7 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
     else view.list_guards.data = guards;
     view.txt_target.text = Lang.get(isLife ? '选择目标英雄' : '选择目标守卫');
     view.txt_desc.visible = !isLife && !guards.length;
+    view.txt_target.visible = !view.txt_desc.visible;
     view.txt_potionName.text = name;
     view.txt_effect.text = effect;
     view.txt_potionsHeld.text = `${name}${Lang.get('剩余：')}${info.itemNums[potion] ?? 0}`;

@@ -91,7 +91,9 @@ export class ShenJieExploreCallWindow extends BaseWindow<Fields> {
   }
   private sold(): void {
     const { merchant } = this;
-    if (!('pos' in merchant) || Cache.shenjieExplore.isBuyAllMysteryItem(merchant.pos)) this.close();
+    // who was called has brought a single thing
+    if (!('pos' in merchant)) this.view.list_goods.data = [];
+    else if (Cache.shenjieExplore.isBuyAllMysteryItem(merchant.pos)) this.close();
     else this.view.list_goods.data = this.wares;
   }
 }

@@ -23,8 +23,8 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { viewHero } from '#widgets/cells/viewHero';
 import { keyOfHero, THUNDER_TYPE } from '../ThunderCache';
-import { showHero } from './heroWindows';
 
 const CELLS = 5;
 const MAIN_LINE = 2;
@@ -42,8 +42,9 @@ export class ThunderFormationGrid extends BaseComponent<GridFields> {
       cell.on('click', this, () => {
         const hero = this.heroes.get(i + 1);
         if (!hero) return;
-        if (this.view.c_boss.selectedPage === 'playerSide') showHero(hero);
-        else notices.roll(Lang.get('该英雄来自异域，无法查看'));
+        const owner = hero.entiyId ?? Cache.role.entityId;
+        if (hero.isEmploy || !owner) notices.roll(Lang.get('该英雄来自异域，无法查看'));
+        else viewHero(owner, hero.roleId);
       }),
     );
   }
@@ -118,7 +119,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
   }
   private showRival({ publicPlayer, heros, machineSkills, machineLevel }: SRivalPlayerInfo, base: number): void {
     const { view } = this;
-    const { name, combat, dressShows } = publicPlayer;
+    const { name, combat, dressShows, entityId: entiyId } = publicPlayer;
     view.txt_name_boss.text = name;
     view.txt_fight_boss.text = String(combat);
     view.txt_add_boss.text = `${Lang.get('难度加成')}${moreThan(combat, base)}%`;
@@ -127,7 +128,8 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.list_skill_boss.data = machineSkills.map((id) => new SkillInfo(id));
     const standing = heros.map(({ entityKey, heroId, level, star, pos, curLife, totalAttr }) => {
       const hero = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, level, star }));
-      return [pos, Object.assign(hero, { value: curLife, max: totalAttr[0] ?? curLife, isGrayOnZero: true })] as const;
+      const life = { value: curLife, max: totalAttr[0] ?? curLife, isGrayOnZero: true };
+      return [pos, Object.assign(hero, life, { entiyId })] as const;
     });
     view.grid_boss.updateByRoles(new Map(standing));
   }

@@ -30,6 +30,7 @@ export class ThunderResultWindow extends BaseWindow<ResultFields> {
     const wanted = row?.conditions.split('#')[2] ?? '';
     this.view.txt_num.text = `${MissionUtil.getCurCompleteCount(CROSSINGS)}/${wanted}`;
     this.view.txt_desc.text = row?.text ?? '';
+    this.ui3dEffect.addEffect3d('UI_gxtg', this.view.scene);
   }
   override onHide(): void {
     GameProxy.thunder.getThunderInfo();

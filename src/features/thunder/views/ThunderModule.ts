@@ -20,6 +20,8 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { isGuard, kindOf } from '../ThunderCache';
 
+/** Ways that are shut once another one is taken. */
+const SHUT = { effect: 'UI_gzbz_h', time: 1000 };
 /** So many rows ahead guards can be seen. */
 const SIGHT = 2;
 /** Clouds around those who stand farther away. */
@@ -107,11 +109,17 @@ export class ThunderMapRowItem extends ListRenderer<SThunderPoint[], RowFields> 
 
 /** The map of a floor, from the entrance at the foot to the portal. */
 export class ThunderModule extends BaseModule<Main> {
+  /** Where chosen skills fly to. */
+  static btn_skill?: GButton;
+  /** The player's row when the map was drawn last. */
+  private row = 0;
+
   constructor() {
     super(ModuleType.Thunder, PackNameEnum.Thunder);
   }
   override initOptUI(): void {
     const { btn_prop, btn_skill, btn_hero, btn_shop, btn_info } = this.view;
+    ThunderModule.btn_skill = btn_skill;
     this.loadBg('bg.jpg');
     const windows: [button: GButton, panel: PanelType][] = [
       [btn_prop, PanelType.ThunderPropWindow],
@@ -149,6 +157,14 @@ export class ThunderModule extends BaseModule<Main> {
     const at = rows.findIndex(([first]) => first?.point === thunder.flag?.point);
     list_map.scrollPane?.scrollTop();
     list_map.scrollToView(Math.min(rows.length - 1, at + 1));
+    if (this.row && info.point.point > this.row) this.shutOthers(info.point);
+    this.row = info.point.point;
+  }
+  private shutOthers({ point, index }: SThunderPoint): void {
+    const rows = this.view.mapPanel.list_map.children as ThunderMapRowItem[];
+    const row = rows.find((each) => each.getData()?.[0]?.point === point);
+    for (const place of (row?.view.list_points.children ?? []) as ThunderEventItem[])
+      if (place.getData()?.index !== index) this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
   }
   /** The run begins anew. */
   private leave(): void {

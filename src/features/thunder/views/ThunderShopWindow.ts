@@ -49,7 +49,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
     if (!good || !row || !hasDiamonds(this.price, leaves)) return;
     const item = new ItemData(row.itemId);
     const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
-    Alert.show(`${Lang.get('是否购买')}${item.name}(${Lang.get('拥有')}：${owned})？`, {
+    Alert.show(`${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`, {
       btnTypes: [AlertType.NO, AlertType.YES],
       btnLabels: [Lang.get('取消'), Lang.get('确定')],
       callBack: (answer) =>

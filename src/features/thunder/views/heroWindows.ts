@@ -29,6 +29,7 @@ import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { Animate } from '#ui/views/BaseGUIView';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { keyOfHero } from '../ThunderCache';
@@ -39,7 +40,7 @@ function showHired({ heroId, level, stage, star, combat, totalAttr, equips, skil
   const shown = record(SRoleShowInfo, { info, equipItems, skills, talents: talent });
   ViewManager.showView(ModuleType.Common, PanelType.PlayerHeroWindow, shown);
 }
-export function showHero(hero: HeroItemData): void {
+function showHero(hero: HeroItemData): void {
   if (hero.isEmploy) GameProxy.thunder.queryEmploy(keyOfHero(hero), showHired);
   else if (Cache.role.entityId) Dispatcher.raise(LocalEventName.CommonViewHero, Cache.role.entityId, hero.roleId);
 }
@@ -166,6 +167,7 @@ export class ThunderReviveWindow extends HealWindow {
 export class ThunderHerosWindow extends BaseWindow<HerosFields> {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderHerosWindow');
+    this.animateType = Animate.FromLeft;
   }
   override initOptUI(): void {
     const { list_hero } = this.view;

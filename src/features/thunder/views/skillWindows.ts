@@ -1,6 +1,7 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
+import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import type {
   ThunderSkillWindow as Fields,
@@ -10,7 +11,15 @@ import type {
 } from '#ui/fields/Thunder';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { FlyUtil } from '#widgets/FlyUtil';
+import { ThunderModule } from './ThunderModule';
+
+/** Around the chosen card, by grade. */
+const SHINES = ['UI_xzkp_l', 'UI_xzkp_z', 'UI_xzkp_h'];
+const middleOf = (object: GObject): { x: number; y: number } =>
+  object.localToGlobal(object.width / 2, object.height / 2);
 
 export class ThunderSkillItem extends ListRenderer<SkillRow, ItemFields> {
   override setData(row: SkillRow): void {
@@ -28,6 +37,7 @@ export class ThunderSkillItem extends ListRenderer<SkillRow, ItemFields> {
 export class ThunderSkillWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Thunder, 'ThunderSkillWindow');
+    this.animateType = Animate.FromLeft;
   }
   override updateAll(): void {
     GameProxy.thunder.getSkills((ids) => {
@@ -74,9 +84,11 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
   override initOptUI(): void {
     for (const card of this.cards) card.on('click', this, () => this.choose(card));
     this.view.btn_select.onClick(this, () => {
-      const skill = this.chosen?.skill;
-      if (!skill) return;
-      GameProxy.thunder.chooseSkill(skill.id);
+      const { chosen } = this;
+      if (!chosen?.skill) return;
+      GameProxy.thunder.chooseSkill(chosen.skill.id);
+      const { btn_skill } = ThunderModule;
+      if (btn_skill) FlyUtil.flyToPos(chosen.view.loader_bg.url, middleOf(btn_skill), middleOf(chosen));
       this.close();
     });
   }
@@ -91,7 +103,9 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
     });
   }
   private choose(card?: ThunderSkillSelectItem): void {
+    this.ui3dEffect.clearAllEffect();
     this.chosen = card;
     for (const each of this.cards) each.cSelected = each === card;
+    if (card?.skill) this.ui3dEffect.addEffect3d(SHINES[card.skill.grade - 1]!, card.view.cnt);
   }
 }
