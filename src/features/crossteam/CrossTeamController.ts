@@ -114,6 +114,8 @@ export class CrossTeamController extends CopyControllerBase {
     const result = new FightResultInfo().initBySCompleteCopy(record, '', false);
     const floor = record.failed ? undefined : CrossTeamConfig.getFloor(record.diff, record.layer);
     result.rewards = RewardUtil.parseConsumeToItemDatas(floor?.firstRewards);
+    // whoever watched comes back to the tower as the battle leaves the screen
+    if (!ViewManager.isShow(ModuleType.Copy)) this.open(PanelType.CrossTeamLobbyView);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
   /** The tower stands behind the result of a battle that was watched. */

@@ -163,10 +163,15 @@ test('each hands in one task a day; the gift is for all, and comes by letter whe
   }
   anna.call('RPC_Team_Proxy.async_getMissionGift');
   expect(anna.refusal('RPC_Team_Proxy.async_getMissionGift')).toBe(1006);
+  const dora = place.grown('dora', 45);
+  const { id } = team(anna)!;
+  carl.call('RPC_Team_Proxy.async_quitTeam', id);
+  dora.call('RPC_Team_Proxy.async_applyJoin', id);
+  anna.call('RPC_Team_Proxy.async_agreeJoin', APPLICATION, id, identityOf(dora.session));
   later(DAY);
   place.world.live(1);
   const letters = (who: Caller): number =>
     place.world.act(() => who.session.of(mail).letters.filter(({ title }) => title === '队伍留给你的奖励').length);
-  expect([letters(anna), letters(ben)]).toEqual([0, 1]);
+  expect([anna, ben, carl, dora].map(letters)).toEqual([0, 1, 1, 1]);
   expect(team(anna)!.missions).toEqual({});
 });

@@ -130,6 +130,8 @@ function settleIn(world: World, team: Team, who: string): void {
   if (!player) return;
   gather(player);
   Object.assign(player.of(state), { team: team.id, requests: [] });
+  // the gift is for whoever comes late, too
+  if (isDone(team)) today(player).isDue = true;
   tellRequests(player);
 }
 export function join(world: World, team: Team, who: string): void {

@@ -1,7 +1,10 @@
+import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
 import { TToplist } from '#protocol/toplist';
+import { ownLook } from '#rules/player/ownLook';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/FloorRankWindow';
 
@@ -9,6 +12,14 @@ const RANKING = 17;
 
 export class CrossTeamRankRoleItem extends FloorRankItem {}
 export class CrossTeamRankRewardItem extends FloorRewardItem {}
+
+/** The player appears as they are now, whenever the ranking was made. */
+function upToDate(card: SMiniPlayer): SMiniPlayer {
+  const { entityId, level, playerInfo } = Cache.role;
+  if (!playerInfo || card.entityId.sign !== entityId?.sign) return card;
+  const { name, combat } = playerInfo;
+  return record(SMiniPlayer, { ...card, name, level, combat, dressShows: { ...card.dressShows, ...ownLook() } });
+}
 
 /** Who of all servers has climbed highest. */
 export class CrossTeamRankWindow extends FloorRankWindow {
@@ -18,9 +29,10 @@ export class CrossTeamRankWindow extends FloorRankWindow {
   protected override ask(told: (rows: TToplist[]) => void): void {
     GameProxy.crossTeam.getToplist((ranking) =>
       told(
-        ranking.map(({ rank, maxLayer: value, mimiPlayer }) =>
-          record(TToplist, { rank, value, value2: mimiPlayer.combat, ...rowOfCard(mimiPlayer) }),
-        ),
+        ranking.map(({ rank, maxLayer: value, mimiPlayer }) => {
+          const card = upToDate(mimiPlayer);
+          return record(TToplist, { rank, value, value2: card.combat, ...rowOfCard(card) });
+        }),
       ),
     );
   }

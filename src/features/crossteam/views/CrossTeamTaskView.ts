@@ -35,6 +35,10 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     const isReady = crossTeam.isCanCommited(row.id);
     const by = crossTeam.hasCommited(row.id);
     view.c_status.selectedPage = isReady ? 'ready' : by ? 'done' : 'running';
+    // whoever has handed in another one is told so by the button
+    const isOpen = isReady || (!by && MissionUtil.hasCompleted(row.id));
+    view.btn_submit.visible = isOpen;
+    view.btn_goto.visible = !isOpen && !by;
     view.txt_playerName.text = by ?? '';
     view.txt_title.text = Lang.get(TITLES[index] ?? '');
     view.txt_desc.text = row.text;
