@@ -30,9 +30,14 @@ export function period<State extends object>(of: Period<State>): (session: Sessi
   all.push(state);
   return state;
 }
-/** What was done in the last known run. Looking begins nothing anew: another server may still live through earlier days. */
-export const lastRun = <State>(session: Session, name: string): State | undefined =>
-  session.of(periods)[name]?.state as State | undefined;
+/**
+ * What was done in the last known run, or only if it began at `start`. Looking begins nothing anew: players of another
+ * server may still have to live through days that are over here.
+ */
+export function lastRun<State>(session: Session, name: string, start?: number): State | undefined {
+  const known = session.of(periods)[name];
+  return start === undefined || known?.start === start ? (known?.state as State | undefined) : undefined;
+}
 export const periods: Family<Record<string, Kept>> = {
   name: 'periods',
   start: () => ({}),

@@ -19,7 +19,7 @@ import { type Family, Refusal, tell } from '../family';
 import { heroes, lineUpOf } from '../heroes';
 import { isNeighbour, zealOf } from '../neighbours';
 import { miniOf } from '../people';
-import { period } from '../periods';
+import { lastRun, period } from '../periods';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
 import type { World } from '../World';
@@ -35,10 +35,16 @@ const LEFT = 0.2;
 /** How much of the first boss's damage the others take. */
 const HURT: Record<number, number> = { 2: 0.9, 3: 0.25 };
 
+interface Today {
+  hurt: Record<number, number>;
+  paid: number[];
+  fought: number[];
+}
+const TODAY = 'magicboss';
 const today = period({
-  name: 'magicboss',
+  name: TODAY,
   start: ({ now }) => dayOf(now),
-  first: () => ({ hurt: {} as Record<number, number>, paid: [] as number[], fought: [] as number[] }),
+  first: (): Today => ({ hurt: {}, paid: [], fought: [] }),
 });
 const isOpen = (now: number): boolean => {
   const minute = (now - dayOf(now)) / MINUTE;
@@ -48,7 +54,7 @@ const openLevel = (): number => copyTable.where({ type: MAGIC_TYPE })[0]!.openLe
 
 /** The best damage of today. Neighbours fight unseen, one after the other; theirs is what their power would bring. */
 function hurtOf(session: Session, type: number): number {
-  if (!isNeighbour(session)) return today(session).hurt[type] ?? 0;
+  if (!isNeighbour(session)) return lastRun<Today>(session, TODAY, dayOf(session.now))?.hurt[type] ?? 0;
   const { player, now } = session;
   const comes = OPENS + ((player.id * 53) % (CLOSES - OPENS));
   if (player.level < openLevel() || now - dayOf(now) < comes * MINUTE) return 0;

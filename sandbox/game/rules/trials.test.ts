@@ -88,6 +88,10 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
     caller.session.of(mail).letters.filter(({ sender }) => sender === '魔能首领').length;
   const before = letters(carl);
   place.conditions.clockAhead += DAY / 2;
+  // on another server, where the night is over already, somebody looks at the ranking of all
+  const { players, now } = place.world;
+  const far = new Caller(place.world.session(players.create('far', 2, 'far', 1, 1, now).id));
+  far.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 2, 0);
   place.world.pass(1);
   expect([letters(carl) - before, carl.refusal(challenge, 1)]).toEqual([1, 1204]);
   place.conditions.clockAhead += DAY / 2;
