@@ -2,6 +2,7 @@ import { afterAll, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_STAR_CONQUER } from '#protocol/copyresult';
 import { CMD_PLAYER_TEAM_REQUEST_LIST, CMD_PLAYER_TEAM_UPDATE, CMD_TEAM_INFO_UPDATE } from '#protocol/team';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { owned } from '../../bag';
@@ -131,6 +132,22 @@ test('one line-up after the other fights for one entry, and goes on when its pag
     [2, 5],
   ]);
   expect(entries()).toBe(3);
+});
+
+test('who wins a floor after a teammate has won it for both gets what it brings again', () => {
+  gather(anna, ben);
+  for (const who of [anna, ben])
+    place.world.act(() => Object.assign(who.session.of(crossteam), { layer: 8, since: place.world.now }));
+  const fight = (who: Caller) => {
+    who.call('RPC_StarConquer_Proxy.async_challengeCopy');
+    return who.finish(COPY, CMD_COMPLETE_STAR_CONQUER);
+  };
+  expect([fight(ben), fight(anna), fight(anna)].map(({ settle }) => settle)).toEqual([false, false, true]);
+  const [{ id, count }] = readRewards(CrossTeamConfig.getFloor(1, 9)!.sweepRewards) as [Reward];
+  const before = owned(ben.session, id);
+  expect(fight(ben)).toMatchObject({ layer: 0, failed: false, settle: true });
+  expect(owned(ben.session, id) - before).toBe(count);
+  expect(place.world.act(() => ben.session.of(crossteam).layer)).toBe(9);
 });
 
 test('the income of each hour follows the team of that hour', () => {

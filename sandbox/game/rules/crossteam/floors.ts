@@ -72,6 +72,9 @@ function decide(session: Session, climb: Climb, won: boolean, seconds: number): 
   if (!won) return;
   const { world } = session;
   remember(world, climb, seconds);
+  // won by a teammate meanwhile: the entry brings what the floor brings again
+  if (!isNext(session, climb))
+    earn(session, 'BagFull', CrossTeamConfig.getFloor(climb.diff, climb.floor)!.sweepRewards);
   for (const player of climb.members.flatMap((sign) => playerAt(world, sign) ?? []))
     if (isNext(player, climb)) pass(player, climb, player === session);
 }
@@ -84,12 +87,15 @@ function fightOn(session: Session, climb: Climb): boolean {
     return battle.won;
   }
 }
+/** By this floor the page shows the first reward: none where a teammate has brought it already. */
+const toldFloor = (session: Session, climb: Climb): number => (isNext(session, climb) ? climb.floor : 0);
 const secondsOf = ({ actions }: Battle): number => Math.ceil((actions.at(-1)?.clock ?? 0) / 1000);
 
 settle(CROSS_TEAM_TYPE, CMD_COMPLETE_STAR_CONQUER, (session, fought) => {
   const { climb } = session.of(state);
   if (!climb) return record(SCompleteStarConquerCopy, { settle: true });
-  const { floor: layer, diff } = climb;
+  const { diff } = climb;
+  const layer = toldFloor(session, climb);
   const time = secondsOf(fought);
   let isOver = count(climb, fought);
   if (isOver) decide(session, climb, fought.won, time);
@@ -103,7 +109,8 @@ settle(CROSS_TEAM_TYPE, CMD_COMPLETE_STAR_CONQUER, (session, fought) => {
 export function resume(session: Session): void {
   const own = session.of(state);
   if (!own.climb) return;
-  const { diff, floor: layer } = own.climb;
+  const { diff } = own.climb;
+  const layer = toldFloor(session, own.climb);
   own.ended = { diff, layer, failed: !fightOn(session, own.climb) };
 }
 recalls.set(CROSS_TEAM_TYPE, (session) => {
