@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { copyTable } from '#core/tables/t_copy';
@@ -79,10 +80,14 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
   override updateAll(): void {
     const { view } = this;
     const info = Cache.skinShop.skinShopInfo;
-    view.tabBtnList.data = skinShopTable.pick(Object.keys(info?.skinInfo ?? {}).map(Number));
+    if (!info) {
+      notices.roll(Lang.get('未查询到活动数据'));
+      return;
+    }
+    view.tabBtnList.data = skinShopTable.pick(Object.keys(info.skinInfo).map(Number));
     view.tabBtnList.selectedIndex = 0;
-    view.timerText.visible = !!info?.closeDate;
-    if (info?.closeDate)
+    view.timerText.visible = info.closeDate > 0;
+    if (info.closeDate)
       countDown(view.timerText, info.closeDate, (left) => {
         view.timerText.title = DateUtil.formatTime7(left);
       });
@@ -92,7 +97,7 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     if (!skin) return;
     view.skinModel.role = { heroId: skin.heroId, skinId: skin.id };
     view.nameTxt.text = skin.name;
-    view.buyBtn.title = skin.price ? Lang.get('￥{0}', skin.price / 10) : Lang.get('免费领取');
+    view.buyBtn.title = skin.price ? Lang.get('¥{0}', skin.price / 10) : Lang.get('免费领取');
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(skin.rewards);
     this.showState();
   }
