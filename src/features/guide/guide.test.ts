@@ -1,10 +1,11 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import '#engine/interface/library';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { guideTable } from '#core/tables/t_guide';
 import { GGraph } from '#engine/interface/GGraph';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
@@ -100,4 +101,14 @@ test('only what is lit can be pressed; whatever covers it puts the light out unt
   pass(100);
   press(250);
   expect([isLit(), pressed.at(-1)]).toEqual([false, 'btn_other']);
+});
+
+test('guides name views that exist', () => {
+  const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((path) => path.endsWith('.ts'))
+    .map((path) => readFileSync(`src/${path}`, 'utf8'));
+  const classes = new Set(
+    sources.flatMap((text) => [...text.matchAll(/^export (?:abstract )?class (\w+)/gm)].map(([, name]) => name)),
+  );
+  expect(guideTable.all().filter(({ host }) => !classes.has(host))).toEqual([]);
 });

@@ -9,6 +9,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { StringUtil } from '#core/values/StringUtil';
+import type { GObject } from '#engine/interface/GObject';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
@@ -72,6 +73,10 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
     GameProxy.thunder.getRivalInfo(place, ({ publicPlayer }) => {
       if (this.getData() === place) view.txt_fight.text = StringUtil.formatNumber3(publicPlayer.combat);
     });
+  }
+  get isForHire(): boolean {
+    const place = this.getData();
+    return !!place && kindOf(place) === ThunderEvent.Hire && Cache.thunder.isCanSelect(place);
   }
   private pictureOf({ point, status }: SThunderPoint, kind: number): string {
     const isNear = point <= (Cache.thunder.at?.point ?? 0) + SIGHT;
@@ -139,7 +144,7 @@ export class ThunderModule extends BaseModule<Main> {
     GameProxy.thunder.getHeroLife();
     GameProxy.thunder.getThunderInfo();
   }
-  private showFloor(): void {
+  showFloor(): void {
     const { thunder } = Cache;
     const info = thunder.thunderInfo;
     if (!info) return;
@@ -160,9 +165,18 @@ export class ThunderModule extends BaseModule<Main> {
     if (this.row && info.point.point > this.row) this.shutOthers(info.point);
     this.row = info.point.point;
   }
+  private get rows(): ThunderMapRowItem[] {
+    return this.view.mapPanel.list_map.children as ThunderMapRowItem[];
+  }
+  /** The first helper who could come along now. */
+  override guideTarget(): GObject | null | undefined {
+    const { rows } = this;
+    if (!rows.length) return undefined;
+    const places = rows.flatMap((row) => row.view.list_points.children as ThunderEventItem[]);
+    return places.find((place) => place.isForHire) ?? null;
+  }
   private shutOthers({ point, index }: SThunderPoint): void {
-    const rows = this.view.mapPanel.list_map.children as ThunderMapRowItem[];
-    const row = rows.find((each) => each.getData()?.[0]?.point === point);
+    const row = this.rows.find((each) => each.getData()?.[0]?.point === point);
     for (const place of (row?.view.list_points.children ?? []) as ThunderEventItem[])
       if (place.getData()?.index !== index) this.ui3dEffect.addEffect3d(SHUT.effect, place, SHUT.time);
   }

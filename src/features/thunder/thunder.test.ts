@@ -1,0 +1,45 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { guideTable } from '#core/tables/t_guide';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
+import { openWidgets } from '../../../test/openWidgets';
+import { targets } from '../guide/targets';
+import './screens';
+import './thunder';
+import { type ThunderEventItem, ThunderModule } from './views/ThunderModule';
+
+let place: TestWorld;
+let player: Caller;
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Thunder.bin', 'utf8'));
+  place = await testWorld();
+  place.world.live(1);
+  player = place.grown('guided', 60);
+  vi.spyOn(GameProxy.thunder, 'getHeroLife').mockReturnValue();
+  vi.spyOn(GameProxy.thunder, 'getRivalInfo').mockReturnValue();
+  vi.spyOn(GameProxy.thunder, 'getThunderInfo').mockImplementation(() => {
+    [Cache.thunder.thunderInfo] = player.call('RPC_Thunder_Proxy.async_getThunderInfo');
+  });
+}, 60_000);
+afterAll(() => place.close());
+
+test('the tutorial leads to somebody who can be hired at once, and ends when nobody is left', () => {
+  const map = new ThunderModule();
+  GameProxy.thunder.getThunderInfo();
+  map.show();
+  targets.know(map);
+  const [step] = guideTable.where({ guideId: 100430 });
+  map.showFloor();
+  const helper = targets.find(step!) as ThunderEventItem;
+  expect(helper.getData()).toMatchObject({ point: 2, index: 1 });
+
+  const [offers] = player.call('RPC_Thunder_Proxy.async_getEmployInfo', 2, 1);
+  player.call('RPC_Thunder_Proxy.async_employ', 2, 1, offers[0]!.entityKey);
+  GameProxy.thunder.getThunderInfo();
+  map.showFloor();
+  expect(targets.find(step!)).toBeNull();
+});
