@@ -1,0 +1,72 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { DAY, dayOf, HOUR } from '../sandbox/game/calendar';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Kept {
+  superfund: Record<number, { got: number }>;
+}
+const FUND = 100;
+
+/** Somebody buys help after a defeat and then a fund, stays away for two days, and loses nothing. */
+export default async function funds(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const morning = dayOf(Date.now()) + DAY + 10 * HOUR - Date.now();
+  await sandbox.pretend({ clockAhead: morning });
+  const player = await Player.visit(browser, `${address}?account=saver&stage=30&checkpoint=90`);
+  const { page } = player;
+  const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
+    page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
+  const pay = async (): Promise<void> => {
+    await player.press('btn_2');
+    await page.getByRole('button', { name: '支付' }).click();
+    await player.closeGains();
+  };
+  await player.enter();
+  await player.seesHome();
+  await player.reaches('btn_zhandou');
+
+  await page.evaluate((results) => {
+    const result = { copyCode: 101, failed: true, reward: {}, forceStatistics: {} };
+    ViewManager.showView(results, null, { result } as never);
+  }, ModuleType.FightResult);
+  await player.press('btn_get');
+  await player.reaches('btn_buy');
+  // it waits for an answer, whatever opens behind it
+  await open(ModuleType.Home);
+  await player.press('btn_buy');
+  await player.press('btn_2');
+  await player.closeGains();
+
+  await open(ModuleType.Recharge, PanelType.RechargeRechargeView);
+  await player.reaches('rechargeList');
+  await player.pressText('￥98', true);
+  await pay();
+  await open(ModuleType.Home);
+  await open(ModuleType.SuperFund);
+  await player.pressBeside('购买当天即可领取第一份', 'btn_ok');
+  await pay();
+  const claim = async (): Promise<void> => {
+    await player.reads('可领取');
+    await player.press('btn_ok');
+    await player.closeGains();
+  };
+  await claim();
+  await player.reads('明天可领取');
+
+  await sandbox.pretend({ clockAhead: morning + 3 * DAY });
+  await page.reload();
+  await player.enter();
+  await player.press('btn_1');
+  await player.seesHome();
+  await page.waitForFunction((news) => ViewManager.isShow(news), ModuleType.TodayNotice);
+  await player.hearsNews();
+  await open(ModuleType.SuperFund);
+  for (let day = 0; day < 3; day++) await claim();
+  await player.reads('明天可领取');
+  const { superfund } = (await sandbox.roles('saver'))[0]!.families as unknown as Kept;
+  assert.equal(superfund[FUND]!.got, 4);
+}
