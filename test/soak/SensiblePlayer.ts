@@ -29,6 +29,8 @@ import type { Caller } from '../../sandbox/testWorld';
 const MAIN_LINE = 2;
 const CAMPAIGN = 101;
 const PARTY = 5;
+/** Most of a profession in the party: somebody must stand in front, and somebody heal. */
+const ALIKE = 2;
 const EQUIPMENT = 2;
 const PROP = 3;
 const GIFTS = [PROP, 5];
@@ -66,13 +68,16 @@ export class SensiblePlayer {
   get checkpoint(): number {
     return this.session.of(handup).checkpoint;
   }
-  /** The strongest, one tank among them. */
+  /** The strongest, of several professions. */
   get party(): Hero[] {
     const all = this.session.of(heroes).heroes.toSorted((a, b) => b.star - a.star || b.level - a.level);
     const best: Hero[] = [];
     for (const hero of all) {
       if (best.length === PARTY) break;
-      if (!best.some(({ heroId }) => heroId === hero.heroId) && this.placeFor(hero, best)) best.push(hero);
+      const career = heroTable.get(hero.heroId)?.career;
+      const alike = best.filter(({ heroId }) => heroTable.get(heroId)?.career === career).length;
+      const isNew = !best.some(({ heroId }) => heroId === hero.heroId);
+      if (isNew && alike < ALIKE && this.placeFor(hero, best)) best.push(hero);
     }
     return best;
   }

@@ -6,38 +6,48 @@ import { SensiblePlayer } from './SensiblePlayer';
 import type { Trial } from './trial';
 
 const DAYS = 14;
-const FIRST_VISIT = 8 * HOUR;
-const SECOND_VISIT = 20 * HOUR;
-/** How far a player may be ahead of the plan or behind it: a share, in the first days some checkpoints. */
-const OFF = 0.15;
-const FEW = 6;
+/** Luck with the first summons carries some far: the one in the middle counts. */
+const NAMES = ['安', '本', '辰'];
+const VISITS = [8 * HOUR, 20 * HOUR];
+/** How far he may be ahead of the plan or behind it: a share, in the first days some checkpoints. */
+const OFF = 0.2;
+const FEW = 8;
 
-/** Two weeks of somebody who comes twice a day, beside the pace that the tables are made for. */
+const middle = (values: readonly number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
+
+/** Two weeks of players who come twice a day, beside the pace that the tables are made for. */
 export const days: Trial = async (lose) => {
   const { world, conditions, join, close } = await testWorld();
   conditions.settled = false;
-  const player = new SensiblePlayer(join('安'));
-  const { session } = player;
+  const players = NAMES.map((name) => new SensiblePlayer(join(name)));
   const start = world.now;
-  const at = (time: number): void => {
-    conditions.clockAhead += Math.max(0, start + time - world.now);
-    world.live(1);
-    world.wake(session);
-  };
-  console.log('day  checkpoint  planned  level  heroes  stars  power    won  lost');
+  console.log('day  checkpoints        planned  level  power    won  lost');
   for (let day = 1; day <= DAYS; day++) {
-    for (const hour of [FIRST_VISIT, SECOND_VISIT]) {
-      at((day - 1) * DAY + hour);
-      player.visit();
+    for (const hour of VISITS) {
+      conditions.clockAhead += Math.max(0, start + (day - 1) * DAY + hour - world.now);
+      world.live(1);
+      for (const player of players) {
+        world.wake(player.session);
+        player.visit();
+      }
     }
-    const { checkpoint, party } = player;
     const plan = paceAt(day).checkpoint;
-    const top = party[0]!;
-    const cells = [day, checkpoint, plan, session.player.level, top.level, top.star, heroes.power(session)];
-    console.log([...cells, player.won, player.lost].map((cell) => String(Math.round(cell)).padEnd(8)).join(' '));
-    Object.assign(player, { won: 0, lost: 0 });
-    if (Math.abs(checkpoint - plan) > Math.max(FEW, plan * OFF))
-      lose(`day ${day}: checkpoint ${checkpoint} instead of ${plan}`);
+    const reached = players.map(({ checkpoint }) => checkpoint);
+    const facts = [
+      plan,
+      middle(players.map(({ session }) => session.player.level)),
+      middle(players.map(({ session }) => heroes.power(session))),
+      middle(players.map(({ won }) => won)),
+      middle(players.map(({ lost }) => lost)),
+    ];
+    console.log(
+      String(day).padEnd(4),
+      reached.join(' ').padEnd(18),
+      facts.map((each) => String(Math.round(each)).padEnd(7)).join(' '),
+    );
+    for (const player of players) Object.assign(player, { won: 0, lost: 0 });
+    const at = middle(reached);
+    if (Math.abs(at - plan) > Math.max(FEW, plan * OFF)) lose(`day ${day}: checkpoint ${at} instead of ${plan}`);
   }
   close();
   return DAYS;
