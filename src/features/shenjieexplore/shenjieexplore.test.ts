@@ -1,0 +1,72 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import type { GObject } from '#engine/interface/GObject';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { CMD_GET_SHEN_JIE_EXPLORE_DATA } from '#protocol/shenjie';
+import { FingerOutcome, ShenJieItem } from '#rules/copies/shenjie';
+import { ItemUtil } from '#rules/items/ItemUtil';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { type TestWorld, testWorld } from '../../../sandbox/testWorld';
+import { openWidgets } from '../../../test/openWidgets';
+import './screens';
+import './shenjieexplore';
+import { ShenJieExplorePotionWindow } from './views/fightWindows';
+import { type ShenJieExploreCallItem, ShenJieExploreCallWindow } from './views/merchantWindow';
+import { ShenJieExploreFingerWindow } from './views/ShenJieExploreFingerWindow';
+
+let place: TestWorld;
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/ShenJieExplore.bin', 'utf8'));
+  place = await testWorld();
+  place.world.live(1);
+  const { session } = place.grown('player', 60);
+  Cache.shenjieExplore.shenjieInfo = place.current(CMD_GET_SHEN_JIE_EXPLORE_DATA, session);
+  vi.spyOn(ItemUtil, 'isEnough').mockReturnValue(true);
+}, 60_000);
+afterAll(() => place.close());
+
+const press = (list: { children: GObject[]; event(type: string, data: object): void }, row: number): void =>
+  list.event('clickItem', list.children[row]!);
+
+test('whoever has staked and shown a hand has played, also when the window is closed', () => {
+  const play = vi.spyOn(GameProxy.shenJieExplore, 'useOpenedGridEvent').mockReturnValue();
+  const game = new ShenJieExploreFingerWindow();
+  game.show(3);
+  press(game.view.list_hands, 2);
+  timer.advance(1000);
+  expect(play).not.toHaveBeenCalled();
+  press(game.view.list_stakes, 0);
+  game.hide();
+  timer.advance(1000);
+  expect(play).toHaveBeenCalledOnce();
+  // the next game isn't told how the last one ended
+  game.show(5);
+  play.mock.calls[0]![3](3, FingerOutcome.Lost);
+  timer.advance(100);
+  expect(game.view.txt_character.text).toContain('黄金右手');
+});
+
+test('a called merchant has one thing to sell', () => {
+  vi.spyOn(Alert, 'show').mockImplementation((_question, { callBack } = {}) => callBack?.(AlertType.YES) as never);
+  vi.spyOn(GameProxy.shenJieExplore, 'buyShopItem').mockImplementation((_id, _pos, bought) => bought());
+  const window = new ShenJieExploreCallWindow();
+  window.show({ id: 801 });
+  const { list_goods } = window.view;
+  (list_goods.children[0] as ShenJieExploreCallItem).view.btn_buy.event('click', {});
+  expect([list_goods.numItems, window.isShow]).toEqual([0, true]);
+});
+
+test('without a guard left the potion says so', () => {
+  const window = new ShenJieExplorePotionWindow();
+  Cache.shenjieExplore.shenjieInfo!.monsterBloods = { 7: 0, 9: 0, 17: 0, 19: 0 };
+  window.show(ShenJieItem.Soul);
+  expect(window.view.list_guards.numItems).toBe(1);
+  expect([window.view.txt_target.visible, window.view.txt_desc.visible]).toEqual([true, false]);
+  Cache.shenjieExplore.shenjieInfo!.monsterBloods[13] = 0;
+  window.show(ShenJieItem.Soul);
+  expect([window.view.txt_target.visible, window.view.txt_desc.visible]).toEqual([false, true]);
+});
