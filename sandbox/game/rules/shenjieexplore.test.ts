@@ -12,8 +12,10 @@ import { MoneyId } from '#rules/player/Money';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY } from '../calendar';
+import { abandon } from '../copies';
 import { heroes, partyOf } from '../heroes';
 import { periods } from '../periods';
+import { shenjieexplore } from './shenjieexplore';
 
 const COPY = 1301;
 let place: TestWorld;
@@ -116,6 +118,18 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
   player.call('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0);
   expect(player.last(CMD_SHEN_JIE_EXPLORE_SHOP_ITEM)).toMatchObject({ unsoldItems: {}, soldItems: { [id]: 1 } });
   expect(player.refusal('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0)).not.toBe(0);
+});
+
+test('a battle that broke off with the server ends as it was fought', () => {
+  const { player, heroIds } = explorer('cut', 60);
+  player.call('RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', heroIds[0]!, 7);
+  expect(infoOf(player).monsterBloods).toEqual({});
+  // only what was kept is left
+  abandon(player.session, COPY);
+  for (let times = 0; times < 2; times++) place.world.act(() => shenjieexplore.came!(player.session));
+  expect(infoOf(player).monsterBloods).toEqual({ 7: 0 });
+  expect(player.finish(COPY, CMD_COMPLETE_SHENJIEEXPLORE)).toMatchObject({ monsterPos: 7, failed: false });
+  expect(player.refusal('RPC_Copy_Proxy.async_finishCopy', COPY)).not.toBe(0);
 });
 
 test('a new period sends what was left, and asks for heroes again', () => {

@@ -44,7 +44,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { pay } from '../bag';
 import { type Foe, foes, stageOf } from '../battle';
 import { DAY, dayNumber, lastOf, ZONE } from '../calendar';
-import { enter, isFighting, settle } from '../copies';
+import { enter, isFighting, recalls, settle } from '../copies';
 import { pick } from '../draws';
 import { facts } from '../facts';
 import { type Bonus, type Family, Refusal, tell } from '../family';
@@ -82,6 +82,8 @@ interface Run {
   soldItems: Record<number, number>;
   /** What the layer has brought. */
   gains: Record<number, number>;
+  /** The battle that is being watched. */
+  fight?: Outcome;
 }
 interface State {
   highestLayer: number;
@@ -91,12 +93,22 @@ interface State {
   degree: number;
   lastPassLayerNum: number;
   isContinuousFight: boolean;
+  /** A battle that broke off with the server: its page may still ask for the end. */
+  ended?: Outcome;
 }
-interface Goal {
+/** How a battle ends. Its course is lost with the server, so this is kept until it is settled. */
+interface Outcome {
   began: number;
   layer: number;
   cell: number;
   roleId: number;
+  failed: boolean;
+  /** Of the hero, with all buffs. */
+  life: number;
+  maxLife: number;
+  monsterBlood: number;
+  monsterMaxBlood: number;
+  totalHurt: number;
 }
 
 const COPY = 1301;
@@ -350,6 +362,12 @@ export const shenjieexplore: Family<State> = {
     tell(CMD_SHEN_JIE_EXPLORE_SHOP_ITEM, goodsOf),
     tell(CMD_SHEN_JIE_EXPLORE_CONTINUOUS_FIGHT, flagOf),
   ],
+  came(session) {
+    const { fight } = runOf(session);
+    if (!fight || isFighting(session, COPY)) return;
+    settleFight(session, fight);
+    session.of(shenjieexplore).ended = fight;
+  },
   day(session) {
     tellRun(session);
     tellTargets(session);
@@ -367,12 +385,19 @@ export const shenjieexplore: Family<State> = {
       const life = left && (left / lifeOf(hero)) * lifeOf({ ...hero, bonuses });
       const foe = guardAt(run, cell);
       const force = foe.force.map((one) => ({ ...one, life: run.monsterBloods[cell] }));
-      const goal: Goal = { began: beganAt(session), layer: run.currentLayer, cell, roleId };
-      enter(session, COPY, {
-        ...{ foe: { ...foe, force }, own: [{ ...hero, bonuses, life }], goal },
+      const fought = enter<Outcome | undefined>(session, COPY, {
+        ...{ foe: { ...foe, force }, own: [{ ...hero, bonuses, life }] },
         ...{ isUnlimited: true, isBare: true },
       });
+      const [own, guards] = (fought.info.sides as SFightSide[]).map(({ entities }) => entities[0] as SMapFightEntity);
+      run.fight = {
+        ...{ began: beganAt(session), layer: run.currentLayer, cell, roleId, failed: !fought.won },
+        ...{ life: Math.max(0, fought.lives[0] ?? 0), maxLife: own!.maxLife, totalHurt: Math.round(fought.dealt) },
+        ...{ monsterBlood: Math.max(0, Math.ceil(fought.foeLives[0]!)), monsterMaxBlood: guards!.maxLife },
+      };
+      fought.goal = run.fight;
       run.lastFightRoleId = roleId;
+      session.of(shenjieexplore).ended = undefined;
     },
     'RPC_ShenJieExplore_Proxy.async_useLifeElixir': (session, roleId) => {
       const run = runOf(session);
@@ -483,24 +508,18 @@ function progressOf(session: Session): { highestLayer: number; exploratoryDegree
 }
 facts.set(26, (session) => session.of(shenjieexplore).highestLayer);
 
-settle<SCompleteShenJieExploreCopy, Goal>(SHENJIE_TYPE, CMD_COMPLETE_SHENJIEEXPLORE, (session, fought) => {
-  const { began, layer, cell, roleId } = fought.goal;
+function settleFight(session: Session, outcome: Outcome): void {
+  const { began, layer, cell, roleId, life, maxLife, monsterBlood, monsterMaxBlood } = outcome;
   const run = runOf(session);
-  const [own, guards] = (fought.info.sides as SFightSide[]).map(({ entities }) => entities[0] as SMapFightEntity);
-  const [life = 0] = fought.lives;
-  const monsterBlood = Math.max(0, Math.ceil(fought.foeLives[0]!));
-  const done = record(SCompleteShenJieExploreCopy, {
-    ...{ layer, roleId, monsterPos: cell, roleBlood: Math.max(0, Math.ceil(life)), monsterBlood },
-    ...{ monsterMaxBlood: guards!.maxLife, totalHurt: Math.round(fought.dealt) },
-  });
+  run.fight = undefined;
   // the run may have begun anew while the battle was watched
-  if (began !== beganAt(session) || layer !== run.currentLayer) return done;
+  if (began !== beganAt(session) || layer !== run.currentLayer) return;
   const hero = partyOf(session, SHENJIE_TYPE).find((each) => each.roleId === roleId);
-  if (life >= own!.maxLife) delete run.roleBloods[roleId];
-  else if (hero) run.roleBloods[roleId] = Math.max(0, Math.ceil((life / own!.maxLife) * lifeOf(hero)));
+  if (life >= maxLife) delete run.roleBloods[roleId];
+  else if (hero) run.roleBloods[roleId] = Math.ceil((life / maxLife) * lifeOf(hero));
   const before = openCells(run);
   run.monsterBloods[cell] = monsterBlood;
-  run.monsterMaxBloods[cell] = guards!.maxLife;
+  run.monsterMaxBloods[cell] = monsterMaxBlood;
   if (!monsterBlood) {
     uncover(
       session,
@@ -510,5 +529,21 @@ settle<SCompleteShenJieExploreCopy, Goal>(SHENJIE_TYPE, CMD_COMPLETE_SHENJIEEXPL
   }
   noteProgress(session, run);
   tellRun(session);
-  return done;
+}
+const recordOf = ({ cell, life, ...outcome }: Outcome): SCompleteShenJieExploreCopy => {
+  const { layer, roleId, monsterBlood, monsterMaxBlood, totalHurt, failed } = outcome;
+  return record(SCompleteShenJieExploreCopy, {
+    ...{ layer, roleId, monsterPos: cell, roleBlood: Math.ceil(life), monsterBlood, monsterMaxBlood, totalHurt },
+    ...{ copyCode: COPY, failed },
+  });
+};
+settle<SCompleteShenJieExploreCopy, Outcome>(SHENJIE_TYPE, CMD_COMPLETE_SHENJIEEXPLORE, (session, { goal }) => {
+  settleFight(session, goal);
+  return recordOf(goal);
+});
+recalls.set(SHENJIE_TYPE, (session) => {
+  const own = session.of(shenjieexplore);
+  const { ended } = own;
+  own.ended = undefined;
+  return ended && recordOf(ended);
 });

@@ -35,7 +35,7 @@ const press = (list: { children: GObject[]; event(type: string, data: object): v
 test('whoever has staked and shown a hand has played, also when the window is closed', () => {
   const play = vi.spyOn(GameProxy.shenJieExplore, 'useOpenedGridEvent').mockReturnValue();
   const game = new ShenJieExploreFingerWindow();
-  game.show(3);
+  game.show(3 as never);
   press(game.view.list_hands, 2);
   timer.advance(1000);
   expect(play).not.toHaveBeenCalled();
@@ -44,7 +44,7 @@ test('whoever has staked and shown a hand has played, also when the window is cl
   timer.advance(1000);
   expect(play).toHaveBeenCalledOnce();
   // the next game isn't told how the last one ended
-  game.show(5);
+  game.show(5 as never);
   play.mock.calls[0]![3](3, FingerOutcome.Lost);
   timer.advance(100);
   expect(game.view.txt_character.text).toContain('黄金右手');
@@ -63,10 +63,10 @@ test('a called merchant has one thing to sell', () => {
 test('without a guard left the potion says so', () => {
   const window = new ShenJieExplorePotionWindow();
   Cache.shenjieExplore.shenjieInfo!.monsterBloods = { 7: 0, 9: 0, 17: 0, 19: 0 };
-  window.show(ShenJieItem.Soul);
+  window.show(ShenJieItem.Soul as never);
   expect(window.view.list_guards.numItems).toBe(1);
   expect([window.view.txt_target.visible, window.view.txt_desc.visible]).toEqual([true, false]);
   Cache.shenjieExplore.shenjieInfo!.monsterBloods[13] = 0;
-  window.show(ShenJieItem.Soul);
+  window.show(ShenJieItem.Soul as never);
   expect([window.view.txt_target.visible, window.view.txt_desc.visible]).toEqual([false, true]);
 });
