@@ -120,6 +120,27 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
   expect(player.refusal('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0)).not.toBe(0);
 });
 
+test('a merchant on the way sells each thing once, and only where the guard is gone', () => {
+  const { player } = explorer('buyer', 60);
+  // a refusal brings back what was there before it
+  const run = () => player.session.of(periods).shenjie!.state as { cells: object; monsterBloods: object };
+  Object.assign(run().cells, { 1: { event: ShenJieEvent.Merchant, used: false, content: { 801: 1, 802: 1 } } });
+  place.world.act(() => give(player.session, [{ id: MoneyId.diamond, count: 1000 }]));
+  expect(player.refusal('RPC_ShenJieExplore_Proxy.async_buyShopItem', 801, 1)).not.toBe(0);
+  run().monsterBloods = { 7: 0 };
+  player.call('RPC_ShenJieExplore_Proxy.async_useOpenedGridEvent', 1, 801, 0);
+  const before = owned(player.session, 301002);
+  player.call('RPC_ShenJieExplore_Proxy.async_buyShopItem', 801, 1);
+  expect(owned(player.session, 301002)).toBe(before + 1);
+  expect(infoOf(player).positionEvents[1]).toMatchObject({ used: true, content: { 801: 0, 802: 1 } });
+  for (const [id, cell] of [
+    [801, 1],
+    [801, 0],
+    [803, 1],
+  ])
+    expect(player.refusal('RPC_ShenJieExplore_Proxy.async_buyShopItem', id!, cell!)).not.toBe(0);
+});
+
 test('a battle that broke off with the server ends as it was fought', () => {
   const { player, heroIds } = explorer('cut', 60);
   player.call('RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', heroIds[0]!, 7);
