@@ -35,6 +35,8 @@ import { SignIn } from './signin/SignIn';
 
 /** Milliseconds in which the first screen and what opens over it have the line for themselves. */
 const CALM = 10_000;
+/** Nobody reads a window with rare signs sooner after the home screen has come. */
+const FIRST_LOOK = 1500;
 /** Milliseconds that the background picture may come later than all else. */
 const PICTURE = 1000;
 
@@ -234,7 +236,7 @@ export class LoadingRoot {
     UIPackage.getByName('Login')?.releaseAtlases();
     void ConfigMgr.loadRest();
     // by the wall clock: a slow page would show gaps for minutes
-    setTimeout(() => void loadSigns('rest'), CALM);
+    setTimeout(() => void loadSigns('rest'), FIRST_LOOK);
     timer.once(CALM, this, preloadParts, ['calm']);
   }
 }
