@@ -1,5 +1,6 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
@@ -44,7 +45,8 @@ export class Field {
     scene.clear();
     scene.moveCameraAngle(false);
     GridMgr.clear();
-    const sides = info.sides as SFightSide[];
+    const sides = (info.sides as (SFightSide | null)[]).filter((side) => !!side);
+    if (sides.length < info.sides.length) Framework.logError('服务器下发战斗数据异常！msgs.SFightSide为空');
     this.ownId = isVideo ? ownerOf(info) : Cache.role.entityId;
     const isOwn = ({ player }: SFightSide): boolean => (player as SMapFightPlayer).entityId.sign === this.ownId?.sign;
     const rows = (of: readonly SFightSide[]): number[] =>

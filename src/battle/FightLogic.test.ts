@@ -98,6 +98,16 @@ test('whoever comes back finds the battle where it stands', () => {
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
 });
 
+test('whoever leaves and returns at once misses nothing and sees nothing twice', () => {
+  const { running } = begin(3);
+  ins.show(running);
+  while (ins.clock < 10_000) pass(16);
+  ins.stopCurFight();
+  ins.show(running);
+  while (ins.clock < 0) pass(1);
+  expect(Math.round(ins.clock / 1000)).toBe(10);
+});
+
 test('a story that comes in parts waits for the next', () => {
   const { battle, running, rest } = begin(4, true);
   ins.show(running);

@@ -74,12 +74,16 @@ export class FightLogic {
 
   /** Shows a battle from where it stands by now: from its first moment, or in the middle when the player comes back. */
   show(fight: RunningFight): void {
-    this.leave();
+    // another one that was on the screen goes on behind it
+    if (this.fight === fight) this.leave();
+    else this.stopCurFight();
     Fights.ins.show(fight);
     this.fight = fight;
     const { copyType } = fight.info;
-    const passed = fight.video ? 0 : ClockManager.inst.nowMillisecond - fight.begun - this.startDelay;
+    const now = ClockManager.inst.nowMillisecond;
+    const passed = fight.video ? 0 : now - fight.begun;
     this.from = passed < START_DELAY ? 0 : passed;
+    if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video);
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);

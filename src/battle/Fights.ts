@@ -49,6 +49,10 @@ export class Fights {
     if (fight.end) keepFight(fight);
     if (!this.told?.(fight, all)) this.runBehind(fight);
   }
+  /** Notes them anew for a page that may come after this one. */
+  keep(): void {
+    for (const fight of this.running.values()) keepFight(fight);
+  }
   /** One that an earlier page left behind. */
   resume(fight: RunningFight): void {
     this.running.set(fight.info.cellId.sign, fight);

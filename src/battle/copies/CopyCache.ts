@@ -185,6 +185,7 @@ export class CopyCache extends CacheBase {
   /** The battle leaves the screen: it goes on by itself, or ends here and now without an outcome. */
   cancelCopy(cancel = false): void {
     if (!this.copyId) return;
+    if (cancel) this.removeCopyId(this.copyId);
     this.copyId = 0;
     FightLogic.ins.stopCurFight(cancel);
   }
@@ -196,7 +197,8 @@ export class CopyCache extends CacheBase {
     return Fights.ins.of(copyType)?.begun ?? 0;
   }
   getEndTime(copyType = this.copyType): number {
-    return this.getStartTime(copyType) + (this.tCopy?.timeLimit ?? USUAL_TIME) * 1000;
+    const copy = CopyConfig.getCfg(this.getCopyIdByType(copyType));
+    return this.getStartTime(copyType) + (copy?.timeLimit ?? USUAL_TIME) * 1000;
   }
 
   // ---- entries of the day
@@ -236,6 +238,6 @@ export class CopyCache extends CacheBase {
     LocalStorageUtil.setItem(this.speedKey, index);
   }
   private get speedKey(): string {
-    return `fast_${this.copyId}_${Cache.role.entityId?.id ?? 0}`;
+    return `__copyFastIdx${this.copyId}_${Cache.role.entityId?.id ?? 0}`;
   }
 }

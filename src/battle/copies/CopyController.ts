@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
+import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE } from '#protocol/copyresult';
@@ -14,8 +15,14 @@ import { Fights, type RunningFight } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyModule } from '../views/CopyModule';
 
+/** Whoever comes back finds the home screen; a result that came sooner would be closed with what was open. */
+const SCREENS_CLOSE = 2000;
+
 /** Tells battles on the screen from those behind it, and asks for the outcome of each. */
 export class CopyController extends BaseController {
+  /** Outcomes that were asked for and haven't come, by copy: a cut line swallows question and answer. */
+  private readonly unsettled = new Map<number, () => void>();
+
   override initView(): CopyModule {
     return new CopyModule();
   }
@@ -28,8 +35,9 @@ export class CopyController extends BaseController {
     this.addMsg(CMD_FIGHT_INFO, (info) => ins.add(info, copy.getCopyIdByType(info.copyType)));
     this.addMsg(CMD_FIGHT_ACTION_LIST, (list) => ins.addActions(list));
     ins.told = (fight, news) => {
-      const isSeen = fight.info.copyType === copy.copyType && !copy.background;
-      if (isSeen && FightLogic.ins.fight === fight) FightLogic.ins.hear(news);
+      const isShown = FightLogic.ins.fight === fight;
+      const isSeen = isShown || (fight.info.copyType === copy.copyType && !copy.background);
+      if (isShown) FightLogic.ins.hear(news);
       else if (isSeen) FightLogic.ins.show(fight);
       return isSeen;
     };
@@ -43,6 +51,7 @@ export class CopyController extends BaseController {
     Cache.copy.removeCopyId(copyId);
     const isSeen = Cache.copy.copyId === copyId;
     const left = (): void => {
+      this.unsettled.delete(copyId);
       if (isSeen) Dispatcher.raise(LocalEventName.ExitCopy, copyId, info.copyType);
     };
     // without an outcome nobody would lead the player away from the field
@@ -51,13 +60,23 @@ export class CopyController extends BaseController {
       if (this.isShow && isSeen) Dispatcher.event(LocalEventName.EnterHandUp, true);
       Network.showErrorMsg(code, text);
     };
-    NetProxy.copy.async_finishCopy(this, left, refused, copyId);
+    const ask = (): void => NetProxy.copy.async_finishCopy(this, left, refused, copyId);
+    this.unsettled.set(copyId, ask);
+    ask();
   }
 
   /** Battles that an earlier page left behind go on, or bring what they brought. */
   private resumeKept(): void {
     const { running, ended } = takeKeptFights();
-    for (const copyId of ended) NetProxy.copy.async_finishCopy(this, null, () => {}, copyId);
+    // those of this page only lost their line for a while
+    Fights.ins.keep();
+    const unsettled = [...this.unsettled.values()];
+    for (const copyId of ended)
+      if (!Cache.copy.isInCopy(copyId))
+        unsettled.push(() => NetProxy.copy.async_finishCopy(this, null, () => {}, copyId));
+    timer.once(SCREENS_CLOSE, this, () => {
+      for (const ask of unsettled) ask();
+    });
     for (const fight of running) {
       if (Fights.ins.of(fight.info.copyType)) continue;
       Cache.copy.resumeCopyId(fight.copyId);

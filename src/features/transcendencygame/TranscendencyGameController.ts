@@ -51,6 +51,9 @@ export class TranscendencyGameController extends CopyControllerBase {
     this.banner.hide();
   }
   override onCopyViewHided(): void {
+    // whoever left the match to itself isn't led back by its end
+    Cache.transcendencyGame.isIncopy = false;
+    this.banner.hide();
     ViewManager.hideView(ModuleType.TranscendencyGame, PanelType.EmotionWIndow);
   }
   private showEmoticons(my: number, his: number): void {

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -85,6 +86,11 @@ export class CopyHallMoudle extends BaseModule<Fields> {
   }
   private clickBtn({ copyType, module, panel, startsAnew, enter }: Entrance): void {
     if (!ModuleUtil.isModuleOpen(module, panel)) return;
+    if (module === ModuleType.Thunder) {
+      // its dot only reminds of the way in
+      Cache.thunder.isClicked = true;
+      Dispatcher.event(LocalEventName.ThunderInfoUpdate);
+    }
     if (!startsAnew && Cache.copy.isInCopyByType(copyType, true)) return;
     if (enter) enter();
     else ViewManager.showView(module);

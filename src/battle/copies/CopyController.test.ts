@@ -1,0 +1,62 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import { useSession } from '#net/calls';
+import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { SFightActionList } from '#protocol/fight';
+import { play, sideOf } from '../../../sandbox/game/battle';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import { Fights } from '../Fights';
+import { takeKeptFights } from '../keptFights';
+import { CopyCache } from './CopyCache';
+import { CopyController } from './CopyController';
+
+const [GUILD_BOSS, COPY] = [6, 501];
+/** Unanswered questions for outcomes. */
+let asked: (() => void)[];
+
+beforeAll(async () => {
+  await loadTables();
+  Object.assign(Cache, { copy: new CopyCache() });
+  useSession({ send: (_method, _args, reply) => asked.push(() => reply(0, null)), showErrorMsg: vi.fn() });
+  new CopyController(ModuleType.Copy).start();
+});
+beforeEach(() => {
+  asked = [];
+});
+
+function fightBehind(): number {
+  const side = { name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] };
+  const { info, actions } = play({ copyType: GUILD_BOSS, seed: 1, seconds: 60, sides: [sideOf(side), sideOf(side)] });
+  Cache.copy.resumeCopyId(COPY);
+  Fights.ins.add(info, COPY);
+  Fights.ins.addActions(record(SFightActionList, { actions }));
+  return actions.at(-1)!.clock;
+}
+function comeBack(): void {
+  Dispatcher.event(NetEventName.LoginSucc);
+  timer.advance(3000);
+}
+
+test('an outcome that was lost with the line is asked for once more', () => {
+  timer.advance(fightBehind() + 100);
+  expect(asked).toHaveLength(1);
+  comeBack();
+  expect(asked).toHaveLength(2);
+  asked[1]!();
+  comeBack();
+  expect(asked).toHaveLength(2);
+});
+
+test('a battle that outlives a cut line is still noted for the next page, and ends once', () => {
+  const length = fightBehind();
+  const clock = vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockReturnValue(Date.now() + length + 60_000);
+  comeBack();
+  expect(asked).toHaveLength(0);
+  expect(takeKeptFights().ended).toEqual([COPY]);
+  clock.mockRestore();
+});
