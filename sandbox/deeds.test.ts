@@ -4,7 +4,9 @@ import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { usualConditions } from './conditions';
 import { give, owned, pay } from './game/bag';
+import { DAY, HOUR } from './game/calendar';
 import { loadTables } from './game/loadTables';
+import { neighboursOf } from './game/neighbours';
 import { World } from './game/World';
 import { Players } from './players';
 
@@ -51,3 +53,43 @@ test('a deed between two players happens whole or not at all, wherever the machi
     rmSync(folder, { recursive: true });
   }
 }, 20_000);
+
+test('whoever begins with a deed that fails has never been, and the next try brings nobody twice', async () => {
+  await loadTables();
+  const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
+  const players = new Players(folder);
+  const world = new World(players, usualConditions());
+  const rename = vi.mocked(renameSync).getMockImplementation()!;
+  world.act(() => world.server(1));
+  vi.mocked(renameSync).mockImplementationOnce(() => {
+    throw new Error('the disk is full');
+  });
+  expect(() => world.live(1)).toThrow('the disk is full');
+  vi.mocked(renameSync).mockImplementation(rename);
+  expect(players.everyone).toEqual([]);
+  const anna = world.act(() => world.join('anna', 1, 'anna', 1, 1, world.now));
+  const before = structuredClone(anna.player);
+  const refused = (): void =>
+    world.act(() => {
+      anna.touch().gone = world.now;
+      throw new Error('refused');
+    });
+  expect(refused).toThrow('refused');
+  expect(anna.player).toEqual(before);
+  world.live(1);
+  expect(neighboursOf(new World(new Players(folder), usualConditions()), 1)).toHaveLength(40);
+  rmSync(folder, { recursive: true });
+});
+
+test('a clock that was moved ahead goes on from there after a restart', async () => {
+  await loadTables();
+  const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
+  const conditions = usualConditions();
+  const world = new World(new Players(folder), conditions);
+  world.live(1);
+  conditions.clockAhead = 10 * DAY;
+  world.live(1);
+  // the last full hour that the server lived through
+  expect(new World(new Players(folder), usualConditions()).now).toBeGreaterThan(world.now - HOUR);
+  rmSync(folder, { recursive: true });
+});

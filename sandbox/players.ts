@@ -55,7 +55,13 @@ export class Players {
     return [...this.all.values()].find((player) => player.name === name);
   }
 
-  create(account: string, server: number, name: string, sex: number, career: number, now: number): Player {
+  create(...facts: Parameters<Players['add']>): Player {
+    const player = this.add(...facts);
+    this.save(player);
+    return player;
+  }
+  /** Somebody who is not kept yet. */
+  add(account: string, server: number, name: string, sex: number, career: number, now: number): Player {
     const player: Player = {
       id: Math.max(FIRST_ID - 1, ...this.all.keys()) + 1,
       account,
@@ -72,8 +78,10 @@ export class Players {
       families: {},
     };
     this.all.set(player.id, player);
-    this.save(player);
     return player;
+  }
+  forget(id: number): void {
+    this.all.delete(id);
   }
 
   save(player: Player): void {

@@ -96,15 +96,13 @@ export class LoginServer {
       if (playerId) throw new Refusal(NO_PLAYER);
       if (this.world.conditions.serverList === 'full') throw new Refusal(NO_GATE);
       if (players.named(name)) throw new Refusal(NAME_TAKEN);
-      player = players.create(username, serverId, name, request.sex, request.career, this.now);
-      const { level } = this.world.conditions;
       const { world } = this.world;
-      const session = world.session(player.id);
-      if (level > 1) {
-        // whoever has played for long knows the neighbours
-        world.live(serverId);
-        world.act(() => growTo(session, level));
-      }
+      const { level } = world.conditions;
+      // whoever has played for long knows the neighbours
+      if (level > 1) world.live(serverId);
+      const session = world.join(username, serverId, name, request.sex, request.career, this.now);
+      if (level > 1) growTo(session, level);
+      ({ player } = session);
     }
     const result = new SLoginResult();
     result.gateHost = 'localhost';

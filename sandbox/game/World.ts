@@ -37,7 +37,12 @@ export class World {
   constructor(
     readonly players: Players,
     readonly conditions: Conditions,
-  ) {}
+  ) {
+    // time never runs back: a clock that was moved ahead goes on from where it stopped
+    const lived = this.store.names.flatMap((name) => this.store.read<Partial<Server>>(name)?.lived ?? []);
+    const last = Math.max(0, ...lived, ...players.everyone.map(({ seen }) => seen));
+    conditions.clockAhead = Math.max(conditions.clockAhead, last - Date.now());
+  }
 
   private get store(): Store {
     return this.players.store as Store;
@@ -57,6 +62,12 @@ export class World {
   session(id: number): Session {
     let session = this.sessions.get(id);
     if (!session) this.sessions.set(id, (session = new Session(this.players.get(id)!, this)));
+    return session;
+  }
+  /** A new player, who is kept with the present deed. */
+  join(...facts: Parameters<Players['add']>): Session {
+    const session = this.session(this.players.add(...facts).id);
+    session.touch();
     return session;
   }
   /** All players of a server, the neighbours among them. */
@@ -100,18 +111,24 @@ export class World {
       for (const push of this.pushes) push();
       return result;
     } catch (error) {
-      for (const record of this.touched) {
-        const before = this.store.read<object>(this.nameOf(record));
-        if (before) Object.assign(record, before);
-        // a server that began with the deed has never been
-        else for (const [id, server] of this.servers) if (server === record) this.servers.delete(id);
-      }
+      for (const record of this.touched) this.restore(record);
       throw error;
     } finally {
       this.depth--;
       this.touched.clear();
       this.pushes = [];
     }
+  }
+  /** A record as it was before the deed; who or what began with it has never been. */
+  private restore(record: object): void {
+    const before = this.store.read<object>(this.nameOf(record));
+    if (before) {
+      for (const name of Object.keys(record)) if (!(name in before)) Reflect.deleteProperty(record, name);
+      Object.assign(record, before);
+    } else if (isPlayer(record)) {
+      this.players.forget(record.id);
+      this.sessions.delete(record.id);
+    } else for (const [id, server] of this.servers) if (server === record) this.servers.delete(id);
   }
   /** Something that begins once the present deed is kept. */
   soon(next: () => void): void {

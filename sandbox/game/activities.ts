@@ -24,21 +24,26 @@ function beginning({ serverDay, roleDay, again, every }: ActiveTemplateRow, day:
   if (!again || day < again) return Math.max(1, serverDay || roleDay);
   return every ? again + Math.floor((day - again) / every) * every : again;
 }
-function runAt(row: ActiveTemplateRow, server: number, since: number, now: number): SActiveTemplateInfo | undefined {
+function runAt(world: World, row: ActiveTemplateRow, server: number, since: number): SActiveTemplateInfo | undefined {
+  const { now } = world;
+  const { begun, ended } = world.shared(activities, server);
   const first = dayOf(since);
   const today = Math.floor((now - first) / DAY) + 1;
-  const openDt = first + (beginning(row, today) - 1) * DAY;
-  const endDt = row.days >= FOREVER ? 0 : openDt + row.days * DAY;
-  if (now < openDt || (endDt && now >= endDt)) return undefined;
-  return record(SActiveTemplateInfo, { server_id: server, config_id: row.activeId, openDt, endDt });
+  const planned = first + (beginning(row, today) - 1) * DAY;
+  for (const openDt of [begun[row.activeId] ?? Infinity, planned]) {
+    const endDt = row.days >= FOREVER ? 0 : openDt + row.days * DAY;
+    if (now >= openDt && (!endDt || now < endDt) && openDt >= (ended[row.activeId] ?? -Infinity))
+      return record(SActiveTemplateInfo, { server_id: server, config_id: row.activeId, openDt, endDt });
+  }
+  return undefined;
 }
-const runOfRow = ({ world, player, now }: Session, row: ActiveTemplateRow): SActiveTemplateInfo | undefined =>
-  runAt(row, player.server, row.serverDay ? world.server(player.server).opened : player.created, now);
+const runOfRow = ({ world, player }: Session, row: ActiveTemplateRow): SActiveTemplateInfo | undefined =>
+  runAt(world, row, player.server, row.serverDay ? world.server(player.server).opened : player.created);
 /** What runs for a whole server, whoever plays there. */
 export function runOn(world: World, server: number, type: number): SActiveTemplateInfo | undefined {
   const { opened } = world.server(server);
   for (const row of activeTemplateTable.where({ type })) {
-    const run = row.serverDay ? runAt(row, server, opened, world.now) : undefined;
+    const run = row.serverDay ? runAt(world, row, server, opened) : undefined;
     if (run) return run;
   }
   return undefined;
@@ -79,6 +84,7 @@ export function during<State extends object>(
   return period({ name, start, first, over });
 }
 
+const pages: { type: number; tellOf(session: Session): void }[] = [];
 /** The state of an activity as pages hear it: at sign-in, each midnight, and whenever `tellOf` is called. */
 export function page<R>(
   type: number,
@@ -93,6 +99,7 @@ export function page<R>(
     const info = now(session);
     if (info) session.push(command, info);
   };
+  pages.push({ type, tellOf });
   return { tellOf, page: { data: [tell(command, now)], day: tellOf } };
 }
 
@@ -115,12 +122,18 @@ interface State {
   /** Activities that the player's page knows to run, with their openings. */
   told: Record<number, number>;
 }
+interface Shared {
+  /** What developers began or ended, whatever the plan says: since when. */
+  begun: Record<number, number>;
+  ended: Record<number, number>;
+}
 const told = (runs: readonly SActiveTemplateInfo[]): State['told'] =>
   Object.fromEntries(runs.map(({ config_id, openDt }) => [config_id, openDt]));
 
-export const activities: Family<State> = {
+export const activities: Family<State, Shared> = {
   name: 'activities',
   start: () => ({ told: {} }),
+  share: () => ({ begun: {}, ended: {} }),
   data: [
     tell(CMD_ACTIVE_TEMPLATE_LIST, (session) => {
       const activeList = running(session);
@@ -149,3 +162,17 @@ export const activities: Family<State> = {
     state.told = now;
   },
 };
+
+/** Begins an activity today or ends it, for everybody on the player's server. */
+export function switchActivity(session: Session, activeId: number, isOn: boolean): void {
+  const row = activeTemplateTable.get(activeId);
+  if (!row) throw new Refusal('RowMissing');
+  const { begun, ended } = session.shared(activities);
+  delete (isOn ? ended : begun)[activeId];
+  if (isOn) begun[activeId] = dayOf(session.now);
+  else ended[activeId] = session.now;
+  for (const each of session.world.everyone(session.player.server).filter(({ isOnline }) => isOnline)) {
+    for (const { tellOf } of pages.filter(({ type }) => type === row.type)) tellOf(each);
+    activities.day!(each);
+  }
+}

@@ -6,6 +6,7 @@ import { CMD_SERVER_INFO } from '#protocol/session';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { switchActivity } from './activities';
 import { bag, give, owned, pay } from './bag';
 import { DAY, dayOf, MINUTE } from './calendar';
 import { copies, copyData, tellCopyData } from './copies';
@@ -70,6 +71,16 @@ const ORDERS: Record<string, Order> = {
     run(session, value) {
       session.touch().created = dayOf(session.now) - (Math.max(1, value('day')) - 1) * DAY;
     },
+  },
+  add_active: {
+    label: '开启活动',
+    values: ['activeId'],
+    run: (session, value) => switchActivity(session, value('activeId'), true),
+  },
+  close_active: {
+    label: '关闭活动',
+    values: ['activeId'],
+    run: (session, value) => switchActivity(session, value('activeId'), false),
   },
   change_player_data: {
     label: '成长到等级（完成后刷新页面）',
@@ -141,6 +152,9 @@ const ORDERS: Record<string, Order> = {
       }
     },
   },
+  // the page has begun these itself
+  guide: { label: '', values: [], run: () => {} },
+  plot: { label: '', values: [], run: () => {} },
   unknow_recharge: {
     label: '',
     values: ['recharege'],

@@ -106,8 +106,7 @@ export function settle(world: World, server: number): void {
   const last = LAST[server % LAST.length]!;
   for (let i = 0; i < FIRST.length * last.length; i++) {
     const name = FIRST[i % FIRST.length]! + last[Math.floor(i / FIRST.length)]!;
-    const player = world.players.create(NEIGHBOUR, server, name, i % 2, 1, world.server(server).opened);
-    const session = world.session(player.id);
+    const session = world.join(NEIGHBOUR, server, name, i % 2, 1, world.server(server).opened);
     party(session);
     grow(session);
   }

@@ -1,6 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { activeTemplateTable } from '#core/tables/t_active_template';
+import { CMD_ACTIVE_TEMPLATE_LIST, CMD_ACTIVE_TEMPLATE_UPDATE } from '#protocol/activity';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
+import { running } from './activities';
 import { owned } from './bag';
 import { heroes } from './heroes';
 
@@ -31,6 +34,22 @@ test('players of every stage have a party that fits it, and can win against the 
     return won;
   });
   expect(wins.every((won) => won > 0)).toBe(true);
+});
+
+test('developers begin and end activities for everybody, and open pages hear of it', () => {
+  const [anna, ben] = [place.join('anna on'), place.join('ben on')];
+  const plan = running(ben.session).map(({ config_id }) => config_id);
+  const idle = activeTemplateTable.all().find(({ activeId, days }) => days < 100 && !plan.includes(activeId))!.activeId;
+  const runs = (): boolean => running(ben.session).some(({ config_id }) => config_id === idle);
+  place.current(CMD_ACTIVE_TEMPLATE_LIST, ben.session);
+  const send = (key: string, activeId: number): number =>
+    anna.refusal('RPC_Test_Proxy.async_test', key, JSON.stringify({ activeId }));
+  expect([send('add_active', idle), runs()]).toEqual([0, true]);
+  expect(ben.last(CMD_ACTIVE_TEMPLATE_UPDATE)).toMatchObject({ updateType: 1, updateList: [{ config_id: idle }] });
+  expect([send('close_active', idle), runs()]).toEqual([0, false]);
+  expect(ben.last(CMD_ACTIVE_TEMPLATE_UPDATE)).toMatchObject({ updateType: 3, updateList: [{ config_id: idle }] });
+  expect([send('close_active', plan[0]!), running(ben.session).length]).toEqual([0, plan.length - 1]);
+  expect(send('add_active', 7)).toBe(1011);
 });
 
 test('a command is carried out whole, or refused and nothing has changed', () => {

@@ -138,7 +138,7 @@ export function welcome(world: World, account: string, level: number, checkpoint
   world.live(server);
   const name = world.players.named(account) ? `${account}${world.players.everyone.length}` : account;
   world.act(() => {
-    const session = world.session(world.players.create(account, server, name, 1, 1, world.now).id);
+    const session = world.join(account, server, name, 1, 1, world.now);
     growTo(session, level);
     if (checkpoint) session.of(handup).checkpoint = checkpoint;
     session.of(player).named = true;

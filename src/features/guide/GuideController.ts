@@ -39,6 +39,8 @@ const PATIENCE = 30;
 /** until one begins anew that leads nowhere, and one that is over though its mission isn't done. */
 const LOST = 100;
 const AGAIN = 60;
+/** Milliseconds in which a developer leaves the panel before the guide that he tries begins. */
+const TRIAL = 2000;
 /** The mission is the guide itself. */
 const GUIDE = 41;
 /** Always there, so it says nothing about how far the player is. */
@@ -56,6 +58,8 @@ const isGuide = (missionId: number): boolean =>
 export class GuideController extends BaseController {
   static ins?: GuideController;
   private guides: Guide[] = [];
+  /** The player's own, which wait while a developer tries one out. */
+  private waiting?: Guide[];
   /** Done on this page: a report that was lost with the line goes out again. */
   private readonly done = new Set<number>();
   private lit?: Lit;
@@ -73,7 +77,26 @@ export class GuideController extends BaseController {
     Dispatcher.on(LocalEventName.MissionGuideUpdate, this, this.guideUpdate);
   }
 
+  static jumGuide(guideId: number): void {
+    GuideController.ins?.jump(guideId);
+  }
+  private jump(guideId: number): void {
+    const own = this.waiting ?? this.guides;
+    this.waiting = guideId ? own : undefined;
+    this.guides = guideId ? [] : own;
+    timer.clear(this, this.begin);
+    if (guideId) timer.once(TRIAL, this, this.begin, [guideId]);
+    else timer.loop(LOOK, this, this.look);
+  }
+  private begin(guideId: number): void {
+    const steps = stepsOf(guideId);
+    if (steps.length) this.guides = [{ missionId: 0, guideId, steps, isAgain: false }];
+    void PackageManager.load(PackNameEnum.Guide);
+    timer.loop(LOOK, this, this.look);
+  }
+
   private guideUpdate({ guideId, missionId }: { guideId: number; missionId: number }): void {
+    if (this.waiting) return;
     const known = this.guides.find((guide) => guide.guideId === guideId);
     if (this.done.has(guideId)) GameProxy.mission.completeGuide(guideId);
     // told again after a cut line, which has closed all screens
@@ -90,7 +113,7 @@ export class GuideController extends BaseController {
 
   private look(): void {
     this.guides = this.guides.filter(
-      ({ missionId }) => Cache.mission.getMissionById(missionId)?.status === MissionStatus.Taken,
+      ({ missionId }) => this.waiting || Cache.mission.getMissionById(missionId)?.status === MissionStatus.Taken,
     );
     if (!this.guides.length) timer.clear(this, this.look);
     const found = Cache.story.isBusy ? undefined : this.find();
@@ -161,7 +184,9 @@ export class GuideController extends BaseController {
 
   private pass(guide: Guide): void {
     guide.steps.shift();
-    if (!guide.steps.length && isGuide(guide.missionId)) this.finish(guide);
+    if (guide.steps.length) return;
+    if (this.waiting) this.guides = [];
+    else if (isGuide(guide.missionId)) this.finish(guide);
   }
   private finish({ guideId }: Guide): void {
     this.guides = this.guides.filter((guide) => guide.guideId !== guideId);

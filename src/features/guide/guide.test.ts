@@ -22,6 +22,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { loadTables } from '../../../sandbox/game/loadTables';
+import { GuideController } from './GuideController';
 import './guide';
 import './screens';
 import { targets } from './targets';
@@ -101,6 +102,22 @@ test('only what is lit can be pressed; whatever covers it puts the light out unt
   pass(100);
   press(250);
   expect([isLit(), pressed.at(-1)]).toEqual([false, 'btn_other']);
+});
+
+test('a guide that a developer tries out is shown once and reported to nobody', () => {
+  completeGuide.mockClear();
+  GuideController.jumGuide(TOUR.guideId);
+  pass(1000);
+  expect(isLit()).toBe(false);
+  pass(2000);
+  for (const x of [50, 450]) {
+    press(x);
+    pass(1000);
+  }
+  expect([isLit(), pressed.slice(-2)]).toEqual([false, ['btn_dating', 'btn_zhandou']]);
+  pass(20_000);
+  expect([isLit(), completeGuide.mock.calls]).toEqual([false, []]);
+  GuideController.jumGuide(0);
 });
 
 test('guides name views that exist', () => {

@@ -5,6 +5,7 @@ import { GuideController } from './GuideController';
 import { targets } from './targets';
 
 guide.viewOpened = (view) => targets.know(view);
+guide.jump = (guideId) => GuideController.jumGuide(guideId);
 // the opening is a tutorial from its first plot to its last
 guide.isRunning = () => !!GuideController.ins?.isShow || !Cache.mission.isCompleteGuide;
 

@@ -9,8 +9,10 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
 import type { Main, TestParamItem as ParamFields } from '#ui/fields/Test';
+import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -98,6 +100,12 @@ export class TestModule extends BaseWindow<Main> {
     const values = Object.fromEntries(
       params.map(({ name }, i) => [name, (list.getItemByIndex(i) as unknown as TestParamItem).value]),
     );
+    if (type === 'setProvince') {
+      const [province, city] = Object.values(values).map((value) => Math.trunc(Number(value)));
+      GameProxy.chat.setProvince(province!, city!);
+      return;
+    }
+    if (type === 'guide') guide.jump(Math.trunc(Number(values.guideId)) || 0);
     if (type === 'plot') Dispatcher.raise(LocalEventName.StoryPlay, Math.trunc(Number(values.plotId)));
     Framework.log(type, values);
     NetProxy.test.async_test(
