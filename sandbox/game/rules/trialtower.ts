@@ -61,10 +61,10 @@ const ENOUGH = 0.9;
 const used = period({ name: 'tower', start: ({ now }) => dayOf(now), first: () => ({ challenges: 0, bought: 0 }) });
 const copyOf = () => copyTable.get(TOWER)!;
 const limit = (): number => copyOf().timeLimit * 1000;
+const floorFor = (power: number): number =>
+  copyTowerTable.all().filter(({ combat }) => combat <= power * ENOUGH).length;
 const floorOf = (session: Session): number =>
-  isNeighbour(session)
-    ? copyTowerTable.all().filter(({ combat }) => combat <= heroes.power(session) * ENOUGH).length
-    : session.of(trialtower).floor;
+  isNeighbour(session) ? floorFor(heroes.power(session)) : session.of(trialtower).floor;
 /** Neighbours need longer for their last floor than for those before. */
 const timeOf = (session: Session): number =>
   isNeighbour(session) ? 60_000 + ((session.player.id * 7919) % 90_000) : session.of(trialtower).time;
@@ -129,16 +129,21 @@ function recordsOf(session: Session, row: CopyTowerRow): Records[number] | undef
   const records = world.shared(trialtower, player.server);
   if (records[row.floor]) return records[row.floor];
   const climbers = neighboursOf(world, player.server)
-    .filter((each) => floorOf(each) >= row.floor)
-    .sort((a, b) => heroes.power(a) - heroes.power(b));
+    .map((each) => ({ each, combat: heroes.power(each) }))
+    .filter(({ combat }) => floorFor(combat) >= row.floor)
+    .sort((a, b) => a.combat - b.combat);
   const tries = [...climbers.slice(0, 3), ...climbers.slice(-2)];
-  for (const each of tries) {
+  for (const { each, combat } of tries) {
     const battle = fight(each, TOWER_TYPE, lineUpOf(each, TOWER_TYPE), foes(row.copyMonsterId), {
       seconds: copyOf().timeLimit,
     });
     if (!battle.won) continue;
-    const [playerId, combat] = [each.player.id, heroes.power(each)];
-    remember(records, row.floor, { playerId, combat, time: lastMoment(battle), videoId: keepVideo(world, battle) });
+    remember(records, row.floor, {
+      playerId: each.player.id,
+      combat,
+      time: lastMoment(battle),
+      videoId: keepVideo(world, battle),
+    });
   }
   return records[row.floor];
 }
