@@ -1,6 +1,7 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { buffTable } from '#core/tables/t_buff';
 import { heroTable } from '#core/tables/t_hero';
+import { heroCampAttrTable } from '#core/tables/t_hero_camp_attr';
 import { skillTable } from '#core/tables/t_skill';
 import { skillRuleTable } from '#core/tables/t_skill_rule';
 import { SFightActionHurt } from '#protocol/fight';
@@ -55,4 +56,16 @@ test('even sides have even chances, and five levels are felt', () => {
     ).filter(({ winner }) => winner === 0).length;
   expect(Math.abs(wins(party()) - 500)).toBeLessThan(60);
   expect(wins(party(65))).toBeGreaterThan(650);
+});
+
+test('three of a race live longer than three who are no camp', () => {
+  const life = (): number => {
+    const fight = new Fight({ seed: 7, forces: [party(), party()], seconds: 0 });
+    fight.run();
+    return fight.forces[0]![0]!.most;
+  };
+  const united = life();
+  const rows = vi.spyOn(heroCampAttrTable, 'all').mockReturnValue([]);
+  expect(united / life()).toBeCloseTo(1.1, 2);
+  rows.mockRestore();
 });

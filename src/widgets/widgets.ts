@@ -122,9 +122,9 @@ ToolTipManager.offer({
 Alert.onLink = parseLinkShouldDO;
 notices.roll = (text) => Tip.roll(text);
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
-notices.ask = (text, button, agreed) =>
+notices.ask = (text, button, agreed, otherwise = Lang.get('取消')) =>
   void Alert.show(text, {
-    btnLabels: [Lang.get('取消'), button],
+    btnLabels: [otherwise, button],
     callBack: (type) => type === AlertType.YES && agreed(),
   });
 Network.showErrorMsg = (code, extra) => {

@@ -4,5 +4,5 @@ export const notices = {
   /** Stays until it is read. */
   tell(_text: string): void {},
   /** Goes on where the player presses the button that leads there. */
-  ask(_text: string, _button: string, _agreed: () => void): void {},
+  ask(_text: string, _button: string, _agreed: () => void, _otherwise?: string): void {},
 };

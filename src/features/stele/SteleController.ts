@@ -39,7 +39,8 @@ function askBack(roleId: number, free?: () => void): boolean {
   const slot = Cache.stele.getSlotByRoleId(roleId);
   if (!slot) return false;
   const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息24小时。');
-  notices.ask(question, Lang.get('强制下阵'), () => GameProxy.stele.takeOut(roleId, slot.slot, free));
+  const agreed = (): void => GameProxy.stele.takeOut(roleId, slot.slot, free);
+  notices.ask(question, Lang.get('强制下阵'), agreed, Lang.get('再考虑下'));
   return true;
 }
 

@@ -113,8 +113,11 @@ export class FormationCache extends FormationTeams {
     else if (types.includes(MAIN_LINE) && this.getMainRoles().size === 1)
       notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', CopyConfig.getCfgByCopyType(MAIN_LINE)?.name));
     else
-      notices.ask(Lang.get('该英雄在{0}出战中，是否强制下阵并选中？', names), Lang.get('强制下阵'), () =>
-        this.recall(roleId, types, free),
+      notices.ask(
+        Lang.get('该英雄在{0}出战中，是否强制下阵并选中？', names),
+        Lang.get('强制下阵'),
+        () => this.recall(roleId, types, free),
+        Lang.get('再考虑下'),
       );
   }
   private recall(roleId: number, [type, ...others]: number[], free?: () => void): void {

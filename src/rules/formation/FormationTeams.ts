@@ -48,9 +48,11 @@ export abstract class FormationTeams extends CacheBase {
   updateFormationTeam(copyType: number): void {
     this.resetFormationTeamData();
     const known = this.teamsOf(copyType);
+    // without a saved line-up nobody waits in a team that doesn't fight
+    const fighting = this.getFightTeamNum(copyType) ? this.teamList : this.teamsInPlay(copyType);
     for (const team of this.teamList) {
       const cells = Array<number>(this.teamMaxNum).fill(0);
-      for (const [cell, { roleId }] of known[team - 1] ?? []) cells[cell - 1] = roleId;
+      if (fighting.includes(team)) for (const [cell, { roleId }] of known[team - 1] ?? []) cells[cell - 1] = roleId;
       this.selectRoleObj.set(team, cells);
     }
     this.resetZhanJianFormationTeam(copyType);

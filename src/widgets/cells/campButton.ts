@@ -2,13 +2,19 @@ import { URLManager } from '#core/screens/URLManager';
 import { campBonuses, FUSION } from '#rules/formation/campBonus';
 import type { FormationBuffButton } from '#ui/fields/Common';
 
-/** What the races of a line-up bring each other, in one button. */
-export function showCampBonus(button: FormationBuffButton, phyles: readonly number[]): void {
+/** By race; the last is for all of them together. */
+const GLOWS = ['', 'UI_xzbg_lan', 'UI_xzbg_lv', 'UI_xzbg_hong', 'UI_xzbg', 'UI_xzbg_zi', 'UI_xzbg_lv'];
+
+/** What the races of a line-up bring each other, in one button. Answers with the glow that suits it, if any. */
+export function showCampBonus(button: FormationBuffButton, phyles: readonly number[]): string {
   const active = campBonuses(phyles).filter(({ isActive }) => isActive);
-  const fusion = active.find(({ phyle }) => phyle === FUSION);
-  const [first, second] = active.sort((a, b) => b.count - a.count);
-  button.c_phyle.selectedIndex = fusion ? 3 : Math.min(2, active.length);
+  const isFusion = active.some(({ phyle }) => phyle === FUSION);
+  const [first, second] = active;
+  const strongest = second && second.count >= first!.count ? second : first;
+  button.c_phyle.selectedIndex = isFusion ? 3 : Math.min(2, active.length);
   button.txt_num1.text = first ? String(first.count) : '0';
   button.txt_num2.text = second ? String(second.count) : '';
-  button.loader_raceIconPhyle.url = first && !fusion ? URLManager.getCommonRes(`phyle_s_${first.phyle}`) : '';
+  const icon = isFusion ? 0 : (strongest?.phyle ?? 0);
+  button.loader_raceIconPhyle.url = URLManager.getCommonRes(`phyle_${icon}`);
+  return GLOWS[strongest?.phyle ?? 0]!;
 }

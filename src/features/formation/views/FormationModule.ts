@@ -49,6 +49,8 @@ export class FormationModule extends BaseModule<Main> {
   private info?: FormationSelectInfo;
   private copyType = MAIN_LINE;
   private placed: Placement = new Map();
+  /** Round the button of the camp bonus. */
+  private glow = '';
   private teams!: TeamEditor;
   /** Bonds that this player has been told of; one that ends is news again. */
   private readonly toldBonds = new Set<number>();
@@ -132,6 +134,7 @@ export class FormationModule extends BaseModule<Main> {
     this.view.c_team.selectedPage = isTeam ? 'teamPages' : 'grid';
     this.view.btn_onekey.visible = !isTeam;
     if (isTeam) {
+      this.shine('');
       this.teams.open(copyType);
       return;
     }
@@ -186,7 +189,9 @@ export class FormationModule extends BaseModule<Main> {
     const lent = formationManners.get(this.copyType)?.lent?.() ?? [];
     const cards = [...lent.filter(({ hero }) => !phyle || hero?.phyle === phyle), ...own];
     for (const card of cards) this.showLife(card);
-    return cards;
+    if (!Cache.formation.isShowHeroBar(this.copyType)) return cards;
+    // where wounds last, others than the usual party are needed soon
+    return cards.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);
   }
   private updateHeros(): void {
     const { list_hero } = this.view;
@@ -243,7 +248,14 @@ export class FormationModule extends BaseModule<Main> {
     const { view } = this;
     this.grid.show(this.placed);
     view.txt_fight.text = String([...this.placed.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0));
-    showCampBonus(view.btn_buff, this.races);
+    this.shine(showCampBonus(view.btn_buff, this.races));
+  }
+  private shine(glow: string): void {
+    if (glow === this.glow) return;
+    const { btn_buff } = this.view;
+    if (this.glow) this.ui3dEffect.removeEffect3d(this.glow, btn_buff);
+    if (glow) this.ui3dEffect.addEffect3d(glow, btn_buff);
+    this.glow = glow;
   }
   private tellNewBonds(): void {
     // the server has no bonds for whoever was lent

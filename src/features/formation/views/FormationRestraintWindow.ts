@@ -15,11 +15,11 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 const VALUES = [
   ['attack', '攻击'],
   ['life', '生命'],
-  ['critRate', '暴击率'],
-  ['damageIncrease', '伤害加成'],
-  ['damageReduction', '伤害减少'],
   ['controlRate', '控制率'],
   ['dodgeRate', '闪避率'],
+  ['critRate', '暴击率'],
+  ['damageReduction', '伤害减少'],
+  ['damageIncrease', '伤害加成'],
 ] as const satisfies readonly (readonly [keyof HeroCampAttrRow, string])[];
 
 export class FormationCampAttrItem extends ListRenderer<CampBonus, AttrFields> {
@@ -29,8 +29,11 @@ export class FormationCampAttrItem extends ListRenderer<CampBonus, AttrFields> {
     const values = VALUES.filter(([column]) => row[column]).map(
       ([column, name]) => `${Lang.get(name)}+${row[column] / 100}%`,
     );
-    const who = phyle === FUSION ? Lang.get('五个种族各一名') : Lang.get('上阵{0}名', count);
-    this.view.txt_tip.text = `${who}：${values.join(' ')}`;
+    const who =
+      phyle === FUSION
+        ? Lang.get('上阵5个不同种族的英雄')
+        : Lang.get('上阵{0}个{1}的英雄', count, Lang.get(PhyleName[phyle]));
+    this.view.txt_tip.text = `${who} ${values.join(' ')}`;
     this.view.c_activate.selectedIndex = isActive ? 1 : 0;
   }
 }

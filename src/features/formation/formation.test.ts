@@ -1,0 +1,70 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { FormationCache } from '#rules/formation/FormationCache';
+import type { FormationBuffButton } from '#ui/fields/Common';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { showCampBonus } from '#widgets/cells/campButton';
+import { openWidgets } from '../../../test/openWidgets';
+
+beforeAll(openWidgets, 60_000);
+
+const HEROES = [10101, 10201, 30101];
+const roles = HEROES.map((heroId, i) => record(TPlayerRole, { roleId: i + 1, heroId, combat: 9 - i }));
+const place = (copyType: number, roleId: number, pos: number): TPlayerArrange =>
+  record(TPlayerArrange, { copyType, arrangeId: 1, roleId, pos });
+const sent = vi.fn((..._args: [number, number, object, (() => void)?]): void => {});
+beforeEach(() => {
+  sent.mockClear();
+  Cache.player = { roles, getRole: (id: number) => roles.find(({ roleId }) => roleId === id) } as never;
+  GameProxy.formation = { updateFormation: sent } as never;
+  Cache.formation = new FormationCache();
+});
+
+test.each([
+  [[1, 1, 2, 2, 3], 'two', ['2', '2'], 'phyle_2', 'UI_xzbg_lv'],
+  [[1, 1, 1, 3, 3], 'two', ['3', '2'], 'phyle_1', 'UI_xzbg_lan'],
+  [[5, 5, 2, 1, 4], 'one', ['2', ''], 'phyle_5', 'UI_xzbg_zi'],
+  [[1, 2, 3, 4, 5], 'fusion', ['5', ''], 'phyle_0', 'UI_xzbg_lv'],
+  [[1, 2, 3], 'none', ['0', ''], 'phyle_0', ''],
+])('races %j show %s', (phyles, page, numbers, icon, glow) => {
+  const button = FuiUtil.createComponent(PackNameEnum.Common, 'FormationBuffButton') as unknown as FormationBuffButton;
+  expect(showCampBonus(button, phyles)).toBe(glow);
+  expect(button.c_phyle.selectedPage).toBe(page);
+  expect([button.txt_num1.text, button.txt_num2.text]).toEqual(numbers);
+  expect(button.loader_raceIconPhyle.url).toContain(icon);
+});
+
+test('a hero leaves all formations, one after another, before anybody consumes it', () => {
+  const { formation } = Cache;
+  const freed = vi.fn();
+  formation.arranges = [place(2, 1, 3), place(2, 2, 1), place(5, 1, 3)];
+  const asked = vi.spyOn(notices, 'ask').mockImplementation((_text, _button, agreed) => agreed());
+  formation.checkAndRecallInArrange(1, freed);
+  expect(asked.mock.lastCall![0]).toContain('、');
+  expect(sent.mock.lastCall!.slice(0, 3)).toEqual([2, 1, { 0: { 2: 1 } }]);
+  expect(freed).not.toHaveBeenCalled();
+  sent.mock.lastCall![3]!();
+  expect(sent.mock.lastCall!.slice(0, 3)).toEqual([5, 1, {}]);
+  sent.mock.lastCall![3]!();
+  expect(freed).toHaveBeenCalledOnce();
+
+  // the campaign keeps its last one, wherever else they stand
+  formation.arranges = [place(2, 1, 3), place(5, 1, 3)];
+  asked.mockClear();
+  formation.checkAndRecallInArrange(1, freed);
+  expect(asked).not.toHaveBeenCalled();
+});
+
+test('nobody waits in a team that does not fight', () => {
+  const { formation } = Cache;
+  formation.arranges = [place(2, 1, 3)];
+  formation.updateFormationTeam(24);
+  expect([1, 2, 3].map((team) => formation.getFormationByTeamNum(team).size)).toEqual([1, 0, 0]);
+  formation.updateFormationTeam(25);
+  expect(formation.getFormationByTeamNum().size).toBe(3);
+});
