@@ -128,9 +128,9 @@ const USES: Readonly<Record<string, RegExp>> = {
   tap: /dianji|ghjn_0/,
   grow: /shengji_01/,
   halo: /djts|hdwp|hctx|yxzh|hdxcy/,
-  banner: /jnbj|xjtsbj|xzbg|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
+  banner: /jnbj|xjtsbj|zlts|zl_|zl$|cgsj|cgjj|jrzd/,
   sweep: /saoguang|sg|sweep/,
-  ring: /quan|gzbz|xzkp|gjsy|gaizhao|chongzhi|hongbao_01|czjmxz|ghjn|UI_hd$/,
+  ring: /quan|gzbz|xzbg|xzkp|gjsy|gaizhao|chongzhi|hongbao_01|czjmxz|ghjn|UI_hd$/,
 };
 /** All others shine for as long as they stand there. */
 const ONCE = /dianji|shengji|cgsj|cgjj|zdsl|jnbj|zjyfcg|jrzd|szzh|ghjn_0|hongbao_0[23]/;
