@@ -33,8 +33,16 @@ export class HeroController extends BaseController {
       { caller: Cache.hero, judge: Cache.hero.checkGodEquipRedTip },
       [NetEventName.PackItemsUpdate, NetEventName.PackHeroGodEquipUpdate, NetEventName.FormationUpdate],
     ],
+    [RedTip.HeroEquipRise]: [
+      { caller: Cache.hero, judge: Cache.hero.checkEquipRiseRedTip },
+      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
+    ],
     [RedTip.HeroRuneLeft]: [
       { caller: Cache.hero, judge: Cache.hero.checkRuneRedTip },
+      [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
+    ],
+    [RedTip.HeroRuneRight]: [
+      { caller: Cache.hero, judge: Cache.hero.checkRuneRedTip, params: [undefined, false] },
       [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate, NetEventName.FormationUpdate],
     ],
   };

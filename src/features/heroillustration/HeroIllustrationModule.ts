@@ -45,7 +45,10 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     view.btn_model.onClick(this, () => this.showPicture(false));
     view.btn_left.onClick(this, () => this.step(-1));
     view.btn_right.onClick(this, () => this.step(1));
-    view.btn_story.onClick(this, () => ViewManager.showView(ModuleType.HeroStory, null, { hero: this.hero }));
+    view.btn_story.onClick(this, () => {
+      this.fallSilent();
+      ViewManager.showView(ModuleType.HeroStory, null, { hero: this.hero });
+    });
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.showStory);

@@ -113,7 +113,13 @@ export class HeroStoryModule extends BaseModule<Main> {
     const row = this.rows[page - 1];
     if (!row) return;
     if (!Cache.heroStory.isRed(this.hero.id, page)) notices.roll(Lang.get('英雄达到{0}星可解锁', row.needStar));
-    else GameProxy.heroStory.parseHeroStory(this.hero.id, page, () => this.turnTo(page));
+    else {
+      // from the cover the book opens; a page leaves it to the reader to turn on
+      const done = (): void => {
+        if (page === 1) this.turnTo(1);
+      };
+      GameProxy.heroStory.parseHeroStory(this.hero.id, page, done);
+    }
   }
 
   /** The cover turns along when it is left or reached. */

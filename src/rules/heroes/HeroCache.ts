@@ -157,6 +157,19 @@ export class HeroCache extends CacheBase {
   checkEquipRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canDress(role)) : this.anyMain(this.canDress);
   }
+  /** The weapon that grows could reach its next level or star. */
+  private readonly canRise: Check = ({ roleId }) => {
+    const { itemPack } = Cache.pack;
+    const weapon = Cache.pack.getPackRoleCache(roleId)?.getEquips().get(MONENG.slot);
+    if (!weapon) return false;
+    if (HeroMoNengUtil.isStarDue(weapon))
+      return HeroMoNengUtil.getStarMaterials(weapon).some(({ id }) => itemPack.getMoNengRiseItemCountById(id) > 0);
+    const cost = HeroMoNengUtil.getLevelCost(weapon);
+    return !!cost && itemPack.getItemCountById(cost.id) >= cost.itemAmount;
+  };
+  checkEquipRiseRedTip(role?: TPlayerRole): number {
+    return role ? Number(this.canRise(role)) : this.anyMain(this.canRise);
+  }
   private readonly canWearMech: Check = ({ roleId, star }) => {
     const worn = Cache.pack.getPackMechCache(roleId)?.getEquips();
     return (
@@ -173,9 +186,7 @@ export class HeroCache extends CacheBase {
       const { slot } = isLeft ? RUNE_LEFT : RUNE_RIGHT;
       const isOpen = isLeft ? level >= RUNE_LEFT.level : star >= RUNE_RIGHT.star;
       return (
-        isOpen &&
-        !Cache.pack.getPackRoleCache(roleId)?.getRunes().has(slot) &&
-        Cache.pack.itemPack.getItemCountByFun(ItemUtil.isRune) > 0
+        isOpen && !Cache.pack.getPackRoleCache(roleId)?.getRunes().has(slot) && !!Cache.pack.itemPack.getBestRune()
       );
     };
   /** An open slot is empty and a rune is there. */
@@ -183,8 +194,9 @@ export class HeroCache extends CacheBase {
     const check = this.lacksRune(isLeft);
     return role ? Number(check(role)) : this.anyMain(check);
   }
-  /** Anything that makes the hero stronger right away. */
+  /** Anything that makes the hero stronger right away; god equipment speaks for itself. */
   checkRedTip(role: TPlayerRole): boolean {
-    return this.checkUpgradeRedTip(role) || this.canDress(role) || this.canStar(role) || this.canWearMech(role);
+    const checks = [this.canLevel, this.canStage, this.canDress, this.canRise, this.canStar];
+    return [...checks, this.lacksRune(true), this.lacksRune(false)].some((check) => check(role));
   }
 }

@@ -3,6 +3,7 @@ import { itemEquipTable } from '#core/tables/t_item_equip';
 import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { ItemData } from '../items/ItemData';
+import { readRewards } from '../items/rewardText';
 import { AttrUtil } from './AttrUtil';
 
 let generic: ItemData | undefined;
@@ -49,6 +50,15 @@ export const HeroMoNengUtil = {
   isStarDue(weapon: ItemData): boolean {
     const next = moNengEquipStarTable.where({ star: HeroMoNengUtil.starOf(weapon) + 1 })[0];
     return !!next && next.needLevel <= HeroMoNengUtil.levelOf(weapon);
+  },
+  /** What the next level costs; nothing at the last one. */
+  getLevelCost(weapon: ItemData): ItemData | undefined {
+    const level = HeroMoNengUtil.levelOf(weapon);
+    const [row] = moNengEquipUpgradeTable.where({ level: level + 1 }).length
+      ? moNengEquipUpgradeTable.where({ level })
+      : [];
+    const [cost] = readRewards(row?.cost);
+    return cost && new ItemData(cost.id, cost.count);
   },
   /** Any one of these pays for a star. */
   getStarMaterials(weapon: ItemData): ItemData[] {

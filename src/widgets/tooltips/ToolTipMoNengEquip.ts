@@ -149,8 +149,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   }
 
   private get levelCost(): ItemData | undefined {
-    const row = moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(this.weapon) })[0];
-    return RewardUtil.parseConsumeToItemDatas(row?.cost)[0];
+    return HeroMoNengUtil.getLevelCost(this.weapon);
   }
 
   /** Any one of these pays for the next step. */

@@ -83,12 +83,21 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
     view.btn_dress.onClick(this, this.dress);
     view.btn_undress.onClick(this, this.undress);
     view.btn_view.onClick(this, () => {
-      const { role } = this;
-      const own = ItemConfig.getItemsByType(2, MONENG.slot).find(({ effect }) => effect === role.heroId);
-      const data = weapon.itemData ?? (own && new ItemData(own.id));
-      if (data) ToolTipManager.show({ type: ToolTipTypeEnum.MoNengEquip, data, extData: role });
+      const data = weapon.itemData ?? this.ownWeapon;
+      if (data) ToolTipManager.show({ type: ToolTipTypeEnum.MoNengEquip, data, extData: this.role });
     });
-    RedTipManager.instance.regComp(RedTip.HeroDressBtn, view.btn_dress);
+    // the wish for a weapon lies over its empty slot, which takes the touch
+    view.tempMoNengItem.touchable = false;
+    const dots = RedTipManager.instance;
+    dots.regComp(RedTip.HeroDressBtn, view.btn_dress);
+    dots.regComp(RedTip.HeroEquipRise, view.btn_riseMagic);
+    dots.regComp(RedTip.HeroRuneLeft, view.runeLeft);
+    dots.regComp(RedTip.HeroRuneRight, view.runeRight);
+  }
+  /** The weapon made for this hero, owned or not. */
+  private get ownWeapon(): ItemData | undefined {
+    const own = ItemConfig.getItemsByType(2, MONENG.slot).find(({ effect }) => effect === this.role.heroId);
+    return own && new ItemData(own.id);
   }
   private get runes(): [HeroEquipItem, { slot: number }][] {
     const { runeLeft, runeRight } = this.view;
@@ -122,11 +131,15 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
     view.runeLeftIsLock.selectedIndex = role.level < RUNE_LEFT.level ? 0 : 1;
     view.runeRightIsLock.selectedIndex = role.star < RUNE_RIGHT.star ? 0 : 1;
     this.showMoNeng(worn?.get(MONENG.slot));
+    RedTipUtil.setCompRedTip(view.item_7, better.has(MONENG.slot));
   }
   private showMoNeng(weapon?: ItemData): void {
     const { view, role } = this;
     view.moNengGroup.visible = !!HeroConfig.getById(role.heroId)?.moNengRule;
-    view.tempMoNengItem.visible = false;
+    const wished = weapon ? undefined : this.ownWeapon;
+    view.tempMoNengItem.visible = !!wished;
+    view.tempMoNengItem.itemData = wished;
+    view.tempMoNengItem.setIconGray(true);
     view.item_7.itemData = weapon;
     view.nameTxt.text = weapon?.name ?? Lang.get('魔能武器');
     view.lockDesc.visible = role.star < MONENG.star;
@@ -191,11 +204,15 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     const { view } = this;
     view.baseItem.itemData = item;
     view.txt_name.text = item.getName(true);
-    view.txt_level.text = String(item.itemLevel);
+    const worn = this.slot?.itemData;
+    const isWorn = item.uid === worn?.uid;
+    const worth = HeroMoNengUtil.worthOf(item);
+    view.txt_level.text = String(ItemUtil.isMoNengEquip(item) ? HeroMoNengUtil.levelOf(item) : item.level);
     const [first] = AttrUtil.parseByAttributes(item.attributes);
     view.txt_attr.text = first ? `${first.name} +${first.attrValue}` : '';
-    view.txt_fight.text = String(HeroMoNengUtil.worthOf(item));
-    view.c_dressed.selectedIndex = item.uid === this.slot?.itemData?.uid ? 1 : 0;
+    view.txt_fight.text = String(worth);
+    view.c_dressed.selectedIndex = isWorn ? 1 : 0;
+    RedTipUtil.setCompRedTip(view.btn_dress, !isWorn && (!worn || HeroMoNengUtil.worthOf(worn) < worth));
   }
 }
 
@@ -205,14 +222,22 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
     super(PackNameEnum.Hero, 'HeroEquipReplaceWindow');
   }
   override initOptUI(): void {
-    this.view.txt_goGet.on('click', this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.SpriteShopPanel));
+    this.view.txt_goGet.on('click', this, () => {
+      this.close();
+      ViewManager.showView(ModuleType.ShopMarket, PanelType.SpriteShopPanel);
+    });
   }
   override updateAll(slot: Slot): void {
     const { view } = this;
-    const free = Cache.hero.equipsFor(slot.equipType, slot.role.heroId);
+    const { itemData: worn } = slot;
+    // what is just like the worn piece is no choice; weapons differ by their levels
+    const isLikeWorn = (item: ItemData): boolean =>
+      item.id === worn?.id &&
+      (!ItemUtil.isMoNengEquip(item) || HeroMoNengUtil.levelOf(item) === HeroMoNengUtil.levelOf(worn));
+    const free = Cache.hero.equipsFor(slot.equipType, slot.role.heroId).filter((item) => !isLikeWorn(item));
     view.list_equip.extData = slot;
-    view.list_equip.data = slot.itemData ? [slot.itemData, ...free] : free;
-    const isEmpty = !free.length && !slot.itemData;
+    view.list_equip.data = worn ? [worn, ...free] : free;
+    const isEmpty = !free.length && !worn;
     view.png_NoEquip.visible = isEmpty;
     view.txt_tip.visible = isEmpty;
   }

@@ -60,6 +60,7 @@ const DOTS = [
   RedTip.HeroDressBtn,
   RedTip.HeroStarBtn,
   RedTip.HeroGodEquipRise,
+  RedTip.HeroEquipRise,
   RedTip.HeroRuneLeft,
 ];
 
@@ -130,6 +131,7 @@ export class HeroModule extends BaseTabModule<Main> {
     if (data?.role) this.role = data.role;
     this.hero = heroTable.get(this.role.heroId);
     for (const dot of DOTS) RedTipManager.instance.injectCheckParams(dot, [this.role]);
+    RedTipManager.instance.injectCheckParams(RedTip.HeroRuneRight, [this.role, false]);
     this.roles = Cache.player.getRolesByPhyle(Cache.player.selectedPhyle);
     const place = this.roles.findIndex(({ roleId }) => roleId === this.role.roleId);
     this.view.btn_left.visible = place > 0;

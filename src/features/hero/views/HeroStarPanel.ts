@@ -277,9 +277,10 @@ export class HeroStarSucceedWindow extends BaseWindow<SucceedFields> {
       this.view.nextSkillItem.skillInfo = skill;
       this.view.currSkillItem.skillInfo = new SkillInfo(SkillConfig.getSkillByLevel(series, level - 1) ?? 0);
     }
-    const after = Cache.hero.attributesOf(now);
-    this.view.attrList.data = attributes.map((info, i) => {
-      info.addValue = (after[i]?.value ?? info.value) - info.value;
+    this.view.attrList.data = Cache.hero.attributesOf(now).map((info) => {
+      const old = attributes.find(({ type }) => type === info.type)?.value ?? 0;
+      info.addValue = info.value - old;
+      info.value = old;
       return info;
     });
   }

@@ -63,11 +63,14 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
       if (this.isShow) view.list_attr.data = infos;
     });
   }
-  /** The last slot that the next stage opens. */
+  /** The last slot that the next stage opens; those open before stay so. */
   private nextSkill(): SkillInfo | undefined {
-    const slots = HeroConfig.getStageInfo(this.role.stage + 1)?.skillSlots.split('&') ?? [];
+    const { stage } = this.role;
+    const slotsAt = (at: number): string[] => HeroConfig.getStageInfo(at)?.skillSlots.split('&') ?? [];
+    const isOpen = (slot?: string): boolean => slot?.split('#')[1] === '1';
+    const [now, next] = [slotsAt(stage), slotsAt(stage + 1)];
     const skills = SkillConfig.getSkillInfos(HeroConfig.getById(this.role.heroId)?.skills);
-    return skills.findLast((_, i) => slots[i]?.split('#')[1] === '1');
+    return skills.findLast((_, i) => isOpen(next[i]) && !isOpen(now[i]));
   }
   private confirm(): void {
     if (!this.cost.every((item) => RewardUtil.isEnoughItem(item, true, true))) return;

@@ -1,0 +1,68 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { SPlayerItem } from '#protocol/bag';
+import { SFightAttribute } from '#protocol/cards';
+import { SRoleCombatData } from '#protocol/player';
+import { TPlayerRole } from '#protocol/playerrows';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemData } from '#rules/items/ItemData';
+import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import { openWidgets, owned } from '../../../test/openWidgets';
+import { PlayerProxy } from '../player/PlayerProxy';
+import './hero';
+import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
+import { HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
+import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
+
+const role = record(TPlayerRole, { roleId: 7, heroId: 10401, star: 6, level: 40, stage: 1 });
+const fights = (values: Partial<SFightAttribute>): void => {
+  const fightAttr = record(SFightAttribute, values);
+  Cache.role.roleCombatDataDict.set(7, record(SRoleCombatData, { roleId: 7, fightAttr }));
+};
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Hero.bin', 'utf8'));
+  ComponentClasses.offer({ Hero: [HeroStarSucceedItem, HeroEquipReplaceItem, HeroUpStageAttrItem] });
+  GameProxy.offer({ player: PlayerProxy });
+  vi.spyOn(GameProxy.player, 'getNextStageAttr').mockReturnValue();
+  vi.spyOn(Cache.player, 'getRole').mockReturnValue(role);
+}, 60_000);
+
+test('an attribute that came with the star grows from nothing, and moves no other', () => {
+  fights({ attack: 100, critRate: 300 });
+  const attributes = Cache.hero.attributesOf(role);
+  fights({ maxLife: 900, attack: 150, critRate: 300 });
+  const window = new HeroStarSucceedWindow();
+  window.show({ before: role, attributes });
+  const rows = window.view.attrList.children as HeroStarSucceedItem[];
+  const texts = rows.map(({ view }) => [view.txt_name.text, view.txt_value!.text, view.txt_valueNext!.text]);
+  expect(texts).toEqual([
+    ['生命', '0', '900'],
+    ['攻击', '100', '150'],
+    ['暴击率', '3%', '3%'],
+  ]);
+});
+
+test.each([
+  [1, true],
+  [4, false],
+])('the stage after %i opens a skill: %s', (stage, opens) => {
+  const window = new HeroUpgradeWindow();
+  window.show({ role: record(TPlayerRole, { ...role, stage }) });
+  expect([window.view.nextSkillItem.visible, !!Cache.hero.upStageSkillInfo]).toEqual([opens, opens]);
+});
+
+test('copies of the worn piece are no choice', () => {
+  const [first, second] = ItemConfig.getItemsByType(2, 1).map(({ id }) => owned(id));
+  const worn = record(SPlayerItem, { itemUid: 1, itemId: first!.id });
+  Cache.pack.itemPack.setbag([first!.data, second!.data] as never);
+  const window = new HeroEquipReplaceWindow();
+  window.show({ role, equipType: 1, itemData: new ItemData(worn) });
+  const uids = (window.view.list_equip.data as ItemData[]).map(({ uid }) => uid);
+  expect(uids).toEqual([1, second!.uid]);
+});
