@@ -30,7 +30,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   await player.seesHome();
   const isFought = await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2));
   assert.equal(isFought, true, 'it goes on by itself');
-  await page.evaluate(() => (globalThis as unknown as Game).Cache.copy.isInCopyByType(2, true));
+  await player.press('btn_zhandou');
   await player.press('jump_btn');
   await player.press('btn_hurt');
   await player.press('cureBtn');

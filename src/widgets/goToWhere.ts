@@ -4,24 +4,35 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { copyPlaces, missionPlaces, shopPlaces } from '#core/screens/missionPlaces';
+import { copyPlaces, missionPlaces, shopPlaces, windowsOver } from '#core/screens/missionPlaces';
 import { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
 import { missionTable } from '#core/tables/t_mission';
+import { timer } from '#engine/stage/Timer';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { toRecharge } from './toRecharge';
 
 const BATTLE = new Set([3, 9, 38, 101, 320]);
-/** Done in a guild. */
-const GUILD = new Set([16, 1003, 1005, 1006, 1008, 1009, 1010, 1011, 1012]);
+/** Nobody gets there without a guild. */
+const GUILD = new Set<ModuleType | PanelType>([
+  ModuleType.GuildCopy,
+  ModuleType.GuildSkill,
+  ModuleType.AllianceParty,
+  ModuleType.SecureAreaPack,
+  ModuleType.SecureAreaCopy,
+  PanelType.GuildSign,
+]);
 /** About one copy, and about all of a type. */
 const COPY = new Set([4, 301, 309]);
 const COPY_TYPE = 307;
 const SHOP = 413;
 const RECHARGE = new Set([416, 423]);
 const NAMING = 7;
+const DAILY_COPY = 306;
+const NONE_CHOSEN = -1;
+const UNTIL_THERE = 200;
 
 const conditionOf = (missionId: number): MissionCondition | undefined =>
   readConditions(missionTable.get(missionId)?.conditions)[0];
@@ -47,11 +58,21 @@ export function goToWhere(missionId: number): void {
     if (Cache.player.renameInfo && !Cache.player.renameInfo.initName) ViewManager.showView(ModuleType.CreateRole);
   } else if (BATTLE.has(type)) goToBattle();
   else if (RECHARGE.has(type)) toRecharge();
-  else if (GUILD.has(type) && !Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
   else {
     const place = placeOf(condition);
-    if (!place || ViewManager.isShow(place[1] ?? place[0]) || !ModuleUtil.isModuleOpen(...place)) return;
-    const index = type === SHOP ? shopPlaces.get(num)?.[1] : undefined;
-    ViewManager.showView(...place, index === undefined ? undefined : { index });
+    if (!place) return;
+    const [module, panel] = place;
+    if (GUILD.has(panel ?? module) && !Cache.guild.myGuildInfo) {
+      notices.roll(Lang.get('暂未加入联盟'));
+      return;
+    }
+    if (ViewManager.isShow(panel ?? module) || !ModuleUtil.isModuleOpen(module, panel)) return;
+    if (panel && windowsOver.has(panel)) {
+      ViewManager.showView(module);
+      timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
+      return;
+    }
+    const index = type === DAILY_COPY ? NONE_CHOSEN : type === SHOP ? shopPlaces.get(num)?.[1] : undefined;
+    ViewManager.showView(module, panel, index === undefined ? undefined : { index });
   }
 }

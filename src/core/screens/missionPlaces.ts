@@ -64,12 +64,15 @@ export const missionPlaces = new Map<number, [module: M, panel?: P]>([
   [418, [M.Video]],
   [419, [M.TreasuresSeeking, P.TresuresSeekLuck]],
   [428, [M.TreasuresSeeking, P.TresuresSeekLuck]],
-  [415, [M.TianJie]],
+  [415, [M.TianJie, P.TianJiePrayerWindow]],
   [412, [M.HeroPalaceModuleView, P.HeroFsionPanel]],
   [427, [M.HeroPalaceModuleView, P.HeroFsionPanel]],
   [422, [M.HeroPalaceModuleView, P.HeroDecomposPanel]],
   [23, [M.ProphetPalaceModuleView, P.ProphetPalacePanel]],
 ]);
+
+/** Windows that need their module below them. */
+export const windowsOver = new Set<P>([P.TianJiePrayerWindow]);
 
 /** Where copies are entered, by their type. */
 export const copyPlaces = new Map<number, [module: M, panel?: P]>([

@@ -1,5 +1,6 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightLogic } from '#battle/FightLogic';
+import { Fights } from '#battle/Fights';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
@@ -29,6 +30,7 @@ import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
+import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
@@ -56,7 +58,10 @@ export class HandupController extends CopyControllerBase {
       { caller: this, judge: () => Number(this.share >= NEARLY_FULL) },
       [NetEventName.HandupTimeUpdate],
     ],
-    [RedTip.HandupQuick]: [{ caller: this, judge: () => Cache.handup.quickHandupRed }, [NetEventName.HandupQuickCount]],
+    [RedTip.HandupQuick]: [
+      { caller: this, judge: () => Cache.handup.quickHandupRed },
+      [NetEventName.HandupQuickCount, NetEventName.HandupInfoUpdate, NetEventName.RechargePrivilegeShopInfo],
+    ],
     [RedTip.HandupCrossReward]: [
       { caller: this, judge: () => Cache.handup.crossRewardRed },
       [NetEventName.HandupPassRewardInfo, NetEventName.HandupInfoUpdate],
@@ -107,7 +112,7 @@ export class HandupController extends CopyControllerBase {
   private onHandupTime({ beginTime }: SPlayerHangupTime): void {
     const { handup } = Cache;
     handup.startTime = beginTime * 1000;
-    if (this.share >= NEARLY_FULL && !handup.isShowHandupAlert) {
+    if (this.share >= NEARLY_FULL && !handup.isShowHandupAlert && !guide.isRunning()) {
       handup.isShowHandupAlert = true;
       Alert.show(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), {
         btnTypes: [AlertType.NO, AlertType.YES],
@@ -147,9 +152,12 @@ export class HandupController extends CopyControllerBase {
       return;
     }
     if (this.isShow && !force && showTips) {
-      if (ViewManager.isOnlyOneIndexViewShow()) notices.roll(Lang.get('正在战斗中'));
+      // what covers the march closes
+      if (ViewManager.isOnlyOneIndexViewShow(OVER_THE_MARCH, true)) notices.roll(Lang.get('正在战斗中'));
       return;
     }
+    // whoever left the boss finds the fight where it stands
+    if (!force && Fights.ins.of(MAIN_LINE) && Cache.copy.isInCopyByType(MAIN_LINE, true)) return;
     ViewManager.showView(ModuleType.Handup, null, { callBack: entered });
     if (!handup.mapId) {
       Framework.logError('服务器没有下推关卡数据');
@@ -162,6 +170,10 @@ export class HandupController extends CopyControllerBase {
     if (index !== ViewIndex.One) return;
     G.sceneManager.gameScene.visible = OVER_THE_MAP.includes(module);
     if (module === ModuleType.Handup) this.laterCheck();
+    if (module === ModuleType.Copy) ViewManager.showView(ModuleType.Handup, PanelType.HandupTop, { copy: true });
+  }
+  override onCopyViewHided(): void {
+    if (!this.isShow) ViewManager.hideView(ModuleType.Handup, PanelType.HandupTop);
   }
   private onViewClosed(module: ModuleType | null, panel: PanelType | null): void {
     // whom the story lends is there for its boss only

@@ -27,6 +27,8 @@ import { type ChapterPlace, WorldMapView } from './views/WorldMapView';
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.HandupOffline]: HandupRewardParam;
+    /** Over a battle it shows less. */
+    [PanelType.HandupTop]: { copy: boolean } | null;
     [PanelType.FastFightReward]: HandupRewardParam;
     [PanelType.HandupDropChangeView]: { changes: DropChange[] };
     [PanelType.MapChapterInfoView]: { row: CheckpointRow };

@@ -10,8 +10,10 @@ import { vipTable } from '#core/tables/t_vip';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerCheckpointInfo } from '#protocol/campaign';
-import type { ItemData } from '../items/ItemData';
+import { ENERGY } from '../copies/voyages';
+import { ItemData } from '../items/ItemData';
 import { RewardUtil } from '../items/RewardUtil';
+import { MoneyId } from '../player/Money';
 import { clearRewards, idleMonsters, type MonsterModel, PlotKind } from './CheckpointConfig';
 import { QUICK_PRIVILEGE, QuickKind, quickBattlePrice, quickBattles } from './quickBattles';
 
@@ -27,6 +29,11 @@ const IDLE_HOURS = 117;
 const QUICK_FROM = 20;
 /** The display of what a checkpoint drops has so many rows. */
 const SHOWN_RATES = 4;
+
+/** Shown as what may be found: diamonds, energy, steel, and supplies that grow better on the way. */
+const FINDS = [MoneyId.diamond, ENERGY, 304201];
+const ANY_SUPPLIES = 29903;
+const SUPPLIES = [29904, 29905];
 
 /** What a minute of marching brought, and brings now. */
 export interface DropChange {
@@ -44,6 +51,8 @@ export class HandupCache extends CacheBase {
   models: MonsterModel[] = [];
   /** What a minute brings. */
   handupRewards: ItemData[] = [];
+  /** What else is found here, now and then. */
+  dropRewards: ItemData[] = [];
   isInit = false;
   /** Start of the present idle time, in server milliseconds. */
   startTime = 0;
@@ -74,7 +83,10 @@ export class HandupCache extends CacheBase {
     if (!opened) Cache.setting.setCheckpointDone(row.id);
     this.mapId = (opened ?? row).mapId;
     this.models = idleMonsters(row.id);
-    this.handupRewards = RewardUtil.parseConsumeToItemDatas(dropTable.get(row.dropId)?.rewards);
+    const drop = dropTable.get(row.dropId);
+    this.handupRewards = RewardUtil.parseConsumeToItemDatas(drop?.rewards);
+    const supplies = SUPPLIES.find((id) => drop?.randomItems.includes(String(id))) ?? ANY_SUPPLIES;
+    this.dropRewards = [...FINDS, supplies].map((id) => new ItemData(id));
   }
 
   private noteDropChange(before: readonly ItemData[]): void {

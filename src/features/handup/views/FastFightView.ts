@@ -81,7 +81,8 @@ export class FastFightView extends BaseWindow<Fields> {
     view.btn_buyPrivilege.visible = !isPrivileged;
     timer.loop(1000, this, this.showBonus);
     this.showBonus();
-    view.list_rates.data = handup.handupRewards;
+    const { handupRewards: sure, dropRewards } = handup;
+    view.list_rates.data = [...sure, ...dropRewards.filter(({ id }) => sure.every((item) => item.id !== id))];
     view.list_rates.doAnimateShow();
   }
 

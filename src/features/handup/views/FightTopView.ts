@@ -34,6 +34,8 @@ const ENERGY_WIDTH = 116;
 const BEHIND = 3;
 const AHEAD = 2;
 const HERO_ROAD_FROM = 8;
+/** Shortcuts that don't lead away from a battle. */
+const IN_COPY = [8, 2, 3];
 /** What the last gift of the hero road holds. */
 const SHIP_PART = 25904;
 const SHIP_PARTS = 50;
@@ -56,6 +58,7 @@ export class TopIconItem extends ListRenderer<Shortcut, CellFields> {
 /** Over the marching party: ways into what there is to do, and the next reward for time in the game. */
 export class FightTopView extends BaseModule<Top> {
   private isReady = false;
+  private isInCopy = false;
   private way!: ChapterWay;
 
   constructor() {
@@ -88,13 +91,16 @@ export class FightTopView extends BaseModule<Top> {
     for (const event of [NetEventName.VoyageInfoUpdate, NetEventName.MoneyUpdate, PlayerLevelUpdate])
       this.addAutoNetEvent(event, this, this.showVoyage);
   }
-  override updateAll(): void {
+  override updateAll(data?: { copy: boolean } | null): void {
+    this.isInCopy = !!data?.copy;
+    this.view.c.selectedPage = this.isInCopy ? 'copyMode' : 'idleMode';
     this.showMarch();
+    this.showOnline();
+    if (this.isInCopy) return;
     this.showVoyage();
     timer.loop(1000, this, this.showBonus);
     this.showBonus();
     if (!Cache.onlineReward.isAllClaimed) GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
-    this.showOnline();
     timer.loop(1000, this, this.countOnline);
   }
   private showMarch(): void {
@@ -103,7 +109,7 @@ export class FightTopView extends BaseModule<Top> {
     this.showHeroRoad();
   }
   private fillIcons(): void {
-    this.view.list_icon.data = openShortcuts();
+    this.view.list_icon.data = openShortcuts().filter(({ type }) => !this.isInCopy || IN_COPY.includes(type));
     this.view.machineStoryBtn.visible = ModuleUtil.isModuleOpen(ModuleType.MachineStory, null, false);
   }
 
@@ -177,7 +183,7 @@ export class FightTopView extends BaseModule<Top> {
   private countOnline(): void {
     const { btn_online, png_canGet } = this.view;
     const { next, time } = Cache.onlineReward;
-    const isReady = btn_online.visible && !!next && time >= next.seconds;
+    const isReady = !this.isInCopy && btn_online.visible && !!next && time >= next.seconds;
     png_canGet.visible = isReady;
     btn_online.txt_time.text = next && !isReady ? DateUtil.formatTime(next.seconds - time) : '';
     if (isReady === this.isReady) return;

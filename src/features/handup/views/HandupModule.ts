@@ -14,6 +14,7 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
 import type { Main } from '#ui/fields/Fight';
+import { guide } from '#ui/hooks/guide';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -32,12 +33,18 @@ enum Waiting {
   Time,
 }
 const BOSS_EFFECT = 'UI_cjzz';
+/** Points at the boss once somebody new has looked on for so many seconds. */
+const RING = 'UI_yuanquan_01';
+const PATIENCE = 5;
+const [RING_FROM, RING_TO] = [10, 30];
 /** How full the gauge looks, by quarters of the cap. */
 const GAUGES = ['UI_gjsy_fK_w', 'UI_gjsy_fK_s', 'UI_gjsy_fK_z', 'UI_gjsy_fK_d'];
 
 /** Over the marching party: what it gathered, and the boss that waits. */
 export class HandupModule extends BaseModule<Main> {
   private gauge = '';
+  private secondsSeen = 0;
+  private isRinged = false;
 
   constructor() {
     super(ModuleType.Handup, PackNameEnum.Fight);
@@ -58,6 +65,8 @@ export class HandupModule extends BaseModule<Main> {
     this.addAutoLocalEvent(LocalEventName.HandupFlyItems, this, this.flyItem);
     this.addAutoLocalEvent(LocalEventName.HeroPlotClose, this, chooseParty);
     this.addAutoLocalEvent(LocalEventName.OpenNextChapter, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.ViewCloseComplete, this, this.pointAtBoss);
+    this.secondsSeen = 0;
   }
 
   override updateAll(): void {
@@ -73,8 +82,23 @@ export class HandupModule extends BaseModule<Main> {
     } else this.ui3dEffect.addEffect3d(BOSS_EFFECT, fightBossBtn);
     fightBossBtn.c_type.selectedIndex = isOpenNextChapter ? 1 : 0;
     Dispatcher.event(LocalEventName.HandupModuleOpen);
-    timer.loop(1000, this, this.updateHandupTime);
+    timer.loop(1000, this, this.tick);
     this.updateHandupTime();
+  }
+  private tick(): void {
+    this.secondsSeen++;
+    this.updateHandupTime();
+    this.pointAtBoss();
+  }
+  private pointAtBoss(): void {
+    const { boss, fightBossBtn } = this.view;
+    const { id } = Cache.handup;
+    const isMeant = id >= RING_FROM && id <= RING_TO && this.secondsSeen >= PATIENCE;
+    const isFree = boss.selectedIndex === Boss.Ready && !guide.isRunning() && !ViewManager.getSecondViewNum();
+    if (this.isRinged === (isMeant && isFree)) return;
+    this.isRinged = !this.isRinged;
+    if (this.isRinged) this.ui3dEffect.addEffect3d(RING, fightBossBtn);
+    else this.ui3dEffect.removeEffect3d(RING);
   }
   private updateHandupTime(): void {
     const { handupTime, maxHandupTime, startTime } = Cache.handup;
@@ -133,7 +157,9 @@ export class HandupModule extends BaseModule<Main> {
     else notices.roll(Lang.get('没有奖励可领取'));
   }
   override onHide(): void {
-    timer.clear(this, this.updateHandupTime);
+    timer.clear(this, this.tick);
+    this.ui3dEffect.removeEffect3d(RING);
+    this.isRinged = false;
     Dispatcher.event(LocalEventName.HandupModuleClose);
     super.onHide();
   }

@@ -60,6 +60,7 @@ abstract class RewardWindow extends BaseWindow<Fields> {
     super.onShow(data);
     AudioManager.playUISound('get_reward');
     showLevel(this.view);
+    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, () => showLevel(this.view));
   }
   protected showReward(param: HandupRewardParam): void {
     this.view.txt_duration.text = durationOf(param.handupMinute);
@@ -76,7 +77,6 @@ export class HandupOfflineView extends RewardWindow {
   }
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);
-    this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, () => showLevel(this.view));
     this.view.c.selectedIndex = data.detail ? 0 : 1;
     if (data.detail) this.showDrops();
     else if (data.nots2c) this.showReward(data);
