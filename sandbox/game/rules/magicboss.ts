@@ -148,11 +148,13 @@ export const magicboss: Family<State, object> = {
       if (!isOpen(session.now)) throw new Refusal('CopyClosed');
       const { paid } = today(session);
       const fee = paid.includes(type) ? 0 : feeOf(row, vipOf(session));
+      if (fee) {
+        // before the battle: one that was refused afterwards would still be settled
+        pay(session, [{ id: MoneyId.diamond, count: fee }]);
+        paid.push(type);
+        tellInfo(session);
+      }
       enter(session, row.copyGroup, { foe: bossOf(session, row), goal: type, isUnlimited: true });
-      if (!fee) return;
-      pay(session, [{ id: MoneyId.diamond, count: fee }]);
-      paid.push(type);
-      tellInfo(session);
     },
     'RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo': ({ world }, type, num) => {
       const shown = rankingOf(world, type).slice(0, num || undefined);

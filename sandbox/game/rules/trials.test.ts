@@ -16,7 +16,7 @@ import { ENERGY, MAX_ENERGY } from '#rules/copies/voyages';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../bag';
+import { give, owned, pay } from '../bag';
 import { DAY, weekOf } from '../calendar';
 import { heroes } from '../heroes';
 import { settle } from '../neighbours';
@@ -79,6 +79,9 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   expect(diamonds - owned(carl.session, MoneyId.diamond)).toBe(60);
   const { failed, totalHurt, highHurt } = carl.finish(902, CMD_COMPLETE_MAGICFIELD);
   expect([failed, totalHurt > 0, highHurt > 0]).toEqual([true, true, true]);
+  // the third boss asks for more than he has, and no battle is left behind
+  place.world.act(() => pay(carl.session, [{ id: MoneyId.diamond, count: owned(carl.session, MoneyId.diamond) }]));
+  expect([carl.refusal(challenge, 3), carl.refusal('RPC_Copy_Proxy.async_finishCopy', 903)]).toEqual([1002, 1206]);
   const [{ rank }] = carl.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 2, 0);
   expect(rank.map(({ playerId }) => playerId)).toContain(carl.session.player.id);
 

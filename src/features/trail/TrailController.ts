@@ -75,6 +75,8 @@ export class TrailController extends CopyControllerBase {
   // ---- the way in
 
   private openFormation(): void {
+    // one climb at a time: that which goes on behind other screens is shown instead
+    if (Cache.copy.isInCopyByType(TRAIL_TYPE, true)) return;
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg: Cache.trail.copyCfg,
       afterSave: (_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>) => {
@@ -82,6 +84,7 @@ export class TrailController extends CopyControllerBase {
         [this.employRolePos = 0] = lent?.keys() ?? [];
         Cache.trail.currentFloor = Cache.trail.startFloor;
         Cache.trail.selectedSkill = undefined;
+        Cache.trail.isWaitingSelectSkill = false;
         this.chooseBuff();
       },
     });
@@ -94,9 +97,9 @@ export class TrailController extends CopyControllerBase {
     this.isOver = false;
     this.copyView.show();
   }
-  /** A won floor keeps the screen for the next one. */
+  /** A won floor keeps the screen for the next one, unless that was refused. */
   override onExit(): void {
-    if (!this.isOver) return;
+    if (!this.isOver && Cache.copy.isCopy) return;
     this.copyView.hide();
     if (ViewManager.isShow(ModuleType.Copy)) this.backToEntrance();
   }
@@ -111,8 +114,12 @@ export class TrailController extends CopyControllerBase {
   // ---- a floor is over
 
   private onCompleteCopy(completed: SCompleteEndlessCopy): void {
-    if (completed.failed) this.end(completed);
-    else this.goOn(completed.layer);
+    const { failed, layer } = completed;
+    const isTop = layer === Cache.trail.floors.at(-1)?.floor;
+    if (failed) this.end(completed);
+    // nothing lies above the last floor
+    else if (isTop) this.end(record(SCompleteEndlessCopy, { ...completed, layer: layer + 1 }));
+    else this.goOn(layer);
   }
   private goOn(layer: number): void {
     const { copy, trail } = Cache;
@@ -126,7 +133,7 @@ export class TrailController extends CopyControllerBase {
       Dispatcher.event(LocalEventName.HomeShowTip, { type: WAITS_FOR_BUFF });
     } else this.chooseBuff();
   }
-  /** The last floor is lost; the climb itself was a success. */
+  /** A floor is lost, or there is none left; the climb itself was a success. */
   private end(completed: SCompleteEndlessCopy, isExit = false): void {
     const { trail } = Cache;
     this.isOver = true;

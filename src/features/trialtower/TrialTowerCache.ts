@@ -46,10 +46,12 @@ export class TrialTowerCache extends CacheBase {
     if (this.passLayer < floor) return 'pending';
     return this.targetRewardInfo?.target.includes(floor) ? 'claimable' : 'claimed';
   }
-  /** The floor that the screen points to: the first whose reward can be taken or is still to be earned. */
+  /** The floor that the screen points to: the first whose reward waits or that isn't left behind yet, else the lowest. */
   getTargetFloor(): number {
     if (!this.baseInfo || !this.targetRewardInfo) return 0;
-    return (this.targets.find((row) => this.stateOf(row) !== 'claimed') ?? this.targets.at(-1))?.floor ?? 0;
+    const { targets, passLayer } = this;
+    const { target } = this.targetRewardInfo;
+    return (targets.find(({ floor }) => target.includes(floor) || passLayer <= floor) ?? targets[0])?.floor ?? 0;
   }
 
   isTargetRewardRed(): number {

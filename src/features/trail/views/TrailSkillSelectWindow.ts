@@ -56,6 +56,8 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     this.places = this.cards.map(({ x, y, scaleX, scaleY }) => ({ x, y, scaleX, scaleY }));
     for (const [i, card] of this.cards.entries()) card.on('click', this, () => this.choose(i));
     btn_select.onClick(this, () => this.confirm(this.cards[this.chosen]));
+    // whoever has given up isn't sent on
+    Dispatcher.on(LocalEventName.TrailExitCopy, this, () => timer.clear(this, this.confirmFirst));
   }
   override updateAll({ employRolePos = 0, isBackground = false }): void {
     this.entry = { employRolePos, isBackground };
@@ -67,7 +69,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     }
     this.mark(FRONT);
     this.showHeroes();
-    timer.once(PATIENCE, this, () => this.confirm(this.cards[0]));
+    timer.once(PATIENCE, this, this.confirmFirst);
   }
   /** Those who fight, with their wounds. */
   private showHeroes(): void {
@@ -94,6 +96,9 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     this.mark(index);
     for (const [i, card] of this.cards.entries())
       Tween.to(card, { ...this.places[MOVES[index]![i]!]! }, TURN_TIME, 'quadOut');
+  }
+  private confirmFirst(): void {
+    this.confirm(this.cards[0]);
   }
   private confirm(card?: TrailSkillSelectItem): void {
     const skill = card?.getData();

@@ -1,0 +1,39 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Kept {
+  trail: { best: number; run?: object };
+  periods: { trail: { state: { paid: number } } };
+}
+
+/** Comes back to a climb that went on behind other screens, and gives it up. */
+export default async function trail(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const player = await Player.visit(browser, `${address}?account=quitter&stage=45`);
+  const { page } = player;
+  const show = (module: ModuleType): Promise<void> => page.evaluate((wanted) => ViewManager.showView(wanted), module);
+  await player.enter();
+  await player.seesHome();
+
+  await show(ModuleType.Trail);
+  await player.press('btn_start');
+  await player.press('btn_ok');
+  await player.press('btn_select');
+  await player.press('jump_btn');
+  await page.waitForFunction(() => (globalThis as unknown as { Cache: Caches }).Cache.trail.currentFloor > 1);
+  await player.sees('txt_tip1');
+  await show(ModuleType.Home);
+  // daily tasks lead here, too
+  await show(ModuleType.Trail);
+  await player.press('btn_start');
+  await player.press('btn_exit');
+  await player.pressText('我要退出');
+  await player.closeGains();
+  const { trail: climb, periods } = (await sandbox.roles('quitter'))[0]!.families as unknown as Kept;
+  assert.ok(climb.best > 0);
+  assert.deepEqual([periods.trail.state.paid, climb.run], [climb.best, undefined]);
+}
