@@ -53,12 +53,18 @@ const ARENA = 401;
 const TOWER = 1201;
 const TOWER_LEVEL = 14;
 const DAILY = 5;
+/** What the books tell of: diamonds, coins, hero experience, alloy. */
+export const COUNTED = [MoneyId.diamond, MoneyId.coin, MoneyId.heroExp, 304201];
 const FLOORS = Array.from({ length: 20 }, (_, i) => 20 - i);
 
 /** Plays as somebody does who comes twice a day, takes all that is there and spends it where it helps. Pays nothing. */
 export class SensiblePlayer {
   won = 0;
   lost = 0;
+  /** What the calls of each service gave and took. */
+  readonly books = new Map<string, { gave: number[]; took: number[] }>();
+  /** A battle pays for whoever began it. */
+  private payer = '';
 
   constructor(private readonly caller: Caller) {}
 
@@ -97,7 +103,20 @@ export class SensiblePlayer {
   }
 
   private tries<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): boolean {
-    return !this.caller.refusal(name, ...args);
+    return this.counts(name, () => !this.caller.refusal(name, ...args));
+  }
+  private counts<T>(name: string, deed: () => T): T {
+    const left = (): number[] => COUNTED.map((id) => owned(this.session, id));
+    const before = left();
+    const result = deed();
+    if (!name.endsWith('finishCopy')) this.payer = name.replace(/^RPC_|_Proxy.*/g, '');
+    const page = this.books.get(this.payer) ?? { gave: COUNTED.map(() => 0), took: COUNTED.map(() => 0) };
+    this.books.set(this.payer, page);
+    for (const [i, now] of left().entries()) {
+      const change = now - before[i]!;
+      (change > 0 ? page.gave : page.took)[i]! += Math.abs(change);
+    }
+    return result;
   }
 
   visit(): void {
@@ -252,7 +271,8 @@ export class SensiblePlayer {
   private march(): void {
     for (let losses = 0; losses < LOSSES; ) {
       if (!this.tries('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 0, 0, 0)) return;
-      if (this.caller.finish(CAMPAIGN, CMD_COMPLETE_CHECKPOINT).failed) losses++;
+      const end = this.counts('finishCopy', () => this.caller.finish(CAMPAIGN, CMD_COMPLETE_CHECKPOINT));
+      if (end.failed) losses++;
       else {
         this.won++;
         this.story();

@@ -1,8 +1,9 @@
+import { owned } from '../../sandbox/game/bag';
 import { DAY, HOUR } from '../../sandbox/game/calendar';
 import { heroes } from '../../sandbox/game/heroes';
 import { paceAt } from '../../sandbox/game/pace';
 import { testWorld } from '../../sandbox/testWorld';
-import { SensiblePlayer } from './SensiblePlayer';
+import { COUNTED, SensiblePlayer } from './SensiblePlayer';
 import type { Trial } from './trial';
 
 const DAYS = 14;
@@ -12,6 +13,31 @@ const VISITS = [8 * HOUR, 20 * HOUR];
 /** How far he may be ahead of the plan or behind it: a share, in the first days some checkpoints. */
 const OFF = 0.2;
 const FEW = 8;
+
+/** The last days, of which the books are shown. */
+const WEEK = 7;
+
+/** What each service gave and took a day, in the average of all players, and what is left. */
+function showBooks(players: readonly SensiblePlayer[]): void {
+  const row = (name: string, values: readonly number[]): void =>
+    console.log(name.padEnd(18), ...values.map((value) => String(Math.round(value)).padStart(10)));
+  const sum = (of: (player: SensiblePlayer) => readonly number[] | undefined, by: number): number[] =>
+    COUNTED.map((_, i) => players.reduce((all, player) => all + (of(player)?.[i] ?? 0), 0) / players.length / by);
+  console.log('a day                diamonds      coins experience      alloy');
+  const names = new Set(players.flatMap(({ books }) => [...books.keys()]));
+  for (const [sign, side] of [
+    ['+', 'gave'],
+    ['-', 'took'],
+  ] as const)
+    for (const name of names) {
+      const values = sum(({ books }) => books.get(name)?.[side], WEEK);
+      if (values.some((value) => value >= 1)) row(`${sign} ${name}`, values);
+    }
+  row(
+    'left',
+    sum(({ session }) => COUNTED.map((id) => owned(session, id)), 1),
+  );
+}
 
 const middle = (values: readonly number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
@@ -23,6 +49,7 @@ export const days: Trial = async (lose) => {
   const start = world.now;
   console.log('day  checkpoints        planned  level  power    won  lost');
   for (let day = 1; day <= DAYS; day++) {
+    if (day === DAYS - WEEK + 1) for (const { books } of players) books.clear();
     for (const hour of VISITS) {
       conditions.clockAhead += Math.max(0, start + (day - 1) * DAY + hour - world.now);
       world.live(1);
@@ -49,6 +76,7 @@ export const days: Trial = async (lose) => {
     const at = middle(reached);
     if (Math.abs(at - plan) > Math.max(FEW, plan * OFF)) lose(`day ${day}: checkpoint ${at} instead of ${plan}`);
   }
+  showBooks(players);
   close();
   return DAYS;
 };
