@@ -87,7 +87,8 @@ export class GlyphFace {
     const { font, size, outline, gradient } = this.look;
     const margin = marginOf(outline);
     const baseline = y + margin + size * 1.02;
-    context.font = `${size}px ${font}`;
+    // names hold signs that fancy letters lack
+    context.font = `${size}px ${font}, ruizi`;
     context.fillStyle = context.strokeStyle = '#fff';
     context.lineJoin = 'round';
     if (gradient) {

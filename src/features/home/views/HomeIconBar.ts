@@ -13,6 +13,8 @@ import { iconPictures, iconTitles } from '../iconTitles';
 
 const SIZE = 80;
 const LINE = 88;
+/** Words hang below the icons of a row. */
+const ROW = 104;
 const IN_LINE = 8;
 /** A second row leaves room for the buttons at the right side of the screen. */
 const BESIDE = 2 * SIZE;
@@ -68,9 +70,8 @@ export class HomeIconBar {
     this.icons.forEach(({ button }, i) => {
       const line = Math.floor(i / IN_LINE);
       const along = (i % IN_LINE) * SIZE;
-      const across = line * LINE;
-      if (this.axis === 'row') button.setXY(-along - (line && BESIDE), across);
-      else button.setXY(across, along);
+      if (this.axis === 'row') button.setXY(-along - (line && BESIDE), line * ROW);
+      else button.setXY(line * LINE, along);
     });
   }
 

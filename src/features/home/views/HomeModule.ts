@@ -13,6 +13,7 @@ import { NetEventName } from '#net/NetEventName';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Home';
 import type { GButton } from '#ui/parts/GButton';
+import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -36,6 +37,8 @@ export class HomeModule extends BaseModule<Fields> {
   private leftIconBar!: HomeIconBar;
   private left2IconBar!: HomeIconBar;
   private hero!: HomeHero;
+  private dummy?: UIMovieClip;
+  private hasPoppedIn = false;
 
   constructor() {
     super(ModuleType.Home, PackNameEnum.Home, 'Main', LayerManager.UI_Home);
@@ -77,7 +80,7 @@ export class HomeModule extends BaseModule<Fields> {
       [view.btn_rank, 0, ModuleType.Rank, PanelType.LocalRankView],
       [view.btn_trade, RedTip.TradingCenter, ModuleType.TradingCenter],
       [view.btn_preview, RedTip.FunctionPreview, ModuleType.FunctionPreview, undefined, true],
-      [view.btn_training, RedTip.Training, ModuleType.Training],
+      [view.btn_training, 0, ModuleType.Training],
       [view.btn_assistant, ModuleType.Assistant, ModuleType.Assistant],
     ];
     for (const [button, dot, module, panel, checks] of ways) {
@@ -120,16 +123,30 @@ export class HomeModule extends BaseModule<Fields> {
     for (const bar of [this.topIconBar, this.leftIconBar, this.left2IconBar]) bar.updateTitles();
   }
   private updateButtons(): void {
-    const { btn_training, btn_assistant, btn_preview, btn_trade, btn_pk, btn_redBag } = this.view;
+    const { btn_assistant, btn_preview, btn_trade, btn_pk, btn_redBag } = this.view;
     btn_pk.visible = !!Cache.playerPk.pkMsg;
     btn_redBag.visible = Cache.allianceParty.getRed() > 0;
     if (btn_redBag.visible) this.ui3dEffect.addEffect3d(PACKET, btn_redBag);
     else this.ui3dEffect.removeEffect3d(PACKET);
-    btn_training.visible = Cache.training.isOffered;
+    this.offerTraining(Cache.training.isOffered);
     btn_assistant.visible = ModuleUtil.isModuleOpen(ModuleType.Assistant, null, false);
     btn_preview.visible =
       ModuleUtil.isModuleOpen(ModuleType.FunctionPreview, null, false) && !Cache.functionPreview.isGetAllReward();
     btn_trade.visible = ModuleUtil.isModuleOpen(ModuleType.TradingCenter, null, false);
+  }
+
+  /** The dummy swings as long as there are lessons. */
+  private offerTraining(isOffered: boolean): void {
+    const { btn_training } = this.view;
+    btn_training.visible = isOffered;
+    if (isOffered && !this.dummy) {
+      this.dummy = UIMovieClip.take(PackNameEnum.MCTrain);
+      // above the plate, below the words
+      btn_training.addChildAt(this.dummy, 1);
+    } else if (!isOffered) {
+      this.dummy?.giveBack();
+      this.dummy = undefined;
+    }
   }
 
   private clickPacket(): void {
@@ -156,6 +173,7 @@ export class HomeModule extends BaseModule<Fields> {
   override onShow(data?: unknown): void {
     super.onShow(data);
     this.hero.onShow();
+    if (this.hasPoppedIn) this.topIconBar.popIn();
   }
   override onHide(): void {
     super.onHide();
@@ -192,6 +210,7 @@ export class HomeModule extends BaseModule<Fields> {
     return this.barOf(id)?.getIcon(id);
   }
   doIconShow(): void {
+    this.hasPoppedIn = true;
     this.topIconBar.popIn();
   }
 }

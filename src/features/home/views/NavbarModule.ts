@@ -62,6 +62,7 @@ export class NavbarModule extends BaseModule<Fields> {
     ModuleButtonManager.reg(view.btn_lianmeng, ModuleType.Guild, null, false, 46, 30);
     ModuleButtonManager.reg(view.btn_zhanjian, ModuleType.ZhanJian, null, false, 46, 30);
     Dispatcher.on(LocalEventName.ModuleHided, this, this.onModuleHided);
+    this.ui3dEffect.addEffect3d('UI_cz', view.btn_zhandou);
   }
 
   override addListenerOnShow(): void {

@@ -21,6 +21,8 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
+const TEMPLE = 16;
+
 /** A screen of gates that drop in one beside the other. */
 abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> {
   protected abstract get gates(): GButton[];
@@ -75,7 +77,8 @@ export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
   protected override enter(module: ModuleType): void {
     if (module === ModuleType.MagicBoss && !Cache.magic.isOpen) notices.roll(Lang.get('每天12:00至23:30开启'));
     else if (module === ModuleType.CrossTeam) Dispatcher.event(LocalEventName.CrossTeamOpen);
-    else super.enter(module);
+    // who left a temple's battle running comes back to it
+    else if (module !== ModuleType.ElementTemple || !Cache.copy.isInCopyByType(TEMPLE, true)) super.enter(module);
   }
 }
 

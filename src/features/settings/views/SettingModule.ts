@@ -39,8 +39,13 @@ export class SettingModule extends BaseWindow<Main> {
     const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Setting, panel);
     view.btn_exchange.onClick(this, open(PanelType.SettingExchangeWindow));
     view.btn_bug.onClick(this, open(PanelType.SettingKefuWindow));
-    view.btn_share.onClick(this, () => ViewManager.showView(ModuleType.Welfare));
-    view.btn_code.onClick(this, () => ViewManager.showView(ModuleType.Welfare, PanelType.ReferralCodeView));
+    const goToWelfare = (panel?: PanelType) => (): void => {
+      ViewManager.showView(ModuleType.Welfare, panel);
+      this.close();
+      ViewManager.hideView(ModuleType.PlayerZone);
+    };
+    view.btn_share.onClick(this, goToWelfare());
+    view.btn_code.onClick(this, goToWelfare(PanelType.ReferralCodeView));
     view.checkbox_fightConfirm.on('click', this, this.changeDuels);
     // the publisher's sign-in on the fresh page asks for the account
     for (const button of [view.btn_switch, view.btn_exit]) button.onClick(this, this.logout);
