@@ -116,6 +116,8 @@ export class CopyCache extends CacheBase {
   private loadMap(copy: CopyRow, mapId: number, params: unknown): void {
     LoadingMgr.copyType = copy.type;
     G.sceneManager.loadSceneById(mapId, () => {
+      // what was fought here goes on behind
+      if (this.copyId !== copy.id) this.cancelCopy();
       this.background = false;
       this.copyId = copy.id;
       this.copyIds.set(copy.id, { copyType: copy.type, mapId, params });
