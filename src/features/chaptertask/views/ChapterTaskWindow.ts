@@ -16,7 +16,6 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 import { CHAPTERS, chapterProgress, chapterTasks, currentChapter, isChapterDone } from '#rules/warships/chapterTasks';
 import type { ChapterTaskWindow as Fields, ChapterTaskItem as ItemFields } from '#ui/fields/ChapterTask';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { lockWhile } from '#ui/parts/lockWhile';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -28,9 +27,7 @@ const GOING = Color.Color_16;
 export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
   override initOptUI(): void {
     const { btn_canGet, btn_go } = this.view;
-    btn_canGet.onClick(this, () =>
-      lockWhile(btn_canGet, () => Dispatcher.event(LocalEventName.MissionCommited, this.getData()!.id)),
-    );
+    btn_canGet.onClick(this, () => Dispatcher.event(LocalEventName.MissionCommited, this.getData()!.id));
     btn_go.onClick(this, () => {
       Dispatcher.event(LocalEventName.MissionGoToWhere);
       goToWhere(this.getData()!.id);
@@ -94,10 +91,7 @@ export class ChapterTaskWindow extends BaseWindow<Fields> {
     RedTipUtil.setCompRedTip(view.btn_get, isChapterDone(next) ? 1 : 0);
   }
   private claim(): void {
-    if (isChapterDone(this.chapter))
-      lockWhile(this.view.btn_get, () =>
-        NetProxy.zhanjian.async_getStarTrekChapterReward(this, null, null, this.chapter),
-      );
+    if (isChapterDone(this.chapter)) NetProxy.zhanjian.async_getStarTrekChapterReward(this, null, null, this.chapter);
     else notices.roll(Lang.get('请先完成{0}任务', this.chapterName));
   }
 }
