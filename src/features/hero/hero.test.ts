@@ -7,13 +7,15 @@ import { record } from '#net/records';
 import { SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
 import { SRoleCombatData } from '#protocol/player';
-import { TPlayerRole } from '#protocol/playerrows';
+import { TPlayer, TPlayerRole } from '#protocol/playerrows';
+import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
+import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
@@ -27,7 +29,9 @@ const fights = (values: Partial<SFightAttribute>): void => {
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Hero.bin', 'utf8'));
-  ComponentClasses.offer({ Hero: [HeroStarSucceedItem, HeroEquipReplaceItem, HeroUpStageAttrItem] });
+  ComponentClasses.offer({
+    Hero: [HeroStarSucceedItem, HeroEquipReplaceItem, HeroUpStageAttrItem, HeroAttrItem, HeroAdditionItem],
+  });
   GameProxy.offer({ player: PlayerProxy });
   vi.spyOn(GameProxy.player, 'getNextStageAttr').mockReturnValue();
   vi.spyOn(Cache.player, 'getRole').mockReturnValue(role);
@@ -65,4 +69,16 @@ test('copies of the worn piece are no choice', () => {
   window.show({ role, equipType: 1, itemData: new ItemData(worn) });
   const uids = (window.view.list_equip.data as ItemData[]).map(({ uid }) => uid);
   expect(uids).toEqual([1, second!.uid]);
+});
+
+test('the hero of another player shows its own attributes, whatever its number', () => {
+  fights({ attack: 100 });
+  Cache.role.playerInfo = record(TPlayer, { playerId: 3 });
+  const window = new HeroAttrWindow();
+  const attackOf = (playerId: number): number => {
+    window.updateAll({ role: record(TPlayerRole, { ...role, playerId, totalAttrs: '{"1":777}' }) });
+    return (window.view.list_attrBase.data as AttrInfo[])[0]!.value;
+  };
+  window.show({ role });
+  expect([attackOf(3), attackOf(4)]).toEqual([100, 777]);
 });

@@ -28,8 +28,9 @@ heroAdditions.push(() => ({
   name: Lang.get('晶碑增幅等级'),
   level: `Lv.${Cache.stele.steleAttr?.level ?? 0}`,
   open() {
-    if (ModuleUtil.isModuleOpen(ModuleType.Stele, PanelType.SteleAwarenessPanel))
-      ViewManager.showView(ModuleType.Stele, PanelType.SteleAwarenessPanel);
+    if (!ModuleUtil.isModuleOpen(ModuleType.Stele, PanelType.SteleAwarenessPanel)) return;
+    ViewManager.showView(ModuleType.Stele, PanelType.SteleAwarenessPanel);
+    ViewManager.hideView(ModuleType.Hero, PanelType.HeroAttrWindow);
   },
 }));
 

@@ -38,7 +38,10 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     super(PackNameEnum.Hero, 'HeroAttrWindow');
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
-    const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
+    // heroes of two players may have the same number
+    const isOwn = role.playerId === Cache.role.playerInfo?.playerId;
+    const own = isOwn ? Cache.role.roleCombatDataDict.get(role.roleId) : undefined;
+    const fight = own?.fightAttr as SFightAttribute | undefined;
     const all = fight
       ? AttrUtil.fightAttrToAttrInfos(fight)
       : AttrUtil.parseByAttrDict(JSON.parse(role.totalAttrs || '{}'));
