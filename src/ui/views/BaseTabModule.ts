@@ -107,7 +107,11 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
   private onSelectBtnChange(): void {
     const type = this.tabs.types[this.tabs.buttons.selectedIndex];
-    if (type !== undefined) this.setIndex(type, this.lastData);
+    if (type !== undefined) this.setIndex(type, this.tabData);
+  }
+  /** What a pressed tab shows: as a rule that with which the module was opened. */
+  protected get tabData(): TabData | null {
+    return this.lastData;
   }
 
   override onShow(data?: unknown): void {

@@ -141,6 +141,12 @@ export class HeroModule extends BaseTabModule<Main> {
   /** The server's record may be a new one. */
   private refresh(): void {
     this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
+    // a star may have opened one
+    this.updateTabVisible();
+  }
+  /** The arrows may have led to another hero since the module was opened. */
+  protected override get tabData(): RoleData {
+    return { role: this.role };
   }
   private updateRole(): void {
     const { view, role, hero } = this;
