@@ -1,8 +1,11 @@
 import { Cache } from '#core/cache/Cache';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { PhpPoint } from '#core/run/PhpPoint';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { plotTable } from '#core/tables/t_plot';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -16,6 +19,21 @@ declare module '#core/events/Dispatcher' {
 
 /** Milliseconds between looks whether the player has time for a plot. */
 const LOOK = 500;
+const FILM = 3;
+/** Points of the first films; each has its number in its name: cg_1_lamp. */
+const FILM_POINT = 200;
+const FILMS = 7;
+
+/** The operator counts who has come to a film, once for each player on a device. */
+function countFilms(plot: number): void {
+  for (const { kind, speaker } of plotTable.where({ plotId: plot })) {
+    const film = kind === FILM ? Number(speaker.split('_')[1]?.[0]) : 0;
+    const key = `${Cache.role.playerInfo?.playerId}_${FILM_POINT + film}`;
+    if (!(film >= 1 && film <= FILMS) || LocalStorageUtil.getItem(key)) continue;
+    LocalStorageUtil.setItem(key, '1');
+    PhpPoint.send(FILM_POINT + film);
+  }
+}
 
 /** Plays the plots that missions ask for, one after another, and tells the server of each. */
 export class StoryController extends BaseController {
@@ -49,6 +67,7 @@ export class StoryController extends BaseController {
     this.hide();
     if (this.seen.has(plot)) return;
     this.seen.add(plot);
+    countFilms(plot);
     GameProxy.mission.storyMission(plot);
   }
 }

@@ -7,12 +7,13 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Navbar';
 import { guide } from '#ui/hooks/guide';
-import type { GButton } from '#ui/parts/GButton';
+import { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -45,6 +46,7 @@ export class NavbarModule extends BaseModule<Fields> {
 
   override initOptUI(): void {
     const { view } = this;
+    view.img_hint.touchable = false;
     const dots: [GButton, number][] = [
       [view.btn_dating, ModuleType.Home],
       [view.btn_yingxiong, ModuleType.Player],
@@ -167,9 +169,16 @@ export class NavbarModule extends BaseModule<Fields> {
       return;
     }
     const patience = checkpoint >= 5 && checkpoint <= 15 ? 5 : 10;
-    // over other screens it would cover their buttons
-    const isBusy = guide.isRunning() || BaseGUIView.popups.length > 0 || !ViewManager.isShow(ModuleType.Home);
+    const isFighting = Cache.copy.isCopy || ViewManager.isShow(ModuleType.Copy);
+    const isBusy = guide.isRunning() || isFighting || BaseGUIView.popups.length > 0 || this.isOverButton;
     this.view.c_show.selectedIndex = this.idleSeconds >= patience && !isBusy ? 1 : 0;
     if (this.idleSeconds < patience) this.idleSeconds++;
+  }
+  /** Whether the hint would cover a button of the screen below. */
+  private get isOverButton(): boolean {
+    const { img_hint } = this.view;
+    const { x, y } = img_hint.localToGlobal(img_hint.width / 2, img_hint.height / 2);
+    for (let each = root.hit(x, y); each; each = each.parent) if (each instanceof GButton) return true;
+    return false;
   }
 }

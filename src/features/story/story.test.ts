@@ -1,0 +1,46 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { PhpPoint } from '#core/run/PhpPoint';
+import { ModuleType } from '#core/screens/ModuleType';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
+import { ViewManager } from '#ui/ViewManager';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import { StoryController } from './StoryController';
+
+/** The first lamp's film is in it. */
+const LAMP = 10301;
+const story = { isFree: true };
+const storyMission = vi.fn();
+const show = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
+const count = vi.spyOn(PhpPoint, 'send').mockReturnValue();
+
+beforeAll(async () => {
+  await loadTables();
+  Object.assign(Cache, { story, role: { playerInfo: { playerId: 7 } } });
+  Object.assign(GameProxy, { mission: { storyMission } });
+});
+beforeEach(() => void vi.clearAllMocks());
+
+test('a plot waits for its moment and is reported; after a cut line it is reported again, not played', () => {
+  new StoryController(ModuleType.Story).addListenerOnInit();
+  story.isFree = false;
+  Dispatcher.raise(LocalEventName.StoryPlay, LAMP);
+  timer.advance(2000);
+  expect(show).not.toHaveBeenCalled();
+  story.isFree = true;
+  timer.advance(1000);
+  expect(show).toHaveBeenCalledWith(ModuleType.Story, null, { plot: LAMP });
+
+  Dispatcher.raise(LocalEventName.StoryEnd, LAMP);
+  Dispatcher.raise(LocalEventName.StoryEnd, LAMP);
+  expect(storyMission.mock.calls).toEqual([[LAMP]]);
+  show.mockClear();
+  Dispatcher.raise(LocalEventName.StoryPlay, LAMP);
+  timer.advance(1000);
+  expect(storyMission).toHaveBeenCalledTimes(2);
+  expect(show).not.toHaveBeenCalled();
+  expect(count.mock.calls).toEqual([[201]]);
+});
