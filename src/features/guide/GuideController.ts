@@ -174,8 +174,11 @@ export class GuideController extends BaseController {
     if (!guide) return;
     this.lost = Cache.story.isFree ? this.lost + 1 : 0;
     const all = stepsOf(guide.guideId);
-    if (guide.steps.length === all.length || this.lost < (guide.steps.length ? LOST : AGAIN)) return;
+    if (this.lost < (guide.steps.length ? LOST : AGAIN)) return;
     this.lost = 0;
+    // whoever went astray in the opening is led there once more; later everybody goes where they like
+    if (!Cache.mission.isCompleteGuide) Dispatcher.raise(LocalEventName.MissionTaken, guide.missionId);
+    if (guide.steps.length === all.length) return;
     if (guide.isAgain && isGuide(guide.missionId)) {
       Framework.logError(`指引异常！找不到指引的按钮！guideId=${guide.guideId},step=${guide.steps[0]?.step}`);
       this.finish(guide);

@@ -23,11 +23,19 @@ import { goToWhere } from '#widgets/goToWhere';
 const SHOW_DELAY = 300;
 /** Milliseconds between looks whether the player can be led on. */
 const LOOK = 300;
+const FIRST_SCREENS = [ModuleType.Home, ModuleType.Handup];
+/** After each sign-in the old screens are closed, then the first new one opens. */
+enum Arrival {
+  Done,
+  Closing,
+  Opening,
+}
 
 /** Keeps the missions in step with the server. Their first list is what lets the game show its screens. */
 export class MissionController extends BaseController {
   /** Missions to which the player is still to be led. */
   private ways: number[] = [];
+  private arrival = Arrival.Done;
 
   override initServer(): void {
     this.addQueryMsg(CMD_SEND_PLAYER_MISSION_LIST, this.missionListHandler);
@@ -55,9 +63,12 @@ export class MissionController extends BaseController {
   private missionListHandler({ missions }: SPlayerMissionList): void {
     Cache.mission.setList(missions);
     Dispatcher.event(NetEventName.PlayerMissionList);
+    this.arrival = Arrival.Closing;
     timer.once(SHOW_DELAY, this, () => {
       // whoever comes back sees what was open until the home screen is there
       ViewManager.closeAll();
+      // before the first plot no screen opens by itself
+      this.arrival = Cache.mission.isBegun ? Arrival.Opening : Arrival.Done;
       page.game?.show();
     });
   }
@@ -68,6 +79,10 @@ export class MissionController extends BaseController {
   /** To where a new mission is done, as soon as nothing else is going on. */
   private lead(): void {
     const { handup, mission, story } = Cache;
+    // what opened now would be closed with the old screens, or by the first new one
+    if (this.arrival === Arrival.Closing) return;
+    if (this.arrival === Arrival.Opening && !FIRST_SCREENS.some((screen) => ViewManager.isShow(screen))) return;
+    this.arrival = Arrival.Done;
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
     const id = this.ways.shift();
     if (!id) timer.clear(this, this.lead);
