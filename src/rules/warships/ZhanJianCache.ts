@@ -148,7 +148,7 @@ export class ZhanJianCache extends CacheBase {
   // ---- red dots
 
   private get isOpen(): boolean {
-    return OpenConfig.isOpen('ZhanJian');
+    return OpenConfig.isOpen('ZhanJian', false);
   }
   isRedByZhanJianId(type: number): Answer {
     if (!this.isUnLock(type)) return this.isCanUnlock(type);
