@@ -1,0 +1,119 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+type Game = { Cache: typeof Cache };
+interface Hero {
+  roleId: number;
+  level: number;
+  stage: number;
+  star: number;
+  worn?: Record<number, { id: number }>;
+  talents?: Record<number, number>;
+}
+const FIRST_TALENT = 6;
+
+/** A fresh hero of five stars grows in every tab of its page, and is the same after a reload. */
+export default async function heroes(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=trainer&stage=60`);
+  const { page } = player;
+  const sandbox = new Sandbox(address);
+  await player.enter();
+  await player.seesHome();
+  const roleId = await page.evaluate((star) => {
+    const { player, hero } = (globalThis as unknown as Game).Cache;
+    const able = player.roles.find((role) => role.star === star - 1 && role.level === 1 && hero.checkStarRedTip(role));
+    return able?.roleId ?? 0;
+  }, FIRST_TALENT);
+  assert.ok(roleId, 'nobody can be raised');
+  const kept = async (): Promise<Hero> => {
+    const { heroes } = (await sandbox.roles('trainer'))[0]!.families.heroes as { heroes: Hero[] };
+    return heroes.find((hero) => hero.roleId === roleId)!;
+  };
+  /** The hero as the page knows it: what it shows is read from here. */
+  const known = (): Promise<Hero & { combat: number }> =>
+    page.evaluate((roleId) => {
+      const { player, pack, skill } = (globalThis as unknown as Game).Cache;
+      const { level, stage, star, combat } = player.getRole(roleId)!;
+      const worn = [...(pack.getPackRoleCache(roleId)?.getEquips() ?? [])].map(([slot, { id }]) => [slot, { id }]);
+      const talents = skill
+        .getRoleSkills(roleId, 1)
+        .map(({ extra, skillId }) => [(JSON.parse(extra) as { pos: number }).pos, skillId]);
+      const own = { worn: Object.fromEntries(worn), talents: Object.fromEntries(talents) };
+      return { roleId, level, stage, star, combat, ...own };
+    }, roleId);
+  const open = (): Promise<void> =>
+    page.evaluate(
+      ([module, panel, roleId]) => {
+        const role = (globalThis as unknown as Game).Cache.player.getRole(roleId)!;
+        ViewManager.showView(module, panel, { role });
+      },
+      [ModuleType.Hero, PanelType.HeroUpgrade, roleId] as const,
+    );
+  const weak = await known();
+  await open();
+
+  // ten levels at a time, up to what the stage allows
+  for (const level of ['11/30', '21/30', '30/30']) {
+    await player.press('btn_upLevelOnekey');
+    await player.reads(level);
+  }
+  await player.press('btn_upStage');
+  await player.press('btn_confirmStageUp');
+  await player.reads('30/40');
+  await player.press('btn_close');
+  // the skill that came with it
+  await player.sees('txt_skillDesc');
+  await player.press('btn_close');
+  await player.loses('txt_skillDesc');
+
+  await player.pressText('英雄装备', true);
+  await player.press('btn_dress');
+  await page.waitForFunction(
+    (roleId) => (globalThis as unknown as Game).Cache.pack.getPackRoleCache(roleId)?.getEquips().size,
+    roleId,
+  );
+
+  await player.pressText('升星', true);
+  // another of its kind, then any of its race: whoever is missing, a prop stands in
+  const heroId = await page.evaluate(
+    (roleId) => (globalThis as unknown as Game).Cache.player.getRole(roleId)!.heroId,
+    roleId,
+  );
+  for (const kind of [heroId, 0]) {
+    await player.pressRow('list_hero', kind);
+    await player.press('btn_oneKey');
+    await player.press('btn_ok');
+    await player.loses('btn_oneKey');
+  }
+  await player.press('btn_upStar');
+  await player.reads('升星成功');
+  await player.press('btn_close');
+
+  // the sixth star opens the first talent
+  await player.pressText('天赋', true);
+  await player.press('item1');
+  await player.press('btn_study');
+  await player.loses('btn_study');
+  await player.reads('点击升级');
+
+  const strong = await known();
+  const { worn = {}, talents = {}, ...own } = await kept();
+  assert.deepEqual([own.level, own.stage, own.star], [30, 1, FIRST_TALENT]);
+  assert.equal(Object.keys(talents).length, 1);
+  assert.ok(strong.combat > weak.combat);
+  const ids = Object.fromEntries(Object.entries(worn).map(([slot, { id }]) => [slot, { id }]));
+  assert.deepEqual([strong.worn, strong.talents], [ids, talents]);
+
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  assert.deepEqual(await known(), strong);
+  await open();
+  await player.reads('30/40');
+  await page.close();
+}
