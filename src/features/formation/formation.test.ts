@@ -1,17 +1,25 @@
+import { readFileSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
 import { FormationCache } from '#rules/formation/FormationCache';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { FormationBuffButton } from '#ui/fields/Common';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { showCampBonus } from '#widgets/cells/campButton';
 import { openWidgets } from '../../../test/openWidgets';
+import './screens';
+import type { FormationGrid } from './views/FormationGrid';
 
-beforeAll(openWidgets, 60_000);
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Formation.bin', 'utf8'));
+}, 60_000);
 
 const HEROES = [10101, 10201, 30101];
 const roles = HEROES.map((heroId, i) => record(TPlayerRole, { roleId: i + 1, heroId, combat: 9 - i }));
@@ -67,4 +75,19 @@ test('nobody waits in a team that does not fight', () => {
   expect([1, 2, 3].map((team) => formation.getFormationByTeamNum(team).size)).toEqual([1, 0, 0]);
   formation.updateFormationTeam(25);
   expect(formation.getFormationByTeamNum().size).toBe(3);
+});
+
+test('a layout opens places; the others take nobody', () => {
+  const grid = FuiUtil.createComponent(PackNameEnum.Formation, 'FormationGrid') as FormationGrid;
+  const moved = vi.fn();
+  grid.onMove = moved;
+  grid.pos = '1#3#9';
+  const hero = new HeroItemData(roles[0]);
+  grid.show(new Map([1, 2].map((cell) => [cell, hero])));
+  expect(grid.items.flatMap(({ heroItemData, index }) => (heroItemData ? index : []))).toEqual([1]);
+  for (const target of [2, 9]) {
+    const { x, y } = grid.items[target - 1]!.localToGlobal(60, 60);
+    grid.items[0]!.figure.event('dragEnd', { stageX: x, stageY: y });
+  }
+  expect(moved.mock.calls).toEqual([[1, 9]]);
 });

@@ -1,4 +1,5 @@
 import { contribute } from '#ui/contribute';
+import { FormationGrid, FormationItem } from './views/FormationGrid';
 import { FormationGrid2, FormationItem2 } from './views/FormationGrid2';
 import { FormationModule } from './views/FormationModule';
 import {
@@ -15,6 +16,8 @@ contribute({
   views: { FormationRestraintWindow, FormationSelectWindow, FormationTeamView },
   components: {
     Formation: [
+      FormationGrid,
+      FormationItem,
       FormationGrid2,
       FormationItem2,
       FormationCampAttrItem,

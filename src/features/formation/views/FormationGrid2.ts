@@ -7,11 +7,61 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { FormationGrid2 as Fields, FormationItem2 as ItemFields } from '#ui/fields/Formation';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
+export interface Place extends GObject {
+  index: number;
+  readonly isOpen: boolean;
+  heroItemData: HeroItemData | undefined;
+  /** What a drag takes along. */
+  readonly figure: GObject;
+}
+
+/** Heroes on places: a press sends one away, a drag moves them. */
+export abstract class PlaceGrid<F extends object> extends BaseComponent<F> {
+  onMove?: (from: number, to: number) => void;
+  onPop?: (cell: number) => void;
+
+  abstract get items(): Place[];
+
+  override initOptUI(): void {
+    this.items.forEach((item, i) => {
+      item.index = i + 1;
+      item.on('click', this, () => item.heroItemData && this.onPop?.(item.index));
+      this.letDrag(item);
+    });
+  }
+  private letDrag(item: Place): void {
+    const { figure } = item;
+    let home = { x: 0, y: 0 };
+    Drag.enable(figure);
+    figure.on('down', this, () => {
+      home = { x: figure.x, y: figure.y };
+      // the dragged one is seen above the others
+      const { parent } = item;
+      parent?.setChildIndex(item, parent.numChildren - 1);
+    });
+    figure.on('dragEnd', this, ({ stageX, stageY }: PointerEvent2D) => {
+      figure.setXY(home.x, home.y);
+      const target = this.items.find((each) => {
+        const { x, y } = each.globalToLocal(stageX, stageY);
+        return x >= 0 && y >= 0 && x <= each.width && y <= each.height;
+      });
+      if (target?.isOpen && target !== item) this.onMove?.(item.index, target.index);
+    });
+  }
+  show(placed: Placement): void {
+    for (const item of this.items) item.heroItemData = item.isOpen ? placed.get(item.index) : undefined;
+  }
+}
+
 /** A place of the party. */
-export class FormationItem2 extends BaseComponent<ItemFields> {
+export class FormationItem2 extends BaseComponent<ItemFields> implements Place {
   index = 0;
+  readonly isOpen = true;
   private shown?: HeroItemData;
 
+  get figure(): GObject {
+    return this.view.heroModel;
+  }
   get heroItemData(): HeroItemData | undefined {
     return this.shown;
   }
@@ -29,41 +79,10 @@ export class FormationItem2 extends BaseComponent<ItemFields> {
   }
 }
 
-/** The party on its five places: a press sends a hero away, a drag moves them. */
-export class FormationGrid2 extends BaseComponent<Fields> {
-  onMove?: (from: number, to: number) => void;
-  onPop?: (cell: number) => void;
-
+/** The party on its five places. */
+export class FormationGrid2 extends PlaceGrid<Fields> {
   get items(): FormationItem2[] {
     const { item_1, item_2, item_3, item_4, item_5 } = this.view;
     return [item_1, item_2, item_3, item_4, item_5];
-  }
-  override initOptUI(): void {
-    this.items.forEach((item, i) => {
-      item.index = i + 1;
-      item.on('click', this, () => item.heroItemData && this.onPop?.(item.index));
-      this.letDrag(item);
-    });
-  }
-  private letDrag(item: FormationItem2): void {
-    const figure = item.view.heroModel as GObject;
-    let home = { x: 0, y: 0 };
-    Drag.enable(figure);
-    figure.on('down', this, () => {
-      home = { x: figure.x, y: figure.y };
-      // the dragged one is seen above the others
-      this.setChildIndex(item, this.numChildren - 1);
-    });
-    figure.on('dragEnd', this, ({ stageX, stageY }: PointerEvent2D) => {
-      figure.setXY(home.x, home.y);
-      const target = this.items.find((each) => {
-        const { x, y } = each.globalToLocal(stageX, stageY);
-        return x >= 0 && y >= 0 && x <= each.width && y <= each.height;
-      });
-      if (target && target !== item) this.onMove?.(item.index, target.index);
-    });
-  }
-  show(placed: Placement): void {
-    for (const item of this.items) item.heroItemData = placed.get(item.index);
   }
 }
