@@ -1,0 +1,55 @@
+import type { Browser } from 'playwright-core';
+import { ModuleType as M } from '#core/screens/ModuleType';
+import type { PanelType as P } from '#core/screens/PanelType';
+import { Player } from './Player';
+
+/** What is pressed, one after the other, and what stands there then. */
+const WAYS: readonly [presses: string, opens: M | P][] = [
+  ['btn_friend', M.Friend],
+  ['btn_mail', M.Mail],
+  ['btn_forge', M.Forge],
+  ['btn_arena', M.Arena],
+  ['btn_evocation', M.EvocationMainView],
+  ['btn_crossBattle', M.CrossBattle],
+  ['btn_video', M.Video],
+  ['btn_achieve', M.DailyTasks],
+  ['btn_rank', M.Rank],
+  ['btn_treasue', M.TreasuresSeeking],
+  ['btn_shop', M.ShopMarket],
+  ['btn_training', M.Training],
+  ['btn_preview', M.FunctionPreview],
+  ['btn_assistant', M.Assistant],
+  ['btn_copy btn_elementPalace', M.ElementTemple],
+  ['btn_copy btn_tianjie', M.TianJie],
+  ['btn_temple btn_stele', M.Stele],
+  ['btn_temple btn_palace', M.ProphetPalaceModuleView],
+  ['btn_temple btn_heroTemple', M.HeroPalaceModuleView],
+  // offers are named by their numbers
+  ['2003', M.Welfare],
+  ['2004', M.LimitActivitie],
+  ['2100', M.Recharge],
+  ['2101', M.superFirstRecharge],
+  ['2102', M.dayFisrtRecharge],
+  ['2103', M.NewServerExclusive],
+];
+
+/** A grown player goes through every door of the home screen. */
+export default async function home(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=wanderer&stage=60`);
+  await player.enter();
+  await player.seesHome();
+  const shut: string[] = [];
+  for (const [presses, opens] of WAYS) {
+    try {
+      for (const name of presses.split(' ')) await player.press(name);
+      await player.page.waitForFunction((key) => ViewManager.isShow(key), opens, { timeout: 10_000 });
+    } catch (error) {
+      shut.push(`${presses}: ${(error as Error).message.split('\n')[0]}`);
+    }
+    await player.page.evaluate((home) => {
+      ViewManager.closeAll();
+      ViewManager.showView(home);
+    }, M.Home);
+  }
+  if (shut.length) throw new Error(`doors that stay shut:\n${shut.join('\n')}`);
+}
