@@ -1,0 +1,74 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import type { RPC_Test_Proxy } from '#protocol/login';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Game {
+  Cache: Caches;
+  messages: { igameapp: { RPC_Test_Proxy: typeof RPC_Test_Proxy } };
+}
+interface Kept {
+  campaign: { checkpoint: number; failed: number };
+  zhanjian: { chapter: number[] };
+}
+const BOSS = 61;
+/** Tasks of the first chapter; the last one is left to the player. */
+const DONE = [6102, 6103, 6104, 6105, 6106];
+const LAST = 6101;
+
+/** A boss is too strong and can be tried again; the hero road pays its last task, and then its chapter, once. */
+export default async function heroroad(browser: Browser, address: string): Promise<void> {
+  const player = await Player.visit(browser, `${address}?account=beaten&stage=17&checkpoint=${BOSS}`);
+  const { page } = player;
+  const kept = async (): Promise<Kept> => (await new Sandbox(address).roles('beaten'))[0]!.families as unknown as Kept;
+  const order = (key: string, missionId: number): Promise<void> =>
+    page.evaluate(
+      ([key, values]) =>
+        new Promise<void>((done, failed) =>
+          (globalThis as unknown as Game).messages.igameapp.RPC_Test_Proxy.async_test(null, done, failed, key, values),
+        ),
+      [key, JSON.stringify({ missionId })] as const,
+    );
+  await player.enter();
+  await player.seesHome();
+  await player.press('btn_zhandou');
+  await player.press('fightBossBtn');
+  await player.press('btn_ok');
+  await player.press('jump_btn');
+  await player.sees('png_defeat');
+  await player.press('btn_get');
+  await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
+  const { checkpoint, failed } = (await kept()).campaign;
+  assert.deepEqual([checkpoint, failed], [BOSS, 1]);
+
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  await player.press('btn_zhandou');
+  await player.reaches('fightBossBtn');
+  for (const id of DONE) await order('commit_mission', id);
+  await player.closeGains();
+  await order('complete_mission', LAST);
+  await player.press('heroRoadPanel');
+  await player.reads('6/6');
+  await player.press('btn_get');
+  await player.reads('请先完成');
+  await player.press('btn_canGet');
+  await player.closeGains();
+  await player.press('btn_get');
+  await player.closeGains();
+  await player.reads('第2章');
+  assert.deepEqual((await kept()).zhanjian.chapter, [1]);
+
+  // who comes back finds the next chapter
+  await page.reload();
+  await player.enter();
+  await player.seesHome();
+  await player.press('btn_zhandou');
+  await player.press('heroRoadPanel');
+  await player.reads('第2章');
+  await page.waitForFunction(() => (globalThis as unknown as Game).Cache.zhanjian!.zhanjianInfo?.chapter.length === 1);
+}
