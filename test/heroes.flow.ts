@@ -7,17 +7,20 @@ import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 type Game = { Cache: typeof Cache };
+type Pieces = Record<number, { id: number }>;
 interface Hero {
   roleId: number;
   level: number;
   stage: number;
   star: number;
-  worn?: Record<number, { id: number }>;
+  worn?: Pieces;
+  mech?: Pieces;
   talents?: Record<number, number>;
 }
 const FIRST_TALENT = 6;
+const GOD_EQUIPMENT = 6;
 
-/** A fresh hero of five stars grows in every tab of its page, and is the same after a reload. */
+/** A fresh hero of five stars grows in every tab of its page, is liked, and is the same after a reload. */
 export default async function heroes(browser: Browser, address: string): Promise<void> {
   const player = await Player.visit(browser, `${address}?account=trainer&stage=60`);
   const { page } = player;
@@ -39,12 +42,13 @@ export default async function heroes(browser: Browser, address: string): Promise
     page.evaluate((roleId) => {
       const { player, pack, skill } = (globalThis as unknown as Game).Cache;
       const { level, stage, star, combat } = player.getRole(roleId)!;
-      const worn = [...(pack.getPackRoleCache(roleId)?.getEquips() ?? [])].map(([slot, { id }]) => [slot, { id }]);
+      const [worn, mech] = [pack.getPackRoleCache(roleId), pack.getPackMechCache(roleId)].map((bag) =>
+        Object.fromEntries([...(bag?.getEquips() ?? [])].map(([slot, { id }]) => [slot, { id }])),
+      );
       const talents = skill
         .getRoleSkills(roleId, 1)
         .map(({ extra, skillId }) => [(JSON.parse(extra) as { pos: number }).pos, skillId]);
-      const own = { worn: Object.fromEntries(worn), talents: Object.fromEntries(talents) };
-      return { roleId, level, stage, star, combat, ...own };
+      return { roleId, level, stage, star, combat, worn, mech, talents: Object.fromEntries(talents) };
     }, roleId);
   const open = (): Promise<void> =>
     page.evaluate(
@@ -101,13 +105,30 @@ export default async function heroes(browser: Browser, address: string): Promise
   await player.loses('btn_study');
   await player.reads('点击升级');
 
+  // and god equipment
+  const slot = await page.evaluate((type) => {
+    const [piece] = (globalThis as unknown as Game).Cache.pack.itemPack.getItemsByType(type);
+    return piece?.subtype ?? 0;
+  }, GOD_EQUIPMENT);
+  await player.pressText('机甲', true);
+  await player.press(`item_${slot}`);
+  await player.pressFirst('btn_dress');
+  await player.reaches('btn_undress');
+  await player.press('btn_close');
+
+  await player.press('btn_comment');
+  await player.press('btnLike');
+  await player.reads('设置成功');
+  await player.press('btn_close');
+
   const strong = await known();
-  const { worn = {}, talents = {}, ...own } = await kept();
+  const { worn = {}, mech = {}, talents = {}, ...own } = await kept();
   assert.deepEqual([own.level, own.stage, own.star], [30, 1, FIRST_TALENT]);
-  assert.equal(Object.keys(talents).length, 1);
+  assert.deepEqual([Object.keys(talents).length, Object.keys(mech).length], [1, 1]);
   assert.ok(strong.combat > weak.combat);
-  const ids = Object.fromEntries(Object.entries(worn).map(([slot, { id }]) => [slot, { id }]));
-  assert.deepEqual([strong.worn, strong.talents], [ids, talents]);
+  const idsOf = (pieces: Pieces): Pieces =>
+    Object.fromEntries(Object.entries(pieces).map(([slot, { id }]) => [slot, { id }]));
+  assert.deepEqual([strong.worn, strong.mech, strong.talents], [idsOf(worn), idsOf(mech), talents]);
 
   await page.reload();
   await player.enter();

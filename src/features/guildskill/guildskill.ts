@@ -94,7 +94,7 @@ class GuildSkillController extends BaseController {
 }
 
 const TITLES: Record<number, string> = { 1: '战士', 2: '魔法', 4: '坦克', 8: '医疗' };
-heroAdditions.push((heroId) => {
+heroAdditions.guild = (heroId) => {
   const career = HeroConfig.getById(heroId)?.career ?? 0;
   if (!(career in TITLES)) return undefined;
   const level = Cache.guild.myGuildInfo && Cache.guildSkill.levelOf(career);
@@ -106,7 +106,7 @@ heroAdditions.push((heroId) => {
       else notices.roll(Lang.get('未加入联盟'));
     },
   };
-});
+};
 
 contribute({
   caches: { guildSkill: GuildSkillCache },

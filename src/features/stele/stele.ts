@@ -24,7 +24,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-heroAdditions.push(() => ({
+heroAdditions.stele = () => ({
   name: Lang.get('晶碑增幅等级'),
   level: `Lv.${Cache.stele.steleAttr?.level ?? 0}`,
   open() {
@@ -32,7 +32,7 @@ heroAdditions.push(() => ({
     ViewManager.showView(ModuleType.Stele, PanelType.SteleAwarenessPanel);
     ViewManager.hideView(ModuleType.Hero, PanelType.HeroAttrWindow);
   },
-}));
+});
 
 contribute({
   caches: { stele: SteleCache },

@@ -103,7 +103,7 @@ class ZhiNaoController extends BaseController {
   }
 }
 
-heroAdditions.push((heroId) => {
+heroAdditions.brain = (heroId) => {
   const race = HeroConfig.getById(heroId)?.phyle ?? 0;
   if (!BRAINS.includes(race)) return undefined;
   const { level, advance } = Cache.zhinao.getZhiNaoInfoByType(race);
@@ -114,7 +114,7 @@ heroAdditions.push((heroId) => {
       if (OpenConfig.isOpen('ZhiNao')) ViewManager.showView(ModuleType.Player, PanelType.ZhiNao, { index: race });
     },
   };
-});
+};
 
 contribute({
   caches: { zhinao: ZhiNaoCaChe },

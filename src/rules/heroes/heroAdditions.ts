@@ -5,5 +5,6 @@ export interface HeroAddition {
   /** Leads to where it grows. */
   open(): void;
 }
-/** Families add theirs, by the id of the hero. */
-export const heroAdditions: ((heroId: number) => HeroAddition | undefined)[] = [];
+type Addition = (heroId: number) => HeroAddition | undefined;
+/** Families bring theirs, by the id of the hero. */
+export const heroAdditions: { guild?: Addition; brain?: Addition; stele?: Addition } = {};

@@ -48,6 +48,7 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     const isBase = ({ type }: AttrInfo): boolean => BASE.includes(type);
     this.view.list_attrBase.data = all.filter(isBase).sort((a, b) => BASE.indexOf(a.type) - BASE.indexOf(b.type));
     this.view.list_attrSpec.data = all.filter((info) => !isBase(info));
-    this.view.list_addition.data = heroAdditions.map((addition) => addition(role.heroId)).filter(Boolean);
+    const { guild, brain, stele } = heroAdditions;
+    this.view.list_addition.data = [guild, brain, stele].flatMap((addition) => addition?.(role.heroId) ?? []);
   }
 }
