@@ -1,0 +1,43 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { page } from '#core/run/globals';
+import { ModuleType } from '#core/screens/ModuleType';
+import { timer } from '#engine/stage/Timer';
+import { record } from '#net/records';
+import { SPlayerMissionList } from '#protocol/mission';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { ViewManager } from '#ui/ViewManager';
+import { goToWhere } from '#widgets/goToWhere';
+import { MissionController } from './MissionController';
+
+vi.mock('#widgets/goToWhere', () => ({ goToWhere: vi.fn() }));
+const SUMMON = 10003;
+const shown = new Set<unknown>([ModuleType.Navbar, ModuleType.Handup]);
+
+beforeAll(() => {
+  Object.assign(Cache, {
+    handup: { isInit: true },
+    story: { isFree: true },
+    mission: {
+      isBegun: true,
+      getMissionById: () => ({ status: MissionStatus.Taken }),
+      setList: () => Dispatcher.raise(LocalEventName.MissionTaken, SUMMON),
+    },
+  });
+  vi.spyOn(ViewManager, 'isShow').mockImplementation((screen) => shown.has(screen));
+  vi.spyOn(ViewManager, 'closeAll').mockImplementation(() => void shown.delete(ModuleType.Handup));
+  page.game = { show: vi.fn() } as never;
+});
+
+test('after a lost line the way to a mission opens above the first screen, not below it', () => {
+  const controller = new MissionController(ModuleType.Mission);
+  controller.addListenerOnInit();
+  controller['missionListHandler'](record(SPlayerMissionList, { missions: [] }));
+  timer.advance(2000);
+  expect(goToWhere).not.toHaveBeenCalled();
+  shown.add(ModuleType.Handup);
+  timer.advance(1000);
+  expect(vi.mocked(goToWhere).mock.calls).toEqual([[SUMMON]]);
+});
