@@ -48,23 +48,24 @@ export default async function formation(browser: Browser, address: string): Prom
   await player.reads('保存编队成功');
   assert.equal((await saved(2)).length, 5);
 
-  const openTeams = async (): Promise<void> => {
-    await player.page.waitForFunction((panel) => !ViewManager.isShow(panel), PanelType.FormationTeamView);
-    await player.page.evaluate(([id, panel]) => ViewManager.showView(id!, panel!, { copyType: 23 }), [
+  const openTeams = (): Promise<void> =>
+    player.page.evaluate(([id, panel]) => ViewManager.showView(id!, panel!, { copyType: 23 }), [
       ModuleType.Formation,
       PanelType.FormationTeamView,
     ] as const);
+  // words of an earlier save may still be there; the window closes with the answer
+  const saveTeams = async (): Promise<void> => {
+    await player.press('btn_save');
+    await player.page.waitForFunction((panel) => !ViewManager.isShow(panel), PanelType.FormationTeamView);
   };
   const team = async (number: number): Promise<number[]> =>
     (await saved(23)).filter((place) => place.team === number).map(({ roleId }) => roleId);
   await openTeams();
-  await player.press('btn_save');
-  await player.reads('保存编队成功');
+  await saveTeams();
   const [second, third] = [await team(1), await team(2)];
   await openTeams();
   // the last two change places
   await player.press('btn_cut');
-  await player.press('btn_save');
-  await player.reads('保存编队成功');
+  await saveTeams();
   assert.deepEqual([await team(1), await team(2)], [third, second]);
 }

@@ -1,5 +1,4 @@
 import { Lang } from '#core/config/Lang';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { HeroRow } from '#core/tables/t_hero';
 import { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -13,7 +12,6 @@ import type {
   HeroItem2 as Fields2,
 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { lookOf } from './lookOf';
 
 type Shown = TPlayerRole | HeroRow | number;
@@ -120,23 +118,12 @@ interface CardOptions {
 /** A hero's card with name and life bar. */
 export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2> {
   heroItemData?: HeroItemData;
-  private sparkles?: UIMovieClip;
 
   private get face(): HeroItem {
     return this.view.heroItem;
   }
   override initOptUI(): void {
     this.view.progressBar.titleType = 'none';
-  }
-  /** Whom the story lends is seen at once. */
-  private sparkle(isShown: boolean): void {
-    if (!isShown) {
-      this.sparkles?.removeFromParent();
-      return;
-    }
-    this.sparkles ??= UIMovieClip.take(PackNameEnum.MCItem, 'MCItem5_1');
-    this.sparkles.setXY(-20, -20);
-    this.addChild(this.sparkles);
   }
   override setData(
     data: TPlayerRole | HeroItemData,
@@ -153,7 +140,6 @@ export class HeroItem2 extends ListRenderer<TPlayerRole | HeroItemData, Fields2>
     progressBar.max = item.max;
     progressBar.value = item.value;
     c_support.selectedIndex = item.isSupport ? 1 : 0;
-    this.sparkle(item.isSupport);
     if (options.isShowBar !== undefined) c_bar.selectedIndex = options.isShowBar ? 1 : 0;
     if (options.selectHandler) c_select.selectedIndex = options.selectHandler(item) ? 1 : 0;
   }
