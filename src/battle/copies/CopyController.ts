@@ -60,9 +60,9 @@ export class CopyController extends BaseController {
       if (this.isShow && isSeen) Dispatcher.event(LocalEventName.EnterHandUp, true);
       Network.showErrorMsg(code, text);
     };
-    const ask = (): void => NetProxy.copy.async_finishCopy(this, left, refused, copyId);
-    this.unsettled.set(copyId, ask);
-    ask();
+    NetProxy.copy.async_finishCopy(this, left, refused, copyId);
+    // the server may have settled it before the line was cut: then its refusal says nothing new
+    this.unsettled.set(copyId, () => NetProxy.copy.async_finishCopy(this, left, left, copyId));
   }
 
   /** Battles that an earlier page left behind go on, or bring what they brought. */
