@@ -57,7 +57,7 @@ export default async function campaign(browser: Browser, address: string): Promi
   assert.notEqual(await mapId(), first);
   await player.press('smallMap');
   await player.reads('玩家进度');
-  await player.press('btn_back');
+  await player.press('btn_zhandou');
   await player.press('fightBossBtn');
   await player.press('btn_ok');
   await player.sees('heroList');
