@@ -1,0 +1,49 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright-core';
+import type { Caches } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Player } from './Player';
+import { Sandbox } from './Sandbox';
+
+interface Game {
+  Cache: Caches;
+}
+/** One of the first week's rankings, long over on this server. */
+const RANKING = 90001;
+const TEN_DAYS = 10 * 24 * 60;
+/** Milliseconds in which the world lives through them, with room for slow machines. */
+const SOON = 30_000;
+
+/** A developer moves the clock, begins an activity for the whole server; the page follows both. */
+export default async function commands(browser: Browser, address: string): Promise<void> {
+  const sandbox = new Sandbox(address);
+  const anna = await Player.visit(browser, `${address}?account=anna&stage=20`);
+  await anna.enter();
+  await anna.seesHome();
+  await anna.page.evaluate((panel) => ViewManager.showView(panel), ModuleType.Test);
+  await anna.reaches('list_opt');
+  // the list is filled once more when the panel stands
+  await anna.page.waitForTimeout(1000);
+  const order = async (label: string, value: number): Promise<void> => {
+    await anna.pressText(label, true);
+    await anna.press('input_value');
+    await anna.page.keyboard.type(String(value));
+    await anna.press('btn_ok');
+  };
+  const dayOf = async (): Promise<number> => (await sandbox.roles('anna'))[0]!.day!;
+
+  await order('开启活动', RANKING);
+  const runs = (id: number): Promise<unknown> =>
+    anna.page.waitForFunction(
+      (activity) => (globalThis as unknown as Game).Cache.activeTemplate.getActivityInfo(activity),
+      id,
+    );
+  await runs(RANKING);
+
+  const before = await dayOf();
+  const start = Date.now();
+  await order('时间快进', TEN_DAYS);
+  await anna.reads('开服天数：21');
+  assert.ok(Date.now() - start < SOON, 'ten days take too long');
+  assert.equal((await dayOf()) - before, TEN_DAYS * 60_000);
+}
