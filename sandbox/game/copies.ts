@@ -44,6 +44,8 @@ export interface Fought<Goal = unknown> extends Battle {
   videoId: number;
   /** The record of the outcome waits for a page that lost its line. */
   record?: SCompleteCopy;
+  /** The page has asked for it. */
+  isTold?: boolean;
 }
 interface Entry<Goal> extends Terms {
   foe: Foe;
@@ -220,16 +222,23 @@ export const copies: Family<State> = {
     for (const group of Object.keys(session.of(copies).groups)) tellCopyData(session, Number(group));
   },
   left(session) {
-    for (const fought of battlesOf(session).values()) finish(session, fought);
+    for (const fought of battlesOf(session).values()) {
+      finish(session, fought);
+      // the answer may have been lost with the line
+      fought.isTold &&= recalls.has(fought.copyType);
+    }
   },
   calls: {
     'RPC_Copy_Proxy.async_finishCopy': (session, copyId) => {
       const own = battlesOf(session);
-      const fought = own.get(copyId);
+      const known = own.get(copyId);
+      const fought = known?.isTold ? undefined : known;
       const copyType = copyTable.get(copyId)?.type ?? 0;
       const settler = settlers.get(copyType);
-      if (fought) finish(session, fought);
-      own.delete(copyId);
+      if (fought) {
+        finish(session, fought);
+        Object.assign(fought, { isTold: true, actions: [] });
+      }
       const outcome = fought ? fought.record : recalls.get(copyType)?.(session);
       if (!fought && !outcome) throw new Refusal(NOT_FOUGHT);
       if (settler) session.push(settler.command, outcome!);
