@@ -98,7 +98,7 @@ test('the plan repeats every four weeks, with few activities at a time', () => {
   const { opened } = world.server(NEW_SERVER);
   const limited = new Set([100, 101, 195, 196, 221, 223, 224, 226, 302]);
   const on = (day: number): number[] =>
-    running({ world, player, now: opened + (day - 1) * DAY } as Session)
+    running({ world: Object.create(world, { now: { value: opened + (day - 1) * DAY } }), player } as Session)
       .map(({ config_id }) => activeTemplateTable.get(config_id)!.type)
       .filter((type) => limited.has(type));
   expect([1, 8, 15, 22, 29, 36, 43].map(on)).toEqual([
