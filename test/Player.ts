@@ -32,6 +32,8 @@ const NEWS: [module: ModuleType, panel: PanelType | null][] = [
   [ModuleType.TodayNotice, null],
 ];
 const PATIENT = 10;
+/** Milliseconds between two presses of a button that both count. */
+const DOUBLE = 300;
 
 /** A picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
@@ -47,6 +49,8 @@ export async function pictureOf(page: Page, path: string): Promise<void> {
 
 /** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */
 export class Player {
+  private last = { name: '', time: 0 };
+
   private constructor(readonly page: Page) {}
 
   /** A new visitor; the address may carry `?account=name`. */
@@ -138,6 +142,10 @@ export class Player {
   }
   async press(name: string): Promise<void> {
     const { x, y } = await this.find(name, true);
+    // a second press too soon counts as the same
+    const wait = this.last.name === name ? this.last.time + DOUBLE - Date.now() : 0;
+    if (wait > 0) await this.page.waitForTimeout(wait);
+    this.last = { name, time: Date.now() };
     await this.page.mouse.click(x, y);
   }
 
@@ -271,9 +279,16 @@ export class Player {
     }
   }
   /** A button may be deaf for a moment after its last press. */
-  async pressUntil(name: string, next: string): Promise<void> {
+  pressUntil(name: string, next: string): Promise<void> {
+    return this.repeat(() => this.press(name), next);
+  }
+  /** The first touch may only close what was gained. */
+  pressTextUntil(text: string, next: string): Promise<void> {
+    return this.repeat(() => this.pressText(text, true), next);
+  }
+  private async repeat(press: () => Promise<void>, next: string): Promise<void> {
     for (let time = 1; ; time++) {
-      await this.press(name);
+      await press();
       const isThere = await this.find(next, true, '', false, time < 10 ? 2000 : PATIENCE).then(
         () => true,
         (error) => {
@@ -284,6 +299,7 @@ export class Player {
       if (isThere) return;
     }
   }
+
   /** The same for a button that takes these words away. */
   async pressAway(name: string, words: string): Promise<void> {
     for (let time = 0; await this.isShown('', words); time++) {

@@ -75,7 +75,7 @@ export default async function festival(browser: Browser, address: string): Promi
   }
 
   await player.press('btn_close');
-  await player.pressText('签到豪礼');
+  await player.pressTextUntil('签到豪礼', 'btn_get');
   await player.pressFirst('btn_get');
   await player.closeGains();
   assert.deepEqual(await logins(), { days: 1, got: [1] });

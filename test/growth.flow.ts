@@ -53,7 +53,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.loses('txt_closeTip');
 
   // two alike make a third hero one of their kind
-  await player.pressText('基因置换', true);
+  await player.pressTextUntil('基因置换', 'addBtn');
   const like = best[0]!;
   const [other] = (await humans(6)).filter(({ heroId }) => heroId !== like.heroId);
   assert.ok(other);
@@ -67,7 +67,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   const exchanged = (await heroes()).find(({ roleId }) => roleId === other.roleId)!;
   assert.deepEqual([exchanged.heroId, exchanged.star], [like.heroId, other.star]);
 
-  await player.pressText('基因回退', true);
+  await player.pressTextUntil('基因回退', 'btn_add');
   const sixes = (await heroes()).filter(({ star }) => star === 6).length;
   await player.press('btn_add');
   await player.pressRow('list_heroesAdd');
@@ -77,7 +77,7 @@ async function grow(browser: Browser, address: string): Promise<void> {
   await player.closeGains();
   assert.equal((await heroes()).filter(({ star }) => star === 6).length, sixes - 1);
 
-  await player.pressText('基因分解', true);
+  await player.pressTextUntil('基因分解', 'btn_speed');
   const before = (await heroes()).length;
   await player.press('btn_speed');
   await player.press('btn_decopos');

@@ -41,7 +41,9 @@ export default async function home(browser: Browser, address: string): Promise<v
   const shut: string[] = [];
   for (const [presses, opens] of WAYS) {
     try {
-      for (const name of presses.split(' ')) await player.press(name);
+      const [first, second] = presses.split(' ') as [string, string?];
+      await (second ? player.pressUntil(first, second) : player.press(first));
+      if (second) await player.press(second);
       await player.page.waitForFunction((key) => ViewManager.isShow(key), opens, { timeout: 10_000 });
     } catch (error) {
       shut.push(`${presses}: ${(error as Error).message.split('\n')[0]}`);
