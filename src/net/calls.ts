@@ -48,6 +48,17 @@ export function whenAnswered(run: () => void, answered: () => void): void {
   }
 }
 
+/** Runs something whose questions don't belong to the press that led there, such as those of a screen that opens. */
+export function apart(run: () => void): void {
+  const outer = group;
+  group = undefined;
+  try {
+    run();
+  } finally {
+    group = outer;
+  }
+}
+
 /** Sends a call whose arguments are written already; `results` reads those of the reply. */
 export function call<S, R extends unknown[], P>(
   method: number,

@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
+import { apart } from '#net/calls';
 import type { BaseGUIView, ShowData } from './views/BaseGUIView';
 import { LayerManager } from './views/LayerManager';
 import { mannersOf } from './views/manners';
@@ -60,9 +61,10 @@ export class ViewManager {
       entry.view = new entry.view();
       entry.view.uuid = key;
     }
+    const { view } = entry;
     // one whose download failed counts as shown, but never came
-    if (!ViewManager.isShow(key) || !entry.view.isShow) entry.view.show(data);
-    else entry.view.updateAll(data ?? undefined);
+    const isNew = !ViewManager.isShow(key) || !view.isShow;
+    apart(() => (isNew ? view.show(data) : view.updateAll(data ?? undefined)));
     if (entry.view.isNeedShow) ViewManager.addToShow(key);
   }
   static hide(key: ViewKey): boolean {

@@ -4,6 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { apart } from '#net/calls';
 import { type RedDotJudge, redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView, ShowData } from '#ui/views/BaseGUIView';
@@ -81,7 +82,7 @@ export class BaseController extends Controller {
 
   show(data: ModuleData | null = null): void {
     if (data?.viewIndex) this.level = data.viewIndex;
-    this.getView()?.show(data, () => this.afterShow(data));
+    apart(() => this.getView()?.show(data, () => this.afterShow(data)));
   }
   private afterShow(data: ModuleData | null): void {
     const view = this.view;

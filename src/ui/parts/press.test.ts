@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ByteBuffer } from '#net/ByteBuffer';
-import { useSession } from '#net/calls';
+import { apart, useSession } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
 import { GButton } from './GButton';
 
@@ -41,4 +41,15 @@ test('what follows an answer belongs to the press', () => {
   sent[1]!(0, null);
   button.event('click', {});
   expect(sent.length).toBe(3);
+});
+
+test('what an opened screen asks for shuts no button', () => {
+  const sent: unknown[] = [];
+  useSession({ send: (_m, _a, reply) => void sent.push(reply), showErrorMsg: () => {} });
+  const button = new GButton();
+  button.clickDelay = -1;
+  button.onClick(null, () => apart(() => NetProxy.pack.async_use(null, null, null, 1, 1, 1, 0)));
+  button.event('click', {});
+  button.event('click', {});
+  expect(sent.length).toBe(2);
 });
