@@ -101,6 +101,18 @@ export class Player {
             let found = isPressed && name ? root!.hit(place.x, place.y) : thing;
             while (found && found !== thing) found = found.parent;
             if (!found) continue;
+            if (isPressed && !name) {
+              // words may lie below the news
+              let over = root!.hit(place.x, place.y);
+              while (
+                over &&
+                !NEWS.some(([module, panel]) => ViewManager.getView(panel ?? module) === (over as unknown))
+              )
+                over = over.parent;
+              let own: Thing | null = thing;
+              while (own && own !== over) own = own.parent;
+              if (over && !own) continue;
+            }
             const { x, y } = thing.display.toGlobal(middle);
             seen.vain = 0;
             if (!isPressed) return { x, y };
