@@ -87,8 +87,8 @@ export class Player {
           seen.lastPlace = undefined;
           seen.vain = vain + 1;
           if (isPressed && vain > PATIENT) {
-            const news = NEWS.find(([module, panel]) => globalThis.ViewManager?.isShow(panel ?? module));
-            if (news) ViewManager.hideView(...news);
+            const open = NEWS.find(([module, panel]) => globalThis.ViewManager?.isShow(panel ?? module));
+            if (open) ViewManager.hideView(...open);
           }
           // the last one is drawn on top
           const left = root ? [root] : [];
@@ -101,17 +101,13 @@ export class Player {
             let found = isPressed && name ? root!.hit(place.x, place.y) : thing;
             while (found && found !== thing) found = found.parent;
             if (!found) continue;
-            if (isPressed && !name) {
-              // words may lie below the news
-              let over = root!.hit(place.x, place.y);
-              while (
-                over &&
-                !NEWS.some(([module, panel]) => ViewManager.getView(panel ?? module) === (over as unknown))
-              )
-                over = over.parent;
+            const news = isPressed && NEWS.find(([module, panel]) => globalThis.ViewManager?.isShow(panel ?? module));
+            if (news && !name) {
+              // nobody touches words that lie below the news
+              const paper = ViewManager.getView(news[1] ?? news[0]) as unknown;
               let own: Thing | null = thing;
-              while (own && own !== over) own = own.parent;
-              if (over && !own) continue;
+              while (own && own !== paper) own = own.parent;
+              if (!own) continue;
             }
             const { x, y } = thing.display.toGlobal(middle);
             seen.vain = 0;
