@@ -326,6 +326,8 @@ export class Player {
       ([home, naming]) => globalThis.ViewManager?.isShow(home!) && !ViewManager.isShow(naming!),
       [ModuleType.Home, ModuleType.CreateRole],
     );
+    // it stands there already while the loading screen still covers it
+    while (await this.isShown('', '正在进入游戏')) await this.page.waitForTimeout(50);
   }
   /** The first visit of an account, up to the home screen. */
   async signUp(): Promise<void> {

@@ -83,6 +83,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await comeBack(noon + 3 * MINUTE + 5000);
   await show(ModuleType.WeekChampion, PanelType.WeekChampionGuessPanel);
   await player.reads('比赛阶段');
+  await page.waitForFunction(() => Object.keys((globalThis as unknown as Game).Cache.weekChampion.myOdd).length > 0);
   assert.deepEqual(await weekly((cup) => [cup.coin, Object.values(cup.myOdd)]), [50, [10]]);
 
   await show(ModuleType.WeekChampion, PanelType.WeekChampionMyPanel);
