@@ -5,8 +5,8 @@ import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
-/** What belongs to a line, not to the player. */
-const OF_THE_LINE = /^(login|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
+/** What belongs to a line, not to the player; and neighbours go on talking. */
+const OF_THE_LINE = /^(login|chat\.messages|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
 const PATIENCE = 20;
 /** Looks without a change after which nothing more is on its way. */
 const CALM = 4;
