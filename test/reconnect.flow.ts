@@ -6,7 +6,8 @@ import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 /** What belongs to a line, not to the player; and neighbours go on talking. */
-const OF_THE_LINE = /^(login|chat\.messages|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
+const OF_THE_LINE =
+  /^(login|chat\.messages|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
 const PATIENCE = 20;
 /** Looks without a change after which nothing more is on its way. */
 const CALM = 4;
