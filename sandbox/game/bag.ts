@@ -286,7 +286,7 @@ export function canPay(session: Session, cost: string | readonly Reward[]): bool
   return (typeof cost === 'string' ? readRewards(cost) : cost).every(({ id, count }) => owned(session, id) >= count);
 }
 /** Hear of everything that is paid. */
-export const paid: ((session: Session, cost: readonly Reward[]) => void)[] = [];
+export const spent: ((session: Session, cost: readonly Reward[]) => void)[] = [];
 /** Takes the whole cost, or refuses. */
 export function pay(session: Session, cost: string | readonly Reward[]): void {
   const wanted = typeof cost === 'string' ? readRewards(cost) : cost;
@@ -296,5 +296,5 @@ export function pay(session: Session, cost: string | readonly Reward[]): void {
     wanted.map(({ id, count }) => ({ id, count: -count })),
     true,
   );
-  for (const listener of paid) listener(session, wanted);
+  for (const listener of spent) listener(session, wanted);
 }

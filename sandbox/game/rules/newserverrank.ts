@@ -13,7 +13,7 @@ import { RACES, type Race, targetsOf } from '#rules/activities/races';
 import { targetNeed } from '#rules/activities/tiers';
 import { MoneyId } from '#rules/player/Money';
 import { claim, during, findRun, runOn } from '../activities';
-import { paid } from '../bag';
+import { spent } from '../bag';
 import { DAY, dayOf } from '../calendar';
 import { type Contest, contestFrom, countFor, payPlaces } from '../contests';
 import { type Family, Refusal } from '../family';
@@ -157,7 +157,7 @@ export const newserverrank: Family<object, Contest> = {
     },
   },
 };
-paid.push((session, cost) => {
+spent.push((session, cost) => {
   const { world, player } = session;
   const diamonds = cost.reduce((sum, { id, count }) => sum + (id === MoneyId.diamond ? count : 0), 0);
   if (diamonds && runOn(world, player.server, ActivityType.DiamondRace)) countFor(spending(session), session, diamonds);
