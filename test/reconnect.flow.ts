@@ -9,8 +9,8 @@ import { Sandbox } from './Sandbox';
 const OF_THE_LINE =
   /^(login|chat\.messages|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
 const PATIENCE = 20;
-/** Looks without a change after which nothing more is on its way. */
-const CALM = 4;
+/** Looks, one a second, without a change after which nothing more is on its way: the world moves every ten seconds. */
+const CALM = 12;
 
 /** All caches as text, a line for each value. */
 async function cachesOf({ page }: Player): Promise<Set<string>> {
