@@ -1,5 +1,6 @@
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
-import type { SCompleteGradeMatch, SForceStatistics } from '#protocol/copyresult';
+import type { SCompleteCopy, SCompleteGradeMatch, SForceStatistics } from '#protocol/copyresult';
 import { contribute } from '#ui/contribute';
 import { CopyCache } from './copies/CopyCache';
 import { CopyController } from './copies/CopyController';
@@ -7,7 +8,7 @@ import { CopyProxy } from './copies/CopyProxy';
 import { VideoCache } from './replays/VideoCache';
 import { VideoProxy } from './replays/VideoProxy';
 import { FightResultController } from './results/FightResultController';
-import type { ResultData } from './results/FightResultInfo';
+import type { FightResultInfo, ResultData } from './results/FightResultInfo';
 import {
   CopyBuffCellLeft,
   CopyBuffCellRight,
@@ -29,6 +30,7 @@ declare module '#ui/ViewManager' {
     [PanelType.FightResultPkWindow]: ResultData;
     [PanelType.FightResultSpiritGodTempleWindow]: ResultData;
     [PanelType.TranscendencyFightResultWindow]: SCompleteGradeMatch;
+    [ModuleType.FightResult]: { result: FightResultInfo | SCompleteCopy };
   }
 }
 

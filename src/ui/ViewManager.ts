@@ -5,6 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import { apart } from '#net/calls';
+import type { ModuleData } from './controllers/BaseController';
 import type { BaseGUIView, ShowData } from './views/BaseGUIView';
 import { LayerManager } from './views/LayerManager';
 import { mannersOf } from './views/manners';
@@ -13,10 +14,12 @@ export type ViewClass = new () => BaseGUIView;
 /** Module and panel ids share one number space, so one key names one view. */
 export type ViewKey = number;
 
-/** What views are opened with. Each family adds its own. */
+/** What panels and modules are opened with. Each family adds its own; what nobody declares takes nothing. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the families
 export interface Opens {}
-type DataOf<P> = P extends keyof Opens ? Opens[P] : ShowData | null;
+type OpensModule<M> = M extends keyof Opens ? Opens[M] | (Opens[M] & ModuleData) : ModuleData;
+type OpensPanel<P> = P extends keyof Opens ? Opens[P] : null;
+export type DataOf<M, P> = P extends PanelType ? OpensPanel<P> : OpensModule<M> | null;
 
 interface Entry {
   view: ViewClass | BaseGUIView;
@@ -33,7 +36,11 @@ export class ViewManager {
   private static stack: ViewKey[] = [];
 
   /** Asks for a screen. Whoever is responsible for it opens it. */
-  static showView<P extends PanelType | null = null>(module: ModuleType | null, panel?: P, data?: DataOf<P>): void {
+  static showView<M extends ModuleType | null, P extends PanelType | null = null>(
+    module: M,
+    panel?: P,
+    data?: DataOf<M, P>,
+  ): void {
     Dispatcher.event(LocalEventName.ModuleShow, [module, panel ?? null, data ?? null]);
   }
   static hideView(module: ModuleType | null, panel?: PanelType | null): void {

@@ -6,6 +6,7 @@ import type { GComponent } from '#engine/interface/GComponent';
 import { GObject } from '#engine/interface/GObject';
 import type { ObjectClass } from '#engine/interface/UIObjectFactory';
 import { Network } from '#net/Network';
+import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { redDots } from '#ui/hooks/redDots';
@@ -72,6 +73,8 @@ declare module '#ui/ViewManager' {
     [PanelType.HeroAlert]: number;
     [PanelType.ModuleDescWindow]: { desc: string };
     [PanelType.RewardViewWindow]: string;
+    [PanelType.AdvanceSucceedWindow]: SkillInfo;
+    [PanelType.UpgradeSucceedWindow]: Parameters<UpgradeSucceedWindow['updateAll']>[0];
   }
 }
 

@@ -1,10 +1,11 @@
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
-import type { SCompleteCopy } from '#protocol/copyresult';
 import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
+import type { Opens } from '#ui/ViewManager';
 import type { BaseWindow } from '#ui/views/BaseWindow';
 import { FightResultInfo } from './FightResultInfo';
 
+type Shown = ModuleData & Partial<Opens[ModuleType.FightResult]>;
 type WindowClass = new () => BaseWindow;
 /** Windows of victories by copy type, where they differ from the usual one. */
 export const successClasses = new Map<number, WindowClass>();
@@ -21,8 +22,8 @@ export class FightResultController extends BaseController {
     return this.windowOf(usualClasses.won);
   }
   /** Takes a result, or the record from which one is made. */
-  override show(data: ModuleData | null = null): void {
-    const given = data?.result as FightResultInfo | SCompleteCopy | undefined;
+  override show(data: Shown | null = null): void {
+    const given = data?.result;
     if (!given) return;
     const result = given instanceof FightResultInfo ? given : new FightResultInfo().initBySCompleteCopy(given);
     const won = successClasses.get(result.copyType) ?? usualClasses.won;
@@ -30,7 +31,8 @@ export class FightResultController extends BaseController {
     // the first one may never have been open
     if (next !== this.view && this.view?.isShow) this.view.hide();
     this.view = next;
-    super.show({ ...data, result });
+    const shown: Shown = { ...data, result };
+    super.show(shown);
   }
   private windowOf(type?: WindowClass): BaseWindow | null {
     if (type && !this.windows.has(type)) this.windows.set(type, new type());

@@ -4,6 +4,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
+import type { ModuleData } from '#ui/controllers/BaseController';
 import { ArenaCache } from './ArenaCache';
 import { ArenaController } from './ArenaController';
 import { ArenaProxy } from './ArenaProxy';
@@ -16,6 +17,7 @@ declare module '#net/GameProxy' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.ArenaCountRewardView]: { x: number; y: number; rewards: readonly ItemData[] };
+    [PanelType.ArenaEntence1Panel]: ModuleData;
   }
 }
 

@@ -4,6 +4,7 @@ import type { Contestant, Guess } from './CupProxy';
 import { ChampionCache, PeakChampionCache, WeekChampionCache } from './caches';
 import { ChampionController, PeakChampionController, WeekChampionController } from './controllers';
 import { ChampionProxy, PeakChampionProxy, WeekChampionProxy } from './proxies';
+import type { Comparison } from './views/peakTeams';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -29,6 +30,9 @@ declare module '#ui/ViewManager' {
     [PanelType.WeekChampionGuessWindow]: Bet;
     [PanelType.PeakChampionGuessWindow]: Bet;
     [PanelType.PeakChampionRankWindow]: { division: number };
+    /** A race by its place. */
+    [PanelType.PeakChampionRaceWindow]: { index: number };
+    [PanelType.PeakChampionVSDetailWindow]: { pairs: Comparison[] };
   }
 }
 

@@ -9,7 +9,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { type CupFacts, cupFacts } from '#rules/cups/cups';
-import { ViewManager } from '#ui/ViewManager';
+import { type DataOf, ViewManager } from '#ui/ViewManager';
 import type { CupCache } from './CupCache';
 import type { CupProxy } from './CupProxy';
 
@@ -63,8 +63,9 @@ export class Cup {
   openFormation(): void {
     Dispatcher.event(LocalEventName[`${this.name}OpenFormation`]);
   }
-  open(window: Window, data?: object): void {
-    ViewManager.showView(this.module, PanelType[`${this.name}${window}`], data as never);
+  open<W extends Window>(window: W, data?: DataOf<null, (typeof PanelType)[`${Name}${W}`]>): void {
+    const panel: PanelType = PanelType[`${this.name}${window}`];
+    ViewManager.showView(this.module, panel, data as never);
   }
 }
 

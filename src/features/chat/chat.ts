@@ -1,9 +1,16 @@
+import type { PanelType } from '#core/screens/PanelType';
 import type { SMiniPlayer } from '#protocol/cards';
 import { contribute } from '#ui/contribute';
 import { ChatCache } from './ChatCache';
 import { ChatController } from './ChatController';
 import { ChatProxy } from './ChatProxy';
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.ChatPrivateChannel]: PrivateChatData;
+    [PanelType.ChatBroadcastView]: { text: string; type?: number; param?: number };
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     chat: ChatProxy;

@@ -1,5 +1,6 @@
 import { enterBy } from '#battle/copies/entries';
 import type { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
@@ -30,6 +31,8 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.CrossLadderRankWindow]: { rankList: SRivalPlayerInfo[]; rank: number };
     [PanelType.CrossLadderChallengeWindow]: { rank: number; data: SRivalPlayerInfo };
+    /** A won fight has changed who stands above the player. */
+    [ModuleType.CrossLadder]: { isRedrawn?: boolean };
   }
 }
 

@@ -1,12 +1,17 @@
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { FormationCache } from '#rules/formation/FormationCache';
+import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { contribute } from '#ui/contribute';
 import { FormationController } from './FormationController';
 import { FormationProxy } from './FormationProxy';
+import type { TeamViewData } from './views/FormationTeamView';
 
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.FormationRestraintWindow]: { phyles: number[] };
+    [ModuleType.Formation]: FormationSelectInfo;
+    [PanelType.FormationTeamView]: TeamViewData;
   }
 }
 declare module '#net/GameProxy' {

@@ -1,8 +1,16 @@
 import { Cache } from '#core/cache/Cache';
+import type { ModuleType } from '#core/screens/ModuleType';
 import { contribute } from '#ui/contribute';
 import { guide } from '#ui/hooks/guide';
 import { GuideController } from './GuideController';
 import { targets } from './targets';
+import type { Pointing } from './views/GuideView';
+
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [ModuleType.Guide]: Pointing;
+  }
+}
 
 guide.viewOpened = (view) => targets.know(view);
 guide.jump = (guideId) => GuideController.jumGuide(guideId);

@@ -1,8 +1,15 @@
+import type { PanelType } from '#core/screens/PanelType';
 import { GuildCache } from '#rules/guild/GuildCache';
 import { contribute } from '#ui/contribute';
 import { GuildController } from './GuildController';
 import { GuildProxy } from './GuildProxy';
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    /** What a link in the chat brings: its page, and the name of a guild. */
+    [PanelType.GuildBeforeEnterGuildView]: [page: number, guild: string];
+  }
+}
 declare module '#net/GameProxy' {
   interface Proxies {
     guild: GuildProxy;

@@ -33,6 +33,8 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
+    /** The career whose skills are shown first. */
+    [ModuleType.GuildSkill]: number;
     [PanelType.ResetSkillWindow]: { career: number; level: number };
   }
 }
@@ -102,7 +104,7 @@ heroAdditions.guild = (heroId) => {
     name: Lang.get(`联盟技能等级-${TITLES[career]}`),
     level: level ? `等级:${level}` : Lang.get('未激活'),
     open() {
-      if (Cache.guild.myGuildInfo) ViewManager.showView(ModuleType.GuildSkill, null, career as never);
+      if (Cache.guild.myGuildInfo) ViewManager.showView(ModuleType.GuildSkill, null, career);
       else notices.roll(Lang.get('未加入联盟'));
     },
   };

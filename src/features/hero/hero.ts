@@ -44,6 +44,7 @@ declare module '#ui/ViewManager' {
     [PanelType.HeroGodEquipSlotTipsWindow]: PlanFor;
     [PanelType.HeroGodEquipSlotEditWindow]: EditedPlan;
     [PanelType.HeroGodEquipRenameWindow]: number;
+    [PanelType.HeroUpgrade]: { role?: TPlayerRole };
   }
 }
 

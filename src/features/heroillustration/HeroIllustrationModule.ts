@@ -57,9 +57,9 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     super.onShow(data);
     this.introduce();
   }
-  override updateAll(data: ViewFromData | HeroRow | { hero: HeroRow }): void {
+  override updateAll(data: ViewFromData | { hero: HeroRow }): void {
     this.from = data instanceof ViewFromData ? data : undefined;
-    const hero = 'hero' in data ? data.hero : data;
+    const { hero } = data;
     const isBook = this.from?.panelType === PanelType.PlayerIllustration;
     this.heroes = isBook ? HeroConfig.getIlluHeros(hero.phyle, 0) : [];
     this.view.c_arrow.selectedIndex = isBook ? 0 : 1;
@@ -133,7 +133,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
   override onClickCloseObj(event: Parameters<BaseModule['onClickCloseObj']>[0]): void {
     super.onClickCloseObj(event);
     const { from } = this;
-    if (from?.isNeedOpenFromViewOnClose) ViewManager.showView(from.moduleType, from.panelType, from.extData as never);
+    if (from?.isNeedOpenFromViewOnClose) ViewManager.showView(from.moduleType, from.panelType, from.extData);
     Dispatcher.event(LocalEventName.HeroIllustrationClosed, from);
   }
   override onHide(): void {

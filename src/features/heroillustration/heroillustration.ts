@@ -1,7 +1,15 @@
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { HeroRow } from '#core/tables/t_hero';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
+import type { ViewFromData } from '#ui/views/ViewFromData';
+
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [ModuleType.HeroIllustration]: ViewFromData | { hero?: HeroRow };
+  }
+}
 
 class HeroIllustrationController extends BaseController {
   constructor(moduleType: ModuleType) {

@@ -3,6 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { HeroRow } from '#core/tables/t_hero';
 import type { HeroStarRow } from '#core/tables/t_hero_star';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_AUTO_SACRIFICE_STATUS } from '#protocol/player';
@@ -35,6 +36,7 @@ declare module '#ui/ViewManager' {
     [PanelType.HeroDescShowView]: { row: HeroStarRow; attributes: Record<number, number>; combat: number };
     [PanelType.HeroStarUpWindow]: number;
     [PanelType.HeroStarAttrWindow]: { role: TPlayerRole };
+    [PanelType.HeroFsionPanel]: { hero?: HeroRow };
   }
 }
 

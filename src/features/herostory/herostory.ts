@@ -3,12 +3,18 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { HeroRow } from '#core/tables/t_hero';
 import { CMD_NEW_HERO_STORY_AWARD } from '#protocol/heromark';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { HeroStoryCache } from './HeroStoryCache';
 import { HeroStoryProxy } from './HeroStoryProxy';
 
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [ModuleType.HeroStory]: { hero?: HeroRow };
+  }
+}
 declare module '#core/cache/Cache' {
   interface Caches {
     heroStory: HeroStoryCache;

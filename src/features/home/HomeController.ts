@@ -88,8 +88,8 @@ export class HomeController extends BaseController {
     this.onGamePlayUpdate();
   }
   private homeClickIcon(id: IconResId): void {
-    const target = iconTargets[id];
-    if (target) ViewManager.showView(...target);
+    const open = iconTargets[id];
+    if (open) open();
     else if (id === IconResId.LimitGamePlay)
       ViewManager.showView(ModuleType.Home, PanelType.LimitGamePlayView, this.module?.getIcon(id)?.localToGlobal());
   }

@@ -1,30 +1,32 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import type { ViewManager } from '#ui/ViewManager';
+import { ViewManager } from '#ui/ViewManager';
 import { IconResId } from '#widgets/IconResId';
 
+const to = (module: ModuleType, panel?: PanelType) => (): void => ViewManager.showView(module, panel);
+
 /** Where a press on each icon leads. */
-export const iconTargets: Partial<Record<IconResId, Parameters<typeof ViewManager.showView>>> = {
-  [IconResId.Wefare]: [ModuleType.Welfare],
-  [IconResId.LimitActive]: [ModuleType.LimitActivitie],
-  [IconResId.NewServerLimitBuy]: [ModuleType.NewServerLimitBuy],
-  [IconResId.SevenDayLogin]: [ModuleType.SevenDayLogin],
-  [IconResId.SevenDayTarget]: [ModuleType.SevenDayTarget],
-  [IconResId.XueBa]: [ModuleType.XueBa, null, { passType: 201 }],
-  [IconResId.XueShen]: [ModuleType.XueBa, null, { passType: 202 }],
-  [IconResId.Festival]: [ModuleType.Festival, null, { isForceTab: true }],
-  [IconResId.PowerAngel]: [ModuleType.HeroExperience, PanelType.PowerAngelWindow],
-  [IconResId.FreeSkin]: [ModuleType.HeroExperience, PanelType.FreeSkinWindow],
-  [IconResId.NewServerRank]: [ModuleType.NewServerRank],
-  [IconResId.AdventureDiary]: [ModuleType.AdventureDiary],
-  [IconResId.OnlineDiamond]: [ModuleType.OnlineDiamondReward],
-  [IconResId.SuperFund]: [ModuleType.SuperFund],
-  [IconResId.Recharge]: [ModuleType.Recharge],
-  [IconResId.SuperFirstRecharge]: [ModuleType.superFirstRecharge],
-  [IconResId.DayFirstRecharge]: [ModuleType.dayFisrtRecharge],
-  [IconResId.NewServerExclusive]: [ModuleType.NewServerExclusive],
-  [IconResId.HugeDiscountGift]: [ModuleType.HugeDiscountGift],
-  [IconResId.HeroBuy]: [ModuleType.HeroExperience, PanelType.HeroBuy],
-  [IconResId.OneRMBSnapped]: [ModuleType.OneRMBSnapped],
-  [IconResId.LimitActiveSeriesLottry]: [ModuleType.LimitActivitie, PanelType.LimitSerialLottery],
+export const iconTargets: Partial<Record<IconResId, () => void>> = {
+  [IconResId.Wefare]: to(ModuleType.Welfare),
+  [IconResId.LimitActive]: to(ModuleType.LimitActivitie),
+  [IconResId.NewServerLimitBuy]: to(ModuleType.NewServerLimitBuy),
+  [IconResId.SevenDayLogin]: to(ModuleType.SevenDayLogin),
+  [IconResId.SevenDayTarget]: to(ModuleType.SevenDayTarget),
+  [IconResId.XueBa]: () => ViewManager.showView(ModuleType.XueBa, null, { passType: 201 }),
+  [IconResId.XueShen]: () => ViewManager.showView(ModuleType.XueBa, null, { passType: 202 }),
+  [IconResId.Festival]: () => ViewManager.showView(ModuleType.Festival, null, { isForceTab: true }),
+  [IconResId.PowerAngel]: to(ModuleType.HeroExperience, PanelType.PowerAngelWindow),
+  [IconResId.FreeSkin]: to(ModuleType.HeroExperience, PanelType.FreeSkinWindow),
+  [IconResId.NewServerRank]: to(ModuleType.NewServerRank),
+  [IconResId.AdventureDiary]: to(ModuleType.AdventureDiary),
+  [IconResId.OnlineDiamond]: to(ModuleType.OnlineDiamondReward),
+  [IconResId.SuperFund]: to(ModuleType.SuperFund),
+  [IconResId.Recharge]: to(ModuleType.Recharge),
+  [IconResId.SuperFirstRecharge]: to(ModuleType.superFirstRecharge),
+  [IconResId.DayFirstRecharge]: to(ModuleType.dayFisrtRecharge),
+  [IconResId.NewServerExclusive]: to(ModuleType.NewServerExclusive),
+  [IconResId.HugeDiscountGift]: to(ModuleType.HugeDiscountGift),
+  [IconResId.HeroBuy]: to(ModuleType.HeroExperience, PanelType.HeroBuy),
+  [IconResId.OneRMBSnapped]: to(ModuleType.OneRMBSnapped),
+  [IconResId.LimitActiveSeriesLottry]: to(ModuleType.LimitActivitie, PanelType.LimitSerialLottery),
 };

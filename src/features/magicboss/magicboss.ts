@@ -1,5 +1,6 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SMagicFieldRankNode } from '#protocol/magicfield';
@@ -23,6 +24,8 @@ declare module '#ui/ViewManager' {
     [PanelType.MagicBossRankWindow]: [ranking: SMagicFieldRankNode[], type: number];
     /** The boss. */
     [PanelType.MagicBossRewardWindow]: number;
+    /** Back from a battle: things stand as they were left. */
+    [ModuleType.MagicBoss]: { isBack?: boolean };
   }
 }
 

@@ -1,3 +1,4 @@
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { GrowUpGiftRow } from '#core/tables/t_grow_up_gift';
 import { RechargeCache } from '#rules/recharge/RechargeCache';
@@ -14,6 +15,8 @@ declare module '#ui/ViewManager' {
   interface Opens {
     /** A custom gift, and which of its two parts is chosen first. */
     [PanelType.CustomGIftSelectWindow]: [gift: GrowUpGiftRow, slot: number];
+    [ModuleType.Recharge]: { backCB?: () => void };
+    [PanelType.RechargePrivilegeShopView]: { index: number };
   }
 }
 

@@ -42,6 +42,8 @@ declare module '#ui/ViewManager' {
     [PanelType.RobotPlanSelectWindow]: number;
     [PanelType.RobotRenameWindow]: number;
     [PanelType.ResolveWindow]: ItemData;
+    /** The place of a page. */
+    [PanelType.Robot]: { index: number };
   }
 }
 

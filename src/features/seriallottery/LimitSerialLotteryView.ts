@@ -144,7 +144,7 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
     if (!hero) return;
     this.close();
     const from = new ViewFromData(hero, ModuleType.LimitActivitie, PanelType.LimitSerialLottery);
-    ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+    ViewManager.showView(ModuleType.HeroIllustration, null, from);
   }
   private take(place: number): void {
     const { serialLottery } = Cache;

@@ -1,6 +1,7 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import type { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
@@ -45,6 +46,8 @@ declare module '#ui/ViewManager' {
     [PanelType.ShenJieExploreNpcWindow]: number;
     [PanelType.ShenJieExploreFingerWindow]: number;
     [PanelType.ShenJieExploreBoxWindow]: number;
+    /** Back from a battle: things stand as they were left. */
+    [ModuleType.ShenJieExplore]: { isBack?: boolean };
   }
 }
 

@@ -1,6 +1,13 @@
+import type { ModuleType } from '#core/screens/ModuleType';
 import { contribute } from '#ui/contribute';
 import { StoryCache } from './StoryCache';
 import { StoryController } from './StoryController';
+
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [ModuleType.Story]: { plot: number };
+  }
+}
 
 contribute({
   caches: { story: StoryCache },

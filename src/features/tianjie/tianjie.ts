@@ -1,6 +1,7 @@
 import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import type { LocalEventName } from '#core/events/LocalEventName';
+import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { CopyTianJieRow } from '#core/tables/t_copy_tian_jie';
 import { GameProxy } from '#net/GameProxy';
@@ -36,6 +37,8 @@ declare module '#ui/ViewManager' {
   interface Opens {
     /** The first section of a chapter, for all its targets, or the rewards of one. */
     [PanelType.TianJieChapterRewardWindow]: CopyTianJieRow | ItemData[];
+    /** Back from a battle: things stand as they were left. */
+    [ModuleType.TianJie]: { isBack?: boolean };
   }
 }
 

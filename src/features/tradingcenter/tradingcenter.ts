@@ -17,6 +17,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { TradingCenterCache } from './TradingCenterCache';
 import { TradingCenterProxy } from './TradingCenterProxy';
 import type { HeroChoice } from './views/TradingCenterChooseHeroWindow';
+import type { FromChat } from './views/TradingCenterModule';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -41,6 +42,8 @@ declare module '#ui/ViewManager' {
     [PanelType.TradingCenterExchangeWindow]: { tradeInfo: SMarketPlaceInfo; password: string };
     [PanelType.TradingCenterPasswordWindow]: SMarketPlaceInfo;
     [PanelType.TradingCenterChooseHeroWindow]: HeroChoice;
+    /** An order that somebody has shared. */
+    [ModuleType.TradingCenter]: FromChat;
   }
 }
 

@@ -27,6 +27,8 @@ declare module '#ui/ViewManager' {
   interface Opens {
     /** The pass, or the king's proof, whose paid tier is sold. */
     [PanelType.XueBaAdvanceWindow]: number;
+    /** The pass, or the king's proof. */
+    [ModuleType.XueBa]: { passType?: number };
   }
 }
 

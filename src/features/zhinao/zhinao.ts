@@ -39,6 +39,8 @@ declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.ZhiNaoAdvanceTipWindow]: number;
     [PanelType.ZhiNaoSelectedWindow]: { type: number; extend: string; chosen: readonly number[] };
+    /** The race. */
+    [PanelType.ZhiNao]: { index: number };
   }
 }
 

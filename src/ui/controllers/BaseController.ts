@@ -12,7 +12,11 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { Controller } from './Controller';
 import { moduleViews } from './moduleViews';
 
-export interface ModuleData extends ShowData {
+/** What every module may be opened with. */
+// no interface: views take records of any fields
+export type ModuleData = {
+  /** The layer for this showing only. */
+  parent?: ShowData['parent'];
   /** A level for this showing only. */
   viewIndex?: ViewIndex;
   /** Pages of the content to select: of "c1" unless named. */
@@ -21,8 +25,10 @@ export interface ModuleData extends ShowData {
   tabIndex2?: number;
   cName2?: string;
   tabType?: PanelType;
+  /** Shows the page anew even when its tab is on. */
+  isForceTab?: boolean;
   callBack?: () => void;
-}
+};
 
 /** One of these runs each feature for the whole game: its pushes, its red dots, and its module view. */
 export class BaseController extends Controller {

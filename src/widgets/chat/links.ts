@@ -22,8 +22,7 @@ declare module '#core/events/Dispatcher' {
 }
 
 const PK = 19;
-const open = (module: ModuleType, panel?: PanelType | null, data?: unknown): void =>
-  ViewManager.showView(module, panel ?? null, data as never);
+const open = ViewManager.showView;
 const isOpen = (module: ModuleType, tells = true): boolean => ModuleUtil.isModuleOpen(module, null, tells);
 const showVideo = (videoId: string, copyType: number): void =>
   open(ModuleType.Video, PanelType.VideoDetailWindow, { videoId: Number(videoId), copyType });
@@ -76,7 +75,8 @@ function openView(name: string): void {
   ViewManager.closeAll(ViewIndex.Two, ViewIndex.Two);
   if (isClosed) return;
   if (name === 'Guild' && Cache.guild.myGuildInfo) notices.roll(Lang.get('已有联盟，无法加入新联盟'));
-  open(module, panel, module === ModuleType.XueBa ? { passType: activity } : null);
+  if (module === ModuleType.XueBa) open(module, null, { passType: activity });
+  else open(module, panel);
 }
 
 const EVENTS: Record<string, (argument: string) => void> = {

@@ -96,7 +96,7 @@ export class ToolTipEquip extends ToolTipBase<Fields> {
     const { item, role } = this;
     switch ((this.view.list_btn.data as ToolTipOptEnum[])[itemIndex]) {
       case ToolTipOptEnum.Sell:
-        ViewManager.showView(ModuleType.Pack, PanelType.PackSellWindow, item as never);
+        ViewManager.showView(ModuleType.Pack, PanelType.PackSellWindow, item);
         break;
       case ToolTipOptEnum.Dress:
         ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);

@@ -34,7 +34,7 @@ export class ToolTipRobot extends ToolTipBase2<Fields> {
   override initOptUI(): void {
     super.initOptUI();
     const { btn_fangsheng, btn_linghe, btn_futi } = this.view;
-    this.closeAfter(btn_fangsheng, () => ViewManager.showView(null, PanelType.ResolveWindow, this.robot as never));
+    this.closeAfter(btn_fangsheng, () => ViewManager.showView(null, PanelType.ResolveWindow, this.robot));
     this.closeAfter(btn_linghe, () =>
       ViewManager.showView(ModuleType.Robot, PanelType.RobotStarWindow, { item: this.robot }),
     );

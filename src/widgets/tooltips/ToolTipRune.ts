@@ -44,11 +44,11 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     super.initOptUI();
     const { recastBtn, decompoundBtn, dressBtn, compoundBtn } = this.view;
     this.closeAfter(recastBtn, () =>
-      ViewManager.showView(ModuleType.Rune, PanelType.RuneRecast, [this.rune, this.role, this.pos] as never),
+      ViewManager.showView(ModuleType.Rune, PanelType.RuneRecast, [this.rune, this.role, this.pos]),
     );
     this.closeAfter(decompoundBtn, () => (this.isWorn ? this.undress() : this.decompose()));
     this.closeAfter(dressBtn, () => {
-      if (this.isWorn) ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [this.role, this.pos] as never);
+      if (this.isWorn && this.role) ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [this.role, this.pos]);
       else ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     });
     this.closeAfter(compoundBtn, () => ViewManager.showView(ModuleType.Forge, PanelType.ForgeRune));

@@ -164,7 +164,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   private openPacket(): void {
     const show = (): void =>
       this.askPacket((detail) =>
-        ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail as never),
+        ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail),
       );
     if (this.packetState === Packet.Gone) notices.roll(Lang.get('红包已过期'));
     else if (this.packetState === Packet.Open) {

@@ -41,7 +41,7 @@ const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType
 /** Shows a hero in the book of heroes, and comes back with the same data. */
 function lookAt(hero: HeroRow, panel: PanelType, data: object): void {
   const from = new ViewFromData(hero, ModuleType.EvocationMainView, panel, { ...data });
-  ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+  ViewManager.showView(ModuleType.HeroIllustration, null, from);
 }
 
 /** Heroes worth a moment of their own come one after another. */

@@ -8,7 +8,7 @@ import type { Main } from '#ui/fields/Guide';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 
-interface Pointing {
+export interface Pointing {
   step: GuideRow;
   object: GObject;
   pressed(): void;

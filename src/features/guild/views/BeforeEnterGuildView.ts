@@ -100,13 +100,13 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
     });
   }
   /** A link in the chat brings the name of a guild. */
-  override updateAll(wanted?: unknown): void {
+  override updateAll(wanted?: [page: number, guild: string]): void {
     if (Cache.guild.myGuildInfo) {
       timer.callLater(this, this.close);
       return;
     }
     const { c_state } = this.view;
-    const name = Array.isArray(wanted) ? String(wanted[1] ?? '') : '';
+    const name = wanted?.[1] ?? '';
     c_state.selectedPage = name ? 'search' : 'list';
     this.showPage();
     if (!name) return;

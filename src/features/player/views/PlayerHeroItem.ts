@@ -53,7 +53,7 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
       const hero = heroTable.get((list.selectedData as Card).heroId);
       if (!hero) return;
       const from = new ViewFromData(hero, ModuleType.Player, PanelType.PlayerIllustration, null, false);
-      ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+      ViewManager.showView(ModuleType.HeroIllustration, null, from);
     });
   }
   override setData(row: BookRow): void {

@@ -29,7 +29,7 @@ import { EFightAttribute, percentText } from '#rules/heroes/AttrInfo';
 import type { Main } from '#ui/fields/ShenJieExplore';
 import { countDown } from '#ui/parts/countDown';
 import type { GButton } from '#ui/parts/GButton';
-import { ViewManager } from '#ui/ViewManager';
+import { type DataOf, ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -52,7 +52,7 @@ const WINDOWS = {
 } as const;
 const ITEMS = [ShenJieItem.Life, ShenJieItem.Soul, ShenJieItem.Summons];
 
-const open = <P extends PanelType>(panel: P, data?: Parameters<typeof ViewManager.showView<P>>[2]): void =>
+const open = <P extends PanelType>(panel: P, data?: DataOf<ModuleType.ShenJieExplore, P>): void =>
   ViewManager.showView(ModuleType.ShenJieExplore, panel, data);
 
 /** A layer: its guards, what lies between them, and the heroes who are left. */

@@ -52,7 +52,7 @@ export class RecommendItem extends ListRenderer<ArrangeReferralRow, SquadFields>
         ModuleType.Strengthen,
         PanelType.RecommendSquadView,
       );
-      ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+      ViewManager.showView(ModuleType.HeroIllustration, null, from);
     });
   }
   override setData(row: ArrangeReferralRow): void {

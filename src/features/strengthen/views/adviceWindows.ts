@@ -66,7 +66,7 @@ export class SquadWindow extends BaseWindow<SquadFields> {
       const hero = list_squad.selectedData as HeroRow;
       const from = new ViewFromData(hero, ModuleType.Strengthen, panel, { row: this.row });
       this.close();
-      ViewManager.showView(ModuleType.HeroIllustration, null, from as never);
+      ViewManager.showView(ModuleType.HeroIllustration, null, from);
     });
   }
   override updateAll({ row }: { row: ArrangeReferralRow }): void {

@@ -20,7 +20,7 @@ import { BaseModule } from '#ui/views/BaseModule';
 const DAY = 86_400_000;
 const PAUSE = 5000;
 const RACES = [0, 1, 2, 3, 4, 5];
-interface FromChat {
+export interface FromChat {
   tradeInfo?: SMarketPlaceInfo;
   tradeList?: SMarketPlaceInfos;
 }

@@ -22,7 +22,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const KING_PROOF = 305;
 const BOTH = 2;
-const buyProof = (): void => ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, KING_PROOF as never);
+const buyProof = (): void => ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, KING_PROOF);
 
 interface Reward {
   item: ItemData;

@@ -50,7 +50,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     const open =
       (panel: PanelType, module = ModuleType.TranscendencyGame, data: object | null = null) =>
       (): void =>
-        ViewManager.showView(module, panel, data as never);
+        ViewManager.showView(module, panel, data);
     const help = (panel: PanelType) => (): void => {
       const desc = helpOf(ModuleType.TranscendencyGame, panel)?.text;
       if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });

@@ -122,7 +122,7 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   }
   private advanced({ skillId }: DigitalBrainRow): void {
     Dispatcher.event(LocalEventName.ZhiNaoAdvanceSucceed);
-    ViewManager.showView(null, PanelType.AdvanceSucceedWindow, new SkillInfo(skillId) as never);
+    ViewManager.showView(null, PanelType.AdvanceSucceedWindow, new SkillInfo(skillId));
     notices.roll(Lang.get('进阶成功'));
   }
 }
