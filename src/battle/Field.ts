@@ -54,7 +54,7 @@ export class Field {
     const isTurned = !isVideo && rows(sides.filter(isOwn)).some((row) => row > OWN_ROWS);
     this.highestRow = isTurned ? Math.max(...rows(sides)) : 0;
     for (const side of sides) this.addSide(side, isOwn(side), info.copyType);
-    Dispatcher.event(LocalEventName.SetFollowZ, BEHIND);
+    Dispatcher.raise(LocalEventName.SetFollowZ, BEHIND);
   }
   private addSide({ player: owner, entities }: SFightSide, isOwn: boolean, copyType: number): void {
     const { gameScene: scene } = G.sceneManager;

@@ -8,6 +8,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import type { CameraEntry } from '#core/tables/c_camera';
 import { cameraEntries } from '#core/tables/c_camera';
 import { FrameLoop } from '#core/time/FrameLoop';
 import { stage } from '#engine/stage/Stage';
@@ -34,6 +35,14 @@ import { MapMove } from './map/MapMove';
 import { PosUtil } from './PosUtil';
 import { SceneUtil } from './SceneUtil';
 import { sceneLayers } from './sceneLayers';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.BloomEffectUpdate]: [bloom: CameraEntry['bloom']];
+    [LocalEventName.FollowTargetChange]: [entity: Format];
+    [LocalEventName.ShowHideFightObj]: [isVisible: boolean];
+  }
+}
 
 interface Pose {
   position: Vector3;
@@ -144,7 +153,7 @@ export class GameScene {
       this.walk.position.set(x, y, z);
       this.walk.rotation.set(-Math.abs(rx), Math.abs(ry), Math.abs(rz), Math.abs(rw)).normalize();
       this.lens.fieldOfView = row.fieldOfView * 0.1;
-      if (row.bloom) Dispatcher.event(LocalEventName.BloomEffectUpdate, row.bloom);
+      if (row.bloom) Dispatcher.raise(LocalEventName.BloomEffectUpdate, row.bloom);
     }
     this.stand(this.walk);
   }
@@ -164,7 +173,7 @@ export class GameScene {
     if (id.sign !== own?.sign) return;
     this.removePlayer();
     this.player = entity;
-    Dispatcher.event(LocalEventName.FollowTargetChange, entity);
+    Dispatcher.raise(LocalEventName.FollowTargetChange, entity);
   }
   removeEntity(id?: Identity | Identity12): void {
     const entity = id && this.entitys.get(id.sign);
@@ -227,7 +236,7 @@ export class GameScene {
   private turning?: Tween;
 
   fightCameraAngle(animate = true): void {
-    const hide = (): void => Dispatcher.event(LocalEventName.ShowHideFightObj, false);
+    const hide = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, false);
     if (!AIUtils.isMoveX) {
       if (animate) this.moveTo(FIGHT, hide);
       else this.stand(FIGHT);
@@ -235,7 +244,7 @@ export class GameScene {
     hide();
   }
   moveCameraAngle(animate = true): void {
-    const show = (): void => Dispatcher.event(LocalEventName.ShowHideFightObj, true);
+    const show = (): void => Dispatcher.raise(LocalEventName.ShowHideFightObj, true);
     if (!AIUtils.isMoveX) {
       this.turning?.stop();
       if (animate) this.moveTo(this.walk, show);

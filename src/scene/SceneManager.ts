@@ -14,6 +14,15 @@ import type { GameCamera } from './cameras/GameCamera';
 import { GameScene } from './GameScene';
 import { LoadingMgr } from './loading/LoadingMgr';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.SceneProgress]: [share: number];
+    [LocalEventName.LoadingViewTips]: [tip: string];
+    /** Whether it was there already. */
+    [LocalEventName.SceneLoaded]: [isAgain?: boolean];
+  }
+}
+
 interface Request {
   url: string;
   sceneId: number;
@@ -79,17 +88,17 @@ export class SceneManager {
   private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {
     // a preload behind the same screen fills the second half
     const part = hideLoadingView ? 1 : 0.5;
-    const progress = (share: number): void => Dispatcher.event(LocalEventName.SceneProgress, share * part);
+    const progress = (share: number): void => Dispatcher.raise(LocalEventName.SceneProgress, share * part);
     return WorldLoader.load<Scene3D>(url, { priority: 0, onProgress: progress }).catch(() => undefined);
   }
   private enterAgain({ hideLoadingView, handlers, sceneId }: Request): void {
     if (!hideLoadingView) {
       LoadingMgr.show(sceneId);
-      Dispatcher.event(LocalEventName.SceneProgress, 0.5);
-      Dispatcher.event(LocalEventName.LoadingViewTips, '资源解析中...');
+      Dispatcher.raise(LocalEventName.SceneProgress, 0.5);
+      Dispatcher.raise(LocalEventName.LoadingViewTips, '资源解析中...');
     } else LoadingMgr.hide();
     this.gameScene.visible = true;
-    Dispatcher.event(LocalEventName.SceneLoaded, true);
+    Dispatcher.raise(LocalEventName.SceneLoaded, true);
     for (const handler of handlers) handler();
   }
 

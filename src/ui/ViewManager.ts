@@ -10,6 +10,16 @@ import type { BaseGUIView, ShowData } from './views/BaseGUIView';
 import { LayerManager } from './views/LayerManager';
 import { mannersOf } from './views/manners';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ModuleShow]: [module: ModuleType | null, panel?: PanelType | null, data?: ModuleData | null];
+    [LocalEventName.ModuleHide]: [module: ModuleType | null, panel?: PanelType | null];
+    [LocalEventName.ModuleToggle]: [module: ModuleType | null, panel?: PanelType | null, data?: ModuleData | null];
+    [LocalEventName.ModuleShowed]: [key: ViewKey, index: ViewIndex];
+    [LocalEventName.ModuleHided]: [key: ViewKey, index: ViewIndex];
+  }
+}
+
 export type ViewClass = new () => BaseGUIView;
 /** Module and panel ids share one number space, so one key names one view. */
 export type ViewKey = number;
@@ -41,10 +51,11 @@ export class ViewManager {
     panel?: P,
     data?: DataOf<M, P>,
   ): void {
-    Dispatcher.event(LocalEventName.ModuleShow, [module, panel ?? null, data ?? null]);
+    // the view reads what it has declared
+    Dispatcher.raise(LocalEventName.ModuleShow, module, panel ?? null, (data ?? null) as ModuleData | null);
   }
   static hideView(module: ModuleType | null, panel?: PanelType | null): void {
-    Dispatcher.event(LocalEventName.ModuleHide, [module, panel ?? null]);
+    Dispatcher.raise(LocalEventName.ModuleHide, module, panel ?? null);
   }
 
   static register(key: ViewKey, view: ViewClass | BaseGUIView | null, index = ViewIndex.One): void {
@@ -78,7 +89,7 @@ export class ViewManager {
     const view = ViewManager.entries.get(key)?.view;
     if (!isObject(view)) return false;
     // a module's controller keeps its own books
-    if (view.moduleType !== undefined && view.uuid === undefined) Dispatcher.event(LocalEventName.ModuleHide, [key]);
+    if (view.moduleType !== undefined && view.uuid === undefined) Dispatcher.raise(LocalEventName.ModuleHide, key);
     else {
       view.hide();
       ViewManager.removeFromShow(key);
@@ -102,13 +113,13 @@ export class ViewManager {
       }
       if (!ViewManager.stack.includes(key)) ViewManager.stack.push(key);
     }
-    Dispatcher.event(LocalEventName.ModuleShowed, [key, index]);
+    Dispatcher.raise(LocalEventName.ModuleShowed, key, index);
   }
   static removeFromShow(key: ViewKey): boolean {
     const wasShown = ViewManager.isShow(key);
     ViewManager.showed = ViewManager.showed.filter((each) => each !== key);
     ViewManager.stack = ViewManager.stack.filter((each) => each !== key);
-    Dispatcher.event(LocalEventName.ModuleHided, [key, ViewManager.indexOf(key)]);
+    Dispatcher.raise(LocalEventName.ModuleHided, key, ViewManager.indexOf(key));
     return wasShown;
   }
 

@@ -170,7 +170,7 @@ test('a view that is asked for again hears each event once', () => {
   })();
   view.show();
   view.show();
-  Dispatcher.event(LocalEventName.Test);
+  Dispatcher.raise(LocalEventName.Test, 1);
   expect(heard).toBe(1);
   view.hide();
 });

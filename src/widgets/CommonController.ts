@@ -7,12 +7,15 @@ import { PanelType } from '#core/screens/PanelType';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
+import type { ItemData } from '#rules/items/ItemData';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.CommonViewPlayerOtherInfo]: [who: Identity | SMiniPlayer | null | undefined];
+    [LocalEventName.CommonViewPlayerOtherZone]: [who: Identity];
+    [LocalEventName.CommonItemGet]: [item: ItemData];
   }
 }
 enum Entity {
@@ -23,15 +26,16 @@ enum Entity {
 /** Turns wishes of any feature into the shared windows. */
 export class CommonController extends BaseController {
   override addListenerOnInit(): void {
-    const open = (event: number, panel: PanelType, data: (...given: never[]) => unknown): void => {
-      Dispatcher.on(event, this, (...given: unknown[]) =>
-        ViewManager.showView(ModuleType.Common, panel, data(...(given as never[])) as never),
-      );
-    };
     Dispatcher.on(LocalEventName.CommonViewPlayerOtherInfo, this, this.showPlayer);
-    open(LocalEventName.CommonViewPlayerOtherZone, PanelType.PlayerOtherZoneWindow, (entityId) => entityId);
-    open(LocalEventName.CommonViewHero, PanelType.PlayerHeroWindow, (entityId, roleId) => ({ entityId, roleId }));
-    open(LocalEventName.CommonItemGet, PanelType.ItemGetWindow, (item) => item);
+    Dispatcher.on(LocalEventName.CommonViewPlayerOtherZone, this, (who) =>
+      ViewManager.showView(ModuleType.Common, PanelType.PlayerOtherZoneWindow, who),
+    );
+    Dispatcher.on(LocalEventName.CommonViewHero, this, (entityId, roleId) =>
+      ViewManager.showView(ModuleType.Common, PanelType.PlayerHeroWindow, { entityId, roleId }),
+    );
+    Dispatcher.on(LocalEventName.CommonItemGet, this, (item) =>
+      ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item),
+    );
   }
 
   /** Some rankings hide who somebody is, others list the image of a player. */

@@ -8,7 +8,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { DanMuLayer } from './DanMuLayer';
 
 const layer = LayerManager.UI_DanMu;
-const send = (text: string): void => Dispatcher.event(E.CommonDanmuSend, { text });
+const send = (text: string): void => Dispatcher.raise(E.CommonDanmuSend, { text });
 const shown = (): string[] => layer.children.map((each) => `${(each as GTextField).text} in ${(each.y - 270) / 40}`);
 
 test('texts start one after the other, each in a free lane; who comes fifth follows the farthest', () => {
@@ -18,9 +18,9 @@ test('texts start one after the other, each in a free lane; who comes fifth foll
   );
   new DanMuLayer();
   for (const text of ['a', ' ', 'b', 'c', 'd', 'e']) send(text);
-  Dispatcher.event(E.CommonDanmuShow, true);
+  Dispatcher.raise(E.CommonDanmuShow, true);
   timer.advance(1000);
-  Dispatcher.event(E.CommonDanmuShow, true);
+  Dispatcher.raise(E.CommonDanmuShow, true);
   expect(shown()).toEqual([]);
   for (let i = 0; i < 5; i++) timer.advance(2000);
   expect(shown()).toEqual(['a in 0', 'b in 1', 'c in 2', 'd in 3', 'e in 0']);

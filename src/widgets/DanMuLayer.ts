@@ -9,6 +9,13 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { LayerManager } from '#ui/views/LayerManager';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.CommonDanmuShow]: [isShow: boolean];
+    [LocalEventName.CommonDanmuSend]: [sent: { text: string; isOwn?: boolean }];
+  }
+}
+
 const PAUSE = 2000;
 const LANES = [0, 1, 2, 3];
 const COLORS = [Color.White, Color.Color_12, Color.Color_14, Color.Color_15, Color.Color_16];

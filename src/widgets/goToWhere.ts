@@ -43,7 +43,7 @@ function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: 
   return type === COPY_TYPE ? copyPlaces.get(num) : missionPlaces.get(type);
 }
 function goToBattle(): void {
-  if (!ViewManager.isShow(ModuleType.Handup)) Dispatcher.event(LocalEventName.EnterHandUp, [false, false]);
+  if (!ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
   if (ViewManager.isShow(ModuleType.DailyTasks)) ViewManager.hideView(ModuleType.DailyTasks);
   if (ViewManager.isShow(PanelType.ChapterTaskWindow))
     ViewManager.hideView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow);

@@ -3,6 +3,14 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { NetEventName } from '#net/NetEventName';
 import type { IconResId } from './IconResId';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.HomeAddIcon]: [id: IconResId];
+    [LocalEventName.HomeRemoveIcon]: [id: IconResId];
+    [LocalEventName.HomeClickIcon]: [id: IconResId];
+  }
+}
+
 const ALWAYS: EventType[] = [
   NetEventName.ActiveTemplateListSets,
   NetEventName.AddActivity,
@@ -13,6 +21,6 @@ const ALWAYS: EventType[] = [
 ];
 /** Keeps an icon on the home screen while something holds; judged again with activities, level, day and `events`. */
 export function showIconWhile(id: IconResId, isOpen: () => boolean, events: readonly EventType[] = []): void {
-  const judge = (): void => Dispatcher.event(isOpen() ? LocalEventName.HomeAddIcon : LocalEventName.HomeRemoveIcon, id);
+  const judge = (): void => Dispatcher.raise(isOpen() ? LocalEventName.HomeAddIcon : LocalEventName.HomeRemoveIcon, id);
   for (const event of [...ALWAYS, ...events]) Dispatcher.on(event, judge, judge);
 }

@@ -30,6 +30,7 @@ declare module '#core/cache/Cache' {
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.CopyEnterSuccess]: [copy: CopyRow | undefined, params: unknown];
+    [NetEventName.CopyDataUpdate]: [entries: TPlayerCopyData];
   }
 }
 
@@ -153,9 +154,9 @@ export class CopyCache extends CacheBase {
   private giveUp(copyId: number): void {
     this.removeCopyId(copyId);
     if (this.copyId === copyId) this.copyId = 0;
-    Dispatcher.event(LocalEventName.ExitCopy, [copyId, CopyConfig.getCfg(copyId)?.type ?? 0]);
+    Dispatcher.raise(LocalEventName.ExitCopy, copyId, CopyConfig.getCfg(copyId)?.type ?? 0);
     if (!ViewManager.isShow(ModuleType.Handup)) return;
-    Dispatcher.event(LocalEventName.EnterHandUp, true);
+    Dispatcher.raise(LocalEventName.EnterHandUp, true);
   }
 
   // ---- copies in progress
@@ -211,7 +212,7 @@ export class CopyCache extends CacheBase {
   }
   setPlayerCopyData(data: TPlayerCopyData): void {
     this.data.set(data.copyGroup, data);
-    Dispatcher.event(NetEventName.CopyDataUpdate, data);
+    Dispatcher.raise(NetEventName.CopyDataUpdate, data);
   }
   getCopyData(group: number): TPlayerCopyData | undefined {
     return this.data.get(group);

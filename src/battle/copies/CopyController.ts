@@ -57,7 +57,7 @@ export class CopyController extends BaseController {
     // without an outcome nobody would lead the player away from the field
     const refused = (code: number, text: string): void => {
       left();
-      if (this.isShow && isSeen) Dispatcher.event(LocalEventName.EnterHandUp, true);
+      if (this.isShow && isSeen) Dispatcher.raise(LocalEventName.EnterHandUp, true);
       Network.showErrorMsg(code, text);
     };
     NetProxy.copy.async_finishCopy(this, left, refused, copyId);

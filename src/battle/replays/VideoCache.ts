@@ -106,7 +106,7 @@ export class VideoCache extends CacheBase {
   /** Windows lie on a full screen. */
   private showGround(): void {
     const { ground } = this;
-    if (ground === ModuleType.Handup) Dispatcher.event(LocalEventName.EnterHandUp, true);
+    if (ground === ModuleType.Handup) Dispatcher.raise(LocalEventName.EnterHandUp, true);
     else ViewManager.showView(ground && ground !== ModuleType.Copy ? ground : ModuleType.Home);
   }
   /** The player went elsewhere meanwhile: nothing opens afterwards. */

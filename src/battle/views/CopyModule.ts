@@ -28,6 +28,12 @@ import { CopyFlyTextMgr } from './CopyFlyTextMgr';
 import { CopySkillTipsMgr } from './CopySkillTipsMgr';
 import type { ZhanJianFightItem } from './ZhanJianFightItem';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.NarBarTopVisible]: [isVisible: boolean];
+  }
+}
+
 const MAIN_LINE = 2;
 const ARENA = 5;
 const GUILD_BOSS = 6;
@@ -117,7 +123,7 @@ export class CopyModule extends BaseModule<Main> {
     view.jump_btn.visible = ins.isStart && !!copy?.canSkip;
     this.texts.show();
     this.buffs.show();
-    Dispatcher.event(LocalEventName.NarBarTopVisible, false);
+    Dispatcher.raise(LocalEventName.NarBarTopVisible, false);
     timer.loop(REFRESH, this, this.tick);
     this.tick();
   }
@@ -235,7 +241,7 @@ export class CopyModule extends BaseModule<Main> {
     this.buffs.hide();
     this.skills.clear();
     ViewManager.hideView(ModuleType.Copy, PanelType.CopyBossTipsView);
-    Dispatcher.event(LocalEventName.NarBarTopVisible, true);
+    Dispatcher.raise(LocalEventName.NarBarTopVisible, true);
     super.onHide();
   }
 }

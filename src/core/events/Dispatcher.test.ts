@@ -16,7 +16,7 @@ beforeEach(() => {
 test('handlers get their bound arguments, then the data; a list is spread', () => {
   Dispatcher.on(TYPE, null, listen('a'), ['bound']);
   Dispatcher.event('1', [1, 2]);
-  Dispatcher.event(TYPE, 0);
+  Dispatcher.event(String(TYPE), 0);
   Dispatcher.event(TYPE);
   expect(seen).toEqual([
     ['a', 'bound', 1, 2],

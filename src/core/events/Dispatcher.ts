@@ -17,7 +17,13 @@ export type EventHandler = Registration['listener'];
  */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the families
 export interface Events {}
-export type HandlerOf<E> = E extends keyof Events ? (...data: Extract<Events[E], unknown[]>) => unknown : EventHandler;
+export type HandlerOf<E> = E extends keyof Events
+  ? (...data: Extract<Events[E], unknown[]>) => unknown
+  : E extends string
+    ? EventHandler
+    : () => unknown;
+/** What nobody declares carries nothing; what carries something is `raise`d. */
+type Bare<E> = [E] extends [keyof Events] ? ([] extends Events[E] ? E : never) : E;
 
 const registrations = new Map<string, Registration[]>();
 
@@ -54,8 +60,11 @@ export class Dispatcher {
 
   /** A list as data reaches the handlers as separate arguments. */
   static raise<E extends keyof Events>(type: E, ...data: Events[E]): void {
-    Dispatcher.event(type as number, data);
+    Dispatcher.event(String(type), data);
   }
+  static event<E extends EventType>(type: E & Bare<E>): void;
+  /** Named by a text, an event comes from outside and carries whatever it does. */
+  static event(type: string, data: unknown): void;
   static event(type: EventType, data: unknown = null): void {
     const list = registrations.get(String(type));
     if (!list) return;

@@ -7,7 +7,7 @@ export function post<This, Args extends unknown[], Result>(
 ) {
   return function (this: This, ...args: Args): Result {
     const result = method.apply(this, args);
-    if (result !== false) Dispatcher.event(type, result);
+    if (result !== false) Dispatcher.event(String(type), result);
     return result;
   };
 }

@@ -22,9 +22,16 @@ import {
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { BagKey } from '#rules/items/PackCache';
+import type { Money } from '#rules/player/Money';
 import type { Controller } from '#ui/controllers/Controller';
 import { ViewManager } from '#ui/ViewManager';
 import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.MoneyInited]: [money: Money];
+  }
+}
 
 enum Oper {
   Add = 1,
@@ -107,7 +114,7 @@ export class PackMsgHandler {
   private receiveMonyList({ moneys }: SPlayerMoneyList): void {
     const { money } = Cache.role;
     money.sMoney = moneys;
-    Dispatcher.event(NetEventName.MoneyInited, money);
+    Dispatcher.raise(NetEventName.MoneyInited, money);
     timer.once(CALM, moneys, () => MoneySubscriber.dealwith(Object.keys(moneys).map(Number)));
   }
   private moneyOper({ opers, updateCode, source }: SPlayerMoneyOperList): void {

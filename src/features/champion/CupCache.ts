@@ -65,7 +65,7 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
   enter(status: StageStatus, endTime: number): void {
     this.stage = { status, endTime };
     const { stageEvents } = this.cup;
-    Dispatcher.event(stageEvents[status - 1] ?? stageEvents[0]!, this.stage);
+    Dispatcher.raise(stageEvents[status - 1] ?? stageEvents[0]!, this.stage);
   }
 
   get copyCfg(): CopyRow {

@@ -55,7 +55,7 @@ export abstract class CupController extends BaseController {
     });
     this.addMsg(pushes.fight, (stage) => enter(StageStatus.Fight, stage));
     if (pushes.relax) this.addMsg(pushes.relax, (stage) => enter(StageStatus.Relax, stage));
-    this.addMsg(pushes.guess, (guess) => Dispatcher.event(cup.event('GuessInfoUpdate'), guess));
+    this.addMsg(pushes.guess, (guess) => Dispatcher.raise(cup.event('GuessInfoUpdate'), guess));
     this.addMsg(pushes.rooms, (rooms) => {
       if (rooms) cache.roomInfos = rooms;
       Dispatcher.event(cup.roomEvents[0]);
@@ -71,9 +71,9 @@ export abstract class CupController extends BaseController {
     this.addMsg(pushes.result, this.onGuessResult);
     this.addMsg(pushes.coin, ({ coin }) => {
       cache.coin = coin;
-      Dispatcher.event(cup.event('Coinpdate'), coin);
+      Dispatcher.raise(cup.event('Coinpdate'), coin);
     });
-    this.addMsg(pushes.odds, ({ odds }) => Dispatcher.event(cup.event('Oddpdate'), odds));
+    this.addMsg(pushes.odds, ({ odds }) => Dispatcher.raise(cup.event('Oddpdate'), odds));
     this.addMsg(pushes.text, this.onText);
   }
   override afterModuleShow(): void {
@@ -92,7 +92,7 @@ export abstract class CupController extends BaseController {
   }
   private onText({ miniPlayer, text }: STextInfo): void {
     if (this.isShow)
-      Dispatcher.event(LocalEventName.CommonDanmuSend, { text, isOwn: EntityUtils.isMySelf(miniPlayer.entityId) });
+      Dispatcher.raise(LocalEventName.CommonDanmuSend, { text, isOwn: EntityUtils.isMySelf(miniPlayer.entityId) });
   }
   private onGuessResult(result: SGuessResult): void {
     const { cache, facts } = this.cup;
@@ -102,7 +102,7 @@ export abstract class CupController extends BaseController {
         : Lang.get('恭喜您竞猜成功，获得{0}竞猜币', result.coin),
     );
     cache.coin += result.coin;
-    Dispatcher.event(this.cup.event('Coinpdate'), cache.coin);
-    Dispatcher.event(this.cup.event('GuessResultUpdate'), result);
+    Dispatcher.raise(this.cup.event('Coinpdate'), cache.coin);
+    Dispatcher.raise(this.cup.event('GuessResultUpdate'), result);
   }
 }

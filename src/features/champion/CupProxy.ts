@@ -52,7 +52,7 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
     const { cache } = this.cup;
     cache.myOdd[sign] = money;
     cache.coin -= money;
-    Dispatcher.event(this.cup.event('Coinpdate'), cache.coin);
+    Dispatcher.raise(this.cup.event('Coinpdate'), cache.coin);
     done();
   }
   /** Whoever's last race lies behind the cup's round is out. */
@@ -60,7 +60,7 @@ export abstract class CupProxy<G extends Guess = Guess, I extends CupInfo = CupI
     const { cache } = this.cup;
     cache.isCanMatch = takesPart;
     cache.isFail = takesPart && round < cache.round;
-    if (cache.isFail) Dispatcher.event(this.cup.event('MyRaceFail'), cache.round);
+    if (cache.isFail) Dispatcher.raise(this.cup.event('MyRaceFail'), cache.round);
   }
 
   like(entityId: Identity, done: () => void): void {

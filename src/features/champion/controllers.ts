@@ -14,13 +14,14 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { whenFree } from '#widgets/whenFree';
 import { CupController } from './CupController';
 import { type Cup, champion, peakChampion, weekChampion } from './cups';
+import type { League } from './views/ChampionModule';
 
 /** Cups of one team each: the server tells how the player's own race ended. */
 abstract class LeagueController extends CupController {
   constructor(
     cup: Cup,
     private readonly told: CupPushes,
-    private readonly raceUpdate: NetEventName,
+    private readonly raceUpdate: (typeof NetEventName)[`${League}MyRaceUpdate`],
     moduleType: ModuleType,
   ) {
     super(cup, told, moduleType);
@@ -41,7 +42,7 @@ abstract class LeagueController extends CupController {
     const { cache, facts } = this.cup;
     if (!race.force) {
       cache.isFail = true;
-      Dispatcher.event(this.cup.event('MyRaceFail'), cache.round);
+      Dispatcher.raise(this.cup.event('MyRaceFail'), cache.round);
       return;
     }
     if (race.round >= bracketOf(facts) && race.status) {
@@ -53,7 +54,7 @@ abstract class LeagueController extends CupController {
         ViewManager.showView(ModuleType.FightResult, PanelType.FightResultChampionWindow, { result });
       whenFree(result, show, this.cup.module);
     }
-    Dispatcher.event(this.raceUpdate, race);
+    Dispatcher.raise(this.raceUpdate, race);
   }
 }
 export class ChampionController extends LeagueController {

@@ -8,16 +8,34 @@ import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import type { SGuessResult, SMyRace } from '#protocol/pvp';
 import { type CupFacts, cupFacts } from '#rules/cups/cups';
 import { type DataOf, ViewManager } from '#ui/ViewManager';
 import type { CupCache } from './CupCache';
-import type { CupProxy } from './CupProxy';
+import type { CupProxy, Guess } from './CupProxy';
 
 type Key = keyof typeof cupFacts;
 type Name = Capitalize<Key>;
 /** Windows and events that every cup has, under names that begin with its own. */
 type Window = `Guess${'' | 'Record'}Window` | `${'Rank' | 'Reward' | 'Tip' | 'SendDanMu'}Window`;
 type What = 'PrepareStart' | 'GuessInfoUpdate' | 'GuessResultUpdate' | 'MyRaceFail' | 'Coinpdate' | 'Oddpdate' | 'Over';
+
+type Named<W extends What> = (typeof NetEventName)[`${Name}${W}`];
+type StageEvent = (typeof NetEventName)[
+  | `${'Champion' | 'WeekChampion'}${'Prepare' | 'Guess' | 'Fight'}Update`
+  | 'PeakChampionStageInfoUpdate'];
+type RoomEvent = (typeof NetEventName)[`${'Champion' | 'WeekChampion' | 'PeakChampion'}${32 | 4 | 64 | 8}Update` &
+  keyof typeof NetEventName];
+type CupEvents = Record<Named<'GuessInfoUpdate'>, [guess: Guess]> &
+  Record<Named<'Oddpdate'>, [odds: Guess['odds']]> &
+  Record<Named<'Coinpdate'>, [coin: number]> &
+  Record<Named<'GuessResultUpdate'>, [result: SGuessResult]> &
+  Record<Named<'MyRaceFail'>, [round: number]> &
+  Record<(typeof NetEventName)[`${'Champion' | 'WeekChampion'}MyRaceUpdate`], [race: SMyRace]> &
+  Record<StageEvent, [stage: CupCache['stage']]>;
+declare module '#core/events/Dispatcher' {
+  interface Events extends CupEvents {}
+}
 
 /** A day as the server's calendar has it. */
 export const dayText = (pattern: string, seconds: number): string =>
@@ -36,8 +54,8 @@ export class Cup {
     readonly guessTab: PanelType,
     private readonly door: PanelType,
     /** What tells that a stage has begun. */
-    readonly stageEvents: readonly NetEventName[],
-    readonly roomEvents: readonly [rooms: NetEventName, final: NetEventName],
+    readonly stageEvents: readonly StageEvent[],
+    readonly roomEvents: readonly [rooms: RoomEvent, final: RoomEvent],
   ) {
     this.name = (key[0]!.toUpperCase() + key.slice(1)) as Name;
     this.facts = cupFacts[key];
@@ -54,8 +72,8 @@ export class Cup {
   known(draw: () => void): void {
     if (!this.cache.championInfo) this.proxy.getChampionInfo(draw);
   }
-  event(what: What): NetEventName {
-    return NetEventName[`${this.name}${what}`];
+  event<W extends What>(what: W): Named<W> {
+    return NetEventName[`${this.name}${what}`] as NetEventName as Named<W>;
   }
   enter(): void {
     ViewManager.showView(this.module, this.door);

@@ -43,7 +43,7 @@ export class CrossLadderCache extends CacheBase {
   }
   setWorships(rivalInfos: readonly SRivalPlayerInfo[], myWorkShip: Readonly<Record<string, number>>): void {
     Object.assign(this, { rivalInfos, myWorkShip });
-    Dispatcher.event(LocalEventName.RedTipRefresh, PanelType.CrossLadderTempleWindow);
+    Dispatcher.raise(LocalEventName.RedTipRefresh, PanelType.CrossLadderTempleWindow);
   }
   isRedGiveLike(): number {
     const { rivalInfos = [], myWorkShip } = this;

@@ -34,7 +34,7 @@ export class ElementTempleController extends CopyControllerBase {
       const { elementTemple } = Cache;
       elementTemple.elementPalaceInfo = info;
       if (!elementTemple.curPalaceInfo) elementTemple.curType = 0;
-      Dispatcher.event(NetEventName.ElementPalaceInfo, true);
+      Dispatcher.raise(NetEventName.ElementPalaceInfo, true);
     });
     this.addCopyCompleteMsg(CMD_COMPLETE_ELEMENT_PALACE, this.onCompleteCopy);
   }

@@ -2,6 +2,7 @@ import { enterBy } from '#battle/copies/entries';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import type { CopyElementPalaceRow } from '#core/tables/t_copy_element_palace';
 import { GameProxy } from '#net/GameProxy';
+import type { NetEventName } from '#net/NetEventName';
 import { contribute } from '#ui/contribute';
 import { ElementTempleCache } from './ElementTempleCache';
 import { ElementTempleController, TEMPLE_TYPE } from './ElementTempleController';
@@ -20,6 +21,7 @@ declare module '#net/GameProxy' {
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.ElementPalaceOpenFormation]: [floor: CopyElementPalaceRow];
+    [NetEventName.ElementPalaceInfo]: [isChanged: boolean];
   }
 }
 

@@ -19,7 +19,7 @@ export class FormationController extends BaseController {
     });
     this.addMsg(CMD_UPDATE_PLAYER_ARRANGE, (update) => {
       if (update) Cache.formation.updateArrange(update);
-      Dispatcher.event(NetEventName.FormationUpdate, update?.copyType);
+      Dispatcher.raise(NetEventName.FormationUpdate, update?.copyType);
     });
   }
 }

@@ -1,11 +1,21 @@
+import type { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
+import type { NetEventName } from '#net/NetEventName';
 import { FormationCache } from '#rules/formation/FormationCache';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { contribute } from '#ui/contribute';
 import { FormationController } from './FormationController';
 import { FormationProxy } from './FormationProxy';
 import type { TeamViewData } from './views/FormationTeamView';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** The kind of battle whose party has changed. */
+    [NetEventName.FormationUpdate]: [copyType?: number];
+    [LocalEventName.FormationSelect]: [layout: number];
+  }
+}
 
 declare module '#ui/ViewManager' {
   interface Opens {

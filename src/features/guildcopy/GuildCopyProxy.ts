@@ -4,6 +4,12 @@ import type { SGuildCopyInfo } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SGuildRankInfo } from '#protocol/pvp';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.SweepGuildCopy]: [isKilled: boolean];
+  }
+}
+
 export class GuildCopyProxy {
   getGuildCopyInfo(told: (info: SGuildCopyInfo) => void): void {
     NetProxy.guild.async_getGuildCopyInfo(this, told, null);
@@ -14,7 +20,7 @@ export class GuildCopyProxy {
   sweepGuildCopy(id: number): void {
     NetProxy.guild.async_sweepGuildCopy(
       this,
-      (isKilled) => Dispatcher.event(NetEventName.SweepGuildCopy, isKilled),
+      (isKilled) => Dispatcher.raise(NetEventName.SweepGuildCopy, isKilled),
       null,
       id,
     );

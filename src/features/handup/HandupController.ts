@@ -164,7 +164,7 @@ export class HandupController extends CopyControllerBase {
       return;
     }
     LoadingMgr.copyType = MAIN_LINE;
-    G.sceneManager.loadSceneById(handup.mapId, () => Dispatcher.event(NetEventName.FormationUpdate, MAIN_LINE));
+    G.sceneManager.loadSceneById(handup.mapId, () => Dispatcher.raise(NetEventName.FormationUpdate, MAIN_LINE));
   }
   private onModuleShowed(module: ModuleType, index: ViewIndex): void {
     if (index !== ViewIndex.One) return;

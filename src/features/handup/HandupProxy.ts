@@ -7,6 +7,13 @@ import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
 import { ViewManager } from '#ui/ViewManager';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.HandupReward]: [minutes: number, reward: Amounts, overflow: boolean];
+    [NetEventName.HandupQuickFinish]: [minutes: number, reward: Amounts, overflow: boolean];
+  }
+}
+
 type Amounts = Record<number, number>;
 
 /** What idling brought, as the reward windows show it. */
@@ -30,7 +37,7 @@ export interface Challenge {
 export class HandupProxy {
   getHangupAward(confirm = false, refused?: () => void): void {
     const done = (overflow: boolean, minutes: number, reward: Amounts): void =>
-      Dispatcher.event(NetEventName.HandupReward, [minutes, reward, overflow]);
+      Dispatcher.raise(NetEventName.HandupReward, minutes, reward, overflow);
     const failed = (code: number, text: string): void => {
       refused?.();
       Network.showErrorMsg(code, text);
@@ -41,7 +48,7 @@ export class HandupProxy {
     const done = (overflow: boolean, handupMinute: number, reward: Amounts): void => {
       const shown = { nots2c: true, handupMinute, reward } satisfies HandupRewardParam;
       if (!overflow) ViewManager.showView(ModuleType.Handup, PanelType.FastFightReward, shown);
-      Dispatcher.event(NetEventName.HandupQuickFinish, [handupMinute, reward, overflow]);
+      Dispatcher.raise(NetEventName.HandupQuickFinish, handupMinute, reward, overflow);
     };
     NetProxy.checkpoint.async_quickFinishHangup(this, done, null, confirm);
   }

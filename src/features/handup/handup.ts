@@ -2,6 +2,7 @@ import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
+import type { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { CheckpointRow } from '#core/tables/t_checkpoint';
@@ -23,6 +24,13 @@ import { MapChapterScroll, MapChapterView } from './views/MapChapterView';
 import { FastFightReward, HandupOfflineView } from './views/rewardWindows';
 import { type ChapterInfo, WorldMapInfoView } from './views/WorldMapInfoView';
 import { type ChapterPlace, WorldMapView } from './views/WorldMapView';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** Even from a battle, and whether a player who is there already hears so. */
+    [LocalEventName.EnterHandUp]: [force?: boolean, showTips?: boolean];
+  }
+}
 
 declare module '#ui/ViewManager' {
   interface Opens {

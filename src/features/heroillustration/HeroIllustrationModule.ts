@@ -134,7 +134,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     super.onClickCloseObj(event);
     const { from } = this;
     if (from?.isNeedOpenFromViewOnClose) ViewManager.showView(from.moduleType, from.panelType, from.extData);
-    Dispatcher.event(LocalEventName.HeroIllustrationClosed, from);
+    Dispatcher.raise(LocalEventName.HeroIllustrationClosed, from);
   }
   override onHide(): void {
     this.fallSilent();

@@ -1,9 +1,16 @@
+import type { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import type { HeroRow } from '#core/tables/t_hero';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import type { ViewFromData } from '#ui/views/ViewFromData';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.HeroIllustrationClosed]: [from?: ViewFromData];
+  }
+}
 
 declare module '#ui/ViewManager' {
   interface Opens {

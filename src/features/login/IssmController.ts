@@ -56,7 +56,7 @@ export class IssmController extends BaseController {
     }
     if (isAdult) return;
     const left = Cache.role.visitorTime - Math.floor(ClockManager.inst.onlineTime / 1000);
-    if (left > 0) Dispatcher.event(LocalEventName.HomeAddIcon, IconResId.Issm);
+    if (left > 0) Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.Issm);
     timer.once(Math.max(0, left) * 1000, this, this.onRemoveIcon);
   }
   private reportStatus(): void {
@@ -109,7 +109,7 @@ export class IssmController extends BaseController {
   }
   private removeIcon(): void {
     timer.clear(this, this.onRemoveIcon);
-    Dispatcher.event(LocalEventName.HomeRemoveIcon, IconResId.Issm);
+    Dispatcher.raise(LocalEventName.HomeRemoveIcon, IconResId.Issm);
   }
 
   private tell(text: string, options?: AlertOptions): void {

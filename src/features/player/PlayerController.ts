@@ -30,6 +30,12 @@ import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { Tip } from '#widgets/Tip';
 import { PlayerModule } from './views/PlayerModule';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.PlayerLevelUpdate]: [before: number, level: number];
+  }
+}
+
 /** Level-ups are shown once the battle that brought them has ended on the screen. */
 const LEVEL_UP_DELAY = 2000;
 
@@ -99,7 +105,7 @@ export class PlayerController extends BaseController {
     // each level-up keeps its own window
     timer.once(LEVEL_UP_DELAY, {}, () => {
       ViewDelayManager.instance.showView(ModuleType.Player, PanelType.PlayerLevelUpWindow, { preLevel, level });
-      Dispatcher.event(NetEventName.PlayerLevelUpdate, [preLevel, level]);
+      Dispatcher.raise(NetEventName.PlayerLevelUpdate, preLevel, level);
     });
   }
 

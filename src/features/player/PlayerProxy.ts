@@ -15,6 +15,12 @@ import type { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerRole } from '#protocol/playerrows';
 import { ViewManager } from '#ui/ViewManager';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.HeroEquipSuccess]: [roleId: number];
+  }
+}
+
 /** What the player asks for themselves and their heroes. */
 export class PlayerProxy {
   /** Tells how it went; the player has heard why it was refused. */
@@ -74,7 +80,7 @@ export class PlayerProxy {
   /** Slot to piece; 0 takes off what is there. */
   equip(roleId: number, pieces: Record<number, number>): void {
     const done = (): void => {
-      Dispatcher.event(LocalEventName.HeroEquipSuccess, roleId);
+      Dispatcher.raise(LocalEventName.HeroEquipSuccess, roleId);
       if (!Object.values(pieces).includes(0)) AudioManager.playUISound('equip_success');
     };
     NetProxy.equip.async_equip(this, done, null, roleId, pieces);

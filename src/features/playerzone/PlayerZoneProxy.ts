@@ -11,6 +11,7 @@ import { DressType } from '#rules/player/PlayerZoneCache';
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.PlayerZoneChangeDressShowSuccess]: [type: DressType, id: number];
+    [LocalEventName.PlayerZoneDressMedalSuccess]: [id: number];
   }
 }
 
@@ -31,7 +32,7 @@ export class PlayerZoneProxy {
   equipMedal(id: number, isDress: boolean, done?: () => void): void {
     const index = Cache.playerZone.dressedMedals.indexOf(isDress ? 0 : id);
     const dressed = (): void => {
-      Dispatcher.event(LocalEventName.PlayerZoneDressMedalSuccess, id);
+      Dispatcher.raise(LocalEventName.PlayerZoneDressMedalSuccess, id);
       done?.();
     };
     NetProxy.game.async_equipDressShow(this, dressed, null, DressType.Medal, isDress ? id : 0, index);

@@ -2,6 +2,12 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { NetProxy } from '#protocol/NetProxy';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ShopCompoundSuccess]: [items: Record<number, number>];
+  }
+}
+
 /** Buys, sells and turns things into others without a shop's record. What changes hands comes by push. */
 export class ShopProxy {
   buy(id: number, itemId: number, realPrice: number, num: number, bought?: () => void): void {
@@ -12,7 +18,7 @@ export class ShopProxy {
     NetProxy.shop.async_recycle(this, () => recycled?.(items), null, items);
   }
   compound(ids: Record<number, number>): void {
-    NetProxy.shop.async_compound(this, () => Dispatcher.event(LocalEventName.ShopCompoundSuccess, ids), null, ids);
+    NetProxy.shop.async_compound(this, () => Dispatcher.raise(LocalEventName.ShopCompoundSuccess, ids), null, ids);
   }
   sellItem(items: Record<number, number>, sold?: () => void): void {
     NetProxy.shop.async_sellItem(this, sold ?? null, null, items);

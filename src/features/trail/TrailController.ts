@@ -15,6 +15,13 @@ import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { TrailCopyView } from './views/TrailCopyView';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** What waits on the home screen, or nothing any more. */
+    [LocalEventName.HomeShowTip]: [tip?: { type: number }];
+  }
+}
+
 export const TRAIL_TYPE = 4;
 /** A buff is chosen before the first floor, and after so many won ones. */
 const BUFF_EVERY = 5;
@@ -130,7 +137,7 @@ export class TrailController extends CopyControllerBase {
       copy.enterCopy(trail.copyCfg.id, trail.mapOf(layer + 1), { skillId: 0, employRolePos: 0 }, false, isBehind);
     else if (isBehind) {
       trail.isWaitingSelectSkill = true;
-      Dispatcher.event(LocalEventName.HomeShowTip, { type: WAITS_FOR_BUFF });
+      Dispatcher.raise(LocalEventName.HomeShowTip, { type: WAITS_FOR_BUFF });
     } else this.chooseBuff();
   }
   /** A floor is lost, or there is none left; the climb itself was a success. */

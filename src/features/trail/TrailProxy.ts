@@ -11,6 +11,7 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.TrailGetFriendSupportSuccess]: [heroes: SEndlessFriendHero[]];
     [LocalEventName.TrailEmployFriendSuccess]: [who: Identity];
     [LocalEventName.TrailUnEmployFriendSuccess]: [who: Identity];
+    [LocalEventName.TrailGetFirstRewardSuccess]: [floor: number];
   }
 }
 
@@ -19,7 +20,7 @@ export class TrailProxy {
     RPC_Endless_Proxy.async_enterCopy(this, null, null, skillId, place);
   }
   getFirstReward(floor: number): void {
-    const done = (): void => Dispatcher.event(LocalEventName.TrailGetFirstRewardSuccess, floor);
+    const done = (): void => Dispatcher.raise(LocalEventName.TrailGetFirstRewardSuccess, floor);
     RPC_Endless_Proxy.async_getFirstReward(this, done, null, floor);
   }
   /** Asks to be paid for the floors of the climb that is over. */

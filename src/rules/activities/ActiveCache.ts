@@ -3,6 +3,13 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { NetEventName } from '#net/NetEventName';
 import type { SActive, SActiveUpdate } from '#protocol/activity';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** One that has changed, or all. */
+    [NetEventName.activeDataUpdate]: [type?: number];
+  }
+}
+
 declare module '#core/cache/Cache' {
   interface Caches {
     active: ActiveCache;
@@ -15,7 +22,7 @@ export class ActiveCache extends CacheBase {
 
   setAddActive(active: SActive): void {
     this.actives.set(active.type, active);
-    Dispatcher.event(NetEventName.activeDataUpdate, active.type);
+    Dispatcher.raise(NetEventName.activeDataUpdate, active.type);
   }
   /** Of two records of one type the earlier one counts. */
   setActiveList(actives: readonly SActive[]): void {

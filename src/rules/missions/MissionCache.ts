@@ -14,6 +14,7 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.MissionTaken]: [mission: number];
     [LocalEventName.MissionGuideUpdate]: [guide: { guideId: number; missionId: number }];
     [LocalEventName.StoryPlay]: [plot: number];
+    [LocalEventName.MissionStatusUpdate]: [mission?: TPlayerMission];
   }
 }
 declare module '#core/cache/Cache' {
@@ -81,7 +82,7 @@ export class MissionCache extends CacheBase {
       this.autoCommit(record);
       if (MissionUtil.hasCommited(record)) this.checkCanGet();
     }
-    Dispatcher.event(LocalEventName.MissionStatusUpdate, told);
+    Dispatcher.raise(LocalEventName.MissionStatusUpdate, told);
   }
 
   /** A series only ever moves forward. */

@@ -8,6 +8,12 @@ import { type StageState, stageOf } from '../activities/stages';
 import { countIn, goalOf, type MissionCondition, readConditions } from './conditions';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.MissionRequest]: [mission: number];
+  }
+}
+
 type Given = number | MissionRecord | null | undefined;
 type Count = (condition: MissionCondition, record?: MissionRecord) => number;
 
@@ -125,7 +131,7 @@ export class MissionUtil {
         if (verdict === 'gone') rows.splice(rows.indexOf(row), 1);
         else if (verdict === 'take') {
           Cache.mission.takeMissionDic.add(row.id);
-          Dispatcher.event(LocalEventName.MissionRequest, row.id);
+          Dispatcher.raise(LocalEventName.MissionRequest, row.id);
           found.push(row);
         }
       }

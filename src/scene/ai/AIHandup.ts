@@ -11,6 +11,13 @@ import { Action } from '#scene/models/AnimatorCtr';
 import type { HeadObject } from '../fighters/HeadObject';
 import { MoveForwardAI } from './MoveForwardAI';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** Where a foe has left something. */
+    [LocalEventName.HandupFlyItems]: [at: Vector3];
+  }
+}
+
 const HIT_DELAY = 300;
 const FALL_TIME = 280;
 const EFFECT_TIME = 1200;
@@ -58,7 +65,7 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
     this.play(this.effects.hitEffect, monster, BREAST);
     const at = monster.getHeadScreenPos();
     FlyText.show(`-${MathUitl.random(100, 10_000)}`, at);
-    Dispatcher.event(LocalEventName.HandupFlyItems, [new Vector3(at.x, at.y, 0)]);
+    Dispatcher.raise(LocalEventName.HandupFlyItems, new Vector3(at.x, at.y, 0));
     timer.once(HIT_DELAY, monster, () => {
       this.play('death_human', monster);
       this.atkTargetMap.delete(monster);

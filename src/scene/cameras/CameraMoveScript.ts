@@ -6,6 +6,12 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { timer } from '#engine/stage/Timer';
 import { Script3D } from '#engine/world/scene/Script3D';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.TouchMoveCamera]: [isHeld: boolean];
+  }
+}
+
 const TURN = 0.00006;
 const MOVE = 0.01;
 const STEEPEST = 1.5;
@@ -45,7 +51,7 @@ export class CameraMoveScript extends Script3D {
   private hold(isHeld: boolean): void {
     if (isHeld) this.turn.setFromQuaternion(this.owner.transform.localRotation);
     this.isHeld = isHeld;
-    Dispatcher.event(LocalEventName.TouchMoveCamera, isHeld);
+    Dispatcher.raise(LocalEventName.TouchMoveCamera, isHeld);
   }
 
   override onUpdate(): void {

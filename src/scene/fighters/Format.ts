@@ -8,6 +8,13 @@ import { AIUtils } from '../ai/AIUtils';
 import { GridMgr } from '../map/GridMgr';
 import type { HeadObject } from './HeadObject';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** The march goes on from another fighter. */
+    [LocalEventName.SetFollowZ]: [distance: number];
+  }
+}
+
 type Signed = { readonly sign: string };
 
 /** Ranged heroes and healers: the camera likes to follow from behind. */
@@ -56,7 +63,7 @@ export class Format {
     if (dispose) member.dispose();
     if (member !== this.followed) return;
     this.followed = this.find((each) => !each.isDead);
-    if (this.followed) Dispatcher.event(LocalEventName.SetFollowZ, this.followed.transform.localPositionZ - z);
+    if (this.followed) Dispatcher.raise(LocalEventName.SetFollowZ, this.followed.transform.localPositionZ - z);
   }
   /** A dead member's figure goes. The camera stays where it was, whoever is followed next. */
   private removeMemberModel(member: HeadObject): void {
@@ -66,7 +73,7 @@ export class Format {
     const next = this.find((each) => each.isStanding);
     if (!next) return;
     this.followed = next;
-    Dispatcher.event(LocalEventName.SetFollowZ, next.transform.localPositionZ - before);
+    Dispatcher.raise(LocalEventName.SetFollowZ, next.transform.localPositionZ - before);
   }
 
   private find(test: (member: HeadObject) => boolean): HeadObject | undefined {

@@ -23,12 +23,12 @@ export class PreloadBase {
     const urls = [...this.resources];
     if (urls.length) {
       LoadingMgr.show(sceneId);
-      Dispatcher.event(LocalEventName.LoadingViewTips, '资源解析中...');
+      Dispatcher.raise(LocalEventName.LoadingViewTips, '资源解析中...');
       this.release();
       let done = 0;
       const step = (): void => {
         // the map filled the first half
-        Dispatcher.event(LocalEventName.SceneProgress, 0.5 + (0.5 * ++done) / urls.length);
+        Dispatcher.raise(LocalEventName.SceneProgress, 0.5 + (0.5 * ++done) / urls.length);
       };
       await Promise.all(urls.map((url) => WorldLoader.load(url).then(step, step)));
     }

@@ -6,6 +6,14 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { type LoadItem, loader } from '#engine/stage/Loader';
 import { PackageScreens } from './PackageScreens';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.PackageLoaded]: [pkg: PackNameEnum];
+    [LocalEventName.PackageDestroyed]: [pkg: PackNameEnum];
+    [LocalEventName.PackageExtensionReg]: [pkg: PackNameEnum];
+  }
+}
+
 const P = PackNameEnum;
 
 /** Packages that stay for the whole run; the last two are needed when nothing can be loaded. */
@@ -53,7 +61,7 @@ export class PackageManager {
     const known = UIPackage.getByName(P[pkg]);
     for (const atlas of known?.description.atlases ?? []) loader.clearRes(PackageManager.fileOf(pkg, atlas));
     known?.releaseAtlases();
-    Dispatcher.event(LocalEventName.PackageDestroyed, pkg);
+    Dispatcher.raise(LocalEventName.PackageDestroyed, pkg);
   }
 
   private static fileOf(pkg: PackNameEnum, file: string): string {
@@ -65,7 +73,7 @@ export class PackageManager {
       const wanted = [...PackageManager.getDependences(pkg), pkg].filter((each) => !PackageManager.loaded.has(each));
       const arrived = await Promise.all(wanted.map((each) => PackageManager.fetch(each)));
       if (arrived.every(Boolean)) {
-        Dispatcher.event(LocalEventName.PackageLoaded, pkg);
+        Dispatcher.raise(LocalEventName.PackageLoaded, pkg);
         return true;
       }
       const delay = RETRIES[attempt];
@@ -95,7 +103,7 @@ export class PackageManager {
       loader.clearRes(url);
     });
     if (!PackageManager.loaded.has(pkg)) {
-      Dispatcher.event(LocalEventName.PackageExtensionReg, pkg);
+      Dispatcher.raise(LocalEventName.PackageExtensionReg, pkg);
       PackageManager.loaded.add(pkg);
     }
     return true;

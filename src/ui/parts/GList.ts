@@ -224,6 +224,6 @@ export class GList extends LibraryList {
     item.benloneList = this;
     item.itemIndex = index;
     item.setData(element, index, this.elements?.length ?? 0, this.extData);
-    if (item.isHaveGuide) Dispatcher.event(LocalEventName.ViewOpenComplete, [item.constructor.name]);
+    if (item.isHaveGuide) Dispatcher.raise(LocalEventName.ViewOpenComplete, item.constructor.name);
   }
 }

@@ -28,6 +28,15 @@ import type { GLoader } from '#ui/parts/GLoader';
 import { LayerManager } from './LayerManager';
 import { PopupManager } from './PopupManager';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ViewClosed]: [module: ModuleType | null, panel: number | null];
+    /** The name of its class; rows of lists tell of themselves, too. */
+    [LocalEventName.ViewOpenComplete]: [name: string, view?: BaseGUIView];
+    [LocalEventName.ViewCloseComplete]: [name: string, view: BaseGUIView];
+  }
+}
+
 export enum Animate {
   /** Grows from the centre. */
   Scale = 1,
@@ -219,7 +228,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     for (const list of this.view?.glists ?? []) list.event('CloseView');
     this.view?.event('CloseView');
     this.usePackage(false);
-    Dispatcher.event(LocalEventName.ViewClosed, [this.moduleType ?? null, this.uuid ?? null]);
+    Dispatcher.raise(LocalEventName.ViewClosed, this.moduleType ?? null, this.uuid ?? null);
   }
 
   onStageResize(): void {
@@ -289,7 +298,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.parent) return;
     this.removeFromParent();
     this.forgetPopup();
-    setTimeout(() => Dispatcher.event(LocalEventName.ViewCloseComplete, [this.constructor.name, this]), 100);
+    setTimeout(() => Dispatcher.raise(LocalEventName.ViewCloseComplete, this.constructor.name, this), 100);
   }
   private forgetPopup(): void {
     const at = BaseGUIView.popups.indexOf(this);
@@ -302,7 +311,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       if (this.isDisposed) return;
       this.addGuide();
       guide.viewOpened(this);
-      Dispatcher.event(LocalEventName.ViewOpenComplete, [this.constructor.name, this]);
+      Dispatcher.raise(LocalEventName.ViewOpenComplete, this.constructor.name, this);
     }, 50);
   }
 

@@ -70,7 +70,8 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
   onClickCloseObj(event: PointerEvent2D): void {
     event.stopped = true;
     // a panel that stands alone closes by itself and leaves its module open
-    Dispatcher.event(LocalEventName.ModuleHide, this.uuid === undefined ? [this.moduleType] : [null, this.uuid]);
+    if (this.uuid === undefined) Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType!);
+    else Dispatcher.raise(LocalEventName.ModuleHide, null, this.uuid);
   }
 
   override onShow(data?: unknown): void {

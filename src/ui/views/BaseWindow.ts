@@ -79,7 +79,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     super.hide(data, callBack);
     // the module's controller hears of every way in which its window closes
     if (wasShown && this.moduleType !== undefined && this.uuid === undefined)
-      Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
+      Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType);
   }
 
   close(): void {
@@ -87,8 +87,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
   /** Closes through whoever opened the window, so that its books stay right. */
   onCloseHandler(): void {
-    if (this.uuid !== undefined) Dispatcher.event(LocalEventName.ModuleHide, [null, this.uuid]);
-    else if (this.moduleType !== undefined) Dispatcher.event(LocalEventName.ModuleHide, this.moduleType);
+    if (this.uuid !== undefined) Dispatcher.raise(LocalEventName.ModuleHide, null, this.uuid);
+    else if (this.moduleType !== undefined) Dispatcher.raise(LocalEventName.ModuleHide, this.moduleType);
     else this.hide();
   }
 

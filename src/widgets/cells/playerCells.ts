@@ -11,6 +11,12 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { PlayerAvatarItem as AvatarFields, PlayerCell as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.ToolTipShowMedal]: [dress?: number, extData?: unknown];
+  }
+}
+
 const AVATAR = 1;
 const FRAME = 2;
 const USUAL_FRAME = 20001;
@@ -64,7 +70,7 @@ export class PlayerAvatarItem2 extends PlayerAvatarItem {}
 /** A worn medal; a press tells more about it. */
 export class PlayerMedalItem extends ListRenderer<number> {
   override initOptUI(): void {
-    this.on('click', this, () => Dispatcher.event(LocalEventName.ToolTipShowMedal, this.getData()));
+    this.on('click', this, () => Dispatcher.raise(LocalEventName.ToolTipShowMedal, this.getData()));
   }
   override setData(id: number): void {
     super.setData(id);
@@ -86,7 +92,7 @@ function onlineText({ miniPlayer, offlineDt }: SFriend): string {
 export class PlayerCell extends ListRenderer<SFriend, Fields> {
   override initOptUI(): void {
     this.view.roleImg.onClick(this, () => {
-      Dispatcher.event(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer);
+      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer);
     });
   }
   override setData(friend: SFriend): void {

@@ -7,6 +7,12 @@ import { MoneySubscriber, PackSubscriber } from '../subscribers';
 import { RedTipRelations } from './RedTipRelations';
 import { type Place, RedTipUtil } from './RedTipUtil';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.RedTipRefresh]: [place?: number];
+  }
+}
+
 /** How much waits at a place. -1: not open yet, everything stays as it is. */
 export type Judge = (...params: never[]) => number | boolean | undefined;
 

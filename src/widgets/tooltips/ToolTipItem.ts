@@ -17,6 +17,12 @@ import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
 import { ToolTipOptEnum, type ToolTipOptItem } from './ToolTipOptItem';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.PackUseItem]: [item: ItemData, count: number];
+  }
+}
+
 /** About props, fragments, currencies and all else that has no window of its own. */
 export class ToolTipItem extends ToolTipBase<Fields> {
   private item!: ItemData;
@@ -56,7 +62,7 @@ export class ToolTipItem extends ToolTipBase<Fields> {
         Tip.roll(Lang.get('碎片不足'));
         return;
       }
-      Dispatcher.event(LocalEventName.PackUseItem, [item, usable]);
+      Dispatcher.raise(LocalEventName.PackUseItem, item, usable);
     } else if (option === ToolTipOptEnum.Source) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item);
     else if (option === ToolTipOptEnum.Detail) {
       const hero = heroTable.get(Number(item.effectStr.split('#')[1]));
@@ -65,7 +71,7 @@ export class ToolTipItem extends ToolTipBase<Fields> {
       const corps = { groupType: item.subtype, corpsType: item.effect };
       if (ModuleUtil.isModuleOpen(ModuleType.MachineStory))
         ViewManager.showView(ModuleType.MachineStory, PanelType.MachineDetailView, corps);
-    } else Dispatcher.event(LocalEventName.PackUseItem, [item, item.itemAmount]);
+    } else Dispatcher.raise(LocalEventName.PackUseItem, item, item.itemAmount);
     ToolTipManager.hide();
   }
 }

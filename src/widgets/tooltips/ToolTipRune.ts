@@ -17,6 +17,12 @@ import { askDecompose } from './askDecompose';
 import { ToolTipBase2 } from './ToolTipBase';
 import { type ToolTipData, ToolTipSouceEnum } from './ToolTipManager';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.RuneNotiCompose]: [uid: number];
+  }
+}
+
 /** Room for three of them. */
 const SKILLS = 352;
 
@@ -83,7 +89,7 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     const { uid, sellMoneyId, sellMoneyNum } = this.rune;
     askDecompose(Lang.get('分解此方体可获得'), [new ItemData(sellMoneyId, sellMoneyNum)], () => {
       // the bag's page plays an effect, then sends
-      Dispatcher.event(LocalEventName.RuneNotiCompose, uid);
+      Dispatcher.raise(LocalEventName.RuneNotiCompose, uid);
     });
   }
 }

@@ -45,8 +45,8 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   }
   override addListenerOnShow(): void {
     const { cup } = this;
-    this.addAutoNetEvent(cup.event('GuessInfoUpdate'), this, (guess: G) => this.showGuess(guess));
-    this.addAutoNetEvent(cup.event('Oddpdate'), this, (odds: Guess['odds']) => this.showOdds(odds));
+    this.addAutoNetEvent(cup.event('GuessInfoUpdate'), this, (guess) => this.showGuess(guess as G));
+    this.addAutoNetEvent(cup.event('Oddpdate'), this, (odds) => this.showOdds(odds));
     this.addAutoNetEvent(cup.event('Coinpdate'), this, this.showCoins);
     for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.ask);
   }

@@ -88,7 +88,7 @@ export class ChampionModule extends BaseTabModule<Fields> {
     view.btn_send.onClick(this, () => this.cup.open('SendDanMuWindow'));
     view.btn_reward.onClick(this, () => this.cup.open('RewardWindow'));
     view.btn_shop.onClick(this, () => openShop());
-    view.btn_switch.onClick(this, () => Dispatcher.event(LocalEventName.CommonDanmuShow, !view.btn_switch.selected));
+    view.btn_switch.onClick(this, () => Dispatcher.raise(LocalEventName.CommonDanmuShow, !view.btn_switch.selected));
   }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {
     super.updateAll(data);
@@ -104,7 +104,7 @@ export class ChampionModule extends BaseTabModule<Fields> {
     const isRanking = curType === PanelType[`${this.cup.name as League}RankPanel`];
     view.group_btn.visible = !isRanking;
     view.btn_switch.selected = false;
-    Dispatcher.event(LocalEventName.CommonDanmuShow, !isRanking);
+    Dispatcher.raise(LocalEventName.CommonDanmuShow, !isRanking);
     (view.roundItem as unknown as ChampionRoundItem).updateAll(curType);
   }
   /** One text tells of all tabs. */

@@ -48,7 +48,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     const { cup } = this;
     const told = NetEventName[`${cup.name as League}MyRaceUpdate`];
-    this.addAutoNetEvent(told, this, (race: SMyRace) => this.showRace(race));
+    this.addAutoNetEvent(told, this, (race) => this.showRace(race));
     for (const event of [...cup.stageEvents, cup.event('Over')]) this.addAutoNetEvent(event, this, this.ask);
   }
   override updateAll(): void {

@@ -34,7 +34,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
     this.loadBg('banner.jpg', 'loader_banner');
     view.btn_send.onClick(this, () => cup.open('SendDanMuWindow'));
     view.btn_guessRecord.onClick(this, () => cup.open('GuessRecordWindow'));
-    view.btn_switch.onClick(this, () => Dispatcher.event(LocalEventName.CommonDanmuShow, !view.btn_switch.selected));
+    view.btn_switch.onClick(this, () => Dispatcher.raise(LocalEventName.CommonDanmuShow, !view.btn_switch.selected));
     view.btn_vs.onClick(this, this.compare);
     const look = (which: 'fInfo' | 'sInfo') => (): void => {
       const player = this.guess?.[which].publicPlayer;

@@ -31,7 +31,7 @@ export class PeakChampionModule extends BaseTabModule<Fields> {
     if (second) timer.once(SETTLES, this, () => ViewManager.showView(peakChampion.module, second));
   }
   override updateSubView(): void {
-    Dispatcher.event(LocalEventName.CommonDanmuShow, true);
+    Dispatcher.raise(LocalEventName.CommonDanmuShow, true);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

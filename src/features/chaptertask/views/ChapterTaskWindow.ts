@@ -27,7 +27,7 @@ const GOING = Color.Color_16;
 export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
   override initOptUI(): void {
     const { btn_canGet, btn_go } = this.view;
-    btn_canGet.onClick(this, () => Dispatcher.event(LocalEventName.MissionCommited, this.getData()!.id));
+    btn_canGet.onClick(this, () => Dispatcher.raise(LocalEventName.MissionCommited, this.getData()!.id));
     btn_go.onClick(this, () => {
       Dispatcher.event(LocalEventName.MissionGoToWhere);
       goToWhere(this.getData()!.id);

@@ -14,6 +14,12 @@ import type {
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.Test]: [id: number];
+  }
+}
+
 export class TestBaseItem extends ListRenderer<ItemData, ItemFields> {
   override setData(item: ItemData): void {
     super.setData(item);
@@ -64,6 +70,6 @@ export class TestPlayer extends BaseComponent<PlayerFields> {
 
 export class TestFeedback extends BaseComponent<FeedbackFields> {
   override initOptUI(): void {
-    this.view.btn_send.onClick(this, () => Dispatcher.event(LocalEventName.Test, Number(this.view.input_id.text)));
+    this.view.btn_send.onClick(this, () => Dispatcher.raise(LocalEventName.Test, Number(this.view.input_id.text)));
   }
 }

@@ -34,7 +34,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     const choose = (): void => ViewManager.showView(ModuleType.Festival, PanelType.FestivalChooseWindow);
     view.btn_choose.onClick(this, choose);
     view.heroItem.on('click', this, choose);
-    view.btn_add.onClick(this, () => Dispatcher.event(LocalEventName.CommonItemGet, new ItemData(magicTicket())));
+    view.btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, new ItemData(magicTicket())));
     view.btn_help.onClick(this, () => {
       const desc = helpOf(ModuleType.Festival)?.text;
       if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });

@@ -53,7 +53,7 @@ export class FormationSelectWindow extends BaseWindow<Fields> {
     btn_ok.onClick(this, () => {
       const row = list.selectedData as HeroArrangeRow | null;
       if (!row) return;
-      Dispatcher.event(LocalEventName.FormationSelect, row.id);
+      Dispatcher.raise(LocalEventName.FormationSelect, row.id);
       this.close();
     });
     btn_cancel.onClick(this, () => this.close());

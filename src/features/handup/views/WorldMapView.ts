@@ -139,6 +139,6 @@ export class WorldMapView extends BaseModule<Fields> {
     super.onHide();
     if (!this.isOpening) return;
     this.isOpening = false;
-    Dispatcher.event(LocalEventName.EnterHandUp, true);
+    Dispatcher.raise(LocalEventName.EnterHandUp, true);
   }
 }

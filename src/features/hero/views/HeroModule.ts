@@ -37,6 +37,13 @@ import { HeroStarPanel } from './HeroStarPanel';
 import { HeroTalentPanel } from './HeroTalentPanel';
 import { HeroUpgradePanel } from './HeroUpgradePanel';
 
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    /** The money that the bar on top shows beside coins. */
+    [LocalEventName.UpdateNvbMoneyType]: [money?: number];
+  }
+}
+
 export interface RoleData extends TabData {
   role: TPlayerRole;
 }
@@ -223,7 +230,7 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   override updateSubView(): void {
     const money = this.curType === PanelType.HeroUpgrade ? MoneyId.heroExp : MoneyId.diamond;
-    Dispatcher.event(LocalEventName.UpdateNvbMoneyType, money);
+    Dispatcher.raise(LocalEventName.UpdateNvbMoneyType, money);
   }
 
   private toggleLock(): void {
@@ -252,7 +259,7 @@ export class HeroModule extends BaseTabModule<Main> {
   override onHide(): void {
     Cache.hero.forgetStarChoice();
     this.fallSilent();
-    Dispatcher.event(LocalEventName.UpdateNvbMoneyType, MoneyId.diamond);
+    Dispatcher.raise(LocalEventName.UpdateNvbMoneyType, MoneyId.diamond);
     super.onHide();
   }
 }

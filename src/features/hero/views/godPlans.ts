@@ -52,7 +52,8 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     view.btn_open.onClick(this, this.open);
     view.txt_user.on('click', this, () => {
       const user = userOf(this.getData()!.plan);
-      if (user) Dispatcher.event(LocalEventName.CommonViewHero, [Cache.role.entityId, user]);
+      const { entityId } = Cache.role;
+      if (user && entityId) Dispatcher.raise(LocalEventName.CommonViewHero, entityId, user);
     });
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
       cell.type = i + 1;

@@ -44,7 +44,7 @@ export class HomeIconBar {
     button.name = String(id);
     button.icon = URLManager.getPkgResUrl(PackNameEnum.HomeIcon, String(id));
     button.setSize(SIZE, SIZE);
-    button.onClick(this, () => Dispatcher.event(LocalEventName.HomeClickIcon, id));
+    button.onClick(this, () => Dispatcher.raise(LocalEventName.HomeClickIcon, id));
     this.box.addChild(button);
     RedTipManager.instance.regComp(id, button);
     this.icons = [...this.icons, { id, button }].sort((a, b) => a.id - b.id);

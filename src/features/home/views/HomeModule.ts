@@ -101,7 +101,7 @@ export class HomeModule extends BaseModule<Fields> {
     if (Cache.copy.isInCopyByType(ARENA, true)) return true;
     if (!Cache.arena.checkCanGetCountReward()) {
       Cache.arena.isClicked = true;
-      Dispatcher.event(LocalEventName.RedTipRefresh, PanelType.ArenaEntence1Panel);
+      Dispatcher.raise(LocalEventName.RedTipRefresh, PanelType.ArenaEntence1Panel);
     }
     return false;
   }

@@ -71,7 +71,7 @@ export class NavbarModule extends BaseModule<Fields> {
     this.addAutoLocalEvent(LocalEventName.LoadHomeView, this, () => {
       // the opening of the story takes place on the march; nobody begins it before the first plot
       if (Cache.mission.isCompleteGuide) ViewManager.showView(ModuleType.Home);
-      else if (Cache.mission.isBegun) Dispatcher.event(LocalEventName.EnterHandUp, [false, false]);
+      else if (Cache.mission.isBegun) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
     });
     this.addAutoLocalEvent(LocalEventName.NarBarTopVisible, this, (visible: boolean) => {
       this.topPanel.visible = visible;

@@ -40,7 +40,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
-    view.btn_zone.onClick(this, () => this.who && Dispatcher.event(LocalEventName.CommonViewPlayerOtherZone, this.who));
+    view.btn_zone.onClick(this, () => this.who && Dispatcher.raise(LocalEventName.CommonViewPlayerOtherZone, this.who));
     view.btn_black.onClick(this, this.askToBlacken);
     view.btn_add_friend.onClick(this, this.befriend);
     view.list_role.on('clickItem', this, () => {

@@ -193,7 +193,7 @@ export class ThunderPropWindow extends BaseWindow<PropFields> {
       const help = helpOf(ModuleType.Thunder, PanelType.ThunderPropWindow);
       if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
     });
-    btn_add.onClick(this, () => Dispatcher.event(LocalEventName.CommonItemGet, this.potion));
+    btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, this.potion));
     btn_cancel.onClick(this, () => this.close());
     btn_ok.onClick(this, this.drink);
     heroes.on('clickItem', this, () => showHero(heroes.selectedData as HeroItemData));

@@ -69,7 +69,7 @@ export class ZhanJianSkinItem extends ListRenderer<ZhanJianFashionRow, SkinField
 /** One of the deeds for which the first skin is given. */
 export class ZhanJianTaskItem extends ListRenderer<MissionRow, TaskFields> {
   override initOptUI(): void {
-    this.view.btn_canGet.onClick(this, () => Dispatcher.event(LocalEventName.MissionCommited, this.getData()?.id));
+    this.view.btn_canGet.onClick(this, () => Dispatcher.raise(LocalEventName.MissionCommited, this.getData()!.id));
     this.view.btn_go.onClick(this, () => goToWhere(this.getData()?.id ?? 0));
   }
   override setData(row: MissionRow): void {
