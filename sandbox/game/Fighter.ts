@@ -228,9 +228,6 @@ function skillOf(id: number, rules: readonly Rule[]): Skill {
   const row = skillTable.get(id)!;
   const look = skillModelTable.get(row.modelId);
   const hurtTime = row.hurtTime + (look?.flyEffect ? FLIGHT_TIME : 0);
-  const laterHits = (look?.hitTimes || '')
-    .split('#')
-    .filter(Boolean)
-    .map((time) => Number(time) - row.hurtTime);
+  const laterHits = (look?.hitTimesList ?? []).map((time) => time - row.hurtTime);
   return { id, rules, cooldown: row.basicAttack ? 0 : row.cooldown, hurtTime, laterHits, ready: 0 };
 }

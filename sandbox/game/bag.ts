@@ -107,15 +107,13 @@ export const bag: Family<State> = {
         use(session, row, count);
         return;
       }
-      const contents = row.contents.split('&').filter(Boolean);
       // places stand where the player picks one: whoever names none gets none
-      const chosen = contents.filter((entry) => (Number(entry.split('#')[2]) || 0) === value);
+      const chosen = row.contentsList.filter(({ place = 0 }) => place === value);
       if (!chosen.length) throw new Refusal('BadParameter');
       change(session, [{ id: stack.id, count: -count }], true);
-      const gains = chosen.map((entry) => entry.split('#').map(Number));
       change(
         session,
-        gains.map(([id = 0, each = 1]) => ({ id, count: each * count })),
+        chosen.map(({ id, count: each = 1 }) => ({ id, count: each * count })),
         false,
       );
     },
@@ -123,10 +121,8 @@ export const bag: Family<State> = {
 };
 
 /** Some fragments name their hero, others only a star and perhaps a race. */
-function heroOfFragment(session: Session, { subtype, suit, color }: ItemRow): number {
-  const [, second = color, phyle = 0] = String(suit ?? '')
-    .split('#')
-    .map(Number);
+function heroOfFragment(session: Session, { subtype, suitList, color }: ItemRow): number {
+  const [, second = color, phyle = 0] = suitList;
   if (subtype === HERO_FRAGMENT) return second;
   const fitting = heroTable.all().filter((hero) => hero.star === second && (!phyle || hero.phyle === phyle));
   const { best } = session.of(heroes);

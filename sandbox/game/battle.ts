@@ -1,4 +1,4 @@
-import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
 import { heroTable } from '#core/tables/t_hero';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { monsterTable } from '#core/tables/t_monster';
@@ -65,8 +65,8 @@ export interface Foe extends Partial<Owner> {
   arms?: Pick<Force, 'ship' | 'robots'>;
   /** Whose ship and robots go along, where that isn't the owner. */
   armedBy?: Identity;
-  /** Who joins the player against them: hero, star, level, second. */
-  joins?: string;
+  /** Who joins the player against them. */
+  joins?: CopyMonsterRow['joinsList'];
 }
 export interface Terms {
   seconds?: number;
@@ -307,27 +307,21 @@ function entityOf(
 export function foes(lineUp: number): Foe {
   const row = copyMonsterTable.get(lineUp);
   if (!row) throw new Error(`t_copy_monster has no row ${lineUp}`);
-  return { name: row.name, force: readFoes(row.monsters), joins: row.joins };
+  return { name: row.name, force: readFoes(row.monstersList), joins: row.joinsList };
 }
 /** Combat power of a line-up of `t_copy_monster`. */
 export const powerOfFoes = (lineUp: number): number =>
   foes(lineUp).force.reduce((sum, one) => sum + combatOf({ ...one, stage: stageOf(one) }), 0);
 /** Who comes to the player's help in the middle of a fight, on the first free place. */
 export function helpers({ joins }: Foe, own: readonly Challenger[]): Challenger[] {
-  const [heroId = 0, star = 1, level = 1, second = 1] = (joins ?? '').split('#').map(Number);
+  const [{ heroId = 0, star = 1, level = 1, second = 1 } = {}] = joins ?? [];
   const place = PLACES.find((each) => own.every((one) => one.place !== each));
   return heroId && place ? [{ heroId, star, level, joins: second, place }] : [];
 }
-/** "monster#star#level&...", or heroes with their places. */
-export function readFoes(text: string): Challenger[] {
-  return text
-    .split('&')
-    .filter(Boolean)
-    .map((entry, i) => {
-      const [id = 0, star = 1, level = 1, place = i + 1] = entry.split('#').map(Number);
-      const monster = monsterTable.get(id);
-      return monster
-        ? { monsterId: id, heroId: monster.heroId, star, level, place }
-        : { heroId: id, star, level, place };
-    });
+/** Monsters in their order, or heroes with their places. */
+export function readFoes(lineUp: CopyMonsterRow['monstersList']): Challenger[] {
+  return lineUp.map(({ id, star = 1, level = 1, place }, i) => {
+    const monster = monsterTable.get(id);
+    return { ...(monster && { monsterId: id }), heroId: monster?.heroId ?? id, star, level, place: place ?? i + 1 };
+  });
 }

@@ -244,7 +244,7 @@ export const copies: Family<State> = {
       if (settler) session.push(settler.command, outcome!);
     },
     'RPC_Role_Proxy.async_getMonsterInfo': (_session, monsterId, star, level) => {
-      const [foe] = readFoes(`${monsterId}#${star}#${level}`);
+      const [foe] = readFoes([{ id: monsterId, star, level }]);
       const stage = stageOf(foe!);
       const attributes = attributesOf({ ...foe!, stage });
       return [

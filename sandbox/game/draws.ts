@@ -16,8 +16,7 @@ export function dropOf(session: Session, dropId: number, minutes = 1): Reward[] 
   const sums = new Map<number, number>();
   const add = (id: number, count: number): void => void (count && sums.set(id, (sums.get(id) ?? 0) + count));
   for (const { id, count } of readRewards(row?.rewards)) add(id, count * minutes);
-  for (const entry of (row?.randomItems ?? '').split('&').filter(Boolean)) {
-    const [id = 0, count = 1, chance = 0] = entry.split('#').map(Number);
+  for (const { id, count, chance } of row?.randomItemsList ?? []) {
     // many minutes come near their average; only the rest is left to luck
     const hits = (chance * minutes) / ALWAYS;
     add(id, count * (Math.floor(hits) + Number(session.random() < hits % 1)));

@@ -1,4 +1,5 @@
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { readGroups } from '#core/config/lists';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
 import type { Force } from './fight';
@@ -18,6 +19,7 @@ export type Current = readonly [command: Command<unknown>, record: (session: Ses
 
 /** An attribute as the tables write it: group, code, value. From group 2 on the value is a share. */
 export type Bonus = readonly [group: number, code: number, value: number];
+export const readBonuses = (text?: string): Bonus[] => readGroups(text) as unknown as Bonus[];
 
 /** A part of the game's rules: what it keeps about a player, what it answers, what it tells. */
 export interface Family<Own, Shared = unknown> {

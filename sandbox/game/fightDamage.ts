@@ -72,9 +72,9 @@ export function blowOf(fight: Fight, one: Fighter, to: Fighter, isSkill: boolean
 export function unite(force: readonly Fighter[]): void {
   const best = new Map<string, HeroCampAttrRow>();
   for (const row of heroCampAttrTable.all()) {
-    const needs = row.condition.split('&').map((need) => need.split('#').map(Number));
-    const isMet = needs.every(([race, count]) => force.filter((one) => one.race === race).length >= count!);
-    if (isMet) best.set(needs.map(([race]) => race).join(), row);
+    const needs = row.conditionList;
+    const isMet = needs.every(({ race, count }) => force.filter((one) => one.race === race).length >= count);
+    if (isMet) best.set(needs.map(({ race }) => race).join(), row);
   }
   for (const row of best.values())
     for (const one of force) for (const [name, column] of CAMP) one.rates[name]! += row[column] / 100;

@@ -78,24 +78,24 @@ export function rulesOf(id: number): Rule[] {
   const at = (values: unknown[], none = 0): number =>
     values.length ? Number(values[Math.min(values.length, skill?.level ?? 1) - 1]) : none;
   rules = skillRuleTable.where({ series: skill?.series ?? id }).map((row) => {
-    const [on, nth = 1] = row.on.split('#');
-    const [who, count = 1] = row.who.split('#');
-    const [does, of = ''] = row.does.split('#');
-    const [per, number] = row.per.split('#');
-    const growth = growths[per!];
+    const [on = { when: '' }] = row.onList;
+    const [who = { whom: '' }] = row.whoList;
+    const [does = { what: '' }] = row.doesList;
+    const [per = { by: '' }] = row.perList;
+    const growth = growths[per.by];
     return {
-      on: on!,
-      nth: Number(nth),
-      who: who!,
-      count: Number(count),
-      does: does!,
-      of,
+      on: on.when,
+      nth: on.nth ?? 1,
+      who: who.whom,
+      count: who.count ?? 1,
+      does: does.what,
+      of: does.of ?? '',
       buffId: row.buffId,
       value: at(row.values),
       seconds: at(row.seconds, Infinity),
       chance: at(row.chance, 100),
       when: row.when ? read(row.when) : undefined,
-      per: growth && ((fight, holder, other) => growth(fight, holder, other, Number(number))),
+      per: growth && ((fight, holder, other) => growth(fight, holder, other, per.number ?? Number.NaN)),
       most: row.most,
       hits: row.hits || 1,
       wait: row.wait * 1000,

@@ -29,6 +29,7 @@ import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpda
 import { cellsOf } from '#rules/formation/grid';
 import { usualTeams } from '#rules/formation/usualTeams';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { skillsAt } from '#rules/heroes/skillsAt';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Bonus, type Family, Refusal, tell } from './family';
 import type { Session } from './Session';
@@ -315,7 +316,7 @@ export function clearLineUp(session: Session, copyType: number): void {
 
 /** Own heroes, each once, each kind once in a team, where its career may stand. Only the campaign always needs one. */
 function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
-  const open = heroArrangeTable.get(layout)?.cells.split('#').map(Number) ?? [];
+  const open = heroArrangeTable.get(layout)?.cellsList ?? [];
   const isFree = copyType === EXPLORATION;
   const placed = teams.flatMap((cells) => Object.keys(cells));
   if (copyType === MAIN_LINE && !placed.length) throw new Refusal('FormationEmpty');
@@ -346,12 +347,7 @@ export function freeHero(session: Session, roleId: number): Hero {
 
 /** Slots open with the stages, levels of skills come with the stars. Foes may have a star that their hero never has. */
 export function learnedBy({ heroId, star }: Pick<Hero, 'heroId' | 'star'>, stage: number): number[] {
-  const series = (heroTable.get(heroId)?.skills ?? '').split('&').map((slot) => Number.parseInt(slot, 10));
-  const rows = heroStarTable.where({ heroId }).toSorted((a, b) => Math.abs(a.star - star) - Math.abs(b.star - star));
-  const levels = (rows[0]?.skills ?? '').split('&').map((entry) => entry.split('#').map(Number));
-  return levels
-    .filter(([slot = 0]) => series[slot - 1] && slot <= stage + 1)
-    .map(([slot = 0, level = 1]) => series[slot - 1]! + level - 1);
+  return skillsAt(heroId, star).flatMap(({ id, isOpen }, i) => (isOpen && i <= stage ? [id] : []));
 }
 export function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
   const skill = (skillId: number, extra = ''): TPlayerSkill =>

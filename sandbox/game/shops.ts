@@ -42,17 +42,15 @@ export const chapters = { of: (_session: Session): number => 1 };
 
 const changes = ({ code }: ShopRow): boolean => code in LAID_OUT;
 const renewsItself = (code: number): boolean => code === ShopCode.TreasureSeeking;
-const refreshesOf = ({ refreshes }: ShopRow): [free: number, most: number] => {
-  const [free = 0, most = 0] = refreshes ? refreshes.split('#').map(Number) : [];
-  return [free, most];
-};
+const refreshesOf = ({ refreshesList: [refreshes] }: ShopRow): { free: number; most: number } =>
+  refreshes ?? { free: 0, most: 0 };
 const pause = (): number => (serverConstTable.get('ShopRefresh')?.value ?? 8) * HOUR;
 
 function shopOf(session: Session, row: ShopRow): Shop {
   const state = session.of(shops);
   let shop = state[row.code];
   if (!shop) {
-    shop = { goods: [], bought: {}, free: refreshesOf(row)[0], next: 0, times: 0 };
+    shop = { goods: [], bought: {}, free: refreshesOf(row).free, next: 0, times: 0 };
     state[row.code] = shop;
     if (changes(row)) layOut(session, row, shop);
   }
@@ -62,7 +60,7 @@ function shopOf(session: Session, row: ShopRow): Shop {
 }
 /** Free refreshes come back one after the other. */
 function gainFree(session: Session, row: ShopRow, shop: Shop): void {
-  const [most] = refreshesOf(row);
+  const { free: most } = refreshesOf(row);
   while (shop.free < most && shop.next <= session.now) {
     shop.free++;
     shop.next = shop.free < most ? shop.next + pause() : 0;
@@ -131,7 +129,7 @@ function buy(session: Session, sell: ShopSellRow | undefined, num: number, slot 
 
 function refresh(session: Session, row: ShopRow): void {
   const shop = shopOf(session, row);
-  const [free, most] = refreshesOf(row);
+  const { free, most } = refreshesOf(row);
   if (session.player.level < row.level) throw new Refusal('LevelTooLow', String(row.level));
   if (!row.refreshCost) throw new Refusal('BadParameter');
   if (most && shop.times >= most) throw new Refusal('TimesUsedUp');

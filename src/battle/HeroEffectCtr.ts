@@ -84,9 +84,8 @@ function face(caster: HeadObject, target?: HeadObject): void {
   else at.z += caster.self ? AHEAD : -AHEAD;
   caster.lookAtPoint(at.setY(0));
 }
-function speak({ voices }: SkillModelRow, isOwn: boolean): void {
+function speak({ voicesList: [first, second] }: SkillModelRow, isOwn: boolean): void {
   if (AudioManager.isPlayingDating) return;
-  const [first, second] = voices.split('#');
   if (first) AudioManager.playVoice(first);
   if (second && isOwn) AudioManager.playVoice(second);
 }
@@ -101,7 +100,7 @@ function closeUp(
 ): void {
   const { gameScene: scene } = G.sceneManager;
   const { timerBack } = FightTimer;
-  const [, voice] = look.voices.split('#');
+  const [, voice] = look.voicesList;
   if (voice && !AudioManager.isPlayingDating) AudioManager.playVoice(voice);
   Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
   logic.pause(caster.entityId);
@@ -125,9 +124,8 @@ function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undef
   const { hurtTime } = skill;
   const clock = skill.bullet && caster.self ? FightTimer.timerBack : FightTimer.timer;
   if (!caster.isHide)
-    for (const entry of look.selfEffects.split('&').filter(Boolean)) {
-      const [name, bone = ''] = entry.split('#');
-      const effect = show(name!, caster, HEIGHTS[bone] ?? 0, 0, clock);
+    for (const { name, bone = '' } of look.selfEffectsList) {
+      const effect = show(name, caster, HEIGHTS[bone] ?? 0, 0, clock);
       if (bone) caster.addEffectToBones(effect, bone);
     }
   if (!target || target.isDead) return;
@@ -140,8 +138,7 @@ function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undef
     shot.moveTo(end.x, 0, end.z, FLIGHT, hurtTime);
   }
   const wait = hurtTime + flight;
-  for (const name of look.targetEffects.split('&').filter(Boolean))
-    show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
+  for (const name of look.targetEffectsList) show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
   if (look.hitEffect) show(look.hitEffect, target, HEIGHTS.chest!, wait, FightTimer.timer);
 }
 function show(name: string, at: HeadObject, height: number, wait: number, clock: Timer): Effect3DBase {

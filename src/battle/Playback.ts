@@ -208,7 +208,7 @@ export class Playback {
     const attack = this.attacks.get(attackId);
     if (displaceNum <= 1 || !attack) return [];
     const look = skillModelTable.get(skillTable.get(attack.skillId)?.modelId ?? 0);
-    const times = (look?.hitTimes ?? '').split('#').filter(Boolean).map(Number);
+    const times = look?.hitTimesList ?? [];
     if (times.length === displaceNum - 1) return times.map((time) => attack.clock + time);
     Framework.logError(`t_skill和t_skillModel的多段伤害对不上！skillId=${look?.id ?? 0}`);
     return [];

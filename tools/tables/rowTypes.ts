@@ -59,10 +59,18 @@ function comment({ what, values, server }: Column): string {
 /** The list that a text column holds, with names for its fields. */
 function listGetter({ n, name, fields = [] }: Column): string {
   if (!fields.length) return '';
-  const names = fields.map((field) => field.replace('?', ''));
-  const isPlain = fields.length === 1;
-  const type = isPlain ? 'number' : `{ ${fields.map((field) => `${field}: number`).join('; ')} }`;
-  const read = isPlain ? `readNumbers(this[${n}])` : `readFields(this[${n}], ${JSON.stringify(names)})`;
+  const parts = fields.map((field) => {
+    const [, part = '', missing = '', text] = /^(\w+)(\??)(:text)?$/.exec(field) ?? [];
+    if (!part) throw new Error(`${name}: ${field} names no field`);
+    return { part, missing, type: text ? 'string' : 'number' };
+  });
+  const isPlain = parts.length === 1;
+  const type = isPlain ? parts[0]!.type : `{ ${parts.map((p) => `${p.part}${p.missing}: ${p.type}`).join('; ')} }`;
+  const names = parts.map(({ part }) => part);
+  const texts = parts.filter((each) => each.type === 'string').map(({ part }) => part);
+  const list = [names, ...(texts.length ? [texts] : [])].map((each) => JSON.stringify(each)).join(', ');
+  const plain = texts.length ? 'readTexts' : 'readNumbers';
+  const read = isPlain ? `${plain}(this[${n}])` : `readFields(this[${n}], ${list})`;
   return `  get ${name}List(): ${type}[] {\n    return ${read};\n  }\n`;
 }
 
@@ -73,7 +81,9 @@ export function rowType(table: TableData): string {
     const text = `${comment(column)}  get ${column.name}(): ${type} {\n    return ${getter(column, type)};\n  }\n`;
     return text + listGetter(column);
   });
-  const readers = ['readFields', 'readNumbers'].filter((reader) => members.some((member) => member.includes(reader)));
+  const readers = ['readFields', 'readNumbers', 'readTexts'].filter((reader) =>
+    members.some((member) => member.includes(reader)),
+  );
   const lists = readers.length ? `import { ${readers.join(', ')} } from '#core/config/lists';\n` : '';
   return `${HEADER}${lists}import { Row } from '#core/config/Row';
 import { Table } from '#core/config/Table';

@@ -15,8 +15,8 @@ export interface Column {
    */
   refers?: Record<string, number[] | 'all'>;
   /**
-   * Names of the fields of an `a#b&a#b` text of numbers; one that may be missing ends with `?`. The row then offers
-   * the list as `<name>List`. A single name stands for a list of plain numbers.
+   * Names of the fields of an `a#b&a#b` text; one that may be missing ends with `?`. They are numbers unless `:text`
+   * follows. The row then offers the list as `<name>List`. A single name stands for a list of plain numbers or texts.
    */
   fields?: string[];
   /** What players must not read: odds, rules, plans. */

@@ -16,7 +16,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { announce } from '../announce';
 import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../bag';
-import { type Family, Refusal } from '../family';
+import { type Family, Refusal, readBonuses } from '../family';
 import {
   freeHero,
   type Gear,
@@ -49,12 +49,12 @@ function weaponOf(hero: Hero, uid: number): Piece {
   return weapon;
 }
 /** Props that stand in for heroes of a star: how many still do, by the star and the races that they serve. */
-function standIns(session: Session, uids: readonly string[]): { uid: number; star: number; races: string[] }[] {
+function standIns(session: Session, uids: readonly string[]): { uid: number; star: number; races: number[] }[] {
   return uids.map((uid) => {
     const stack = session.of(bag).stacks.find((each) => each.uid === Number(uid));
     const row = stack && ItemConfig.getCfg(stack.id);
     if (row?.type !== PROP || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
-    return { uid: Number(uid), star: row.effectEx, races: row.suit.split('#') };
+    return { uid: Number(uid), star: row.effectEx, races: row.suitList };
   });
 }
 
@@ -77,7 +77,7 @@ export const equip: Family<object> = {
     const unlocked = moNengEquipUpgradeTable
       .all()
       .filter((row) => row.unlock.includes('_') && row.unlockLevel <= numberOf(weapon, 'level'));
-    return unlocked.map((row) => row.unlock.split('_').map(Number) as [number, number, number]);
+    return unlocked.flatMap((row) => readBonuses(row.unlock));
   },
   calls: {
     'RPC_Equip_Proxy.async_equip': (session, roleId, pieces) => {
@@ -156,7 +156,7 @@ export const equip: Family<object> = {
               (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle),
           );
           const prop = props.findIndex(
-            ({ star, races }) => !need.heroId && star === need.star && races.includes(String(need.phyle)),
+            ({ star, races }) => !need.heroId && star === need.star && races.includes(need.phyle),
           );
           if (at >= 0) free.splice(at, 1);
           else if (prop >= 0) used.push(props.splice(prop, 1)[0]!.uid);

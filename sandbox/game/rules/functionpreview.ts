@@ -12,15 +12,11 @@ const CLAIMED = 2;
 const FACTS: Record<number, number> = { 1: 101, 2: 103, 3: 105 };
 
 function isOpen(session: Session, openId: number): boolean {
-  const { condition = '' } = openTable.where({ id: openId })[0] ?? {};
-  return condition
-    .split('&')
-    .filter(Boolean)
-    .every((term) => {
-      const [type = 0, value = 0] = term.split('#').map(Number);
-      const fact = facts.get(FACTS[type] ?? 0);
-      return !fact || fact(session, { type, num: value, target: 0 }) >= value;
-    });
+  const { conditionList = [] } = openTable.where({ id: openId })[0] ?? {};
+  return conditionList.every(({ type, value }) => {
+    const fact = facts.get(FACTS[type] ?? 0);
+    return !fact || fact(session, { type, num: value, target: 0 }) >= value;
+  });
 }
 const infoOf = (session: Session): SPlayerFeaturePreviewInfos => {
   const { claimed } = session.of(functionpreview);

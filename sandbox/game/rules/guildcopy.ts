@@ -15,6 +15,7 @@ import {
   SGuildCopyUpdate,
 } from '#protocol/guild';
 import { SGuildRankInfo, SPlayerRankInfo, SRanks } from '#protocol/pvp';
+import { attemptsSold } from '#rules/guild/bossAttempts';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { MoneyId } from '#rules/player/Money';
 import { announceTo } from '../announce';
@@ -242,11 +243,10 @@ export const guildcopy: Family<State, { lives: Record<number, Life> }> = {
       needGuild(session);
       const { group } = copyTable.get(COPY)!;
       const data = copyData(session, group);
-      const prices = ConstConfig.getMap('GuildCopy').split('&');
-      const [, vip = 0, count = 0] = prices[data.payNum]?.split('#').map(Number) ?? [];
-      if (!count) throw new Refusal('BuyLimit');
-      if (vipOf(session) < vip) throw new Refusal('VipTooLow', String(vip));
-      pay(session, [{ id: MoneyId.diamond, count }]);
+      const attempt = attemptsSold()[data.payNum];
+      if (!attempt) throw new Refusal('BuyLimit');
+      if (vipOf(session) < attempt.vip) throw new Refusal('VipTooLow', String(attempt.vip));
+      pay(session, [{ id: MoneyId.diamond, count: attempt.diamonds }]);
       data.payNum++;
       tellCopyData(session, group);
     },

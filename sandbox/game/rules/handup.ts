@@ -96,7 +96,7 @@ export const checkpointOf = (session: Session): number =>
 function withHelper(session: Session, plotId: number, wanted: number): Challenger[] {
   const plot = checkpointPlotTable.get(plotId);
   if (plot?.kind !== PlotKind.SupportHero) throw new Refusal('BadParameter');
-  const { cell, ...helper } = supportOf(plot.supportHero);
+  const { cell, ...helper } = supportOf(plot);
   const place = cell || wanted;
   const own = lineUpOf(session, MAIN_LINE);
   const free = PLACES.filter((each) => each !== place && own.every((one) => one.place !== each));

@@ -69,7 +69,7 @@ export const heropalace: Family<{ isAuto: boolean }> = {
     'RPC_Role_Proxy.async_replaceHero': (session, roleId, roleIds) => {
       const hero = idle(session, roleId);
       const row = heroReplaceTable.get(hero.star);
-      const [star = 0, count = 0] = row?.materials.split('#').map(Number) ?? [];
+      const [{ star, count } = { star: 0, count: 0 }] = row?.materialsList ?? [];
       const given = [...new Set(roleIds)].map((id) => idle(session, id));
       const heroId = given[0]?.heroId ?? 0;
       const canBecome = (id: number): boolean =>

@@ -12,7 +12,7 @@ interface State {
   /** Options chosen in stories. */
   chosen: number[];
 }
-const idsOf = ({ heroIds }: HeroRelationRow): number[] => heroIds.split('#').map(Number);
+const idsOf = ({ heroIdsList }: HeroRelationRow): number[] => heroIdsList;
 const activeRows = (session: Session): HeroRelationRow[] =>
   heroRelationTable.all().filter(({ id }) => session.of(herorelation).active.includes(id));
 /** Every hero once had the star; who is gone since counts all the same. */

@@ -1,4 +1,3 @@
-import { constTable } from '#core/tables/t_const';
 import type { ItemRow } from '#core/tables/t_item';
 import { mechAttrTable } from '#core/tables/t_mech_attr';
 import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
@@ -16,10 +15,11 @@ import {
   lockedLines,
   type MechExtra,
   MOST_PLANS,
+  planPrice,
 } from '#rules/heroes/mechPieces';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { bag, give, Oper, pay, pieceOf, rolls, takePiece, tellPiece } from '../bag';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Bonus, type Family, Refusal, readBonuses, tell } from '../family';
 import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower } from '../heroes';
 import type { Session } from '../Session';
 import { put, takeOff, tellWorn } from './equip';
@@ -133,10 +133,9 @@ export const mech: Family<State> = {
       const row = ItemConfig.getCfg(id)!;
       return [Number(slot), { suit: Number(row.suit), itemLevel: row.itemLevel || 1 }] as const;
     });
-    const suits = HeroGodEquipUtil.bonusesOf(HeroGodEquipUtil.getSuit2(new Map(suited)))
-      .map((bonus) => HeroGodEquipUtil.skillOf(bonus)?.suitBonus)
-      .filter(Boolean)
-      .map((text) => text!.split('_').map(Number) as unknown as Bonus);
+    const suits = HeroGodEquipUtil.bonusesOf(HeroGodEquipUtil.getSuit2(new Map(suited))).flatMap((bonus) =>
+      readBonuses(HeroGodEquipUtil.skillOf(bonus)?.suitBonus),
+    );
     return [...pieces.flatMap(([, piece]) => gainsOf(piece)), ...suits];
   },
   calls: {
@@ -189,7 +188,7 @@ export const mech: Family<State> = {
       }),
     'RPC_Mech_Proxy.async_expandMechRecordSlot': (session) => {
       const state = session.of(mech);
-      const price = Number(constTable.get('MechConst')?.text.split('#')[state.plans - FREE_PLANS]);
+      const price = planPrice(state.plans + 1);
       if (state.plans >= MOST_PLANS || !price) throw new Refusal('BadParameter');
       pay(session, [{ id: DIAMOND, count: price }]);
       state.plans++;

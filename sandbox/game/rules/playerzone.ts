@@ -6,7 +6,7 @@ import { type MissionCondition, readConditions } from '#rules/missions/condition
 import { give, owned, pay } from '../bag';
 import { HOUR } from '../calendar';
 import { facts } from '../facts';
-import { type Bonus, type Family, Refusal } from '../family';
+import { type Family, Refusal, readBonuses } from '../family';
 import { heroes, heroesChanged } from '../heroes';
 import { daysOf, isNeighbour } from '../neighbours';
 import { follow } from '../news';
@@ -145,8 +145,7 @@ export const playerzone: Family<State> = {
     const title = session.of(playerzone).worn[Dress.Title] ?? 0;
     // a seat gives its title's strength by itself
     if (!(title in session.of(playerzone).owned)) return [];
-    const { attributes = '' } = dressShowTable.get(title) ?? {};
-    return attributes.split('&').map((part) => part.split('_').map(Number) as unknown as Bonus);
+    return readBonuses(dressShowTable.get(title)?.attributes);
   },
   calls: {
     'RPC_Game_Proxy.async_activeDressShow': (session, id) => {

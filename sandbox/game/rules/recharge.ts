@@ -51,12 +51,12 @@ function packOf(session: Session, id: number): RechargePrivilegeShopRow {
   if (boughtOf(session, session.of(recharge).packs, id, row.limitPeriod)) throw new Refusal('BuyLimit');
   return row;
 }
-function take(session: Session, { id, limitPeriod, privileges }: RechargePrivilegeShopRow): void {
+function take(session: Session, { id, limitPeriod, privilegesList }: RechargePrivilegeShopRow): void {
   const state = session.of(recharge);
   countBought(session, state.packs, id, limitPeriod);
   const today = dayNumber(session.now);
   // who still holds one gets its days on top
-  for (const type of (privileges || '').split('#').filter(Boolean).map(Number))
+  for (const type of privilegesList)
     state.privileges[type] = Math.max(today, state.privileges[type] ?? 0) + PRIVILEGE_DAYS;
   tellShop(session);
 }

@@ -1,9 +1,11 @@
+import { ConstConfig } from '#core/config/ConstConfig';
 import { compoundTable } from '#core/tables/t_compound';
 import { constTable } from '#core/tables/t_const';
 import type { ItemRow } from '#core/tables/t_item';
 import { skillTable } from '#core/tables/t_skill';
 import { RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { readRewards } from '#rules/items/rewardText';
 import { dropPiece, give, pay, pieceOf, rolls, tellPiece } from '../bag';
 import { type Family, Refusal } from '../family';
 import { heroChanged, heroOf, type Piece, tellPower } from '../heroes';
@@ -65,8 +67,7 @@ function roll(session: Session, row: ItemRow, isLucky = false): Rolled {
 rolls.set(EQUIPMENT, (session, row) => (isRune(row) ? { ...roll(session, row) } : undefined));
 
 const recastsUntilLuck = (color: number): number => {
-  const entries = (constTable.get('RuneRecast')?.map ?? '').split('&').map((entry) => entry.split('#').map(Number));
-  return entries.find(([of]) => of === color)?.[1] ?? 0;
+  return ConstConfig.getMapValue('RuneRecast', color);
 };
 
 /** Changes a rune where it is: in the bag or on its hero. */
@@ -121,7 +122,7 @@ export const runes: Family<object> = {
     'RPC_Equip_Proxy.async_compoundRune': (session, uids) => {
       const put = [...new Set(uids)].map((uid) => ItemConfig.getCfg(pieceOf(session, uid).id)!);
       const [first] = put;
-      const recipe = compoundTable.all().find(({ input }) => Number(input.split('#')[0]) === first?.id);
+      const recipe = compoundTable.all().find(({ input }) => readRewards(input)[0]?.id === first?.id);
       const most = constTable.get('RongLianRune')?.value2 ?? 0;
       const chance = CHANCE[put.length];
       if (!first || !chance || put.some((row) => !isRune(row) || row.color !== first.color || row.color > most))

@@ -18,6 +18,7 @@ import {
 } from '#protocol/guildbattle';
 import { SIntBoolMap } from '#protocol/value';
 import { GuildPosition } from '#rules/guild/GuildPosition';
+import { stageGains } from '#rules/guild/realmStages';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { HOUR, lastOf } from '../calendar';
 import { enter, settle, useEntry } from '../copies';
@@ -246,20 +247,12 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
       const row = run && rowOf(run.type, run.layer);
       const state = own(session, run);
       const share = STAGES[stage];
-      const [, ...rewards] =
-        row?.stageRewards
-          .split('&')
-          .map((entry) => entry.split('#').map(Number))
-          .find(([at]) => at === share) ?? [];
-      if (!row || !rewards.length) throw new Refusal('RowMissing');
+      const reward = row?.stageRewardsList.find(({ at }) => at === share);
+      if (!row || !reward) throw new Refusal('RowMissing');
       if (!state.hasFought || run.blood / row.maxBlood > share! / 100) throw new Refusal('ConditionNotMet');
       if (state.stages.includes(stage)) throw new Refusal('RewardTaken');
       state.stages.push(stage);
-      const [id = 0, count = 0, id2 = 0, count2 = 0] = rewards;
-      earn(session, 'BagFull', [
-        { id, count },
-        { id: id2, count: count2 },
-      ]);
+      earn(session, 'BagFull', stageGains(reward));
       return [stagesOf(session)];
     },
     'RPC_GuildRealm_Proxy.async_getGuildRealmCopyTypeRankInfo': (session, type) => {

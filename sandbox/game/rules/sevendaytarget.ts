@@ -49,7 +49,7 @@ export const sevendaytarget: Family<object> = {
       const { bought } = targets(session);
       if (!gift) throw new Refusal('RowMissing');
       if (bought.includes(id)) throw new Refusal('RewardTaken');
-      const vip = Number(gift.condition.split('#')[1] ?? 0);
+      const vip = gift.conditionList[0]?.vip ?? 0;
       if (session.now < openDt + (gift.day - 1) * DAY || vipOf(session) < vip) throw new Refusal('ConditionNotMet');
       pay(session, [{ id: MoneyId.diamond, count: gift.price }]);
       give(session, gift.rewards);

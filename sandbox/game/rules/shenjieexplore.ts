@@ -315,11 +315,13 @@ const DEEDS: Partial<Record<ShenJieEvent, Deed>> = {
   },
   /** Good words bring a weak buff, money a strong one, the third answer nothing. */
   [ShenJieEvent.Talk](session, run, cell, id, answer) {
-    const { options, cost } = contentOf(id, ShenJieEvent.Talk);
-    if (!options.split('&')[answer - 1]) throw new Refusal('BadParameter');
+    const { optionsList, cost } = contentOf(id, ShenJieEvent.Talk);
+    if (!optionsList[answer - 1]) throw new Refusal('BadParameter');
     pay(
       session,
-      readRewards(cost.split('&')[answer - 1]).filter(({ count }) => count > 0),
+      readRewards(cost)
+        .slice(answer - 1, answer)
+        .filter(({ count }) => count > 0),
     );
     const buff = listOf('ShenJieTalk')[answer - 1];
     if (buff) addBuff(session, run, buff);

@@ -29,7 +29,7 @@ import { TALENT_STARS } from '#rules/heroes/talents';
 import { readRewards } from '#rules/items/rewardText';
 import { canPay, give, pay } from '../bag';
 import { DAY, HOUR, weekOf } from '../calendar';
-import { type Bonus, type Family, Refusal, tell } from '../family';
+import { type Bonus, type Family, Refusal, readBonuses, tell } from '../family';
 import { giveHero, growing, type Hero, heroChanged, heroes, heroesChanged, heroOf, tellPower } from '../heroes';
 import { period } from '../periods';
 import type { Session } from '../Session';
@@ -121,9 +121,9 @@ const slotRecord = (session: Session): SSteleSlotInfo => {
 const additionOf = (session: Session): number => session.of(stele).stars * (constTable.get('SteleSquad')?.value ?? 0);
 /** Life, attack and defence that the stars add at a level of the amplification. */
 function starGains(session: Session, level: number): number[] {
-  const attributes = (steleSacredSquadTable.get(level)?.attributes ?? '').split('&').map((each) => each.split('_'));
+  const attributes = readBonuses(steleSacredSquadTable.get(level)?.attributes);
   return [0, 1, 2].map((code) => {
-    const value = Number(attributes.find(([, of]) => Number(of) === code)?.[2] ?? 0);
+    const value = attributes.find(([, of]) => of === code)?.[2] ?? 0;
     return Math.floor((value * additionOf(session)) / 10_000);
   });
 }
@@ -264,12 +264,9 @@ export const stele: Family<State, Ends> = {
   bonus(session) {
     const { amplification } = session.of(stele);
     if (!amplification) return [];
-    const own = steleSacredSquadTable
-      .get(amplification)!
-      .attributes.split('&')
-      .map((each) => each.split('_').map(Number));
+    const own = readBonuses(steleSacredSquadTable.get(amplification)!.attributes);
     const ofStars = starGains(session, amplification).map((value, code): Bonus => [0, code, value]);
-    return [...(own as unknown as Bonus[]), ...ofStars];
+    return [...own, ...ofStars];
   },
   calls: {
     'RPC_ResonanceStele_Proxy.async_unlockSlot': (session, slot) => {

@@ -7,7 +7,7 @@ import { arenaRank } from '../arenaRanks';
 import { fight, foes } from '../battle';
 import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../calendar';
 import { enter, type Fought, settle } from '../copies';
-import { type Bonus, type Family, Refusal } from '../family';
+import { type Family, Refusal, readBonuses } from '../family';
 import { heroes, heroesChanged, lineUpOf } from '../heroes';
 import { isNeighbour, neighboursOf } from '../neighbours';
 import { find } from '../people';
@@ -47,7 +47,7 @@ export function seatTitle(session: Session): number {
 /** Whoever guards a seat, with the powers that it has won. */
 function guardian(pos: number, count: number, advance: number): ReturnType<typeof foes> {
   const foe = foes(seatAt(pos, count + advance)!.id);
-  const extras = seatAt(pos, count)!.skills.split('&').map(Number);
+  const extras = seatAt(pos, count)!.skillsList;
   return { ...foe, force: foe.force.map((one, i) => (i ? one : { ...one, extras })) };
 }
 /** Who takes a seat leaves the old one; who is driven out loses the title. */
@@ -104,8 +104,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
     state.wasVisited = true;
   },
   bonus: (session) => {
-    const row = dressShowTable.get(seatTitle(session));
-    return row ? row.attributes.split('&').map((part) => part.split('_').map(Number) as unknown as Bonus) : [];
+    return readBonuses(dressShowTable.get(seatTitle(session))?.attributes);
   },
   calls: {
     'RPC_Copy_Proxy.async_getStarWarCopy': (session) => {

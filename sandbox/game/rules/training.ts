@@ -11,23 +11,15 @@ import type { Session } from '../Session';
 
 const TYPE = 12;
 
-const numbersOf = (text: string): number[][] =>
-  text
-    .split('&')
-    .filter(Boolean)
-    .map((entry) => entry.split('#').map(Number));
-
 /** The lesson's own heroes and one of those to choose from, on open places. */
 function partyOf(
-  { fixedHeroes, selectableHeroes, closedPositions }: TrainRow,
+  { fixedHeroesList: fixed, selectableHeroesList, closedPositionsList: closed }: TrainRow,
   places: Record<number, number>,
 ): Challenger[] {
-  const fixed = numbersOf(fixedHeroes);
-  const chosen = numbersOf(selectableHeroes).filter(([id = 0]) => places[id] && !fixed.some(([each]) => each === id));
-  const party = [...fixed, ...chosen].map(([heroId = 0, star = 0, level = 0]) => {
-    return { heroId, star, level, place: places[heroId] ?? 0 };
-  });
-  const closed = closedPositions.split('#').map(Number);
+  const chosen = selectableHeroesList.filter(
+    ({ heroId }) => places[heroId] && !fixed.some((each) => each.heroId === heroId),
+  );
+  const party = [...fixed, ...chosen].map((hero) => ({ ...hero, place: places[hero.heroId] ?? 0 }));
   const taken = party.map(({ place }) => place);
   const isRight =
     chosen.length === 1 &&

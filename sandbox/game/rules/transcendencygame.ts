@@ -17,6 +17,7 @@ import {
 } from '#protocol/gradematch';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/Money';
+import { attemptPrice, declarations, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
 import { PayType } from '#rules/recharge/PayType';
 import { give, pay } from '../bag';
 import { foeOf } from '../battle';
@@ -59,8 +60,6 @@ const WON = { experience: 120, buffer: 5, points: 25 };
 const LOST = { experience: 15, points: 10 };
 /** From this tier on the way into the next one takes two victories of three fights. */
 const LONG_SERIES = 4;
-const PURCHASES = 10;
-const USUAL_PRICE = 50;
 const OTHERS = 500;
 const LEGENDS = 6;
 /** Rivals are about as strong, the nearest of those who look for one. */
@@ -253,7 +252,7 @@ function infoOf(session: Session): SGradeMatchPlayerInfo {
   return record(SGradeMatchPlayerInfo, {
     isOpen: isOpen(session.now),
     challenge: Math.max(0, attemptsLeft(session)),
-    challengeBuy: PURCHASES - today(session).bought,
+    challengeBuy: SOLD_ATTEMPTS - today(session).bought,
     kingProof: { ...state.proof },
     isBuyKingProof: state.hasPass,
     firstReward: firstRewards(state).map(({ id }) => id),
@@ -267,16 +266,13 @@ const tellInfo = (session: Session): void => session.push(CMD_UPDATE_GRADEMATCH_
 
 // ---- a fight and what it changes
 
-const rangeOf = ({ expRange }: GradematchGradeRow): [number, number] => {
-  const [low = 0, high = 0] = expRange.split('#').map(Number);
-  return [low, high];
-};
+const rangeOf = ({ expRangeList }: GradematchGradeRow): { first: number; last: number } => expRangeList[0]!;
 /** A full bar leads on, into a new tier only through a series of fights. */
 function climb(state: Season): void {
   for (;;) {
     const row = rowOf(state.grade)!;
     const next = rowOf(state.grade + 1);
-    const [, high] = rangeOf(row);
+    const { last: high } = rangeOf(row);
     if (state.experience < high) break;
     if (!next) break;
     if (next.tier > row.tier) {
@@ -321,7 +317,7 @@ function count(session: Session, type: number, won: boolean, rival: Person): { e
   } else {
     const spared = Math.min(state.buffer, LOST.experience);
     state.buffer -= spared;
-    state.experience = Math.max(rangeOf(rowOf(state.grade)!)[0], state.experience - LOST.experience + spared);
+    state.experience = Math.max(rangeOf(rowOf(state.grade)!).first, state.experience - LOST.experience + spared);
   }
   return { experience: state.experience - before.experience, points: state.points - before.points };
 }
@@ -506,9 +502,9 @@ export const transcendencygame: Family<Own, Shared> = {
     'RPC_GradeMatch_Proxy.async_readyNextRound': nextOfKings,
     'RPC_GradeMatch_Proxy.async_buyChallenge': (session) => {
       const day = today(session);
-      const [, vip, price] = constants('GradeMatch').map.split('&')[day.bought]?.split('#') ?? [];
-      if (day.bought >= PURCHASES || vipOf(session) < Number(vip || 0)) throw new Refusal('TimesUsedUp');
-      pay(session, [{ id: MoneyId.diamond, count: Number(price || USUAL_PRICE) }]);
+      const { vip, price } = attemptPrice(day.bought);
+      if (day.bought >= SOLD_ATTEMPTS || vipOf(session) < vip) throw new Refusal('TimesUsedUp');
+      pay(session, [{ id: MoneyId.diamond, count: price }]);
       day.bought++;
       tellInfo(session);
     },
@@ -530,8 +526,7 @@ export const transcendencygame: Family<Own, Shared> = {
       tellInfo(session);
     },
     'RPC_GradeMatch_Proxy.async_setDeclaration': (session, before, win, failure) => {
-      const known = constants('GradeMatch').list.split('#').map(Number);
-      if (![before, win, failure].every((id) => known.includes(id))) throw new Refusal('BadParameter');
+      if (![before, win, failure].every((id) => declarations().includes(id))) throw new Refusal('BadParameter');
       session.of(transcendencygame).declaration = { before, win, failure };
     },
     'RPC_GradeMatch_Proxy.async_getPlayerDeclaration': ({ world }, who) => {

@@ -28,7 +28,7 @@ export class FightResultTianJieWindow extends FightResultSuccessWindow<TianJieFi
     const section = this.resultInfo.extData as CopyTianJieRow | undefined;
     const { list_target } = this.view;
     list_target.extData = section;
-    list_target.data = section?.starTasks.split('#').filter(Boolean);
+    list_target.data = section?.starTasksList;
   }
 }
 

@@ -2,8 +2,8 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { heroTable } from '#core/tables/t_hero';
-import { heroStarTable } from '#core/tables/t_hero_star';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { skillsAt } from '#rules/heroes/skillsAt';
 import type { CopyHeroOpenView as Fields } from '#ui/fields/Copy';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { FightLogic } from '../FightLogic';
@@ -33,12 +33,7 @@ export class CopyHeroOpenView extends BaseWindow<Fields> {
     const hero = heroTable.get(heroId);
     this.view.heroModel.heroId = heroId;
     this.view.heroName.text = hero?.name ?? '';
-    const series = (hero?.skills ?? '').split('&').map((slot) => Number.parseInt(slot, 10));
-    const levels = heroStarTable.where({ heroId, star })[0]?.skills ?? '';
-    const open = levels.split('&').map((entry) => entry.split('#').map(Number));
-    this.view.skillList.data = series
-      .filter(Boolean)
-      .map((id, i) => new SkillInfo(id + Math.max(0, (open.find(([slot]) => slot === i + 1)?.[1] ?? 1) - 1)));
+    this.view.skillList.data = skillsAt(heroId, star).map(({ id }) => new SkillInfo(id));
   }
   override onHide(): void {
     super.onHide();

@@ -171,7 +171,7 @@ export class CopyModule extends BaseModule<Main> {
 
   private updateSpeeds(): void {
     const { view, copy } = this;
-    this.speeds = this.isVideo ? VIDEO_SPEEDS : (copy?.speeds ?? '').split('#').filter(Boolean).map(Number);
+    this.speeds = this.isVideo ? VIDEO_SPEEDS : (copy?.speedsList ?? []);
     this.next = 0;
     view.fast_btn.title = Lang.get('加速');
     view.fast_btn.visible = this.speeds.length > 0;

@@ -15,8 +15,7 @@ const isOpen = ({ openId }: FeaturePreviewRow): boolean => {
 };
 /** What opens a feature first: its kind, and how much of it. */
 const conditionOf = ({ openId }: FeaturePreviewRow): [type: number, value: number] => {
-  const [first = ''] = (OpenConfig.getById(openId)?.condition ?? '').split('&');
-  const [type = 0, value = 0] = first.split('#').map(Number);
+  const [{ type, value } = { type: 0, value: 0 }] = OpenConfig.getById(openId)?.conditionList ?? [];
   return [type, value];
 };
 

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { ConstConfig } from '#core/config/ConstConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
@@ -8,15 +7,11 @@ import type { SGuildCopyInfo } from '#protocol/guild';
 import type { TPlayerCopyData } from '#protocol/playerrows';
 import type { SRanks } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { type Attempt, attemptsSold } from '#rules/guild/bossAttempts';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 export const BOSS_TYPE = 6;
 const SETTLES = 23;
-
-interface Price {
-  vip: number;
-  diamonds: number;
-}
 
 /** The bosses of the player's guild, as the server told last, and what is left of the day's attempts. */
 export class GuildCopyCache extends CacheBase {
@@ -35,23 +30,15 @@ export class GuildCopyCache extends CacheBase {
     return now.getDay() === 0 && now.getHours() >= SETTLES;
   }
 
-  /** What each bought attempt of a day costs, the first one first. */
-  private get prices(): Price[] {
-    const entries = ConstConfig.getMap('GuildCopy').split('&').filter(Boolean);
-    return entries.map((entry) => {
-      const [, vip = 0, diamonds = 0] = entry.split('#').map(Number);
-      return { vip, diamonds };
-    });
-  }
   getTotalBuyNum(): number {
-    return this.prices.length;
+    return attemptsSold().length;
   }
   get leftToBuy(): number {
     return Math.max(0, this.getTotalBuyNum() - this.data.payNum);
   }
   /** Of the next attempt; nothing when none is for sale any more. */
-  get price(): Price | undefined {
-    return this.prices[this.data.payNum];
+  get price(): Attempt | undefined {
+    return attemptsSold()[this.data.payNum];
   }
   get enterCount(): number {
     return this.copy.freeEntries + this.data.payNum - this.data.enterNum;

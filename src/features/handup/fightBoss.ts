@@ -37,7 +37,7 @@ export function fightBoss(): void {
 function support(): HeroItemData[] {
   const { isPlayRecommendPlot } = Cache.handup;
   if (!isPlayRecommendPlot) return [];
-  const { heroId, star, level } = supportOf(Cache.handup.getPlayPlot()!.supportHero);
+  const { heroId, star, level } = supportOf(Cache.handup.getPlayPlot());
   return [Object.assign(new HeroItemData(record(TPlayerRole, { heroId, star, level })), { isSupport: true })];
 }
 
@@ -49,7 +49,7 @@ export function chooseParty(): void {
   const before = Cache.formation.getMainRoles();
   const afterSave: FormationSelectInfo['afterSave'] = (_arrangeId, _cells, _lent, isSupported, cell) => {
     if (isSupported) usual = before;
-    const fixed = supportOf(Cache.handup.getPlayPlot()?.supportHero ?? '').cell;
+    const fixed = supportOf(Cache.handup.getPlayPlot()).cell;
     const params = isSupported ? { type: SUPPORTED, pos: fixed || cell } : ALONE;
     Cache.copy.enterCopy(CHECKPOINT, map, params, false);
   };

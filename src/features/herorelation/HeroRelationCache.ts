@@ -18,11 +18,7 @@ export interface BondNews {
   effects: string[];
   needStar: number;
 }
-export const heroesOf = ({ heroIds }: HeroRelationRow): HeroRow[] =>
-  heroIds
-    .split('#')
-    .map((id) => heroTable.get(Number(id)))
-    .filter((hero) => !!hero);
+export const heroesOf = ({ heroIdsList }: HeroRelationRow): HeroRow[] => heroTable.pick(heroIdsList);
 
 /** Which bonds hold, and which could. */
 export class HeroRelationCache extends CacheBase {

@@ -12,6 +12,8 @@ import type {
 } from '#protocol/guildbattle';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { GuildUtil } from '#rules/guild/GuildUtil';
+import { stageGains } from '#rules/guild/realmStages';
+import { writeRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 export const REALM_TYPE = 8;
@@ -75,11 +77,8 @@ export class SecureAreaCopyCache extends CacheBase {
     return this.isOpened(type) ? this.guildRealmCopyInfo!.blood : (this.rowOf(type)?.maxBlood ?? 0);
   }
   stagesOf(type: number): Stage[] {
-    const entries = this.rowOf(type)?.stageRewards.split('&') ?? [];
-    return entries.map((entry, i) => {
-      const [at = 0, item = 0, count = 0, item2 = 0, count2 = 0] = entry.split('#').map(Number);
-      return { id: i + 1, at, rewards: `${item}#${count}&${item2}#${count2}` };
-    });
+    const entries = this.rowOf(type)?.stageRewardsList ?? [];
+    return entries.map((entry, i) => ({ id: i + 1, at: entry.at, rewards: writeRewards(stageGains(entry)) }));
   }
 
   get entries(): number {

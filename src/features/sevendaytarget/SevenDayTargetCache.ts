@@ -6,6 +6,7 @@ import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_r
 import { ClockManager } from '#core/time/ClockManager';
 import type { SSevenDayTarget } from '#protocol/target';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
 const ACTIVITY = 192;
@@ -23,7 +24,7 @@ export interface BoxData {
 }
 export type BoxState = 'locked' | 'claimable' | 'claimed';
 
-const dayOf = ({ requestConditions }: MissionRow): number => Number(requestConditions.split('#')[1]);
+const dayOf = ({ requestConditions }: MissionRow): number => readConditions(requestConditions)[0]!.num;
 const isWaiting = ({ id }: MissionRow): boolean => !MissionUtil.hasCommited(id) && MissionUtil.hasCompleted(id);
 const orderOf = ({ id }: MissionRow): number => {
   if (MissionUtil.hasCommited(id)) return 2;

@@ -36,19 +36,17 @@ export const StrengthenUtil = {
     const [module, panel] = PLACES[type] ?? [];
     if (module && ModuleUtil.isModuleOpen(module, panel)) ViewManager.showView(module, panel, { role });
   },
-  heroesOf({ heroIds }: ArrangeReferralRow): HeroRow[] {
-    return heroTable.pick(heroIds.split('&').map(Number));
+  heroesOf({ heroIdsList }: ArrangeReferralRow): HeroRow[] {
+    return heroTable.pick(heroIdsList);
   },
   /** Copies count, too. */
-  getHeroNumInBag(ids: string): number {
-    return ids
-      .split('&')
-      .reduce((sum, id) => sum + Cache.player.roles.filter(({ heroId }) => heroId === Number(id)).length, 0);
+  getHeroNumInBag(ids: readonly number[]): number {
+    return ids.reduce((sum, id) => sum + Cache.player.roles.filter(({ heroId }) => heroId === id).length, 0);
   },
   /** First the line-ups for which the player has most heroes. */
   matchSortArange(rows: readonly ArrangeReferralRow[]): ArrangeReferralRow[] {
     const { getHeroNumInBag } = StrengthenUtil;
-    return rows.toSorted((a, b) => getHeroNumInBag(b.heroIds) - getHeroNumInBag(a.heroIds));
+    return rows.toSorted((a, b) => getHeroNumInBag(b.heroIdsList) - getHeroNumInBag(a.heroIdsList));
   },
   iconOf({ category, icon }: SourceGetRow): string {
     return category === HEROES ? URLManager.getIconHeroUrl(icon) : URLManager.getIconUrl(icon);

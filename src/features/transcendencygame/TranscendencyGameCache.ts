@@ -8,10 +8,10 @@ import { URLManager } from '#core/screens/URLManager';
 import { type GradematchGradeRow, gradematchGradeTable } from '#core/tables/t_gradematch_grade';
 import { gradematchKingproveTable } from '#core/tables/t_gradematch_kingprove';
 import { ClockManager } from '#core/time/ClockManager';
-import { StringUtil } from '#core/values/StringUtil';
 import { NetEventName } from '#net/NetEventName';
 import type { SGradeMatchDetailInfo, SGradeMatchPlayerInfo, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { attemptPrice, declarations, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 export enum MatchType {
@@ -26,8 +26,6 @@ export interface Declaration {
 }
 const EMOTICONS =
   '比心,必胜,闭嘴,打脸,大笑,愤怒,含笑,花心,机智,惊慌,流泪,满足,迷人,捏脸,怄气,认输,伤心,晕晕,赞许'.split(',');
-const PURCHASES = 10;
-const USUAL_PRICE = 50;
 /** From this tier on the way into the next one is a series of three. */
 const LONG_SERIES = 4;
 const HOUR = 3_600_000;
@@ -108,7 +106,7 @@ export class TranscendencyGameCache extends CacheBase {
     const next = gradematchGradeTable.get((this.playerInfo?.grade ?? 1) + 1);
     if (!row || !next) return { value: row?.topNumber ?? 0, max: row?.topNumber ?? 0, buffer: 1 };
     const { experience = 0, buffer_experience = 0 } = this.playerInfo ?? {};
-    const [low = 0, high = 0] = row.expRange.split('#').map(Number);
+    const { first: low, last: high } = row.expRangeList[0]!;
     const value = low && experience !== high ? experience - low : low ? row.expMax : experience;
     return { value, max: row.expMax, buffer: buffer_experience / (row.bufferMax || 10), next };
   }
@@ -140,9 +138,7 @@ export class TranscendencyGameCache extends CacheBase {
   }
   /** What the next attempt of the day costs, and from which VIP level on it is sold. */
   get nextPurchase(): { vip: number; price: number } {
-    const bought = PURCHASES - (this.sGradeMatchPlayerInfo?.challengeBuy ?? 0);
-    const [, vip, price] = StringUtil.split(ConstConfig.getMap('GradeMatch'))[bought] ?? [];
-    return { vip: Number(vip || 0), price: Number(price || USUAL_PRICE) };
+    return attemptPrice(SOLD_ATTEMPTS - (this.sGradeMatchPlayerInfo?.challengeBuy ?? 0));
   }
   private get isModuleOpen(): boolean {
     return ModuleUtil.isModuleOpen(ModuleType.TranscendencyGame, null, false);
@@ -151,7 +147,7 @@ export class TranscendencyGameCache extends CacheBase {
   // ---- emoticons
 
   get beforeFightAnnounce(): string[] {
-    return ConstConfig.getList('GradeMatch').split('#').filter(Boolean);
+    return declarations().map(String);
   }
   getAnounceIconName(id: number | string): string {
     return Lang.get(EMOTICONS[Number(id) - 1] ?? '');

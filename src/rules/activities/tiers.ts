@@ -1,3 +1,4 @@
+import { readGroups } from '#core/config/lists';
 import type { ActiveTemplateRow } from '#core/tables/t_active_template';
 import type { ActiveTemplateTargetRow } from '#core/tables/t_active_template_target';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -14,8 +15,7 @@ const DAYS = 100;
 
 export function paymentTiers(row: ActiveTemplateRow | undefined): PaymentTier[] {
   if (!row?.content) return [];
-  return row.content.split('&').map((entry) => {
-    const fields = entry.split('#').map(Number);
+  return readGroups(row.content).map((fields) => {
     const [index = 0, amount = 0] = fields;
     // only those who count days have a field more before the gift
     const [need, gift = 0, times = 1] = row.type === DAYS ? [fields[2]!, fields[3]] : [amount, fields[2], fields[3]];
@@ -28,7 +28,7 @@ export function paymentTiers(row: ActiveTemplateRow | undefined): PaymentTier[] 
 }
 
 /** The level, count or amount that a target asks for. */
-export const targetNeed = ({ condition }: ActiveTemplateTargetRow): number => Number(condition.split('#')[2]) || 0;
+export const targetNeed = ({ conditionList }: ActiveTemplateTargetRow): number => conditionList[0]?.need || 0;
 
 /** The weekly target's missions, and how many kinds of them take turns. */
 export const TARGET_MISSIONS = 13;

@@ -1,5 +1,6 @@
 import { mapChapterEntries } from '#core/tables/c_mapChapter';
 import { type CheckpointRow, checkpointTable } from '#core/tables/t_checkpoint';
+import type { CheckpointPlotRow } from '#core/tables/t_checkpoint_plot';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
@@ -22,8 +23,8 @@ export function idleMonsters(checkpointId: number): MonsterModel[] {
   if (!row) return [];
   const group = copyMonsterTable.get(row.idleMonsterId);
   if (!group) return [{ name: ANYBODY, scale: DEFAULT_SCALE, headHeight: 2 }];
-  return group.monsters.split('&').flatMap((entry) => {
-    const monster = monsterTable.get(Number.parseInt(entry, 10));
+  return group.monstersList.flatMap(({ id }) => {
+    const monster = monsterTable.get(id);
     if (!monster) return [];
     const name = monster.model || heroTable.get(monster.heroId)?.model || ANYBODY;
     return [{ name, scale: monster.scale || DEFAULT_SCALE, headHeight: monster.headHeight || 2 }];
@@ -53,7 +54,7 @@ export enum PlotKind {
   SupportHero,
 }
 /** Whom the story lends to the party, from `t_checkpoint_plot`; cell 0 leaves the place to the player. */
-export function supportOf(text: string): { heroId: number; star: number; level: number; cell: number } {
-  const [heroId = 0, star = 0, level = 0, cell = 0] = text.split('#').map(Number);
+export function supportOf(plot?: CheckpointPlotRow): { heroId: number; star: number; level: number; cell: number } {
+  const [{ heroId = 0, star = 0, level = 0, cell = 0 } = {}] = plot?.supportHeroList ?? [];
   return { heroId, star, level, cell };
 }

@@ -10,9 +10,7 @@ export const MORE_PURCHASES = 7;
 export const floorsOf = (phyle: number, floorGroup: number): readonly CopyElementPalaceRow[] =>
   copyElementPalaceTable.where({ phyle, floorGroup });
 /** 1 for Monday to 7 for Sunday. */
-export const weekdaysOf = (race: number): number[] => (floorsOf(race, 1)[0]?.weekdays ?? '').split('#').map(Number);
+export const weekdaysOf = (race: number): number[] => floorsOf(race, 1)[0]?.weekdaysList ?? [];
 /** Heroes of which race a floor asks for, and how many. */
-export function ruleOf({ raceRule }: CopyElementPalaceRow): { race: number; least: number } {
-  const [race = 0, least = 0] = raceRule.split('#').map(Number);
-  return { race, least };
-}
+export const ruleOf = ({ raceRuleList: [rule] }: CopyElementPalaceRow): { race: number; least: number } =>
+  rule ?? { race: 0, least: 0 };

@@ -7,9 +7,9 @@ export const STARS = 3;
 
 export const sectionOf = (chapter: number, section: number): CopyTianJieRow | undefined =>
   copyTianJieTable.where({ chapter, section })[0];
-export const tasksOf = ({ starTasks }: CopyTianJieRow): number[] => starTasks.split('#').filter(Boolean).map(Number);
+export const tasksOf = ({ starTasksList }: CopyTianJieRow): number[] => starTasksList;
 /** One prayer in so many is sure to be good. */
-export const cycleOf = ({ protection }: CopyTianJiePoolRow): number => Number.parseInt(protection, 10) || 1;
+export const cycleOf = ({ protectionList: [first] }: CopyTianJiePoolRow): number => first?.prayers || 1;
 /** What so many prayers cost, in diamonds or in feathers. */
 export function pricesOf({ costsList }: CopyTianJiePoolRow, times: number) {
   const cost = costsList.find((each) => each.times === times);

@@ -12,7 +12,7 @@ export const VOUCHER = 306001;
 export const [QUICK_START, MORE_REWARDS, HALF_TIME] = [2, 3, 4] as const;
 
 /** One slot for each; 0 is anybody. */
-export const racesOf = ({ phyles }: XingHangMissionRow): number[] => phyles.split('#').filter(Boolean).map(Number);
+export const racesOf = ({ phylesList }: XingHangMissionRow): number[] => phylesList;
 export const energyPrice = (): number => constTable.get('XingHangEnergy')?.value ?? 0;
 export const freeRefreshes = (): number => constTable.get('XingHangMission')?.value ?? 0;
 export const refreshPrice = (): number => constTable.get('XingHangMission')?.value3 ?? 0;

@@ -41,7 +41,7 @@ export class GuildUtil {
   }
   /** The guild level from which a feature is open; -1 for any. */
   static getOpenLvByName(name: string): number {
-    return guildUpgradeTable.all().find(({ open }) => open.split('#')[0] === name)?.level ?? -1;
+    return guildUpgradeTable.all().find(({ openList: [open] }) => open?.feature === name)?.level ?? -1;
   }
   /** Tells why a feature isn't open for the guild. */
   static isOpen(key: ModuleType | PanelType, level?: number, isModule = true): boolean {

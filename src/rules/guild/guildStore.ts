@@ -21,15 +21,12 @@ export enum LimitKind {
 /** The money of the warehouse. */
 export const COURAGE = 110130001;
 
-const groupOf = (text = ''): StoreTerms['sold'] => {
-  const [size = 1, worth = 0] = text ? text.split('#').map(Number) : [];
-  return { size, worth };
-};
+const NONE: StoreTerms['sold'] = { size: 1, worth: 0 };
 export function termsOf(itemId: number): StoreTerms {
   const row = ItemConfig.getCfg(itemId);
   return {
-    donated: groupOf(row?.guildDonate),
-    sold: groupOf(row?.guildExchange),
+    donated: row?.guildDonateList[0] ?? NONE,
+    sold: row?.guildExchangeList[0] ?? NONE,
     limitKind: row?.guildLimitKind ?? LimitKind.None,
     limit: row?.guildLimit ?? 0,
     most: row?.guildDonateMax ?? 0,

@@ -1,3 +1,4 @@
+import { readGroups } from '#core/config/lists';
 import type { Reward } from '#rules/items/rewardText';
 
 /** One of the ways to sign in to the guild, as `t_const` writes it. */
@@ -15,17 +16,16 @@ export interface SignChest {
   need: number;
   rewards: Reward[];
 }
-const fieldsOf = (text: string): number[][] => text.split('&').map((entry) => entry.split('#').map(Number));
 const pairs = (fields: number[]): Reward[] =>
   Array.from({ length: Math.floor(fields.length / 2) }, (_, i) => ({ id: fields[2 * i]!, count: fields[2 * i + 1]! }));
 
 export const readSignTiers = (text: string): SignTier[] =>
-  fieldsOf(text).map(([type = 0, id = 0, count = 0, activity = 0, ...gains]) => {
+  readGroups(text).map(([type = 0, id = 0, count = 0, activity = 0, ...gains]) => {
     const [gain, exp] = pairs(gains) as [Reward, Reward];
     return { type, cost: { id, count }, activity, gain, exp };
   });
 export const readSignChests = (text: string): SignChest[] =>
-  fieldsOf(text).map(([need = 0, ...rewards]) => ({ need, rewards: pairs(rewards) }));
+  readGroups(text).map(([need = 0, ...rewards]) => ({ need, rewards: pairs(rewards) }));
 
 /** Levels of activity from which the six halos can be worn. */
 export const HALO_LEVELS = [0, 10, 20, 30, 40, 50];

@@ -1,3 +1,4 @@
+import { readGroups } from '#core/config/lists';
 import type { SFightAttribute } from '#protocol/cards';
 import { AttrInfo, isPercent, percentText } from './AttrInfo';
 
@@ -42,7 +43,7 @@ export class AttrUtil {
 
   /** "group_code_value&..." */
   static getAttrInfos(text?: string): AttrInfo[] {
-    return text ? AttrUtil.parseByAttributes(text.split('&').map((part) => part.split('_'))) : [];
+    return AttrUtil.parseByAttributes(readGroups(text));
   }
   static parseByAttributes(triples?: Triples | null): AttrInfo[] {
     return (triples ?? []).map(([group, type, value]) => new AttrInfo(Number(group), Number(type), Number(value)));

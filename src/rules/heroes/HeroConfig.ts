@@ -67,11 +67,7 @@ export class HeroConfig {
   /** Skills whose level a star raises. */
   static getRaisedSkills(heroId: number, star: number): SkillInfo[] {
     const levelsAt = (at: number): Map<number, number> =>
-      new Map(
-        (HeroConfig.getStarInfo(heroId, at)?.skills ?? '')
-          .split('&')
-          .map((pair) => pair.split('#').map(Number) as [number, number]),
-      );
+      new Map(HeroConfig.getStarInfo(heroId, at)?.skillsList.map(({ slot, level }) => [slot, level]));
     const before = levelsAt(star - 1);
     const slots = SkillConfig.getSkillInfos(HeroConfig.getById(heroId)?.skills);
     return [...levelsAt(star)]

@@ -19,7 +19,6 @@ enum Change {
   Replace,
 }
 const seriesOf = (id: number): number | undefined => SkillConfig.getSkillById(id)?.series;
-const pairs = (text: string): number[][] => text.split('&').map((pair) => pair.split('#').map(Number));
 
 /** Which skills each owned hero has learned. */
 export class SkillCache extends CacheBase {
@@ -79,7 +78,7 @@ export class SkillCache extends CacheBase {
       (info) => info.skillCfg?.series === series,
     )?.index;
     const rows = [...heroStarTable.where({ heroId })].sort((a, b) => a.star - b.star);
-    return rows.find((row) => pairs(row.skills).some(([at, reached]) => at === slot && reached! >= level))?.star ?? 0;
+    return rows.find((row) => row.skillsList.some((each) => each.slot === slot && each.level >= level))?.star ?? 0;
   }
   isMaxLevel(skillId: number, heroId: number): boolean {
     const next = SkillConfig.getNextSkill(skillId);
@@ -90,10 +89,8 @@ export class SkillCache extends CacheBase {
     this.stages ??= new Map(
       HeroConfig.getAllStage()
         .reverse()
-        .flatMap(({ stage, skillSlots }) =>
-          pairs(skillSlots)
-            .filter(([, open]) => open)
-            .map(([slot]) => [slot!, stage] as const),
+        .flatMap(({ stage, skillSlotsList }) =>
+          skillSlotsList.filter(({ isOpen }) => isOpen).map(({ slot }) => [slot, stage] as const),
         ),
     );
     return this.stages;

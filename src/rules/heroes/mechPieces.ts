@@ -1,3 +1,5 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { readNumbers } from '#core/config/lists';
 /** The kind of an attribute as pieces keep it. */
 export interface Kind {
   first: number;
@@ -21,6 +23,9 @@ export const FULL = 10_000;
 export const LOCK_COST = [0, 50, 200];
 export const MOST_PLANS = 8;
 export const FREE_PLANS = 3;
+/** Diamonds for a further plan; 0 where none is sold. */
+export const planPrice = (plan: number): number =>
+  readNumbers(ConstConfig.getStr('MechConst'))[plan - FREE_PLANS - 1] ?? 0;
 
 export const lockedLines = ({ lockedAttrType = {} }: MechExtra): string[] =>
   Object.keys(lockedAttrType).filter((line) => lockedAttrType[line]!.second >= 0);

@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { readNumbers } from '#core/config/lists';
 import { mechTemplateTable } from '#core/tables/t_mech_template';
 import type { ItemData } from '../items/ItemData';
 import { AttrInfo, isPercent } from './AttrInfo';
@@ -54,7 +55,7 @@ export function mechTotals(roleId: number): AttrInfo[] {
   for (const piece of Cache.pack.getPackMechCache(roleId)?.getEquips().values() ?? [])
     for (const info of refinedLines(piece)) add(info);
   for (const bonus of HeroGodEquipUtil.getSuitDatas(roleId)) {
-    const [, type, value] = (HeroGodEquipUtil.skillOf(bonus)?.suitBonus ?? '').split('_').map(Number);
+    const [, type, value] = readNumbers(HeroGodEquipUtil.skillOf(bonus)?.suitBonus);
     if (type !== undefined && type <= ATTACK_SPEED) add(new AttrInfo(SHARE, type, value! / 10_000));
   }
   return [...totals].sort(([a], [b]) => a - b).map(([type, value]) => new AttrInfo(0, type, value));

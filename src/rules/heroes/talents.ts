@@ -4,7 +4,5 @@ import type { HeroTalentRow } from '#core/tables/t_hero_talent';
 export const TALENT_STARS = [6, 11];
 
 /** How well a talent fits a career: 0 not at all, 2 best. */
-export function fitOf({ careers }: HeroTalentRow, career: number): number {
-  const pairs = careers.split('&').map((pair) => pair.split('#').map(Number));
-  return pairs.find(([of]) => of === career)?.[1] ?? 0;
-}
+export const fitOf = ({ careersList }: HeroTalentRow, career: number): number =>
+  careersList.find((each) => each.career === career)?.score ?? 0;

@@ -29,6 +29,10 @@ export class ItemConfig {
     }
     return undefined;
   }
+  /** The hero whom a card or fragment belongs to; 0 for none. */
+  static heroIdOf(id: number): number {
+    return ItemConfig.getCfg(id)?.suitList[1] ?? 0;
+  }
   static getMoneyById(id: number): ItemRow | undefined {
     return money.get(id);
   }

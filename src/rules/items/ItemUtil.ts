@@ -85,14 +85,14 @@ export const ItemUtil = {
   },
 
   /** Race of a fragment; two races in one number for those that fit both. */
-  getDebrisPhyle({ subtype, effectStr }: ItemData): number {
-    const fields = effectStr.split('#');
-    if (subtype === 1) return heroTable.get(Number(fields[1]))?.phyle ?? 1;
+  getDebrisPhyle({ subtype, itemInfo }: ItemData): number {
+    const fields = itemInfo?.suitList ?? [];
+    if (subtype === 1) return heroTable.get(fields[1] ?? 0)?.phyle ?? 1;
     if (subtype !== 2) return 0;
     return Number(fields.length === 7 ? `${fields[2]}${fields[5]}` : fields[2]);
   },
-  getDebrisStar({ subtype, effectStr }: ItemData): number {
-    return subtype === 1 || subtype === 2 ? Number(effectStr.split('#')[subtype - 1]) : 0;
+  getDebrisStar({ subtype, itemInfo }: ItemData): number {
+    return subtype === 1 || subtype === 2 ? (itemInfo?.suitList[subtype - 1] ?? 0) : 0;
   },
 
   /** Pieces owned: a balance for currencies, what the bag holds for everything else. */

@@ -1,3 +1,4 @@
+import { readGroups } from '#core/config/lists';
 /** What a mission asks for: its kind, a number, a target. Kinds have fixed numbers. */
 export interface MissionCondition {
   type: number;
@@ -7,13 +8,7 @@ export interface MissionCondition {
 
 /** "type#num#target&..." */
 export function readConditions(text?: string): MissionCondition[] {
-  return (text ?? '')
-    .split('&')
-    .filter(Boolean)
-    .map((part) => {
-      const [type = 0, num = 0, target = Number.NaN] = part.split('#').map(Number);
-      return { type, num, target };
-    });
+  return readGroups(text).map(([type = 0, num = 0, target = Number.NaN]) => ({ type, num, target }));
 }
 
 /** Conditions whose goal is their target, and those that have one counter for each number. */

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { mapRmbRechargeTable } from '#core/tables/t_map_rmb_recharge';
 import { type RechargeRewardRow, rechargeRewardTable } from '#core/tables/t_recharge_reward';
 import { type WeekCardRow, weekCardTable } from '#core/tables/t_week_card';
+import { readRewards } from '#rules/items/rewardText';
 
 /** Kinds of products in `t_recharge_reward`. */
 export enum RechargeRewardType {
@@ -49,9 +50,8 @@ export class RechargeConfig {
     return rechargeRewardTable.where({ type, price })[0];
   }
   static getRewards(row: RechargeRewardRow | undefined): { itemId: number; num: number } | undefined {
-    if (!row?.reward) return undefined;
-    const [itemId = 0, num = 0] = row.reward.split('#').map(Number);
-    return { itemId, num };
+    const [reward] = readRewards(row?.reward);
+    return reward && { itemId: reward.id, num: reward.count };
   }
 }
 

@@ -1,3 +1,4 @@
+import { readNumbers } from '#core/config/lists';
 import { type VipRow, vipTable } from '#core/tables/t_vip';
 import type { Reward } from '../items/rewardText';
 
@@ -92,7 +93,7 @@ export class VipConfig {
 export function vipGiftOf(level: number): { price: number; items: Reward[] } | undefined {
   const text = VipConfig.getValueByTypeAndLv(EPrivilege.Gift, level);
   if (text === '0') return undefined;
-  const [price = 0, ...fields] = text.split('#').map(Number);
+  const [price = 0, ...fields] = readNumbers(text);
   const items = fields.flatMap((id, i) => (i % 2 ? [] : { id, count: fields[i + 1] ?? 1 }));
   return { price, items };
 }

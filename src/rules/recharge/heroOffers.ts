@@ -15,5 +15,5 @@ export const SKIN_DAY = 3;
 /** Whom a pack brings: its first item is the hero's card. */
 export function heroOnSale({ rewards }: ActiveGiftRow): number {
   const [card] = readRewards(rewards);
-  return Number(String(ItemConfig.getCfg(card?.id ?? 0)?.suit ?? '').split('#')[1] ?? 0);
+  return ItemConfig.heroIdOf(card?.id ?? 0);
 }

@@ -5,7 +5,6 @@ export enum PriceKind {
   Diamonds,
 }
 /** What a pack of the privilege shop costs: yuan or diamonds. */
-export function priceOf({ price }: RechargePrivilegeShopRow): { kind: PriceKind; amount: number } {
-  const [kind = PriceKind.Money, amount = 0] = price.split('#').map(Number);
-  return { kind, amount };
+export function priceOf({ priceList: [price] }: RechargePrivilegeShopRow): { kind: PriceKind; amount: number } {
+  return price ?? { kind: PriceKind.Money, amount: 0 };
 }

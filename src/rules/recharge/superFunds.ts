@@ -1,3 +1,4 @@
+import { readGroups } from '#core/config/lists';
 import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
 import { ActiveTemplateConfig } from '../activities/ActiveTemplateConfig';
 
@@ -15,9 +16,9 @@ const USUAL: SuperFund[] = [
 
 /** The ordinary fund and the luxury fund. */
 export function superFunds(): SuperFund[] {
-  const pairs = ActiveTemplateConfig.getContent1(SUPER_FUND).split('&');
+  const pairs = readGroups(ActiveTemplateConfig.getContent1(SUPER_FUND));
   return USUAL.map((usual, i) => {
-    const [value, type] = (pairs[i] ?? '').split('#').map(Number);
+    const [value, type] = pairs[i] ?? [];
     return { value: value || usual.value, type: type || usual.type };
   });
 }

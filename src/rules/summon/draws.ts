@@ -37,11 +37,10 @@ export const calendarTime = (text: string): number => Date.parse(`${text.replace
 
 const VIP = 1;
 /** The VIP level that a draw asks for. */
-export function vipFor({ gate, vipAllowance }: SummonPoolRow, draw: Draw): number {
-  const [type, level = 0] = gate.split('#').map(Number);
-  const [, once, ten] = (vipAllowance.split('&').find((entry) => entry.startsWith('0#')) ?? '').split('#').map(Number);
-  const isBarred = draw === Draw.Once ? once === 0 : draw === Draw.Ten && ten === 0;
-  return type === VIP && isBarred ? level : 0;
+export function vipFor({ gateList: [gate], vipAllowanceList }: SummonPoolRow, draw: Draw): number {
+  const allowance = vipAllowanceList.find(({ kind }) => kind === 0);
+  const isBarred = draw === Draw.Once ? allowance?.once === 0 : draw === Draw.Ten && allowance?.ten === 0;
+  return gate?.type === VIP && isBarred ? gate.level : 0;
 }
 
 /** Shares of the races among the heroes of a star; race 6 stands for the featured ones. */

@@ -21,5 +21,5 @@ export const magicDiamondDraws = (): number => ConstConfig.getValue2('MagicSummo
 /** The hero whose fragments an entry of a pool brings. */
 export function heroOfEntry(id: number): HeroRow | undefined {
   const [item] = readRewards(magicSummonPoolItemTable.get(id)?.reward);
-  return heroTable.get(Number(ItemConfig.getCfg(item?.id ?? 0)?.suit.split('#')[1]));
+  return heroTable.get(ItemConfig.heroIdOf(item?.id ?? 0));
 }

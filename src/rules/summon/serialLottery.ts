@@ -28,6 +28,5 @@ export enum SerialTask {
   Level = 9,
 }
 export function taskOf(row: SerialLotteryRow): { kind: SerialTask; need: number } {
-  const [kind = 0, need = 0] = row.condition.split('#').map(Number);
-  return { kind, need };
+  return row.conditionList[0] ?? { kind: 0, need: 0 };
 }

@@ -17,9 +17,8 @@ enum Kind {
 export function slotsFor(heroId: number): number[] {
   const row = heroExchangeRuleTable.get(heroId) ?? heroExchangeRuleTable.get(0);
   if (!row) return [];
-  const count = Number(row.ratio.split('#')[1] ?? 1);
-  const limits = { [Kind.Any]: '', [Kind.Race]: row.phyles, [Kind.Hero]: row.heroes }[Number(row.kind) as Kind] ?? '';
-  return Array.from({ length: count }, (_, i) => Number(String(limits).split('#')[i]) || 0);
+  const limits = row.kind === Kind.Race ? row.phylesList : row.kind === Kind.Hero ? row.heroesList : [];
+  return Array.from({ length: row.ratioList[0]?.slots ?? 1 }, (_, i) => limits[i] || 0);
 }
 export const isFixed = (slot: number): boolean => slot > RACES;
 

@@ -27,11 +27,11 @@ export interface DrawButton extends Reward {
 /** Ten draws first. */
 export const buttonsOf = (row?: LotteryRow): DrawButton[] => row?.drawButtonsList ?? [];
 export const refreshCost = (row?: LotteryRow): Reward | undefined => row?.refreshCostList[1];
-export const targetGroup = (row?: LotteryRow): number => Number(row?.targetGroup.split('#')[0] ?? 0);
+export const targetGroup = (row?: LotteryRow): number => row?.targetGroupList[0] ?? 0;
 /** The VIP level that ten draws at once ask for. */
 export function vipFor(row?: LotteryRow): number {
-  const [type, level] = (row?.gate ?? '').split('#').map(Number);
-  return type === 1 ? (level ?? 0) : 0;
+  const [gate] = row?.gateList ?? [];
+  return gate?.type === 1 ? gate.level : 0;
 }
 
 export interface Target extends Reward {

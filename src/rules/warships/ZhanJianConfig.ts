@@ -45,7 +45,7 @@ export class ZhanJianConfig {
     return zhanJianRelationTable.all();
   }
   /** The ships that a relation joins. */
-  static membersOf({ members }: ZhanJianRelationRow): number[] {
-    return members.split('#').map(Number);
+  static membersOf({ membersList }: ZhanJianRelationRow): number[] {
+    return membersList;
   }
 }

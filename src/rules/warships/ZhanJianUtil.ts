@@ -1,5 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import { skillTable } from '#core/tables/t_skill';
+import type { ZhanJianRelationRow } from '#core/tables/t_zhan_jian_relation';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import type { SZhanJianInfo } from '#protocol/warship';
 import type { AttrInfo } from '../heroes/AttrInfo';
@@ -104,8 +105,8 @@ export class ZhanJianUtil {
     return chosen?.[team] ?? 0;
   }
   /** Relations that can begin: all members are there and have the stars. */
-  static canRelate({ unlockMap, starMap }: SZhanJianInfo, row: { members: string; star: number }): boolean {
-    return row.members.split('#').every((type) => unlockMap[Number(type)] && (starMap[Number(type)] ?? 0) >= row.star);
+  static canRelate({ unlockMap, starMap }: SZhanJianInfo, { membersList, star }: ZhanJianRelationRow): boolean {
+    return membersList.every((type) => unlockMap[type] && (starMap[type] ?? 0) >= star);
   }
 }
 const MAIN_LINE = 2;

@@ -11,9 +11,6 @@ export const SUPREME_CARD = 2;
 
 /** What a VIP level gets besides on each day of the supreme card. */
 export function vipRewardsOf(vipLevel: number): string {
-  const entry = monthCardTable
-    .get(SUPREME_CARD)
-    ?.vipDayRewards.split('&')
-    .find((each) => Number(each.split('#')[0]) === vipLevel);
-  return ItemConfig.getCfg(Number(entry?.split('#')[1]))?.contents ?? '';
+  const entry = monthCardTable.get(SUPREME_CARD)?.vipDayRewardsList.find(({ vip }) => vip === vipLevel);
+  return ItemConfig.getCfg(entry?.id ?? 0)?.contents ?? '';
 }

@@ -2,7 +2,7 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { skillTable } from '#core/tables/t_skill';
-import { skillModelTable } from '#core/tables/t_skill_model';
+import { type SkillModelRow, skillModelTable } from '#core/tables/t_skill_model';
 import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
 import { EffectMgr } from '#scene/effects/EffectMgr';
@@ -39,19 +39,16 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
       if (timer.now < attack.due) continue;
       attack.due = Number.POSITIVE_INFINITY;
       this.target?.play(Action.MobileAttack);
-      this.play(this.effects.selfEffects, this.target);
+      this.play(this.look?.selfEffectsList.map(({ name }) => name) ?? [], this.target);
       timer.once(HIT_DELAY, monster, () => this.hit(monster));
     }
   }
-  private get effects(): { selfEffects: string; hitEffect: string } {
-    const look = skillModelTable.get(skillTable.get(this.skillId)?.modelId ?? 0);
-    return { selfEffects: look?.selfEffects ?? '', hitEffect: look?.hitEffect ?? '' };
+  private get look(): SkillModelRow | undefined {
+    return skillModelTable.get(skillTable.get(this.skillId)?.modelId ?? 0);
   }
-  private play(names: string, at?: HeadObject, height = 0): void {
+  private play(effects: readonly string[], at?: HeadObject, height = 0): void {
     if (!at) return;
-    for (const name of names.split('&')) {
-      const [effect] = name.split('#');
-      if (!effect) continue;
+    for (const effect of effects) {
       const { x, y, z } = at.transform.localPosition;
       const shown = EffectMgr.createEffect3DBase(effect, x, y + height, z);
       shown.time = EFFECT_TIME;
@@ -62,12 +59,13 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
   private hit(monster: HeadObject): void {
     monster.updateLife(0, 1, FALL_TIME);
     monster.play(Action.Hurt);
-    this.play(this.effects.hitEffect, monster, BREAST);
+    const effect = this.look?.hitEffect;
+    if (effect) this.play([effect], monster, BREAST);
     const at = monster.getHeadScreenPos();
     FlyText.show(`-${MathUitl.random(100, 10_000)}`, at);
     Dispatcher.raise(LocalEventName.HandupFlyItems, new Vector3(at.x, at.y, 0));
     timer.once(HIT_DELAY, monster, () => {
-      this.play('death_human', monster);
+      this.play(['death_human'], monster);
       this.atkTargetMap.delete(monster);
       monster.dispose();
     });

@@ -56,7 +56,7 @@ export class Buffs {
 
   /** A flash at first, then a light that stays. */
   private look(buffId: number): Effect3DBase | undefined {
-    const names = (buffTable.get(buffId)?.effects ?? '').split('#').filter(Boolean);
+    const names = buffTable.get(buffId)?.effectsList ?? [];
     const [lasting, first] = names.reverse();
     if (!lasting) return undefined;
     if (first) {

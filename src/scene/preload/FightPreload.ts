@@ -21,14 +21,14 @@ export class FightPreload extends PreloadBase {
     const look = skillModelTable.get(skillTable.get(skillId)?.modelId ?? 0);
     if (!look) return;
     // an effect on the caster may name a bone
-    const own = look.selfEffects.split('&').map((entry) => entry.split('#')[0]!);
-    this.addEffects([...own, look.flyEffect, ...look.targetEffects.split('&'), look.hitEffect]);
+    const own = look.selfEffectsList.map(({ name }) => name);
+    this.addEffects([...own, look.flyEffect, ...look.targetEffectsList, look.hitEffect]);
     if (!look.warshipModel) return;
     const skin = Cache.zhanjian?.skinModel;
     for (const model of [look.warshipModel, skin]) if (model) this.addRes(URLManager.getZhanJian3dUrl(model));
   }
   addBuffRes(buffId: number): void {
-    this.addEffects(buffTable.get(buffId)?.effects.split('#') ?? []);
+    this.addEffects(buffTable.get(buffId)?.effectsList ?? []);
   }
   private addEffects(names: readonly string[]): void {
     for (const name of names) if (name) this.addRes(URLManager.getEffect3dUrl(name));

@@ -1,5 +1,6 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
+import { readNumbers } from '#core/config/lists';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import { MathUtil } from '#core/values/MathUtil';
@@ -16,7 +17,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { fitToList } from './fitToList';
 
-const readIds = (text = ''): number[] => text.split('#').filter(Boolean).map(Number);
 /** Heights of the list of sources. */
 const MOST = 602;
 const LEAST = 194;
@@ -62,7 +62,7 @@ export class ItemGetWindow extends BaseWindow<Fields> {
     this.list(item.getSystem);
   }
   private list(sources: string): void {
-    this.view.gotoList.data = readIds(sources);
+    this.view.gotoList.data = readNumbers(sources);
     fitToList(this, this.view.gotoList, MOST, LEAST);
   }
 }
@@ -74,7 +74,7 @@ export class HeroGetWindow extends BaseWindow<HeroFields> {
   }
   override updateAll(): void {
     const sources = ConstConfig.getStr('Herogetsystem');
-    if (sources) this.view.gotoList.data = readIds(sources);
+    if (sources) this.view.gotoList.data = readNumbers(sources);
     fitToList(this, this.view.gotoList, MOST);
   }
 }

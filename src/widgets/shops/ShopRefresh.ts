@@ -50,13 +50,12 @@ export class ShopRefresh {
     free.onClick(this, () => this.isLeft() && GameProxy.shopMarket.refresh(shopCode, refreshed));
     paid.onClick(this, () => this.isLeft() && payRefresh(shopCode, refreshed));
   }
-  private get bounds(): [free: number, most: number] {
-    const [free = 0, most = 0] = (shopTable.get(this.shopCode)?.refreshes ?? '').split('#').map(Number);
-    return [free, most];
+  private get bounds(): { free: number; most: number } {
+    return shopTable.get(this.shopCode)?.refreshesList[0] ?? { free: 0, most: 0 };
   }
   private isLeft(): boolean {
     const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
-    const isLeft = !!info && info.refresh_times < this.bounds[1];
+    const isLeft = !!info && info.refresh_times < this.bounds.most;
     if (info && !isLeft) notices.roll(Lang.get('当前刷新次数已上限'));
     return isLeft;
   }
@@ -65,7 +64,7 @@ export class ShopRefresh {
     const { free, paid, used, time } = this.parts;
     const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
     if (!info) return;
-    const [mostFree, most] = this.bounds;
+    const { free: mostFree, most } = this.bounds;
     free.visible = info.refresh_free > 0;
     paid.visible = !free.visible;
     free.title = `${Lang.get('免费刷新')}(${info.refresh_free}/${mostFree})`;

@@ -65,7 +65,7 @@ export class ToolTipItem extends ToolTipBase<Fields> {
       Dispatcher.raise(LocalEventName.PackUseItem, item, usable);
     } else if (option === ToolTipOptEnum.Source) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item);
     else if (option === ToolTipOptEnum.Detail) {
-      const hero = heroTable.get(Number(item.effectStr.split('#')[1]));
+      const hero = heroTable.get(ItemConfig.heroIdOf(item.id));
       ViewManager.showView(ModuleType.HeroIllustration, null, { hero });
     } else if (ItemUtil.isCorpsItem(item)) {
       const corps = { groupType: item.subtype, corpsType: item.effect };

@@ -1,4 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
+import { readNumbers } from '#core/config/lists';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { Filter } from '#core/values/Filter';
@@ -210,7 +211,7 @@ function checkName(session: Session, name: string): void {
   if (allGuilds(session.world, session.player.server).some((guild) => guild.name === name))
     throw new Refusal('GuildNameExists', name);
 }
-const numbersOf = (name: string): number[] => ConstConfig.getList(name).split('#').map(Number);
+const numbersOf = (name: string): number[] => readNumbers(ConstConfig.getList(name));
 function settingsOf(purpose: string, agreeType: JoinAgreeType, joinLevel: number): Partial<Guild> {
   if (purpose.length > LONGEST_TEXT) throw new Refusal('TextTooLong', String(LONGEST_TEXT));
   // digits are masked while somebody writes

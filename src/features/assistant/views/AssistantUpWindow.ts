@@ -112,7 +112,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     const lines = AttrUtil.parseByAttributes(triples).map((info) => `${info.name}:\t+${info.attrValue}`);
     view.tAttr.text = lines.join('\n') || Lang.get('激活后，全体英雄获得属性加成');
     const texts = [view.tBirthday, view.tXingzuo, view.tHeight, view.tWeight, view.tLike, view.tDesc];
-    const profile = row.profile.split('#');
+    const profile = row.profileList;
     texts.forEach((text, i) => text.setVar('text', profile[i] ?? ''));
   }
   private upgrade(): void {

@@ -106,17 +106,13 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
     btn_cancel.onClick(this, () => this.close());
   }
   override updateAll({ item }: Shown): void {
-    const choices = ItemConfig.getCfg(item.id)?.contents ?? '';
+    const choices = ItemConfig.getCfg(item.id)?.contentsList ?? [];
     this.item = item;
     this.chosen = undefined;
     this.view.list_item.selectedIndex = -1;
-    this.view.list_item.data = choices
-      .split('&')
-      .filter(Boolean)
-      .map((entry): Gift => {
-        const [id = 0, count = 1, position = 0] = entry.split('#').map(Number);
-        return { item: new ItemData(id, count), position };
-      });
+    this.view.list_item.data = choices.map(
+      ({ id, count = 1, place = 0 }): Gift => ({ item: new ItemData(id, count), position: place }),
+    );
     this.view.list_item.scrollToView(0);
   }
   private confirm(): void {

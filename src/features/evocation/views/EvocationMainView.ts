@@ -184,7 +184,7 @@ export class EvocationMainView extends BaseModule<Main> {
       view.ten_btn.title = `${ten.itemAmount}`;
       view.ten_btn.icon = ten.getIconRes();
     }
-    const ticket = Number(pool.costs.split('#')[1]);
+    const ticket = pool.costsList[0]!.id;
     this.costId = ticket;
     view.consumeBtn.icon = new ItemData(ticket).getIconRes();
     view.consumeBtn.title = MathUitl.formatNum(ItemUtil.getItemCount(ticket));

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
+import { readNumbers } from '#core/config/lists';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
@@ -34,7 +35,7 @@ export class GuildRecruitView extends BaseWindow<Fields> {
   }
   private recruit(): void {
     const { recruitCount = 0, recruitTime = 0 } = Cache.guild.myGuildInfo ?? {};
-    const costs = ConstConfig.getList('GuildRecruitLimit').split('#').map(Number);
+    const costs = readNumbers(ConstConfig.getList('GuildRecruitLimit'));
     const next = recruitTime + ConstConfig.getValue('GuildRecruitLimit') * 1000;
     const left = Math.trunc((next - ClockManager.inst.nowMillisecond) / 1000);
     const cost = costs[recruitCount] ?? 0;

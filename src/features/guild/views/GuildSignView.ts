@@ -238,7 +238,7 @@ export class GuildSignView extends BaseWindow<Fields> {
       view.nextMemberTxt.color = grown(row.maxMembers, next.maxMembers);
       view.nextSenatorTxt.text = String(next.senators);
       view.nextSenatorTxt.color = grown(row.senators, next.senators);
-      view.openFunTxt.text = next.open.split('#')[1] ?? '';
+      view.openFunTxt.text = next.openList[0]?.words ?? '';
       if (this.lastLevel !== undefined && this.lastLevel !== level) this.rise();
     }
     this.lastLevel = level;

@@ -1,5 +1,6 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
+import { readTexts } from '#core/config/lists';
 import { Filter } from '#core/values/Filter';
 import type { GComboBox } from '#engine/interface/GComboBox';
 
@@ -10,7 +11,7 @@ const LONGEST = 30;
 export function offerTerms(approval: GComboBox, level: GComboBox): void {
   approval.items = AGREES.map((text) => Lang.get(text));
   approval.values = AGREES.map((_, type) => String(type));
-  level.values = ConstConfig.getList('GuildCreateCost').split('#');
+  level.values = readTexts(ConstConfig.getList('GuildCreateCost'));
   level.items = level.values.map((each) => each + Lang.get('级'));
 }
 

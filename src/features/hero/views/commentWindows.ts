@@ -71,11 +71,7 @@ export class HeroStrategyItem extends ListRenderer<Entry, ItemFields> {
     }
   }
 }
-const skillsIn = (text = ''): Entry[] =>
-  text
-    .split('#')
-    .filter(Boolean)
-    .map((id) => ({ skill: Number(id) }));
+const entryOf = (skill: number): Entry => ({ skill });
 /** After midnight everybody asks: not all at once. */
 const DAY_CHANGE = 30_000;
 
@@ -112,7 +108,12 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
       { partner: row?.partner1 ?? 0, desc: row?.desc ?? '' },
     ].filter(({ partner }) => partner);
     const play: Entry[] = row?.play ? [{ text: row.play }] : [];
-    view.list1.data = [...partners, ...skillsIn(row?.moreSkills), ...skillsIn(row?.skills), ...play];
+    view.list1.data = [
+      ...partners,
+      ...(row?.moreSkillsList ?? []).map(entryOf),
+      ...(row?.skillsList ?? []).map(entryOf),
+      ...play,
+    ];
     this.request();
   }
   private request(): void {

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -13,7 +12,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
-import { FREE_PLANS, MOST_PLANS } from '#rules/heroes/mechPieces';
+import { FREE_PLANS, MOST_PLANS, planPrice } from '#rules/heroes/mechPieces';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { BagKey } from '#rules/items/PackCache';
 import type {
@@ -41,7 +40,6 @@ const userOf = (plan: number): number => Cache.hero.roleMech?.usingPlan[plan] ??
 const uidsOf = (plan: number): number[] => Cache.hero.roleMech?.plan[plan] ?? [];
 const heroName = (roleId: number): string | undefined =>
   HeroConfig.getById(Cache.player.getRole(roleId)?.heroId ?? 0)?.name;
-const priceOf = (plan: number): string => ConstConfig.getStr('MechConst').split('#')[plan - FREE_PLANS - 1] ?? '';
 
 /** A plan, or the way to one more. */
 export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
@@ -76,7 +74,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     view.input_planName.text = mechBags.planName(plan);
     view.input_planName.touchable = isOpen;
     view.txt_user.text = HtmlUtil.addColor(heroName(user) ?? Lang.get('无'), Color.Color_12);
-    view.btn_open.title = priceOf(plan) + Lang.get('开启');
+    view.btn_open.title = (planPrice(plan) || '') + Lang.get('开启');
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
       cell.itemData = pieces.get(i + 1);
     });
@@ -97,10 +95,10 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     else ViewManager.showView(ModuleType.Hero, PanelType.HeroGodEquipSlotTipsWindow, { role, plan });
   }
   private open(): void {
-    const price = priceOf(this.getData()!.plan);
+    const price = planPrice(this.getData()!.plan);
     Alert.show(Lang.get("是否花费{0}<img src='ui://Common/money_1'/>拓展方案槽?", price), {
       callBack: (answer) =>
-        answer === AlertType.YES && MoneyUtil.checkDiamondEnough(Number(price)) && GameProxy.hero.godEquipSlotExtend(),
+        answer === AlertType.YES && MoneyUtil.checkDiamondEnough(price) && GameProxy.hero.godEquipSlotExtend(),
     });
   }
 }

@@ -66,11 +66,11 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
   /** The last slot that the next stage opens; those open before stay so. */
   private nextSkill(): SkillInfo | undefined {
     const { stage } = this.role;
-    const slotsAt = (at: number): string[] => HeroConfig.getStageInfo(at)?.skillSlots.split('&') ?? [];
-    const isOpen = (slot?: string): boolean => slot?.split('#')[1] === '1';
-    const [now, next] = [slotsAt(stage), slotsAt(stage + 1)];
+    const openAt = (at: number): boolean[] =>
+      HeroConfig.getStageInfo(at)?.skillSlotsList.map(({ isOpen }) => isOpen === 1) ?? [];
+    const [now, next] = [openAt(stage), openAt(stage + 1)];
     const skills = SkillConfig.getSkillInfos(HeroConfig.getById(this.role.heroId)?.skills);
-    return skills.findLast((_, i) => isOpen(next[i]) && !isOpen(now[i]));
+    return skills.findLast((_, i) => next[i] && !now[i]);
   }
   private confirm(): void {
     if (!this.cost.every((item) => RewardUtil.isEnoughItem(item, true, true))) return;

@@ -81,7 +81,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     return RewardUtil.parseConsumeToItemDatas(this.row.cost)[0]!;
   }
   private get needed(): number {
-    return Number(this.row.materials.split('#')[1]);
+    return this.row.materialsList[0]!.count;
   }
   private showCost(): void {
     const { consumeImg, consumeNum, btn_exchange } = this.view;

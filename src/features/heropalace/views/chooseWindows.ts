@@ -54,7 +54,7 @@ export class ExchangeChooseView extends ChooseWindow {
   override updateAll({ role, list }: { role: TPlayerRole; list: readonly TPlayerRole[] }): void {
     this.view.c1_view.selectedPage = 'exchangeLook';
     this.view.c_oneKey.selectedPage = 'oneKey';
-    const [star, most = 0] = heroReplaceTable.get(role.star)!.materials.split('#').map(Number);
+    const { star, count: most } = heroReplaceTable.get(role.star)!.materialsList[0]!;
     const phyle = HeroConfig.getById(role.heroId)!.phyle;
     const fitting = Cache.player
       .getRolesListByPhyleAndStar(phyle, star)

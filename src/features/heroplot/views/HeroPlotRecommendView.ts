@@ -45,7 +45,7 @@ export class HeroPlotRecommendView extends BaseModule<Fields> {
   override updateAll(): void {
     const { view } = this;
     const plot = Cache.handup.getPlayPlot();
-    const { heroId, star } = supportOf(plot?.supportHero ?? '');
+    const { heroId, star } = supportOf(plot);
     const hero = HeroConfig.getById(heroId);
     // without anything to tell it can be closed at once
     this.isTold = !plot || !hero;

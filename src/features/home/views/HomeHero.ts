@@ -87,7 +87,7 @@ export class HomeHero {
     this.move(GREET, row.welcomeVoice);
   }
   private speak(): void {
-    const voices = this.row?.voices.split('#') ?? [];
+    const voices = this.row?.voicesList ?? [];
     this.move(MOVES[MathUitl.random(0, MOVES.length - 1)]!, voices[MathUitl.random(0, voices.length - 1)]);
     timer.once(LONELY, this, this.speak);
   }

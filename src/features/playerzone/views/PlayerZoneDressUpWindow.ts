@@ -139,10 +139,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     else notices.roll(this.howToGet(row));
   }
   private goToSource({ itemId }: DressShowRow): void {
-    const source = String(ItemConfig.getCfg(itemId)?.getSystem ?? '')
-      .split('#')
-      .map(Number)
-      .find(Boolean);
+    const source = ItemConfig.getCfg(itemId)?.getSystemList.find(Boolean);
     if (!source) {
       notices.roll(Lang.get('暂无获取途径'));
       return;

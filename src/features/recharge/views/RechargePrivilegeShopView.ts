@@ -37,7 +37,7 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
     if (!row) return;
     const { view } = this;
     const { kind, amount } = priceOf(row);
-    const [title, pack] = row.pictures.split('#');
+    const { title, pack } = row.picturesList[0]!;
     const privilege = row.privilegeItem ? [new ItemData(row.privilegeItem, 1)] : [];
     view.btn_buyPrice.title = amount + Lang.get(kind === PriceKind.Money ? '元' : '钻石');
     view.loader_title.url = URLManager.getImgUrl(`title${title}.png`, PackNameEnum.Recharge);

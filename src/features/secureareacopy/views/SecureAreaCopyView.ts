@@ -91,21 +91,21 @@ export class SecureAreaCopyView extends BaseModule<Main> {
       for (const at of [0, 30, 60] as const) view[`point_${at}`].visible = percent >= at;
       view.LevelTx.text = Lang.get(STEPS[row.difficulty - 1]);
       view.LevelNum.text = String(row.layer % LAYERS || LAYERS);
-      this.showBoss(row.groupId, row.skills);
+      this.showBoss(row.groupId, row.skillsList);
     }
     this.showEntries();
     this.showJump();
     this.showTime();
     GameProxy.secureArea.getGuildRealmCopyCurrentRankInfo(type);
   }
-  private showBoss(group: number, extra: string): void {
+  private showBoss(group: number, extra: readonly number[]): void {
     const { view, type } = this;
-    const [monster = 0, star = 1, level = 1] = (copyMonsterTable.get(group)?.monsters ?? '').split('#').map(Number);
+    const [{ id: monster = 0, star = 1, level = 1 } = {}] = copyMonsterTable.get(group)?.monstersList ?? [];
     const { name, picture } = lookOf(monster);
     view.LevelName.text = name;
     view.heroModel.picture = picture;
     const told = (_attributes: unknown, skills: readonly number[]): void => {
-      if (this.isShow && this.type === type) view.bossSkillList.data = [...skills, ...extra.split('&').map(Number)];
+      if (this.isShow && this.type === type) view.bossSkillList.data = [...skills, ...extra];
     };
     NetProxy.player.async_getMonsterInfo(this, told, null, monster, star, level);
   }

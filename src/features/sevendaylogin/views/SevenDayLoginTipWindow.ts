@@ -2,6 +2,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { sevenDayLoginTable } from '#core/tables/t_seven_day_login';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { ItemConfig } from '#rules/items/ItemConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { SevenDayLoginTipWindow as Fields } from '#ui/fields/SevenDayLogin';
 import { ViewManager } from '#ui/ViewManager';
@@ -31,7 +32,7 @@ export class SevenDayLoginTipWindow extends BaseWindow<Fields> {
   private onHero(): void {
     const { day } = this;
     const item = RewardUtil.parseConsumeToItemDatas(sevenDayLoginTable.get(day)?.rewards)[0];
-    const hero = HERO_DAYS.includes(day) && item && HeroConfig.getById(Number(item.effectStr.split('#')[1]));
+    const hero = HERO_DAYS.includes(day) && item && HeroConfig.getById(ItemConfig.heroIdOf(item.id));
     if (!hero) return;
     this.close();
     ViewManager.hideView(ModuleType.SevenDayLogin);

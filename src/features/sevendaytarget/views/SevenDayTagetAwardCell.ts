@@ -62,8 +62,8 @@ export class SevenDayTagetAwardCell extends ListRenderer<Target, Fields> {
   }
 
   private buy(): void {
-    const { condition, price, id } = this.getData()!.data as SevenDayTargetRow;
-    const vip = Number(condition.split('#')[1] ?? 0);
+    const { conditionList, price, id } = this.getData()!.data as SevenDayTargetRow;
+    const vip = conditionList[0]?.vip ?? 0;
     if (Cache.role.vipLevel < vip) notices.roll(Lang.get('请先提升到VIP') + vip);
     else if (!RewardUtil.isEnoughItem(new ItemData(MoneyId.diamond, price))) notices.roll(Lang.get('钻石不足'));
     else GameProxy.sevenDayTarget.getSevenTarget(Cache.sevenTarget.getActiveID(), id);

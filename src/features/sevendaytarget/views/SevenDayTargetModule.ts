@@ -7,7 +7,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
-import { ItemData } from '#rules/items/ItemData';
+import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import type { SevenDayTpeAwardItem as DayFields, Main } from '#ui/fields/SevenDayTarget';
 import { countDown } from '#ui/parts/countDown';
@@ -48,7 +48,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     view.typeAwardList.on('clickItem', this, this.onSelectDay);
     view.list_tab.on('clickItem', this, this.onSelectTypeChange);
     const [first] = readRewards(Cache.sevenTarget.getBoxes().at(-1)?.now.reward);
-    if (first) view.heroModel.heroId = Number(new ItemData(first.id).effectStr.split('#')[1]);
+    if (first) view.heroModel.heroId = ItemConfig.heroIdOf(first.id);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.SevenDayTargetDateUpdate, this, this.redraw);

@@ -62,7 +62,7 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
       return;
     }
     const layout = Cache.formation.getArrangeId(SHENJIE_TYPE);
-    const cells = (heroArrangeTable.get(layout)?.cells ?? '').split('#').map(Number);
+    const cells = heroArrangeTable.get(layout)?.cellsList ?? [];
     const places = Object.fromEntries(picked.map(({ roleId }, i) => [roleId, cells[i]!]));
     GameProxy.formation.updateFormation(SHENJIE_TYPE, layout, { 0: places }, () =>
       ViewManager.showView(ModuleType.ShenJieExplore),

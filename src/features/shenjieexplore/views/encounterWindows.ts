@@ -31,9 +31,9 @@ interface Option {
   words: string;
   cost?: Reward;
 }
-function optionsOf({ options, cost }: CopyShenjieExploreEventContentRow): Option[] {
-  const costs = cost.split('&').map((text) => readRewards(text)[0]);
-  return options.split('&').map((words, i) => ({ words, cost: costs[i]?.id && costs[i].count ? costs[i] : undefined }));
+function optionsOf({ optionsList, cost }: CopyShenjieExploreEventContentRow): Option[] {
+  const costs = readRewards(cost);
+  return optionsList.map((words, i) => ({ words, cost: costs[i]?.id && costs[i].count ? costs[i] : undefined }));
 }
 
 export class ShenJieExploreNpcItem extends ListRenderer<Option, OptionFields> {

@@ -24,9 +24,7 @@ const markHero = (list: GList, roleId: number): void => {
 };
 /** Name and effect of what the player carries. */
 export function textsOf(item: ShenJieItem): { name: string; effect: string } {
-  const texts = copyShenjieExploreEventTable.get(ShenJieEvent.Potion)?.texts.split('&')[item - 1];
-  const [, name = '', effect = ''] = (texts ?? '').split('#');
-  return { name, effect };
+  return copyShenjieExploreEventTable.get(ShenJieEvent.Potion)?.textsList[item - 1] ?? { name: '', effect: '' };
 }
 
 /** One hero against one guard. */

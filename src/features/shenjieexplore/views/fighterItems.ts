@@ -17,8 +17,8 @@ const PLACES = [-30, -10];
 
 /** Who guards a cell. */
 function guardOf({ copyMonsterId }: CopyShenjieExploreRow): { name: string; heroId: number; level: number } {
-  const [monsterId = 0, , level = 0] = (CopyConfig.getMonsterCfg(copyMonsterId)?.monsters ?? '').split('#').map(Number);
-  const { name = '', heroId = 0 } = monsterTable.get(monsterId) ?? {};
+  const [{ id = 0, level = 0 } = {}] = CopyConfig.getMonsterCfg(copyMonsterId)?.monstersList ?? [];
+  const { name = '', heroId = 0 } = monsterTable.get(id) ?? {};
   return { name, heroId, level };
 }
 

@@ -89,12 +89,9 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     const { seat, view, evolutions } = this;
     const next = seat && seatAt(seat.pos, seat.advanceCount + evolutions);
     if (!next) return;
-    const [monsterId = 0, star = 1, level = 1] = (CopyConfig.getMonsterCfg(next.id)?.monsters ?? '')
-      .split('&')[0]!
-      .split('#')
-      .map(Number);
+    const [{ id: monsterId = 0, star = 1, level = 1 } = {}] = CopyConfig.getMonsterCfg(next.id)?.monstersList ?? [];
     view.heroModel.heroId = monsterTable.get(monsterId)?.heroId ?? 0;
-    const powers = (seatAt(seat.pos, seat.advanceCount)?.skills ?? '').split('&').map(Number);
+    const powers = seatAt(seat.pos, seat.advanceCount)?.skillsList ?? [];
     const told = (attributes: Record<number, number>, skills: number[]): void => {
       // another seat or choice may have been asked for meanwhile
       if (this.seat !== seat || this.evolutions !== evolutions) return;

@@ -2,6 +2,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { missionTable } from '#core/tables/t_mission';
 import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
+import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { ThunderResultWindow as ResultFields } from '#ui/fields/Thunder';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -27,7 +28,7 @@ export class ThunderResultWindow extends BaseWindow<ResultFields> {
   }
   override updateAll(): void {
     const row = missionTable.get(CROSSINGS);
-    const wanted = row?.conditions.split('#')[2] ?? '';
+    const wanted = readConditions(row?.conditions)[0]?.target ?? '';
     this.view.txt_num.text = `${MissionUtil.getCurCompleteCount(CROSSINGS)}/${wanted}`;
     this.view.txt_desc.text = row?.text ?? '';
     this.ui3dEffect.addEffect3d('UI_gxtg', this.view.scene);

@@ -64,7 +64,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
   }
   private showPool(poolId: number): void {
     this.pool = copyTianJiePoolTable.get(poolId)!;
-    const { name, heroId, showcase } = this.pool;
+    const { name, heroId, showcaseList } = this.pool;
     const { view } = this;
     view.txt_name.text = name;
     view.heroModel.heroId = heroId;
@@ -74,7 +74,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
     this.updateOwned();
     view.txt_cost_1.text = String(pricesOf(this.pool, 1)!.diamonds.count);
     view.txt_cost_10.text = String(pricesOf(this.pool, 10)!.diamonds.count);
-    view.list_item.data = showcase.split('#').map((id) => new ItemData(id));
+    view.list_item.data = showcaseList.map((id) => new ItemData(id));
     this.updateRecords();
     this.updateProtectedTimes();
   }

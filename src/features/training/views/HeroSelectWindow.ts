@@ -35,14 +35,10 @@ interface Placed {
   place: number;
 }
 /** Heroes as the tables write them: id, star, level and perhaps a place. */
-const read = (text = ''): Placed[] =>
-  text
-    .split('&')
-    .filter(Boolean)
-    .map((entry) => {
-      const [heroId = 0, star = 0, level = 0, place = 0] = entry.split('#').map(Number);
-      return { role: record(TPlayerRole, { heroId, star, level }), place };
-    });
+const placed = ({ place = 0, ...hero }: TrainRow['fixedHeroesList'][number]): Placed => ({
+  role: record(TPlayerRole, hero),
+  place,
+});
 
 /** A hero that may be chosen. */
 export class TrainSelectItem extends ListRenderer<TPlayerRole, SelectFields> {
@@ -111,10 +107,11 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     if (!row) return;
     this.row = row;
     const { view } = this;
-    const foes = read(CopyConfig.getMonsterCfg(row.copyMonsterId)?.monsters);
+    const { monstersList = [] } = CopyConfig.getMonsterCfg(row.copyMonsterId) ?? {};
+    const foes = monstersList.map(({ id, star = 0, level = 0, place }) => placed({ heroId: id, star, level, place }));
     view.playerAvatarItem2.heroId = foes[0]?.role.heroId ?? 0;
     view.playerAvatarItem2.headBoxId = USUAL_FRAME;
-    const own = read(row.fixedHeroes);
+    const own = row.fixedHeroesList.map(placed);
     this.fixed = own.map(({ role }) => role);
     this.party.clear();
     for (const { place, role } of own) this.party.set(place, role);
@@ -124,7 +121,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       this.cell(place, 't').touchable = false;
     }
     view.txt_smallTitle.text = row.subTitle;
-    view.list_hero.data = read(row.selectableHeroes).map(({ role }) => role);
+    view.list_hero.data = row.selectableHeroesList.map((hero) => placed(hero).role);
     this.showParty();
     this.teach();
   }
@@ -132,7 +129,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
     ViewManager.showView(ModuleType.Training, PanelType.TrainingWindow, { row: this.row });
   }
   private isClosed(place: number): boolean {
-    return this.row.closedPositions.split('#').map(Number).includes(place);
+    return this.row.closedPositionsList.includes(place);
   }
   private fill({ heroItem, c_canSelect }: PlaceFields, role?: TPlayerRole, isClosed = false): void {
     c_canSelect.selectedPage = isClosed ? 'closed' : 'open';

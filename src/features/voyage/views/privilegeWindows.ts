@@ -45,9 +45,7 @@ export class VoyagePrivilegeBuyWindow extends BaseWindow<BuyFields> {
     });
   }
   override updateAll(): void {
-    const pack = rechargePrivilegeShopTable
-      .all()
-      .find(({ privileges }) => privileges?.split('#').includes(String(HALF_TIME)));
+    const pack = rechargePrivilegeShopTable.all().find(({ privilegesList }) => privilegesList.includes(HALF_TIME));
     this.view.c_active.selectedPage = pageOf(HALF_TIME);
     this.view.txt_price.text = pack ? `${priceOf(pack).amount}${Lang.get('元')}` : '';
   }

@@ -1,0 +1,14 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+import { readGroups, readNumbers } from '#core/config/lists';
+
+/** Attempts that are sold each day. */
+export const SOLD_ATTEMPTS = 10;
+const USUAL_PRICE = 50;
+
+/** What an attempt of the day costs after so many have been bought, and from which VIP level on it is sold. */
+export function attemptPrice(bought: number): { vip: number; price: number } {
+  const [, vip = 0, price] = readGroups(ConstConfig.getMap('GradeMatch'))[bought] ?? [];
+  return { vip, price: price || USUAL_PRICE };
+}
+/** Emoticons that players may declare with. */
+export const declarations = (): number[] => readNumbers(ConstConfig.getList('GradeMatch'));
