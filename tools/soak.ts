@@ -5,7 +5,7 @@
 import type { Trial } from '../test/soak/trial';
 import { buildStale } from './steps';
 
-const NAMES = ['frames', 'cuts', 'views', 'maps', 'context', 'files', 'crash', 'opening', 'days'];
+const NAMES = ['frames', 'cuts', 'views', 'maps', 'context', 'files', 'crash', 'opening', 'days', 'robot'];
 /** Losses alike are told a few times. */
 const TOLD = 10;
 

@@ -121,8 +121,10 @@ export const people: Family<object> = {
       );
       return [record(SPlayerShowInfo, { publicPlayer: publicOf(other), roleMap })];
     },
-    'RPC_Game_Proxy.async_showPlayerRoleInfo': ({ world }, who, roleId) => [
-      isStranger(who) ? showStranger(world, who).roleMap[roleId]! : showOf(playerOf(world, who), roleId),
-    ],
+    'RPC_Game_Proxy.async_showPlayerRoleInfo': ({ world }, who, roleId) => {
+      const shown = isStranger(who) ? showStranger(world, who).roleMap[roleId] : showOf(playerOf(world, who), roleId);
+      if (!shown) throw new Refusal('HeroNotExist');
+      return [shown];
+    },
   },
 };

@@ -40,7 +40,7 @@ const NEXT = '河帆灯雀舟砂岚野鹿川歌羽岛钟汐辰澜影'.split('');
 const LAST_WORDS = ['', '客', '船长', '旅人', '之声', '未眠', '归航', '听雨', '拾光', '问路'];
 const GUILDS = ['远航者', '长夜灯', '北极星号', '第七港', '', '潮汐', '银河渡口', '', '旧航线', '晨钟'];
 
-export const isStranger = ({ id }: Identity): boolean => id <= LAST;
+export const isStranger = ({ id }: Identity): boolean => id >= 0 && id <= LAST;
 /** The number-th of those who play on other servers. */
 export const foreigner = (world: World, number: number): Person =>
   stranger(world, FOREIGN + (number % FOREIGN_SERVERS), number);

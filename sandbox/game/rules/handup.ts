@@ -1,6 +1,7 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { checkpointPlotTable } from '#core/tables/t_checkpoint_plot';
 import { constTable } from '#core/tables/t_const';
+import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { record } from '#net/records';
 import {
   CMD_PLAYER_CHECKPOINT_INFO,
@@ -162,7 +163,10 @@ export const handup: Family<State> = {
       passed.push(id);
       session.push(CMD_PLAYER_PASS_REWARD_INFO, record(SPlayerPassRewardInfo, { getReward: passed }));
     },
-    'RPC_Checkpoint_Proxy.async_getCopyMonsterInfo': (_session, lineUp) => [powerOf(foes(lineUp))],
+    'RPC_Checkpoint_Proxy.async_getCopyMonsterInfo': (_session, lineUp) => {
+      if (!copyMonsterTable.get(lineUp)) throw new Refusal('RowMissing');
+      return [powerOf(foes(lineUp))];
+    },
     'RPC_Checkpoint_Proxy.async_getRank': (session) => {
       const others = session.world.everyone(session.player.server).filter((each) => each !== session);
       const own = checkpointOf(session);

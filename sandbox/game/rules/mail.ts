@@ -144,7 +144,7 @@ export const mail: Family<State> = {
       ];
     },
     'RPC_Mail_Proxy.async_fetchMailAttachment': (session, ids) => {
-      const mails = ids.map((id) => find(session, id)).filter(hasAttach);
+      const mails = [...new Set(ids)].map((id) => find(session, id)).filter(hasAttach);
       for (const each of mails) Object.assign(each, { isRead: true, isFetched: true });
       give(session, mails.map(({ gifts }) => gifts).join('&'));
     },

@@ -16,6 +16,7 @@ import {
   type SPlayerCompareNotesVerifyRequest,
   type SPlayerCompareNotesVerifyRespond,
 } from '#protocol/duel';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 
 /** Duels have no screen of their own: invitations come and are answered wherever the player is. */
@@ -31,7 +32,7 @@ export class PlayerPkController extends CopyControllerBase {
     const received = ClockManager.inst.nowMillisecond;
     GameProxy.playerPk.getPkConfirm((isConfirm) => {
       if (!isConfirm) {
-        notices.roll(request.requesterPlayerInfo.name + Lang.get('玩家与您进行了切磋'));
+        notices.roll(HtmlUtil.toHtml(request.requesterPlayerInfo.name) + Lang.get('玩家与您进行了切磋'));
         return;
       }
       notices.roll(Lang.get('您有新的切磋请求'));
@@ -41,7 +42,7 @@ export class PlayerPkController extends CopyControllerBase {
     });
   }
   private enterPk({ oppositePlayer: { name }, room, challengerType }: SPlayerCompareNotesVerifyRespond): void {
-    notices.roll(Lang.get('开始与玩家{0}进行切磋', name));
+    notices.roll(Lang.get('开始与玩家{0}进行切磋', HtmlUtil.toHtml(name)));
     GameProxy.playerPk.enter(name, { isSingle: false, room, challengerType });
   }
   private onCompleteCopy(record: SCompleteCompareNotes): void {

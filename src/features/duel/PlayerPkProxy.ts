@@ -8,6 +8,7 @@ import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { RPC_CompareNotes_Proxy as Service } from '#protocol/duel';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { Alert, AlertType } from '#ui/views/Alert';
 
 /** A fight against a line-up that was left behind, or one that both watch. */
@@ -38,7 +39,7 @@ export class PlayerPkProxy {
   requestPk(entityId: Identity, name: string): void {
     const answered = (isReady: boolean): void => {
       if (isReady) this.enter(name, { isSingle: true, entityId });
-      else notices.roll(Lang.get('向玩家') + name + Lang.get('发起了切磋请求，请耐心等候'));
+      else notices.roll(Lang.get('向玩家') + HtmlUtil.toHtml(name) + Lang.get('发起了切磋请求，请耐心等候'));
     };
     Service.async_requestCompareNotes(this, answered, this.requestFail, entityId);
   }
@@ -54,7 +55,7 @@ export class PlayerPkProxy {
     const { entityId, name } = pkMsg.requesterPlayerInfo;
     Cache.playerPk.pkMsg = undefined;
     Dispatcher.event(NetEventName.PlayerPkMsgInfo);
-    Alert.show(name + Lang.get('玩家向您发起切磋请求，是否同意？'), {
+    Alert.show(HtmlUtil.toHtml(name) + Lang.get('玩家向您发起切磋请求，是否同意？'), {
       btnTypes: [AlertType.NO, AlertType.YES],
       btnLabels: [Lang.get('取消'), Lang.get('确定')],
       callBack: (answer) => {

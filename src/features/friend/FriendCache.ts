@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import type { SFriend, SFriendIntimacyGifts, SFriendList } from '#protocol/friend';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -115,7 +116,7 @@ export class FriendCache extends CacheBase {
     if (!online) friend.offlineDt = ClockManager.inst.nowMillisecond;
     Dispatcher.raise(LocalEventName.MyFriendOnLineUpdate, friend.miniPlayer);
     const told = online ? '已经上线' : '已经下线';
-    notices.roll(`${Lang.get('好友')}${friend.miniPlayer.name}${Lang.get(told)}`);
+    notices.roll(`${Lang.get('好友')}${HtmlUtil.toHtml(friend.miniPlayer.name)}${Lang.get(told)}`);
     Dispatcher.event(LocalEventName.MyFriendListUpdate);
   }
 

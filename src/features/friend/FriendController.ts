@@ -19,6 +19,7 @@ import {
   SFriend,
 } from '#protocol/friend';
 import { BaseController } from '#ui/controllers/BaseController';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
 export class FriendController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
@@ -44,7 +45,7 @@ export class FriendController extends BaseController {
     this.addMsg(CMD_FRIEND_REQUEST_UPDATE, (miniPlayer) => friend.concatApplyList([record(SFriend, { miniPlayer })]));
     this.addMsg(CMD_FRIEND_ONLINE, ({ fromId, online }) => friend.setOnline(fromId, online));
     this.addMsg(CMD_FRIEND_DECLINE, ({ entityId, playerName }) => {
-      notices.roll(`${playerName}${Lang.get('拒绝了您的好友申请')}`);
+      notices.roll(`${HtmlUtil.toHtml(playerName)}${Lang.get('拒绝了您的好友申请')}`);
       friend.setHasApply(entityId, true);
     });
   }

@@ -8,6 +8,7 @@ import type { Identity } from '#net/Identity';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SSearchPlayers } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -42,7 +43,7 @@ export class FriendProxy {
   }
   sendIntimacy({ entityId, name }: SMiniPlayer): void {
     const done = (): void => {
-      notices.roll(`${Lang.get('成功赠送')}${name}${Lang.get('礼物，获得金币10000')}`);
+      notices.roll(`${Lang.get('成功赠送')}${HtmlUtil.toHtml(name)}${Lang.get('礼物，获得金币10000')}`);
       Dispatcher.event(LocalEventName.FriendSendGiftSuccess);
     };
     NetProxy.friend.async_sendIntimacy(this, done, refused(LocalEventName.FriendSendGiftFail), entityId);

@@ -30,6 +30,7 @@ import {
   type SGuild,
 } from '#protocol/guild';
 import { BaseController } from '#ui/controllers/BaseController';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -137,11 +138,11 @@ export class GuildController extends BaseController {
   }
   private onAnswer(name: string, isAccepted: boolean): void {
     if (isAccepted) {
-      notices.roll(Lang.get('您已成功加入{0}联盟', name));
+      notices.roll(Lang.get('您已成功加入{0}联盟', HtmlUtil.toHtml(name)));
       Dispatcher.event(NetEventName.GuildJoinSucc);
       return;
     }
-    notices.roll(name + Lang.get('联盟拒绝了您的加入请求'));
+    notices.roll(HtmlUtil.toHtml(name) + Lang.get('联盟拒绝了您的加入请求'));
     GameProxy.guild.getPlayerApplyGuildList();
   }
   override onShow(): void {

@@ -306,7 +306,7 @@ export const memberCalls: Handlers = {
     const guild = needGuild(session);
     if (!answers(session, guild)) throw new Refusal('GuildNoRight', '会长');
     // another officer may have answered
-    for (const id of ids.filter((each) => each in lifeOf(session, guild).applies))
+    for (const id of [...new Set(ids)].filter((each) => each in lifeOf(session, guild).applies))
       (isAgreed ? accept : refuse)(session.world.session(id), guild);
     tellApplies(session, guild);
   },

@@ -126,17 +126,18 @@ export class CrossTeamOptPanel extends PopupComponent<OptionFields> {
     if (!option || !about || !teamId) return;
     const { entityId, name } = about.teamMember.mimiPlayer;
     const { crossTeam } = GameProxy;
+    const shown = HtmlUtil.toHtml(name);
     if (option <= Option.Last) this.move(option, about.teamMember, teamId);
     else if (option === Option.Remove) {
       const question = "确定将玩家<font color='#cca800'>{0}</font>请离队伍吗？";
-      ask(Lang.get(question, name), () => crossTeam.kickMember(teamId, entityId));
+      ask(Lang.get(question, shown), () => crossTeam.kickMember(teamId, entityId));
     } else if (option === Option.Appoint) {
       const question = "确定将队长转让给玩家<font color='#cca800'>{0}</font>吗？";
-      ask(Lang.get(question, name), () => crossTeam.transferCaptain(teamId, entityId));
+      ask(Lang.get(question, shown), () => crossTeam.transferCaptain(teamId, entityId));
     } else {
       const question =
         "是否确定弹劾队长{0}？\n弹劾成功后队长将自动转让给战力较高的队员。（注意：队长离线<font color='#cd272b'>24小时</font>以上或2位队员发起弹劾，弹劾才会成功）";
-      ask(Lang.get(question, HtmlUtil.color(name, Color.Green)), () => crossTeam.impeachCaptain(teamId));
+      ask(Lang.get(question, HtmlUtil.color(shown, Color.Green)), () => crossTeam.impeachCaptain(teamId));
     }
   }
   /** Whoever stands there changes places. */

@@ -15,6 +15,7 @@ import type { SGuildMember } from '#protocol/guild';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import type { GuildMemberCell as CellFields, GuildManagerViewUI as Fields } from '#ui/fields/Guild';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
@@ -103,7 +104,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     const { deed } = this;
     const { name, playerId } = this.getData()!;
     if (!deed) return;
-    Alert.show(Lang.get(deed.question, name), {
+    Alert.show(Lang.get(deed.question, HtmlUtil.toHtml(name)), {
       btnTypes: [AlertType.NO, AlertType.YES],
       btnLabels: [Lang.get('取消'), Lang.get('确定')],
       callBack: (answer) => answer === AlertType.YES && deed.run(playerId.id),

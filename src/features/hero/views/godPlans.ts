@@ -84,7 +84,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     const { plan } = this.getData()!;
     const name = this.view.input_planName.text.trim();
     if (!name || name === mechBags.planName(plan)) return;
-    Alert.show(Lang.get('确定要将方案名字改为<color=#58e03d>{0}</c>吗?', name), {
+    Alert.show(Lang.get('确定要将方案名字改为<color=#58e03d>{0}</c>吗?', HtmlUtil.toHtml(name)), {
       callBack: (answer) => answer === AlertType.YES && GameProxy.hero.godEquipRename(plan, name),
     });
   }

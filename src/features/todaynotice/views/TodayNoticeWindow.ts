@@ -6,6 +6,7 @@ import { dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import type { Main } from '#ui/fields/TodayNotice';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 import { fillLine, readScript, typed } from '../script';
@@ -88,7 +89,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
 
   private get spoken(): string {
     const { player, extend } = this.news?.info ?? {};
-    return fillLine(this.script[this.page]?.[this.line] ?? '', player?.name ?? '', extend?.[0] ?? 0);
+    return fillLine(this.script[this.page]?.[this.line] ?? '', HtmlUtil.toHtml(player?.name ?? ''), extend?.[0] ?? 0);
   }
   private startLine(): void {
     this.signs = 0;

@@ -1,0 +1,151 @@
+import { readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { ByteBuffer } from '#net/ByteBuffer';
+import { Identity, Identity12 } from '#net/Identity';
+import { serverMethods } from '#protocol/servercalls';
+import { bag } from './game/bag';
+import { families } from './game/families';
+import { Refusal } from './game/family';
+import { heroes } from './game/heroes';
+import type { Session } from './game/Session';
+import { testWorld } from './testWorld';
+
+interface Field {
+  name: string;
+  type: string;
+}
+const { services, records } = JSON.parse(readFileSync('src/protocol/protocol.json', 'utf8')) as {
+  services: { name: string; methods: { name: string; args: Field[] }[] }[];
+  records: { ns: string; name: string; fields: Field[] }[];
+};
+
+const MOST = 2 ** 31 - 1;
+const NUMBERS: Record<string, number[]> = {
+  I2: [-1, 0, 2 ** 15 - 1],
+  I4: [-1, 0, MOST, -MOST - 1],
+  I8: [-1, 0, 2 ** 62],
+  U8: [0, 2 ** 63],
+};
+const TEXTS = ['', '__proto__', '<b>{a=b}</b>\u202E\uD800', '长'.repeat(50_000)];
+const NOBODY = [0, -1, MOST];
+const MANY = 3000;
+/** What a call with lies may bring at most beside an honest one: battles are never worth quite the same. */
+const LUCK = 1.5;
+/** What these bring was earned, and follows from nothing that the page says. */
+const FAIR = [
+  'RPC_Checkpoint_Proxy.async_challangeCheckpoint',
+  'RPC_CopyTower_Proxy.async_challengeTowerCopy',
+  'RPC_Assistant_Proxy.async_completeMission',
+  'RPC_Vip_Proxy.async_buyVipGift',
+];
+
+const parts = (type: string): [outer: string, inner: string, value: string] => {
+  const [, outer = type, inner = ''] = /^(\w+)<(.*)>$/.exec(type) ?? [];
+  return [outer, inner, inner.slice(inner.indexOf(',') + 1)];
+};
+
+/** What an honest page might say. */
+function honest(type: string, id: number, uid: number): unknown {
+  const [outer, inner, value] = parts(type);
+  if (outer === 'Arr') return [honest(inner, id, uid)];
+  if (outer === 'Map') return { 1: honest(value, id, uid) };
+  if (outer === 'Pair') return { first: 1, second: 1 };
+  if (outer === 'S') return '晨星';
+  if (outer === 'B') return true;
+  if (outer === 'Id') return new Identity(1, 1, 1, id);
+  if (outer === 'Id12') return new Identity12(1, 1, 1, id, 1);
+  if (outer in NUMBERS) return outer === 'I8' ? uid : 1;
+  const { fields = [] } = records.find((each) => `${each.ns}.${each.name}` === type) ?? {};
+  return Object.fromEntries(fields.map((field) => [field.name, honest(field.type, id, uid)]));
+}
+/** What a lying one can send in its place: the wire carries nothing but values of the right kind. */
+function lies(type: string, usual: unknown): unknown[] {
+  const [outer, inner, value] = parts(type);
+  if (outer === 'Arr') {
+    const [one] = usual as unknown[];
+    return [[], [one, one], Array(MANY).fill(one), ...lies(inner, one).map((lie) => [one, lie])];
+  }
+  if (outer === 'Map') {
+    const one = Object.values(usual as object)[0];
+    return [{}, { '-1': one, 0: one, [MOST]: one }, ...lies(value, one).map((lie) => ({ 1: lie, 2: lie }))];
+  }
+  if (outer === 'S') return TEXTS;
+  if (outer === 'B') return [false];
+  if (outer === 'Id') return NOBODY.map((id) => new Identity(1, 1, 1, id));
+  if (outer === 'Id12') return NOBODY.map((id) => new Identity12(1, 1, 1, id, id));
+  return NUMBERS[outer] ?? [];
+}
+
+const wealthOf = (session: Session): Record<string, number> => ({
+  ...session.of(bag).money,
+  items: session.of(bag).stacks.reduce((sum, { num }) => sum + num, 0),
+  heroes: session.of(heroes).heroes.length,
+});
+
+test('no call falls over what a page may send, and no lie makes anybody richer', async () => {
+  const place = await testWorld();
+  const { world } = place;
+  const [{ session }, rival] = [place.grown('anna', 80), place.grown('ben', 80)];
+  world.live(1);
+  for (const each of [session, rival.session]) {
+    world.wake(each);
+    // whoever signs in is told everything, and gets what is due
+    for (const family of families) world.act(() => family.data?.forEach(([, record]) => record(each)));
+    // a season gives coins for its bets once
+    for (const cup of ['Champion', 'WeekChampion', 'PeakChampion'] as const)
+      world.act(() =>
+        families.find(({ calls }) => calls && `RPC_${cup}_Proxy.async_getGuessInfo` in calls)!.calls![
+          `RPC_${cup}_Proxy.async_getGuessInfo`
+        ]!(each),
+      );
+  }
+  const uid = session.of(bag).stacks[0]!.uid;
+  const faults: string[] = [];
+  const methods = new Map([...serverMethods.values()].map((method) => [method.name as string, method]));
+  const undo = new Error();
+  /** What a call brings, which is then undone. */
+  const gains = (name: string, args: unknown[], said: string): Record<string, number> => {
+    const handler = families.flatMap(({ calls }) => (calls as Record<string, unknown> | undefined)?.[name] ?? [])[0];
+    const gained: Record<string, number> = {};
+    try {
+      world.act(() => {
+        const before = wealthOf(session);
+        const results = (handler as undefined | ((...args: unknown[]) => unknown[] | undefined))?.(session, ...args);
+        // the page must be able to read what it is told
+        if (handler) methods.get(name)!.write(ByteBuffer.Pool.pop(), (results ?? []) as never);
+        for (const [id, count] of Object.entries(wealthOf(session))) gained[id] = count - (before[id] ?? 0);
+        throw undo;
+      });
+    } catch (error) {
+      if (error !== undo && !(error instanceof Refusal)) faults.push(`${name} ${said}: ${(error as Error).stack}`);
+    }
+    return gained;
+  };
+  const tries = (name: string, args: unknown[], said: string, fair: Record<string, number>): void => {
+    for (const [id, count] of Object.entries(gains(name, args, said)))
+      if (!FAIR.includes(name) && !(count <= Math.max(0, (fair[id] ?? 0) * LUCK)))
+        faults.push(`${name} ${said} brings ${count} of ${id}`);
+  };
+
+  for (const service of services)
+    for (const { name, args } of service.methods) {
+      const call = `${service.name}.${name}`;
+      const usual = args.map(({ type }) => honest(type, rival.session.player.id, uid));
+      const fair = gains(call, usual, 'as it should be');
+      for (const [i, arg] of args.entries())
+        for (const lie of lies(arg.type, usual[i]))
+          tries(call, usual.with(i, lie), `${arg.name}=${JSON.stringify(lie).slice(0, 60)}`, fair);
+      // bytes of another call, or of none
+      for (const byte of args.length ? [0x00, 0x01, 0x7f, 0xff] : []) {
+        let read: unknown[] | undefined;
+        try {
+          read = methods.get(call)?.read(ByteBuffer.Pool.pop(new Uint8Array(64).fill(byte)));
+        } catch (error) {
+          if (!(error instanceof RangeError)) throw error;
+        }
+        if (read) tries(call, read, `of bytes ${byte}`, fair);
+      }
+    }
+  place.close();
+  expect(faults).toEqual([]);
+}, 60_000);

@@ -1,0 +1,84 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { startSandbox } from '../../sandbox/sandbox';
+import { openBrowser } from '../../tools/chromium';
+import { Player } from '../Player';
+import { Roamer } from './Roamer';
+import type { Trial } from './trial';
+
+/** Levels of the players, who share one world. */
+const LEVELS = (process.env.LEVELS ?? '1,15,35,80').split(',').map(Number);
+const MINUTES = Number(process.env.MINUTES ?? 10);
+/** Refusals that the page should have foreseen. */
+const MINDLESS = /BadParameter|RowMissing|is refused: 1 |Error/;
+const DRAW_EVERY = 5000;
+const OUT = 'build/robot';
+
+/** Robots on accounts of every age press whatever can be pressed. `MINUTES=60` lets them play for an hour. */
+export const robot: Trial = async (lose) => {
+  mkdirSync(OUT, { recursive: true });
+  const players = mkdtempSync(join(tmpdir(), 'players-'));
+  const told = new Map<string, number>();
+  const note = (what: unknown): void => {
+    const text = String(what);
+    // the same fault on another path is told once
+    const kind = text.replace(/^.*?: /, '').slice(0, 200);
+    const times = (told.get(kind) ?? 0) + 1;
+    told.set(kind, times);
+    if (times === 1) lose(text);
+  };
+  const refused = new Map<string, number>();
+  const sandbox = await startSandbox({
+    port: 0,
+    players,
+    conditions: { settled: true },
+    hears: (news) => {
+      refused.set(news, (refused.get(news) ?? 0) + 1);
+      if (!news.includes('is refused') || MINDLESS.test(news)) note(`sandbox: ${news}`);
+    },
+  });
+  const browser = await openBrowser();
+  const end = Date.now() + MINUTES * 60_000;
+  const roamers: Roamer[] = [];
+  const play = async (level: number, i: number): Promise<void> => {
+    const address = `${sandbox.address}?account=robot${i}&stage=${level}`;
+    // drawing takes most of the time, and nobody looks
+    const player = await Player.visit(
+      browser,
+      address,
+      async (page) => void (await page.addInitScript(`drawEvery = ${DRAW_EVERY}`)),
+    );
+    await player.page.setViewportSize({ width: 270, height: 540 });
+    const enter = async (): Promise<void> => {
+      await player.enter();
+      await player.seesHome();
+    };
+    const roamer = new Roamer(player.page, `level ${level}`, address, enter, note);
+    roamers.push(roamer);
+    await enter();
+    await roamer.roam(end);
+  };
+  try {
+    await Promise.all(
+      LEVELS.map((level, i) => play(level, i).catch((error) => note(`level ${level} ends: ${error.stack}`))),
+    );
+  } finally {
+    await browser.close();
+    await sandbox.close();
+    rmSync(players, { recursive: true, force: true });
+  }
+  const lines = (name: string, all: string[]): string => `== ${name}\n${all.join('\n')}\n`;
+  const counted = (all: Map<string, number>): string[] =>
+    [...all].sort((a, b) => b[1] - a[1]).map(([what, times]) => `${times} ${what}`);
+  writeFileSync(
+    `${OUT}/report.txt`,
+    [
+      lines('faults', counted(told)),
+      lines('never did anything', [...new Set(roamers.flatMap(({ dead }) => dead))]),
+      lines('refusals', counted(refused)),
+      ...roamers.map(({ name, seen }) => lines(`screens of ${name}`, counted(seen))),
+    ].join('\n'),
+  );
+  return roamers.reduce((sum, { presses }) => sum + presses, 0);
+};
