@@ -5,22 +5,49 @@ import { join } from 'node:path';
 /** What belongs together while it is written. */
 const TOGETHER = 'together';
 
-export class Store {
-  /** The texts last written, so that a deed that changed nothing writes nothing. */
-  private readonly written = new Map<string, string>();
+/** A record whose families can be kept each by itself: a deed changes few of many. */
+export interface Kept {
+  families?: Record<string, unknown>;
+}
+/** What a deed used of a record; everything where nothing is named. */
+export interface Used {
+  record: Kept;
+  families?: Iterable<string>;
+}
+/** The texts last written: of the record without its families, and of each family. */
+interface Texts {
+  own: string;
+  families: Map<string, string>;
+}
+const ownText = (record: Kept): string => JSON.stringify({ ...record, families: undefined });
+function textsOf(record: Kept): Texts {
+  const families = Object.entries(record.families ?? {}).map(([name, state]) => [name, JSON.stringify(state)] as const);
+  return { own: ownText(record), families: new Map(families) };
+}
+function whole({ own, families }: Texts): string {
+  const parts = [...families].map(([name, text]) => `${JSON.stringify(name)}:${text}`);
+  return `${own.slice(0, -1)}${own.length > 2 ? ',' : ''}"families":{${parts.join()}}}`;
+}
 
-  constructor(private readonly folder: string) {
+export class Store {
+  /** So that a deed that changed nothing writes nothing, and one that is refused leaves no trace. */
+  private readonly written = new Map<string, Texts>();
+
+  /** Without a folder all is forgotten in the end. */
+  constructor(private readonly folder?: string) {
+    if (!folder) return;
     mkdirSync(folder, { recursive: true });
-    const whole = this.fileOf(TOGETHER);
+    const together = this.fileOf(TOGETHER);
     // a crash came between the first file and the last
-    if (existsSync(whole)) {
-      for (const [name, text] of JSON.parse(readFileSync(whole, 'utf8')) as [string, string][])
+    if (existsSync(together)) {
+      for (const [name, text] of JSON.parse(readFileSync(together, 'utf8')) as [string, string][])
         this.replace(name, text);
-      rmSync(whole);
+      rmSync(together);
     }
     for (const file of readdirSync(folder)) {
       if (file.endsWith('.part')) rmSync(join(folder, file));
-      else if (file.endsWith('.json')) this.written.set(file.slice(0, -5), readFileSync(join(folder, file), 'utf8'));
+      else if (file.endsWith('.json'))
+        this.written.set(file.slice(0, -5), textsOf(JSON.parse(readFileSync(join(folder, file), 'utf8'))));
     }
   }
 
@@ -29,22 +56,57 @@ export class Store {
   }
   /** The record as it was last kept. */
   read<T>(name: string): T | undefined {
-    const text = this.written.get(name);
-    return text === undefined ? undefined : (JSON.parse(text) as T);
+    const texts = this.written.get(name);
+    return texts && (JSON.parse(whole(texts)) as T);
   }
-  keep(records: ReadonlyMap<string, object>): void {
-    const texts = [...records].map(([name, record]) => [name, JSON.stringify(record)] as const);
-    const changed = texts.filter(([name, text]) => this.written.get(name) !== text);
-    if (changed.length > 1) this.replace(TOGETHER, JSON.stringify(changed));
-    for (const [name, text] of changed) {
-      this.replace(name, text);
-      this.written.set(name, text);
+  keep(records: ReadonlyMap<string, Used>): void {
+    const changed = [...records].flatMap(([name, used]) => {
+      const texts = this.changed(name, used);
+      return texts ? [[name, texts] as const] : [];
+    });
+    if (this.folder) this.write(changed.map(([name, texts]) => [name, whole(texts)]));
+    for (const [name, texts] of changed) this.written.set(name, texts);
+  }
+  /** Makes a record as it was last kept; false when it never was. */
+  restore(name: string, { record, families = Object.keys(record.families ?? {}) }: Used): boolean {
+    const before = this.written.get(name);
+    if (!before) return false;
+    if (ownText(record) !== before.own) {
+      const own = JSON.parse(before.own) as object;
+      for (const field of Object.keys(record))
+        if (field !== 'families' && !(field in own)) Reflect.deleteProperty(record, field);
+      Object.assign(record, own);
     }
-    if (changed.length > 1) rmSync(this.fileOf(TOGETHER));
+    const states = record.families ?? {};
+    for (const family of families) {
+      const text = before.families.get(family);
+      if (text === undefined) Reflect.deleteProperty(states, family);
+      else if (JSON.stringify(states[family]) !== text) states[family] = JSON.parse(text);
+    }
+    return true;
   }
 
+  /** The texts of a record that isn't as it was. */
+  private changed(name: string, { record, families }: Used): Texts | undefined {
+    const before = this.written.get(name);
+    if (!before || !families) return textsOf(record);
+    const own = ownText(record);
+    const states = record.families ?? {};
+    const news: [string, string][] = [];
+    for (const family of families) {
+      const text = family in states ? JSON.stringify(states[family]) : undefined;
+      if (text !== undefined && text !== before.families.get(family)) news.push([family, text]);
+    }
+    if (own === before.own && !news.length) return undefined;
+    return { own, families: new Map([...before.families, ...news]) };
+  }
+  private write(texts: [name: string, text: string][]): void {
+    if (texts.length > 1) this.replace(TOGETHER, JSON.stringify(texts));
+    for (const [name, text] of texts) this.replace(name, text);
+    if (texts.length > 1) rmSync(this.fileOf(TOGETHER));
+  }
   private fileOf(name: string): string {
-    return join(this.folder, `${name}.json`);
+    return join(this.folder!, `${name}.json`);
   }
   /** Written under another name, then renamed: the file is always the old text or the new one. */
   private replace(name: string, text: string): void {

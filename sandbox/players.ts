@@ -32,8 +32,11 @@ const FIRST_ID = 100001;
 export class Players {
   private readonly all = new Map<number, Player>();
 
-  constructor(readonly store: Store | string) {
-    this.store = typeof store === 'string' ? new Store(store) : store;
+  readonly store: Store;
+
+  /** Kept in a folder, or for as long as the process lives. */
+  constructor(folder?: string) {
+    this.store = new Store(folder);
     for (const name of this.store.names) if (/^\d+$/.test(name)) this.all.set(Number(name), this.store.read(name)!);
   }
   get everyone(): Player[] {
@@ -85,6 +88,6 @@ export class Players {
   }
 
   save(player: Player): void {
-    (this.store as Store).keep(new Map([[String(player.id), player]]));
+    this.store.keep(new Map([[String(player.id), { record: player }]]));
   }
 }

@@ -1,6 +1,3 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join as pathOf } from 'node:path';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
 import { type Conditions, usualConditions } from './conditions';
@@ -10,7 +7,7 @@ import { loadTables } from './game/loadTables';
 import type { Session } from './game/Session';
 import { growTo } from './game/stages';
 import { World } from './game/World';
-import { Players } from './players';
+import { type Player, Players } from './players';
 
 /** Somebody who plays without a browser: calls the rules as the page does, and keeps what they push. */
 export class Caller {
@@ -57,14 +54,14 @@ export interface TestWorld {
   join(name: string): Caller;
   /** Somebody who has come as far as this level. */
   grown(name: string, level: number): Caller;
+  /** Sees to it that all that was changed is kept. */
   close(): void;
 }
 
 export async function testWorld(): Promise<TestWorld> {
   await loadTables();
-  const folder = mkdtempSync(pathOf(tmpdir(), 'world-'));
   const conditions: Conditions = { ...usualConditions(), settled: true };
-  const players = new Players(folder);
+  const players = new Players();
   const world = new World(players, conditions);
   world.act(() => world.server(1));
   const join = (name: string): Caller => new Caller(world.session(players.create(name, 1, name, 1, 1, world.now).id));
@@ -81,6 +78,13 @@ export async function testWorld(): Promise<TestWorld> {
       const [, record] = families.flatMap(({ data }) => data ?? []).find(([each]) => each === command)!;
       return world.act(() => record(session)) as never;
     },
-    close: () => rmSync(folder, { recursive: true }),
+    close: () => {
+      for (const player of players.everyone) {
+        const { families } = players.store.read<Player>(String(player.id)) ?? { families: {} };
+        for (const [name, state] of Object.entries(families))
+          if (JSON.stringify(state) !== JSON.stringify(player.families[name]))
+            throw new Error(`${name} of ${player.name} was changed outside of a deed`);
+      }
+    },
   };
 }

@@ -26,7 +26,7 @@ export class Session {
   }
   /** The player's record, to be changed: it is kept with what else the deed changes. */
   touch(): Player {
-    this.world.touched.add(this.player);
+    this.world.touch(this.player);
     return this.player;
   }
 
@@ -36,7 +36,8 @@ export class Session {
   }
   /** What a family keeps about the player. */
   of<State>(family: Family<State>): State {
-    const { families } = this.touch();
+    const { families } = this.player;
+    this.world.touch(this.player, family.name);
     families[family.name] ??= family.start(this);
     return families[family.name] as State;
   }

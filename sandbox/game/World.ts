@@ -1,6 +1,6 @@
 import type { Conditions } from '../conditions';
 import type { Player, Players } from '../players';
-import type { Store } from '../Store';
+import type { Kept, Store, Used } from '../Store';
 import { DAY, dayOf, HOUR } from './calendar';
 import { families } from './families';
 import type { Bonus, Family } from './family';
@@ -26,8 +26,8 @@ interface Server {
 
 /** Everybody and everything that the game servers know. */
 export class World {
-  /** Records that the present deed may have changed. */
-  readonly touched = new Set<object>();
+  /** Records that the present deed may have changed, and the families whose state it saw. */
+  private readonly touched = new Map<Kept, Set<string>>();
   private readonly sessions = new Map<number, Session>();
   private readonly servers = new Map<number, Server>();
   private pushes: (() => void)[] = [];
@@ -45,7 +45,7 @@ export class World {
   }
 
   private get store(): Store {
-    return this.players.store as Store;
+    return this.players.store;
   }
   get now(): number {
     return this.living ?? Date.now() + this.conditions.clockAhead;
@@ -83,13 +83,20 @@ export class World {
       server = this.store.read<Server>(`server-${id}`) ?? { opened, lived: hour, families: {} };
       this.servers.set(id, server);
     }
-    this.touched.add(server);
+    this.touch(server);
     return server;
   }
   shared<Shared>(family: Family<unknown, Shared>, server: number): Shared {
-    const state = this.server(server).families;
-    state[family.name] ??= family.share?.(this, server);
-    return state[family.name] as Shared;
+    const record = this.server(server);
+    this.touch(record, family.name);
+    record.families[family.name] ??= family.share?.(this, server);
+    return record.families[family.name] as Shared;
+  }
+  /** What the present deed may change is kept with it. */
+  touch(record: Kept, family?: string): void {
+    let seen = this.touched.get(record);
+    if (!seen) this.touched.set(record, (seen = new Set()));
+    if (family) seen.add(family);
   }
 
   /** A deed happens whole or not at all; only then do players hear of it. */
@@ -103,15 +110,17 @@ export class World {
     }
     try {
       const result = deed();
-      for (const { id } of [...this.touched].filter(isPlayer)) {
+      for (const { id } of [...this.touched.keys()].filter(isPlayer)) {
         const session = this.session(id);
         if (session.isOnline) for (const family of families) family.after?.(session);
       }
-      this.store.keep(new Map([...this.touched].map((record) => [this.nameOf(record), record])));
+      this.store.keep(
+        new Map([...this.touched].map(([record, families]) => [this.nameOf(record), { record, families }])),
+      );
       for (const push of this.pushes) push();
       return result;
     } catch (error) {
-      for (const record of this.touched) this.restore(record);
+      for (const [record, families] of this.touched) this.restore({ record, families });
       throw error;
     } finally {
       this.depth--;
@@ -120,12 +129,10 @@ export class World {
     }
   }
   /** A record as it was before the deed; who or what began with it has never been. */
-  private restore(record: object): void {
-    const before = this.store.read<object>(this.nameOf(record));
-    if (before) {
-      for (const name of Object.keys(record)) if (!(name in before)) Reflect.deleteProperty(record, name);
-      Object.assign(record, before);
-    } else if (isPlayer(record)) {
+  private restore(used: Used): void {
+    const { record } = used;
+    if (this.store.restore(this.nameOf(record), used)) return;
+    if (isPlayer(record)) {
       this.players.forget(record.id);
       this.sessions.delete(record.id);
     } else for (const [id, server] of this.servers) if (server === record) this.servers.delete(id);
@@ -138,18 +145,21 @@ export class World {
     if (this.depth) this.pushes.push(push);
     else push();
   }
-  private nameOf(record: object): string {
+  private nameOf(record: Kept): string {
     for (const [id, server] of this.servers) if (server === record) return `server-${id}`;
     return String((record as Player).id);
   }
 
   /** What all families together make of a hero; one may be left out, to see what it is worth. */
   gainsOf(session: Session, hero: Hero, party: readonly Hero[], without = ''): { bonuses: Bonus[]; extras: number[] } {
-    const counted = families.filter(({ name }) => name !== without);
-    return {
-      bonuses: counted.flatMap((family) => family.bonus?.(session, hero, party) ?? []),
-      extras: counted.flatMap((family) => family.skills?.(session, hero, party) ?? []),
-    };
+    const bonuses: Bonus[] = [];
+    const extras: number[] = [];
+    for (const family of families) {
+      if (family.name === without) continue;
+      if (family.bonus) bonuses.push(...family.bonus(session, hero, party));
+      if (family.skills) extras.push(...family.skills(session, hero, party));
+    }
+    return { bonuses, extras };
   }
 
   /** The error that says why a hero can't be given away now; nothing when it is free. */

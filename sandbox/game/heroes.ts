@@ -82,6 +82,7 @@ type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonus
 const HERO_BAG = 1000;
 const MECH_BAG = 2000;
 const SHARE = 2;
+const SPEED = 3;
 /** Who is aboard when the ship wakes, and where they stand: the cook in front, the lamp-lighter behind. */
 const FIRST_HEROES: [heroId: number, pos: number][] = [
   [10201, 1],
@@ -92,33 +93,40 @@ const FIRST_HEROES: [heroId: number, pos: number][] = [
 const NEWCOMER = 10101;
 const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
+const usualGrowth = new Map<string, HeroStarRow | undefined>();
 /** What a star makes of a hero's levels. Foes may have one that their hero never has: then as others of the career. */
 function growthOf(heroId: number, star: number): HeroStarRow | undefined {
+  const own = heroStarTable.get(heroId * 100 + star);
+  if (own) return own;
   const career = heroTable.get(heroId)?.career;
-  return (
-    heroStarTable.get(heroId * 100 + star) ??
-    heroStarTable.where({ star }).find((row) => heroTable.get(row.heroId)?.career === career)
-  );
+  const key = `${career} ${star}`;
+  if (!usualGrowth.has(key)) {
+    const isAlike = (row: HeroStarRow): boolean => heroTable.get(row.heroId)?.career === career;
+    usualGrowth.set(key, heroStarTable.where({ star }).find(isAlike));
+  }
+  return usualGrowth.get(key);
 }
 /** What a hero is worth in a fight: base, level and star together, then sums, then shares. */
 export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: Fighter): SFightAttribute {
-  const base = new Map((heroTable.get(heroId)?.baseAttributes ?? []).map(([, code, value]) => [code, value!]));
   const row = heroLevelTable.get(level);
   const growth = growthOf(heroId, star);
-  const grown = (code: number, perLevel = 0, share = 0): number =>
-    ((base.get(code) ?? 0) + (perLevel * share) / 10_000) * (1 + stage * STAGE_SHARE);
-  const own: Record<number, number> = {
-    3: 100,
-    ...Object.fromEntries(base),
-    0: grown(0, row?.life, growth?.lifeGrowth),
-    1: grown(1, row?.attack, growth?.attackGrowth),
-    2: grown(2, row?.defence, growth?.defenceGrowth),
+  const sums = AttrUtil.attrMap.map(() => 0);
+  const shares = AttrUtil.attrMap.map(() => 0);
+  sums[SPEED] = 100;
+  for (const [, code, value] of heroTable.get(heroId)?.baseAttributes ?? []) sums[code!] = value!;
+  const grow = (code: number, perLevel = 0, share = 0): void => {
+    sums[code] = ((sums[code] ?? 0) + (perLevel * share) / 10_000) * (1 + stage * STAGE_SHARE);
   };
+  grow(0, row?.life, growth?.lifeGrowth);
+  grow(1, row?.attack, growth?.attackGrowth);
+  grow(2, row?.defence, growth?.defenceGrowth);
+  for (const [group, code, value] of bonuses) {
+    const into = group >= SHARE ? shares : sums;
+    into[code] = (into[code] ?? 0) + value;
+  }
   const attribute = new SFightAttribute();
   AttrUtil.attrMap.forEach((field, code) => {
-    const sum = (isShare: boolean): number =>
-      bonuses.reduce((total, [group, of, value]) => total + (of === code && group >= SHARE === isShare ? value : 0), 0);
-    attribute[field] = Math.floor(((own[code] ?? 0) + sum(false)) * (1 + sum(true) / 10_000));
+    attribute[field] = Math.floor(sums[code]! * (1 + shares[code]! / 10_000));
   });
   return attribute;
 }
@@ -157,8 +165,8 @@ function gearOf({ id, extra }: Piece): readonly Bonus[] {
   const attributes = isGrowing ? moNengEquipUpgradeTable.where({ level })[0]?.attributes : row?.attributes;
   return (attributes as unknown as Bonus[] | undefined) ?? [];
 }
-export function combatOf(hero: Fighter): number {
-  const { maxLife, attack, defence } = attributesOf(hero);
+export const combatOf = (hero: Fighter): number => powerOf(attributesOf(hero));
+function powerOf({ maxLife, attack, defence }: SFightAttribute): number {
   return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
 }
 
@@ -185,9 +193,9 @@ export const wornBags = (session: Session): SPlayerBagItemList[] =>
   );
 
 export const rowOf = (session: Session, hero: Hero): TPlayerRole => roleRow(session.player.id, grown(session, hero));
-export function roleRow(playerId: number, whole: Grown): TPlayerRole {
-  const combat = combatOf(whole);
-  const { maxLife, attack, defence, attackSpeed } = attributesOf(whole);
+export function roleRow(playerId: number, whole: Grown, attributes = attributesOf(whole)): TPlayerRole {
+  const combat = powerOf(attributes);
+  const { maxLife, attack, defence, attackSpeed } = attributes;
   return record(TPlayerRole, {
     playerId,
     roleId: whole.roleId,
@@ -393,32 +401,33 @@ export function giveHero(session: Session, heroId: number, star?: number): Hero 
   return hero;
 }
 export function heroChanged(session: Session, hero: Hero): void {
-  session.push(CMD_PLAYER_ROLE_UPDATE, record(SUpdateRole, { updateRoles: [rowOf(session, hero)] }));
+  if (!session.isOnline) return;
   const whole = grown(session, hero);
   const fight = attributesOf(whole);
+  session.push(
+    CMD_PLAYER_ROLE_UPDATE,
+    record(SUpdateRole, { updateRoles: [roleRow(session.player.id, whole, fight)] }),
+  );
   session.push(
     CMD_ROLE_COMBAT_CHANGE,
     record(SRoleCombatChange, {
       roleId: hero.roleId,
-      combat: combatOf(whole),
+      combat: powerOf(fight),
       diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
     }),
   );
 }
 /** For what strengthens all of them. */
 export function heroesChanged(session: Session): void {
-  if (session.isOnline) for (const hero of session.of(heroes).heroes) heroChanged(session, hero);
+  for (const hero of session.of(heroes).heroes) heroChanged(session, hero);
   tellPower(session);
 }
 function tellCombat(session: Session, hero: Hero): void {
-  const whole = grown(session, hero);
+  if (!session.isOnline) return;
+  const fightAttr = attributesOf(grown(session, hero));
   session.push(
     CMD_ROLE_COMBAT_DATA,
-    record(SRoleCombatData, {
-      roleId: hero.roleId,
-      combat: combatOf(whole),
-      fightAttr: attributesOf(whole),
-    }),
+    record(SRoleCombatData, { roleId: hero.roleId, combat: powerOf(fightAttr), fightAttr }),
   );
 }
 

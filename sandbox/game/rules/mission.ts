@@ -48,11 +48,19 @@ export const given: ((session: Session) => readonly MissionRow[])[] = [];
 export const brings = new Map<number, (session: Session, row: MissionRow) => void>();
 
 type Task = Pick<MissionRow, 'type' | 'period' | 'conditions' | 'completeAnyOf'>;
+/** What was found while all missions are looked at, of which many ask for the same. */
+let found: Map<string, unknown> | undefined;
+function once<T>(key: string, find: () => T): T {
+  if (!found) return find();
+  if (!found.has(key)) found.set(key, find());
+  return found.get(key) as T;
+}
 /** The counter of a condition as the page reads it. */
 function counterOf(session: Session, row: Task, condition: MissionCondition): Record<number, number> {
-  const { type, num } = condition;
-  const fact = facts.get(type)?.(session, condition);
-  const counted = countersOf(session, row)[type] ?? {};
+  const { type, num, target } = condition;
+  const tell = facts.get(type);
+  const fact = tell && once(`${type}#${num}#${target}`, () => tell(session, condition));
+  const counted = once(`${row.type} ${row.period}`, () => countersOf(session, row))[type] ?? {};
   if (fact === undefined && !isAboutNumber(condition)) return counted;
   const count = fact ?? counted[num] ?? 0;
   return { 0: count, [num]: count };
@@ -98,16 +106,26 @@ function rowOf(session: Session, { id, status }: Mission): TPlayerMission {
   const extend = JSON.stringify({ counters });
   return record(TPlayerMission, { playerId: session.player.id, missionId: id, status, extend });
 }
+/** All that a page sees of a mission, as short as it can be said. */
+function signOf(session: Session, { id, status }: Mission): string {
+  const row = status === MissionStatus.Committed ? undefined : missionTable.get(id);
+  const signs = readConditions(row?.conditions).map((condition) => {
+    const counter = counterOf(session, row!, condition);
+    if (facts.has(condition.type) || isAboutNumber(condition)) return counter[0];
+    return once(`all ${row!.type} ${row!.period} ${condition.type}`, () => JSON.stringify(counter));
+  });
+  return `${status} ${signs.join(' ')}`;
+}
 /** What the page knows of each mission, so that it hears only of changes. */
 const told = new WeakMap<Session, Map<number, string>>();
 function tellOf(session: Session, task: Mission): void {
-  const row = rowOf(session, task);
+  if (!session.isOnline) return;
   const known = told.get(session) ?? new Map<number, string>();
   told.set(session, known);
-  const text = task.status + row.extend;
-  if (known.get(task.id) === text) return;
-  known.set(task.id, text);
-  session.push(CMD_UPDATE_PLAYER_MISSION, row);
+  const sign = signOf(session, task);
+  if (known.get(task.id) === sign) return;
+  known.set(task.id, sign);
+  session.push(CMD_UPDATE_PLAYER_MISSION, rowOf(session, task));
 }
 
 /** Takes a mission for a player. Those that the page doesn't ask for are taken by their families. */
@@ -202,7 +220,7 @@ export const mission: Family<State> = {
       const state = session.of(mission);
       state.missions = state.missions.filter(({ id }) => missionTable.get(id));
       const missions = state.missions.map((task) => rowOf(session, task));
-      told.set(session, new Map(missions.map(({ missionId, status, extend }) => [missionId, status + extend])));
+      told.set(session, new Map(state.missions.map((task) => [task.id, signOf(session, task)])));
       return record(SPlayerMissionList, { missions });
     }),
     // it tells of a moment: whoever asks has missed none
@@ -221,14 +239,20 @@ export const mission: Family<State> = {
     forget(session, (row, task) => !!row && isOver(row, task));
   },
   after(session) {
-    for (const row of given.flatMap((rows) => rows(session)))
-      if (!find(session, row.id) && isOpen(session, row)) take(session, row.id);
-    for (const task of session.of(mission).missions) {
-      const row = task.status === MissionStatus.Taken && missionTable.get(task.id);
-      if (!row) continue;
-      if (isDone(session, row)) task.status = MissionStatus.Completed;
-      tellOf(session, task);
-      if (task.status === MissionStatus.Completed) session.push(CMD_COMPLETE_PLAYER_MISSION, rowOf(session, task));
+    const known = new Set(session.of(mission).missions.map(({ id }) => id));
+    for (const rows of given)
+      for (const row of rows(session)) if (!known.has(row.id) && isOpen(session, row)) take(session, row.id);
+    found = new Map();
+    try {
+      for (const task of session.of(mission).missions) {
+        const row = task.status === MissionStatus.Taken && missionTable.get(task.id);
+        if (!row) continue;
+        if (isDone(session, row)) task.status = MissionStatus.Completed;
+        tellOf(session, task);
+        if (task.status === MissionStatus.Completed) session.push(CMD_COMPLETE_PLAYER_MISSION, rowOf(session, task));
+      }
+    } finally {
+      found = undefined;
     }
   },
   calls: {

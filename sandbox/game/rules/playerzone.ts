@@ -41,13 +41,17 @@ const [CHECKPOINT, STARS, LEVEL] = [3, 19, 9];
 /** How many different heroes somebody has ever had. */
 facts.set(1101, (session) => Object.keys(session.of(heroes).best).length);
 
-const earned = new Map<DressShowRow, MissionCondition[]>();
-function earnedRows(): Map<DressShowRow, MissionCondition[]> {
+const earned = new Map<DressShowRow, readonly MissionCondition[]>();
+function earnedRows(): typeof earned {
   if (!earned.size) for (const row of dressShowTable.all()) if (row.earned) earned.set(row, readConditions(row.earned));
   return earned;
 }
-const avatarOf = (heroId: number): number =>
-  dressShowTable.where({ heroId }).find(({ type }) => type === Dress.Avatar)?.id ?? 0;
+const avatars = new Map<number, number>();
+function avatarOf(heroId: number): number {
+  if (!avatars.size)
+    for (const row of dressShowTable.all().toReversed()) if (row.type === Dress.Avatar) avatars.set(row.heroId, row.id);
+  return avatars.get(heroId) ?? 0;
+}
 const isOver = (row: DressShowRow, since: number, now: number): boolean =>
   !!row.hours && since + row.hours * HOUR < now;
 
@@ -55,21 +59,20 @@ const isOver = (row: DressShowRow, since: number, now: number): boolean =>
 function wardrobe(session: Session): Record<number, number> {
   const { owned } = session.of(playerzone);
   const { created } = session.player;
-  const avatars = Object.keys(session.of(heroes).best).flatMap((heroId) => avatarOf(Number(heroId)) || []);
+  const active: Record<number, number> = { ...owned };
+  for (const heroId of Object.keys(session.of(heroes).best)) {
+    const avatar = avatarOf(Number(heroId));
+    if (avatar) active[avatar] = created;
+  }
   const seat = seatTitle(session);
-  const active: Record<number, number> = {
-    ...owned,
-    ...Object.fromEntries(avatars.map((id) => [id, created])),
-    ...(seat ? { [seat]: created } : {}),
-  };
+  if (seat) active[seat] = created;
   for (const [id, since] of Object.entries(owned))
     if (isOver(dressShowTable.get(Number(id))!, since, session.now)) delete active[Number(id)];
   return active;
 }
 /** What is on now: a thing that was only lent, or a title that went with its seat, has come off. */
-function wornBy(session: Session): Record<number, number> {
+function wornBy(session: Session, active = wardrobe(session)): Record<number, number> {
   const { worn } = session.of(playerzone);
-  const active = wardrobe(session);
   const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
   const usual = {
     ...FIRST,
@@ -80,13 +83,15 @@ function wornBy(session: Session): Record<number, number> {
 }
 const levelOf = (session: Session): number =>
   medalTable.all().findLast(({ exp }) => exp <= owned(session, MEDAL_EXP))?.level ?? 1;
-const zoneRecord = (session: Session): SPlayerDressShow =>
-  record(SPlayerDressShow, {
-    equipMap: wornBy(session),
+function zoneRecord(session: Session): SPlayerDressShow {
+  const activeMap = wardrobe(session);
+  return record(SPlayerDressShow, {
+    equipMap: wornBy(session, activeMap),
     medalEquip: session.of(playerzone).medals,
-    activeMap: wardrobe(session),
+    activeMap,
     medalLevel: levelOf(session),
   });
+}
 
 /** Neighbours show what their stage brings; some like the older things better. */
 function neighbourLook(session: Session): { worn: Record<number, number>; medals: number[] } {

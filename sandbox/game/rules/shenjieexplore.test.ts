@@ -95,7 +95,7 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
   const cell = 17;
   player.session.of(heroes).heroes[0]!.level = 30;
   expect(challenge(player, first, cell)).toBe(false);
-  const { roleBloods, monsterBloods, monsterMaxBloods } = infoOf(player);
+  const { roleBloods, monsterBloods, monsterMaxBloods } = structuredClone(infoOf(player));
   expect(roleBloods[first]).toBe(0);
   expect(monsterBloods[cell]).toBeLessThan(monsterMaxBloods[cell]!);
   expect(player.refusal('RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', first, cell)).not.toBe(0);

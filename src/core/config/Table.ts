@@ -8,6 +8,8 @@ type ColumnOf<T> = Exclude<keyof T, number | 'length'> & string;
 /** A table whose rows have named columns. Generated code makes one for each table. */
 export class Table<T extends Row> {
   private handle?: TableHandle;
+  /** Which key finds rows by certain columns. */
+  private readonly known = new Map<string, number>();
 
   constructor(
     readonly name: string,
@@ -44,6 +46,12 @@ export class Table<T extends Row> {
 
   /** The key of just these columns, or one that begins with them. */
   private keyOf(columns: string[]): number {
+    const name = columns.join();
+    const known = this.known.get(name) ?? this.findKey(columns);
+    this.known.set(name, known);
+    return known;
+  }
+  private findKey(columns: string[]): number {
     const begins = (path: readonly string[]): boolean =>
       path.length >= columns.length && path.slice(0, columns.length).every((column) => columns.includes(column));
     const exact = this.keys.findIndex((path) => path.length === columns.length && begins(path));

@@ -33,7 +33,10 @@ export function corpsAttributes(all: Corps): number[][] {
     ...Object.keys(all[group] ?? {})
       .filter((corps) => Number(corps) !== ENERGY.corps)
       .flatMap((corps) => corpsRows(all, group, Number(corps)).now?.effectValues ?? []),
-    ...SUITS.flatMap((need) => suitRow(group, suitGeneration(all, group, need), need)?.effectValues ?? []),
+    ...SUITS.flatMap((need) => {
+      const generation = suitGeneration(all, group, need);
+      return (generation && suitRow(group, generation, need)?.effectValues) || [];
+    }),
   ]);
 }
 /** How much energy the voyage's ships can hold: one corps carries more of it. */

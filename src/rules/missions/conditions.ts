@@ -6,11 +6,16 @@ export interface MissionCondition {
   target: number;
 }
 
+const known = new Map<string, readonly MissionCondition[]>();
 /** "type#num#target&..." */
-export function readConditions(text?: string): MissionCondition[] {
-  return readGroups(text).map(([type = 0, num = 0, target = Number.NaN]) => ({ type, num, target }));
+export function readConditions(text = ''): readonly MissionCondition[] {
+  let conditions = known.get(text);
+  if (!conditions) {
+    conditions = readGroups(text).map(([type = 0, num = 0, target = Number.NaN]) => ({ type, num, target }));
+    known.set(text, conditions);
+  }
+  return conditions;
 }
-
 /** Conditions whose goal is their target, and those that have one counter for each number. */
 const GOAL_IS_TARGET = new Set([301, 309, 314, 324, 429, 1011, 1020]);
 const COUNTED_BY_NUMBER = new Set([
