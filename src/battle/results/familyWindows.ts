@@ -50,7 +50,7 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
     super(PackNameEnum.FightResult, 'FightResultChampionWindow');
   }
   private get players(): FightResultChampionPlayerItem[] {
-    return [this.view.item_my, this.view.item_other] as unknown as FightResultChampionPlayerItem[];
+    return [this.view.item_my, this.view.item_other];
   }
   override initOptUI(): void {
     super.initOptUI();

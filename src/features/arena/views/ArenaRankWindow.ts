@@ -68,7 +68,7 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('rank_bg.jpg');
-    (view.roleItem_my as unknown as ArenaRankRoleItem).isOwn = true;
+    view.roleItem_my.isOwn = true;
     view.btn_like.onClick(this, () => this.first && like(view.btn_like, this.first));
   }
   override updateAll(): void {
@@ -94,8 +94,6 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
     const { name = '', combat = 0, sex = 1 } = playerInfo ?? {};
     const miniPlayer = record(SMiniPlayer, { entityId, name, combat, sex, level, dressShows: ownLook() });
     const { rank = 0, integral = 0 } = arenaInfo ?? {};
-    (this.view.roleItem_my as unknown as ArenaRankRoleItem).setData(
-      record(SPlayerRankInfo, { rank, extra: integral, miniPlayer }),
-    );
+    this.view.roleItem_my.setData(record(SPlayerRankInfo, { rank, extra: integral, miniPlayer }));
   }
 }

@@ -53,7 +53,7 @@ export class ArenaRewardWindow extends BaseWindow<Fields> {
     const type = isSeason ? SEASON_RANKS : DAY_RANKS;
     const { rank } = Cache.arena;
     view.list_reward.data = ToplistConfig.getRewardCfgs(type);
-    (view.rankItem_my as unknown as ArenaRankRewardItem).showOwn(ToplistConfig.getRewardCfg(type, rank), rank);
+    view.rankItem_my.showOwn(ToplistConfig.getRewardCfg(type, rank), rank);
     view.txt_leftTime.parent!.visible = isSeason;
     if (isSeason) showSeasonLeft(view.txt_leftTime);
   }

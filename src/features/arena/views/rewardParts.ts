@@ -34,7 +34,7 @@ const FROM_BOTTOM = 380;
 /** The chest that so many fights of a season fill. */
 export class ArenaIndexCountRewardItem extends ListRenderer<ArenaRewardRow, CountFields> {
   override initOptUI(): void {
-    this.on('click', this, this.open);
+    this.onClick(this, this.open);
   }
   override setData(row: ArenaRewardRow, index = 0): void {
     super.setData(row, index);

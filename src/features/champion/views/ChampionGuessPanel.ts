@@ -12,7 +12,7 @@ export class ChampionGuessPanel extends BetTab<Fields, SGuess> {
   }
   private get cards(): ChampionVSLeftItem[] {
     const { vsLeftItem, vsRightItem } = this.view;
-    return [vsLeftItem, vsRightItem] as unknown as ChampionVSLeftItem[];
+    return [vsLeftItem, vsRightItem];
   }
   override initOptUI(): void {
     super.initOptUI();

@@ -15,7 +15,7 @@ import { CLOSED, StageStatus } from '../CupCache';
 import { type Cup, champion, weekChampion } from '../cups';
 import type { LeagueProxy } from '../proxies';
 import type { League } from './ChampionModule';
-import { type ChampionVSLeftItem, markWinner } from './cards';
+import { markWinner } from './cards';
 
 /** Entrances leave teams as they are as long as the fights go on. */
 export function arrange(cup: Cup): void {
@@ -37,7 +37,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg(this.cup === weekChampion ? 'competitionBg.jpg' : 'my_bg.jpg');
-    for (const card of [view.vsLeftItem, view.vsRightItem]) (card as unknown as ChampionVSLeftItem).updateAll();
+    for (const card of [view.vsLeftItem, view.vsRightItem]) card.updateAll();
     view.btn_ok.onClick(this, () => this.cup.openFormation());
     view.btn_view.onClick(this, () => {
       const { race } = this;
@@ -71,7 +71,7 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     if (!cache.isCanMatch) return;
     const name = Lang.get(cache.nameOf(race.round + 1));
     view.txt_failureTip.text = cache.isFail ? Lang.get('晋级{0}失败', name) : '';
-    const [own, rival] = [view.vsLeftItem, view.vsRightItem] as unknown as ChampionVSLeftItem[];
+    const [own, rival] = [view.vsLeftItem, view.vsRightItem];
     own!.playerInfo = this.ownInfo();
     rival!.playerInfo = race.info;
     // nobody is told the end before he has watched

@@ -117,7 +117,7 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
     view.txt_server.text = `[S${entityId.server}]`;
     const { item_2, item_3, item_4, item_5, item_6, item_7, item_8 } = view;
     [item_2, item_3, item_4, item_5, item_6, item_7, item_8].forEach((item, i) => {
-      (item as unknown as PeakChampionTopPlayerItem).rankInfo = best[i + 1];
+      item.rankInfo = best[i + 1];
     });
   }
   override onClickCloseObj(event: PointerEvent2D): void {

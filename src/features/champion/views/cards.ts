@@ -24,7 +24,7 @@ class ChampionVSItem extends BaseComponent<Fields> {
   protected readonly ground: string = 'bg0.png';
 
   protected get player(): ChampionPlayerItem {
-    return this.view.playerItem as unknown as ChampionPlayerItem;
+    return this.view.playerItem;
   }
   override initOptUI(): void {
     this.loadBg(this.ground, 'loader_bg', PackNameEnum.Champion);

@@ -96,7 +96,7 @@ function show(
   [begin, end, moment]: readonly [number, number, number],
 ): void {
   [view.item_1, view.item_2, view.item_3].forEach((item, i) => {
-    (item as unknown as ChampionTopPlayerItem).setData(playerInfo[i]);
+    item.setData(playerInfo[i]);
   });
   const none = Lang.get('未上榜');
   view.txt_likeNum.text = String(beWorkShip);

@@ -237,7 +237,7 @@ export class PeakChampionFinalView extends BracketTab<FinalFields> {
     const [room] = this.isFinal ? this.roomInfos : [];
     const champion = room?.roomInfo[LAST]?.participant[0];
     const [left, right] = room?.roomInfo[LAST - 1]?.participant ?? [];
-    const item = this.view.playerItem_winner as unknown as PeakChampionPlayerItem;
+    const item = this.view.playerItem_winner;
     item.top = 1;
     item.miniPlayer = champion;
     item.isShowName = true;

@@ -60,7 +60,7 @@ function showRanks(view: Fields, { ranks }: SRanks, rank = 0): void {
   const { name = '', combat = 0 } = playerInfo ?? {};
   const miniPlayer = record(SMiniPlayer, { entityId, name, combat, level, dressShows: ownLook() });
   const own = ranks.find((each) => EntityUtils.isMySelf(each.miniPlayer.entityId));
-  const item = view.myItem as unknown as ChampionRankRoleItem;
+  const item = view.myItem;
   item.isMy = true;
   item.setData(own ?? record(SPlayerRankInfo, { rank, miniPlayer }));
 }

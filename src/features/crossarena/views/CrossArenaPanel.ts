@@ -39,7 +39,7 @@ export class CrossArenaBoxItem extends ListRenderer<CrossArenaDailyBoxRow, BoxFi
   private isReady = false;
 
   override initOptUI(): void {
-    this.on('click', this, this.meet);
+    this.onClick(this, this.meet);
   }
   override setData(row: CrossArenaDailyBoxRow, index = 0): void {
     super.setData(row);

@@ -24,7 +24,6 @@ import type { Main as Fields, CrossLadderItem as ItemFields } from '#ui/fields/C
 import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { lockWhile } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -52,7 +51,7 @@ const rankText = (rank: number, none: string): string => (rank > 0 ? Lang.get('ç
 /** One of the positions on offer: somebody holds it, or it is free. */
 export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> {
   override initOptUI(): void {
-    this.on('click', this, () => lockWhile(this, () => this.challenge()));
+    this.onClick(this, this.challenge);
   }
   override setData(position: SSkyLadderPlayer, _index?: number, _length?: number, heroId?: unknown): void {
     super.setData(position);

@@ -161,7 +161,7 @@ export class CrossTeamMyView extends BaseTabView<Fields> {
 
   private get places(): CrossTeamMemPosItem[] {
     const { posItem_1, posItem_2, posItem_3 } = this.view;
-    return [posItem_1, posItem_2, posItem_3] as unknown as CrossTeamMemPosItem[];
+    return [posItem_1, posItem_2, posItem_3];
   }
   override initOptUI(): void {
     const { view } = this;
@@ -183,7 +183,7 @@ export class CrossTeamMyView extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.CrossTeamInfoUpdate, this, this.updateTeam);
     this.addAutoLocalEvent(LocalEventName.PlayerZoneChangeDressShowSuccess, this, this.updateMembers);
     this.addAutoLocalEvent(LocalEventName.CrossTeamShowOptPanel, this, (options) => {
-      const panel = this.view.optPanel as unknown as CrossTeamOptPanel;
+      const { optPanel: panel } = this.view;
       panel.x = BESIDE[options.index as keyof typeof BESIDE];
       panel.show(options);
     });

@@ -42,7 +42,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
   private count = MOST;
   private get cells(): ForgeRuneCell[] {
     const { cell0, cell1, cell2, cell3, cell4 } = this.view;
-    return [cell0, cell1, cell2, cell3, cell4] as unknown as ForgeRuneCell[];
+    return [cell0, cell1, cell2, cell3, cell4];
   }
 
   override initOptUI(): void {

@@ -72,7 +72,7 @@ export class GuildRankView extends BaseWindow<Fields> {
     this.view.list_guilds.animateType = ListAnimation.FadeIn;
   }
   override updateAll(): void {
-    (this.view.myRow as unknown as GuildRankCell).showOwn();
+    this.view.myRow.showOwn();
     GameProxy.toplist.getTopList(GUILDS, this, this.showList);
   }
   private showList({ records }: SToplist): void {
@@ -83,6 +83,6 @@ export class GuildRankView extends BaseWindow<Fields> {
     list_guilds.scrollToView(0);
     list_guilds.doAnimateShow();
     const own = records.find(({ property1 }) => property1 === Cache.guild.myGuildInfo?.guildName);
-    (myRow as unknown as GuildRankCell).showOwn(own);
+    myRow.showOwn(own);
   }
 }

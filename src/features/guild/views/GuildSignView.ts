@@ -219,7 +219,7 @@ export class GuildSignView extends BaseWindow<Fields> {
       this.ui3dEffect.removeEffect3d(GLOW, item);
       if (stateOf(item.getData()!) === 'canGet') this.ui3dEffect.addEffect3d(GLOW, item, 0, 0, -20);
     }
-    (bar_reward as unknown as GuildSignRewardProgressBar).value = activity;
+    bar_reward.value = activity;
     todayNum.text = String(activity);
   }
 

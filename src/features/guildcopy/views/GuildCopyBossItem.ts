@@ -19,7 +19,7 @@ const green = (value: number): string => HtmlUtil.color(String(value), Color.Col
 /** One boss; a press leads into the fight, or asks to sweep or to buy an attempt first. */
 export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
   override initOptUI(): void {
-    this.on('click', this, this.choose);
+    this.onClick(this, this.choose);
   }
   override setData(row: GuildCopyRow): void {
     super.setData(row);

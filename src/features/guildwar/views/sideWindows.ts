@@ -52,7 +52,7 @@ export class GuildWarVsWindow extends BaseWindow<VsFields> {
       const { view } = this;
       const own = Cache.guildWar.myVsInfo;
       view.c_miss.selectedPage = own ? 'no' : 'yes';
-      if (own) (view.item_my as unknown as GuildWarVsItem).setData(own);
+      if (own) view.item_my.setData(own);
       view.list_vs.data = pairs.filter((pair) => pair !== own);
       view.list_vs.doAnimateShow();
     });

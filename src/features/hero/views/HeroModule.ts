@@ -224,7 +224,7 @@ export class HeroModule extends BaseTabModule<Main> {
   override isOpenPanelType(type: PanelType, tells = false): boolean {
     const isOpen = super.isOpenPanelType(type, tells);
     // the player's level is told by the table of rules, the hero's stars only here
-    if (!isOpen && tells && !this.isOpenBySelf(type) && OpenConfig.isOpen(this.getOpenKey(type)))
+    if (!isOpen && tells && !this.isOpenBySelf(type) && OpenConfig.isOpen(this.getOpenKey(type), false))
       notices.roll(Lang.get('{0}星开启', FROM_STAR[type]));
     return isOpen;
   }

@@ -50,7 +50,7 @@ abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRo
   protected readonly together: string = '羁绊英雄同时上阵时：';
 
   override initOptUI(): void {
-    const view = this.view as unknown as Fields;
+    const { view } = this;
     view.btn_desc.onClick(this, () =>
       ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.getData()!.desc }),
     );
@@ -63,7 +63,7 @@ abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRo
   }
   override setData(row: HeroRelationRow): void {
     super.setData(row);
-    const view = this.view as unknown as Fields;
+    const { view } = this;
     const { player, heroRelation } = Cache;
     const heroes = heroesOf(row);
     const counts = ({ id }: HeroRow): boolean => player.isActivedHero(id, row.needStar);

@@ -53,7 +53,7 @@ export class LimitTargetRankWindow extends BaseWindow<RankFields> {
     const { view } = this;
     view.rankList.setVirtualData(rows);
     view.rankList.doAnimateShow();
-    (view.myRank as unknown as LimitTargetRankCell).setData(rows.find(isOwn) ?? this.unranked());
+    view.myRank.setData(rows.find(isOwn) ?? this.unranked());
     const heroOf = ({ property3 }: TToplist): number => dressShowTable.get(Number(property3))?.heroId || 0;
     showPodium(
       view,
@@ -108,6 +108,6 @@ export class LimitTargetReworldWindow extends BaseWindow<RewardFields> {
   private showOwn(rank: number): void {
     const band = ToplistConfig.getRewardCfg(RANKING, rank);
     const own = { rank: band ? rank : 0, rewards: band?.rewards ?? '', isOwn: true };
-    (this.view.myRank as unknown as LimitTargetRewardCell).setData(own);
+    this.view.myRank.setData(own);
   }
 }

@@ -50,7 +50,7 @@ export class MagicBossRankWindow extends BaseWindow<RankFields> {
   }
   override initOptUI(): void {
     this.view.rankList.animateType = ListAnimation.FadeIn;
-    (this.view.myRankItem as unknown as MagicBossRankItem).isOwn = true;
+    this.view.myRankItem.isOwn = true;
   }
   override updateAll([ranking, type]: [ranking: SMagicFieldRankNode[], type: number]): void {
     const { rankList, myRankItem } = this.view;
@@ -60,7 +60,7 @@ export class MagicBossRankWindow extends BaseWindow<RankFields> {
     const place = ranking.findIndex(({ playerInfo }) => playerInfo.entityId?.sign === Cache.role.entityId?.sign);
     const card = { name: Cache.role.playerInfo?.name ?? '', dressShows: ownLook() };
     const unranked = record(SMagicFieldRankNode, { playerInfo: record(SMiniPlayer, card) });
-    (myRankItem as unknown as MagicBossRankItem).setData(ranking[place] ?? unranked, place);
+    myRankItem.setData(ranking[place] ?? unranked, place);
   }
 }
 

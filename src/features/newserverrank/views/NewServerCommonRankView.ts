@@ -120,8 +120,8 @@ export class NewServerCommonRankView extends BaseTabView<Fields> {
     const { name = '', level = 1 } = Cache.role.playerInfo ?? {};
     const unranked = { value, playerInfo: record(SMiniPlayer, { name, level, dressShows: ownLook() }) };
     const node = own ?? record(SRankActiveNodeData, unranked);
-    (view.myRank as unknown as NewServerCommonRankCell).showOwn(node, activeId);
+    view.myRank.showOwn(node, activeId);
     const band = this.bands.find(({ firstRank, lastRank }) => firstRank <= node.rank && node.rank <= lastRank);
-    (view.myReward as unknown as NewServerCommonRewardCell).showOwn(node.rank, band);
+    view.myReward.showOwn(node.rank, band);
   }
 }

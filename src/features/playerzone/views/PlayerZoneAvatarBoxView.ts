@@ -6,7 +6,6 @@ import type { DressShowRow } from '#core/tables/t_dress_show';
 import type { PlayerZoneAvatarBoxView as Fields } from '#ui/fields/PlayerZone';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
-import type { PlayerZoneAvatarBoxItem } from './dressItems';
 
 const FIRST_PLACE = [100, 350] as const;
 const HOURS = 24;
@@ -18,9 +17,8 @@ export class PlayerZoneAvatarBoxView extends BaseToolTipView<Fields> {
   }
   override updateAll(row: DressShowRow): void {
     const { framePreview, txt_validity, txt_condition } = this.view;
-    const preview = framePreview as unknown as PlayerZoneAvatarBoxItem;
-    preview.isProcessGray = false;
-    preview.setData(row);
+    framePreview.isProcessGray = false;
+    framePreview.setData(row);
     txt_validity.text = Lang.get('使用期限') + (row.hours ? row.hours / HOURS + Lang.get('天') : Lang.get('永久'));
     txt_condition.text = Lang.get('激活条件：') + row.condition;
     if (!this.x && !this.y) this.setXY(...FIRST_PLACE);

@@ -42,7 +42,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     this.animateType = Animate.FromLeft;
   }
   private get medalPage(): PlayerZoneMedalPanel {
-    return this.view.medalPage as unknown as PlayerZoneMedalPanel;
+    return this.view.medalPage;
   }
   override initOptUI(): void {
     const { list_tab, list_chosenTypeItems: list, btn_main } = this.view;

@@ -106,11 +106,7 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
   }
   private refresh(): void {
     const { view, order } = this;
-    for (const position of POSITIONS)
-      (view[`skillItem${position}` as 'skillItem1'] as unknown as RobotSkillDropItem).show(
-        position,
-        order[position] ?? 0,
-      );
+    for (const position of POSITIONS) view[`skillItem${position}` as 'skillItem1'].show(position, order[position] ?? 0);
     const placed = Object.values(order);
     for (const cell of view.list_robots.children as RobotItem[]) {
       cell.equip = placed.includes(cell.getData()!.effectEx);

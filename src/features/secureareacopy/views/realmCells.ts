@@ -56,7 +56,7 @@ export class BossBloodRewardCell extends ListRenderer<Stage, StageFields> {
   private type = 0;
 
   override initOptUI(): void {
-    this.on('click', this, this.open);
+    this.onClick(this, this.open);
   }
   override setData(stage: Stage, index?: number, length?: number, type?: unknown): void {
     super.setData(stage, index, length, type);

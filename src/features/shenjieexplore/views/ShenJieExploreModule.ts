@@ -69,7 +69,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     return this.view[`btn_box${cell}` as 'btn_box1'];
   }
   private guardAt(cell: number): ShenJieExploreBossItem {
-    return this.view[`btn_boss${cell}` as 'btn_boss7'] as unknown as ShenJieExploreBossItem;
+    return this.view[`btn_boss${cell}` as 'btn_boss7'];
   }
   private get items(): GButton[] {
     const { btn_life, btn_soul, btn_call } = this.view;

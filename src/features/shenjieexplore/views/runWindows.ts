@@ -119,7 +119,7 @@ export class ShenJieExploreRankWindow extends BaseWindow<RankFields> {
     super(PackNameEnum.ShenJieExplore, 'ShenJieExploreRankWindow');
   }
   private get own(): ShenJieExploreRankItem {
-    return this.view.myRankItem as unknown as ShenJieExploreRankItem;
+    return this.view.myRankItem;
   }
   override initOptUI(): void {
     this.own.isOwn = true;

@@ -79,7 +79,7 @@ export class SpiritGodTempleRankView extends BaseWindow<Fields> {
     list_tab.on('clickItem', this, this.load);
     list_ranking.animateType = ListAnimation.FlyUp;
     list_rewardBands.animateType = ListAnimation.FlyUp;
-    (myRow as unknown as SpiritGodTempleRankCell).isOwn = true;
+    myRow.isOwn = true;
   }
   override updateAll(): void {
     this.view.list_tab.setSelectedIndex(0);
@@ -101,6 +101,6 @@ export class SpiritGodTempleRankView extends BaseWindow<Fields> {
     list_ranking.doAnimateShow();
     txt_noData.visible = !records.length;
     const own = ownRow(records, { value: Cache.spiritGodTemple.floorsCleared });
-    (myRow as unknown as SpiritGodTempleRankCell).setData(own);
+    myRow.setData(own);
   }
 }

@@ -43,7 +43,7 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
   private picture = '';
 
   override initOptUI(): void {
-    this.on('click', this, this.visit);
+    this.onClick(this, this.visit);
   }
   override setData(place: SThunderPoint): void {
     super.setData(place);

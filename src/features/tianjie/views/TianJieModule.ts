@@ -26,7 +26,7 @@ export class TianJieModule extends BaseModule<Fields> {
     super(ModuleType.TianJie, PackNameEnum.TianJie);
   }
   private get sections(): TianJieSectionView {
-    return this.view.sectionScreen as unknown as TianJieSectionView;
+    return this.view.sectionScreen;
   }
   override initOptUI(): void {
     this.loadBg('tianjieBg.jpg');

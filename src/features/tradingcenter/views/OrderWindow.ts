@@ -18,10 +18,10 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
   protected trade?: SMarketPlaceInfo;
 
   protected get card(): TradingCenterHeroItem {
-    return this.view.heroItem as unknown as TradingCenterHeroItem;
+    return this.view.heroItem;
   }
   protected get share(): TradingCenterSharePanel {
-    return this.view.sharePanel as unknown as TradingCenterSharePanel;
+    return this.view.sharePanel;
   }
   override initOptUI(): void {
     const { heroList, shareBtn } = this.view;

@@ -14,7 +14,6 @@ import type {
 } from '#ui/fields/TradingCenter';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import type { TradingCenterHeroItem } from './cells';
 import { OrderWindow } from './OrderWindow';
 
 const DIGITS = 4;
@@ -88,7 +87,7 @@ export class TradingCenterPasswordWindow extends BaseWindow<PasswordFields> {
   }
   override updateAll(trade: SMarketPlaceInfo): void {
     this.trade = trade;
-    (this.view.heroItem as unknown as TradingCenterHeroItem).setData(trade);
+    this.view.heroItem.setData(trade);
     this.view.passwordTxt.text = '';
   }
   private enter(): void {

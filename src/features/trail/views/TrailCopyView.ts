@@ -8,6 +8,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { TrailCopyView as Fields } from '#ui/fields/Trail';
+import { lockWhile } from '#ui/parts/lockWhile';
 import { Alert, AlertType } from '#ui/views/Alert';
 
 const TRIGGERED = 3;
@@ -18,9 +19,11 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     super(PackNameEnum.Trail, 'TrailCopyView');
   }
   override initOptUI(): void {
-    this.view.list_firstReward.on('clickItem', this, () => {
+    const { list_firstReward } = this.view;
+    list_firstReward.on('clickItem', this, () => {
       const { floorsToFirst, nearestFirst } = Cache.trail;
-      if (floorsToFirst === 0 && nearestFirst) GameProxy.trail.getFirstReward(nearestFirst.floor);
+      if (floorsToFirst || !nearestFirst) return;
+      lockWhile(list_firstReward, () => GameProxy.trail.getFirstReward(nearestFirst.floor));
     });
   }
   override addListenerOnShow(): void {

@@ -15,7 +15,7 @@ import type {
   VideoMyRecordWindow as ListFields,
 } from '#ui/fields/Video';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { VideoList, type VideoPlace, type VideoRecordItem } from './VideoRecordItem';
+import { VideoList, type VideoPlace } from './VideoRecordItem';
 
 /** Recorded fights that belong to the player. */
 abstract class VideoListWindow<Fields extends ListFields> extends BaseWindow<Fields> {
@@ -70,7 +70,7 @@ export class VideoDetailWindow extends BaseWindow<DetailFields> {
     super(PackNameEnum.Video, 'VideoDetailWindow', ModuleType.Video);
   }
   override updateAll(data: { videoId: number; copyType: number }): void {
-    const row = this.view.recordItem as unknown as VideoRecordItem;
+    const row = this.view.recordItem;
     const place: VideoPlace = { goto: [ModuleType.Video, PanelType.VideoDetailWindow, data] };
     row.visible = false;
     const ask = (): void =>

@@ -66,7 +66,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     const { view } = this;
     const { cfg, color, star, reward } = task;
     const [ink, ball] = LOOKS[color - 1] ?? LOOKS[0];
-    const stars = view.star as unknown as VoyageTaskStarList;
+    const stars = view.star;
     view.c_align.selectedIndex = index % 2;
     view.c_color.selectedIndex = color - 1;
     view.txt_taskName.text = cfg.name;
