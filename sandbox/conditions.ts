@@ -1,6 +1,6 @@
 /**
- * What the sandbox pretends: its clock, the state of its servers, and faults. The command line sets the first
- * values; tests change them on the way with a POST of JSON to `/sandbox/conditions`.
+ * What the sandbox pretends: its clock, the state of its servers, and faults. Who starts it sets the first values;
+ * tests change them on the way with a POST of JSON to `/sandbox/conditions`.
  */
 export interface Conditions {
   /** Milliseconds by which the sandbox's clock runs ahead of this machine's. */

@@ -2,7 +2,7 @@
  * Writes the lists that bring every feature family into the game and into the sandbox. A family is the file that bears
  * its folder's name; the sandbox's may also stand alone.
  */
-import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 
 /** Folder or file names whose file exports something of the same name. */
 function namesIn(folder: string): string[] {
@@ -15,9 +15,14 @@ function namesIn(folder: string): string[] {
   return names.sort();
 }
 
+/** Leaves a file alone that is right already: whoever watches it would start anew. */
+function write(file: string, text: string): void {
+  if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text);
+}
+
 export async function listFamilies(): Promise<void> {
   mkdirSync('src/game', { recursive: true });
-  writeFileSync(
+  write(
     'src/game/families.ts',
     namesIn('src/features')
       .map((name) => `import '#features/${name}/${name}';\n`)
@@ -29,5 +34,5 @@ export async function listFamilies(): Promise<void> {
     const isFolder = existsSync(`sandbox/game/rules/${name}/${name}.ts`);
     return `import { ${name} } from './rules/${isFolder ? `${name}/` : ''}${name}';\n`;
   });
-  writeFileSync('sandbox/game/rules.ts', `${imports.join('')}\nexport const rules = [${rules.join(', ')}];\n`);
+  write('sandbox/game/rules.ts', `${imports.join('')}\nexport const rules = [${rules.join(', ')}];\n`);
 }

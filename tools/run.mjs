@@ -1,7 +1,6 @@
 // Entry of every npm command: plain JavaScript, so that it can speak before anything is installed.
 import { spawn, spawnSync } from 'node:child_process';
-import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -14,10 +13,18 @@ if (major < 20) {
   process.exit(1);
 }
 
-// node_modules remembers which lock file it was installed from
-const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
-const mark = 'node_modules/.installed';
-if (!existsSync(mark) || readFileSync(mark, 'utf8') !== lock) {
+/** npm writes down what it has installed. Optional packages are those of other systems. */
+function isInstalled() {
+  const installed = 'node_modules/.package-lock.json';
+  if (!existsSync(installed)) return false;
+  const [wanted, there] = ['package-lock.json', installed].map(
+    (file) => JSON.parse(readFileSync(file, 'utf8')).packages,
+  );
+  return Object.entries(wanted).every(
+    ([path, { version, optional }]) => !path || optional || there[path]?.version === version,
+  );
+}
+if (!isInstalled()) {
   console.log('Installing packages ...');
   const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
   const install = spawnSync(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
@@ -28,7 +35,6 @@ if (!existsSync(mark) || readFileSync(mark, 'utf8') !== lock) {
     console.error(install.error ? 'npm was not found; it comes with Node.' : 'The packages could not be installed.');
     process.exit(1);
   }
-  writeFileSync(mark, lock);
 }
 
 const child = spawn(process.execPath, ['--import', 'tsx', command, ...rest], { stdio: 'inherit' });

@@ -80,7 +80,7 @@ export class ViewManager {
       entry.view.uuid = key;
     }
     const { view } = entry;
-    // one whose download failed counts as shown, but never came
+    // while its package is on the way it counts as shown, too
     const isNew = !ViewManager.isShow(key) || !view.isShow;
     apart(() => (isNew ? view.show(data) : view.updateAll(data ?? undefined)));
     if (entry.view.isNeedShow) ViewManager.addToShow(key);

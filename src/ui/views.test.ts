@@ -187,8 +187,8 @@ test('a window whose download failed can be opened again', async () => {
     },
   );
   ViewManager.show(9006);
-  await Promise.resolve();
-  await Promise.resolve();
+  expect(ViewManager.isShow(9006)).toBe(true);
+  await vi.waitFor(() => expect(ViewManager.isShow(9006)).toBe(false));
   load.mockResolvedValue(true);
   ViewManager.show(9006);
   await vi.waitFor(() => expect((ViewManager.getView(9006) as BaseWindow).isShow).toBe(true));

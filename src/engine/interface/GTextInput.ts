@@ -3,6 +3,7 @@ import { GTextField } from './GTextField';
 
 /** Shows its text like any other; while it is edited a field of the page lies over it. */
 export class GTextInput extends GTextField {
+  private static edited?: GTextInput;
   override touchable = true;
   promptColor = '#62749a';
   maxLength = 0;
@@ -67,6 +68,7 @@ export class GTextInput extends GTextField {
       resize: 'none',
     });
     this.field = field;
+    GTextInput.edited = this;
     this.display.alpha = 0;
     document.body.appendChild(field);
     field.focus();
@@ -96,10 +98,15 @@ export class GTextInput extends GTextField {
     if (!entered) this.closeField();
   }
 
+  /** What opens now would lie beneath the field. */
+  static endTyping(): void {
+    GTextInput.edited?.closeField();
+  }
   private closeField(): void {
     const field = this.field;
     if (!field) return;
     this.field = undefined;
+    GTextInput.edited = undefined;
     field.remove();
     if (this.isDisposed) return;
     this.display.alpha = 1;

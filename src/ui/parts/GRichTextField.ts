@@ -117,12 +117,15 @@ export class GRichTextField extends GTextField {
 
   private makePicture({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {
     const picture = new GLoader();
-    picture.setSize(width || usual, height || usual);
+    picture.autoSize = width === 0 || height === 0;
+    if (!picture.autoSize) picture.setSize(width ?? usual, height ?? usual);
     picture.fill = 'fit';
     picture.url = url;
     this.pictures.push(picture);
     this.display.addChild(picture.display);
     if (this.onStage) picture.stageChanged(true);
+    // one that has yet to come moves what stands behind it
+    if (picture.autoSize) picture.on('sizeChanged', this, this.render);
     return picture;
   }
 

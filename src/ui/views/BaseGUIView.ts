@@ -12,6 +12,7 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
+import { GTextInput } from '#engine/interface/GTextInput';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
@@ -25,6 +26,7 @@ import { FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
+import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from './LayerManager';
 import { PopupManager } from './PopupManager';
 
@@ -170,6 +172,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       void PackageManager.load(pkg).then((there) => {
         this.loading = false;
         if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
+        // others may wait for it to close
+        if (!there && this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
       });
     }
   }
@@ -200,6 +204,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.thisParent.addChild(this);
     this.shown = true;
     if (LayerManager.isPopupLayer(this.thisParent)) {
+      GTextInput.endTyping();
       this.forgetPopup();
       BaseGUIView.popups.push(this);
     }
