@@ -105,7 +105,7 @@ export class ChampionModule extends BaseTabModule<Fields> {
     view.group_btn.visible = !isRanking;
     view.btn_switch.selected = false;
     Dispatcher.raise(LocalEventName.CommonDanmuShow, !isRanking);
-    (view.roundItem as unknown as ChampionRoundItem).updateAll(curType);
+    view.roundItem.updateAll(curType);
   }
   /** One text tells of all tabs. */
   override updateHelpCfg(): void {
