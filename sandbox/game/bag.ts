@@ -21,7 +21,9 @@ import {
 } from '#protocol/bag';
 import { CMD_HERO_GET, SHeroGet, SHeroGets } from '#protocol/player';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType, RUNE } from '#rules/items/ItemType';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from './family';
 import { extendOf, giveHero, heroes, type Piece, wornBags } from './heroes';
 import { gainExp } from './player';
@@ -42,14 +44,8 @@ export enum Oper {
 }
 const ITEMS = 1;
 const CURRENCY = 1;
-const PLAYER_EXP = 120010001;
 const NOT_ENOUGH = 1002;
-const PROP = 3;
-const FRAGMENT = 4;
 const HERO_FRAGMENT = 1;
-const EQUIPMENT = 2;
-const RUNE = 5;
-const GOD_EQUIPMENT = 6;
 
 /** Props that do more than hold others, by their subtype. */
 export const uses = new Map<number, (session: Session, row: ItemRow, count: number) => void>();
@@ -57,7 +53,7 @@ export const uses = new Map<number, (session: Session, row: ItemRow, count: numb
 export const rolls = new Map<number, (session: Session, row: ItemRow) => Piece['extra']>();
 /** Weapons that grow, runes and god equipment don't stack. */
 export const isSingle = ({ type, subtype }: ItemRow): boolean =>
-  type === GOD_EQUIPMENT || (type === EQUIPMENT && subtype >= RUNE);
+  type === ItemType.GodEquipment || (type === ItemType.Equipment && subtype >= RUNE);
 /** What a new player owns. */
 const START =
   '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&212001#2&213001#1&221001#2&222001#2&231001#2&232001#1&241001#2&242001#1&307001#2&303001#1';
@@ -89,7 +85,7 @@ export const bag: Family<State> = {
     'RPC_Bag_Proxy.async_use': (session, _bagType, itemUid, itemNum, value) => {
       const { stack, row } = stackOf(session, itemUid);
       const count = Math.max(1, Math.min(itemNum, stack.num));
-      if (row.type === FRAGMENT) {
+      if (row.type === ItemType.Fragment) {
         const heroes = Math.floor(count / row.effectEx);
         if (!heroes) throw new Refusal(NOT_ENOUGH);
         change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
@@ -101,7 +97,7 @@ export const bag: Family<State> = {
         session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
         return;
       }
-      const use = row.type === PROP ? uses.get(row.subtype) : undefined;
+      const use = row.type === ItemType.Prop ? uses.get(row.subtype) : undefined;
       if (use) {
         change(session, [{ id: stack.id, count: -count }], true);
         use(session, row, count);
@@ -190,7 +186,7 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
   const moneys: SPlayerMoneyOper[] = [];
   const items: SPlayerBagItemOper[] = [];
   for (const { id, count } of rewards) {
-    if (id === PLAYER_EXP) riseBy(session, count);
+    if (id === MoneyId.playerExp) riseBy(session, count);
     else if (isMoney(id)) {
       state.money[id] = (state.money[id] ?? 0) + count;
       moneys.push(

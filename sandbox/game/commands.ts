@@ -6,6 +6,7 @@ import { CMD_SERVER_INFO } from '#protocol/session';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MoneyId } from '#rules/player/MoneyId';
 import { switchActivity } from './activities';
 import { bag, give, owned, pay } from './bag';
 import { DAY, dayOf, MINUTE } from './calendar';
@@ -26,7 +27,6 @@ interface Order {
   values: string[];
   run(session: Session, values: (name: string) => number, texts: (name: string) => string): void;
 }
-const PLAYER_EXP = 120010001;
 
 /** Takes all that is there of some items. */
 function clear(session: Session, ids: readonly number[]): void {
@@ -102,7 +102,7 @@ const ORDERS: Record<string, Order> = {
   add_exp: {
     label: '添加经验',
     values: ['exp'],
-    run: (session, value) => give(session, [{ id: PLAYER_EXP, count: value('exp') }]),
+    run: (session, value) => give(session, [{ id: MoneyId.playerExp, count: value('exp') }]),
   },
   set_vip_level: { label: '设置VIP', values: ['level'], run: (session, value) => setVip(session, value('level')) },
   send_mail: {

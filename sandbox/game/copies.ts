@@ -5,8 +5,9 @@ import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE, SPlayerCopyData
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protocol/fight';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { pay } from './bag';
 import {
   type Battle,
@@ -112,11 +113,10 @@ export function tellCopyData(session: Session, group: number): void {
 const VISITS = [4, 301, 309];
 const OF_KIND = 307;
 const DAILY_COPIES = 306;
-const DAILY_COPY = 3;
 function reportVisit(session: Session, { id, type }: CopyRow): void {
   for (const kind of VISITS) session.report(kind, id);
   session.report(OF_KIND, type);
-  if (type === DAILY_COPY) session.report(DAILY_COPIES);
+  if (type === CopyType.Daily) session.report(DAILY_COPIES);
 }
 
 /** Takes one of the day's entries: a free one, a bought one, or a ticket where the copy has one. */

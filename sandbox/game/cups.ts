@@ -21,7 +21,7 @@ import {
 import { type CupFacts, FIRST_OF_FINAL, ROOM, SELECTION } from '#rules/cups/cups';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import type { CupPushes } from '#rules/cups/pushes';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { give, owned, pay } from './bag';
 import { dayOf, HOUR } from './calendar';

@@ -2,13 +2,13 @@ import { record } from '#net/records';
 import type { SFightAttribute } from '#protocol/cards';
 import { SIntIntPair, SIntIntPairs } from '#protocol/value';
 import { SZhanJianInfo } from '#protocol/warship';
+import { CopyType } from '#rules/copies/CopyType';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { PLAY_BONUSES } from '#rules/warships/playBonuses';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { Force } from './fight';
 
-const MAIN_LINE = 2;
 const SHIPS = 5;
 const SHARE = 2;
 
@@ -42,7 +42,7 @@ export function fleetAt(level: number): Fleet {
     fleet.skillMap[type] = Math.min(10, 1 + Math.floor(grown / 6));
     fleet.starMap[type] = Math.max(0, Math.min(5, Math.floor((level - 15 - type * 9) / 12)));
   }
-  if (count > 0) fleet.equipZhanJian[MAIN_LINE] = { 0: 1 };
+  if (count > 0) fleet.equipZhanJian[CopyType.MainLine] = { 0: 1 };
   return fleet;
 }
 /** The record that the page gets. */

@@ -26,6 +26,7 @@ import {
 } from '#protocol/player';
 import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
+import { CopyType } from '#rules/copies/CopyType';
 import { cellsOf } from '#rules/formation/grid';
 import { usualTeams } from '#rules/formation/usualTeams';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -72,7 +73,6 @@ interface State {
   told?: number;
 }
 
-const MAIN_LINE = 2;
 /** There the chosen heroes stand in the order of the choice. */
 const EXPLORATION = 14;
 const MONENG = 7;
@@ -229,12 +229,12 @@ export const heroes: Family<State> & { power(session: Session): number } = {
       if (!heroTable.get(heroId)) throw new Error(`no hero ${heroId}`);
       const { roleId } = add(state, heroId);
       if (heroId === NEWCOMER && !conditions.settled) continue;
-      state.arranges.push({ roleId, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos });
+      state.arranges.push({ roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
     }
     return state;
   },
   came: mendLineUps,
-  power: (session) => partyOf(session, MAIN_LINE).reduce((sum, hero) => sum + combatOf(hero), 0),
+  power: (session) => partyOf(session, CopyType.MainLine).reduce((sum, hero) => sum + combatOf(hero), 0),
   data: [
     tell(CMD_PLAYER_ROLE_LIST, (session) => {
       const state = session.of(heroes);
@@ -303,7 +303,7 @@ export function vacate(session: Session, roleIds: readonly number[]): void {
   state.arranges = state.arranges.filter((place) => !isGone(place));
   for (const copyType of types) {
     const others = state.heroes.filter((hero) => !isGone(hero)).sort((a, b) => b.level - a.level || b.star - a.star);
-    if (copyType === MAIN_LINE && others[0] && !state.arranges.some((place) => place.copyType === copyType)) {
+    if (copyType === CopyType.MainLine && others[0] && !state.arranges.some((place) => place.copyType === copyType)) {
       const [pos = 1] = cellsOf(heroTable.get(others[0].heroId)?.career);
       state.arranges.push({ roleId: others[0].roleId, copyType, team: 0, arrangeId: 1, pos });
     }
@@ -327,7 +327,7 @@ function checkLineUp(session: Session, copyType: number, layout: number, teams: 
   const open = heroArrangeTable.get(layout)?.cellsList ?? [];
   const isFree = copyType === EXPLORATION;
   const placed = teams.flatMap((cells) => Object.keys(cells));
-  if (copyType === MAIN_LINE && !placed.length) throw new Refusal('FormationEmpty');
+  if (copyType === CopyType.MainLine && !placed.length) throw new Refusal('FormationEmpty');
   if (new Set(placed).size < placed.length) throw new Refusal('FormationTwice');
   for (const cells of teams) {
     const team = Object.entries(cells).map(([roleId, pos]) => ({ hero: heroOf(session, Number(roleId)), pos }));
@@ -457,7 +457,7 @@ export function partyOf(session: Session, copyType: number, team = 0): Standing[
 export function teamOf(session: Session, copyType: number, roleId: number): number {
   const { arranges } = session.of(heroes);
   const own = arranges.filter((each) => each.copyType === copyType);
-  const saved = own.length ? own : arranges.filter((each) => each.copyType === MAIN_LINE);
+  const saved = own.length ? own : arranges.filter((each) => each.copyType === CopyType.MainLine);
   const place = saved.find((each) => each.roleId === roleId);
   if (place || own.length) return place?.team ?? 0;
   return [1, 2].find((team) => lineUpOf(session, copyType, team).some((hero) => hero.roleId === roleId)) ?? 0;
@@ -469,7 +469,7 @@ export function teamOf(session: Session, copyType: number, roleId: number): numb
 export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
   const state = session.of(heroes);
   if (state.arranges.some((each) => each.copyType === copyType)) return partyOf(session, copyType, team);
-  const first = partyOf(session, MAIN_LINE);
+  const first = partyOf(session, CopyType.MainLine);
   if (!team) return first;
   const all = state.heroes.map((hero) => ({ ...hero, combat: combatOf(grown(session, hero)) }));
   const main = new Map(first.map(({ place, roleId }) => [place, all.find((hero) => hero.roleId === roleId)!]));

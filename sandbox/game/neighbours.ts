@@ -2,6 +2,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { neighbourLineTable } from '#core/tables/t_neighbour_line';
+import { CopyType } from '#rules/copies/CopyType';
 import { DAY, dayOf, HOUR } from './calendar';
 import type { Family } from './family';
 import { heroes } from './heroes';
@@ -24,7 +25,6 @@ export const PARTY = [
   [2, 5],
   [8, 3],
 ] as const;
-export const MAIN_LINE = 2;
 
 export const isNeighbour = ({ player }: Session): boolean => player.account === NEIGHBOUR;
 export const neighboursOf = (world: World, server: number): Session[] => world.everyone(server).filter(isNeighbour);
@@ -57,7 +57,13 @@ function party(session: Session): void {
   });
   state.heroes = chosen.map((heroId, i) => ({ roleId: i + 1, heroId, level: 1, star: 1, stage: 0, locked: 0 }));
   state.next = chosen.length + 1;
-  state.arranges = PARTY.map(([, pos], i) => ({ roleId: i + 1, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos }));
+  state.arranges = PARTY.map(([, pos], i) => ({
+    roleId: i + 1,
+    copyType: CopyType.MainLine,
+    team: 0,
+    arrangeId: 1,
+    pos,
+  }));
 }
 /** How many days somebody usually needs to come as far. */
 export const daysOf = ({ now, world, player }: Session): number =>

@@ -1,4 +1,3 @@
-import { dressShowTable } from '#core/tables/t_dress_show';
 import { type Identity, Identity12 } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer, SPublicPlayer } from '#protocol/cards';
@@ -6,6 +5,8 @@ import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { TPlayerItem } from '#protocol/playerrows';
 import { SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
 import type { SZhanJianInfo } from '#protocol/warship';
+import { CopyType } from '#rules/copies/CopyType';
+import { usualLook } from '#rules/player/usualLook';
 import { type Family, Refusal } from './family';
 import { guildOf } from './guilds';
 import { combatOf, heroes, heroOf, lineUpOf, partyOf, rowOf, type Standing, skillsOf } from './heroes';
@@ -15,17 +16,9 @@ import type { Session } from './Session';
 import { isStranger, showStranger, stranger } from './strangers';
 import type { World } from './World';
 
-const AVATAR = 1;
-const FRAME = 2;
-const USUAL_FRAME = 20001;
-
 /** What others see somebody wear, by kind of dress; the rules of dress-up bring the player's choice. */
 export const looks = {
-  of(session: Session): Record<number, number> {
-    const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
-    const avatar = dressShowTable.where({ heroId: best?.heroId ?? 0 }).find(({ type }) => type === AVATAR);
-    return { [AVATAR]: avatar?.id ?? 0, [FRAME]: USUAL_FRAME };
-  },
+  of: (session: Session): Record<number, number> => usualLook(session.of(heroes).heroes),
   medals: (_session: Session): number[] => [],
 };
 
@@ -97,7 +90,6 @@ export function playerOf(world: World, who: Identity): Session {
   return world.session(who.id);
 }
 
-const MAIN_LINE = 2;
 function showOf(session: Session, roleId: number): SRoleShowInfo {
   const hero = heroOf(session, roleId);
   return record(SRoleShowInfo, {
@@ -117,7 +109,7 @@ export const people: Family<object> = {
       if (isStranger(who)) return [showStranger(session.world, who)];
       const other = playerOf(session.world, who);
       const roleMap = Object.fromEntries(
-        partyOf(other, MAIN_LINE).map(({ roleId }) => [roleId, showOf(other, roleId)] as const),
+        partyOf(other, CopyType.MainLine).map(({ roleId }) => [roleId, showOf(other, roleId)] as const),
       );
       return [record(SPlayerShowInfo, { publicPlayer: publicOf(other), roleMap })];
     },

@@ -4,13 +4,15 @@ import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
+import { CopyType } from '#rules/copies/CopyType';
+import { ItemType } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { joinArena } from './arenaRanks';
 import { bag, give } from './bag';
 import { DAY, HOUR } from './calendar';
 import { type Hero, heroes } from './heroes';
-import { MAIN_LINE, PARTY } from './neighbours';
+import { PARTY } from './neighbours';
 import { dayOfLevel, type Pace, paceAt } from './pace';
 import { player, setVip } from './player';
 import { settleInGuild } from './rules/guild/neighbourGuilds';
@@ -30,7 +32,6 @@ const END = 60;
 /** From this one on somebody has fought in the arena, and stands among its first five hundred. */
 const COMPETES = 28;
 const ARENA_SCORE = 1100;
-const EQUIPMENT = 2;
 const SLOTS = [1, 2, 3, 4];
 const RACES = [1, 2, 3, 4, 5];
 /** What lies in the bag from a level on; more of it the longer ago that was. */
@@ -45,7 +46,6 @@ const SUPPLIES: [level: number, items: string][] = [
   [30, '336001#1&304202#40&353001#1&110420001#50&110130001#200&110250001#100&325001#150'],
   [35, '314002#2&110260001#100&110150001#30&404004#10&270001#1&612051#1&622051#1'],
 ];
-const PROP = 3;
 
 /** The best pieces that fit the level, as a sensible player wears them. */
 function dress(session: Session, hero: Hero): void {
@@ -54,7 +54,7 @@ function dress(session: Session, hero: Hero): void {
   for (const slot of SLOTS) {
     const fitting = itemEquipTable
       .all()
-      .filter((row) => row.type === EQUIPMENT && row.subtype === slot && row.level <= session.player.level);
+      .filter((row) => row.type === ItemType.Equipment && row.subtype === slot && row.level <= session.player.level);
     const best = fitting.toSorted((a, b) => b.level - a.level || b.itemLevel - a.itemLevel)[0];
     if (best) hero.worn[slot] = { uid: state.next++, id: best.id };
   }
@@ -84,7 +84,7 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
     const row = from[(session.player.id + place) % from.length]!;
     const hero = join(row.id, heroLevel, star >= 12 ? 11 + place : star);
     dress(session, hero);
-    state.arranges.push({ roleId: hero.roleId, copyType: MAIN_LINE, team: 0, arrangeId: 1, pos });
+    state.arranges.push({ roleId: hero.roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
   }
   // the others are what stars are made of
   const rest = star >= 10 ? [3, 4, 4, 4, 5, 5, 6] : star >= 5 ? [3, 4, 4, 5] : star >= 4 ? [3, 3, 4] : [2, 3];
@@ -121,7 +121,7 @@ export function growTo(session: Session, level: number): void {
   if (level < END) return;
   setVip(session, 1);
   growBrains(session);
-  const props = itemTable.all().filter(({ type }) => type === PROP);
+  const props = itemTable.all().filter(({ type }) => type === ItemType.Prop);
   give(
     session,
     props.map(({ id, overlay }) => ({ id, count: Math.min(overlay || 1, 50) })),

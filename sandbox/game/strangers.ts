@@ -6,11 +6,12 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
+import { CopyType } from '#rules/copies/CopyType';
 import { DAY } from './calendar';
 import type { Bonus } from './family';
 import { fleetAt, infoOf } from './fleets';
 import { combatOf, learnedBy, roleRow, type Standing } from './heroes';
-import { MAIN_LINE, PARTY } from './neighbours';
+import { PARTY } from './neighbours';
 import { paceAt } from './pace';
 import type { Person } from './people';
 import type { World } from './World';
@@ -113,7 +114,7 @@ function lineUp(number: number, days: number, team: number): Standing[] {
 /** What opens when somebody looks at one of them. */
 export function showStranger(world: World, who: Identity): SPlayerShowInfo {
   const { card, team } = stranger(world, who.server, who.id);
-  const heroes = TEAMS.flatMap((index) => team(MAIN_LINE, index));
+  const heroes = TEAMS.flatMap((index) => team(CopyType.MainLine, index));
   const shown = heroes.map((hero) => {
     const info = roleRow(who.id, hero);
     return [hero.roleId, record(SRoleShowInfo, { info, skills: learnedBy(hero, hero.stage) })] as const;

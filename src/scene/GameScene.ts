@@ -19,7 +19,7 @@ import type { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Identity, Identity12 } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
-import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { CopyType } from '#rules/copies/CopyType';
 import { Setting } from '#rules/player/SettingCache';
 import { AIUtils } from './ai/AIUtils';
 import { CameraLens } from './cameras/CameraLens';
@@ -189,7 +189,7 @@ export class GameScene {
     }
     return undefined;
   }
-  createPlayer(copyType = MAIN_LINE): void {
+  createPlayer(copyType = CopyType.MainLine): void {
     const { entityId } = Cache.role;
     // a fight goes on with those who began it
     if (!entityId || !this.objBox || this.player?.isFight) return;

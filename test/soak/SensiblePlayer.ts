@@ -9,14 +9,14 @@ import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import type { Calls } from '#protocol/servercalls';
 import { clearRewards } from '#rules/campaign/CheckpointConfig';
-import { DAILY_COPY } from '#rules/copies/dailyCopies';
+import { CopyType } from '#rules/copies/CopyType';
 import { cellsOf } from '#rules/formation/grid';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { bag, owned } from '../../sandbox/game/bag';
 import { type Hero, heroes } from '../../sandbox/game/heroes';
@@ -282,7 +282,7 @@ export class SensiblePlayer {
     }
   }
   private otherModes(): void {
-    for (const { id, code } of copyTable.where({ type: DAILY_COPY }))
+    for (const { id, code } of copyTable.where({ type: CopyType.Daily }))
       for (let time = 0; time < DAILY; time++) {
         // the highest floor that is open: new ones are fought for, known ones swept
         const isOpen = FLOORS.some((floor) => this.tries('RPC_Copy_Proxy.async_enterDailyCopy', code, floor));

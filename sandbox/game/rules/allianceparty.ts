@@ -12,6 +12,7 @@ import {
   SGuildRedBagUpdate,
 } from '#protocol/guild';
 import { PacketStatus } from '#rules/guild/PacketStatus';
+import { MoneyId } from '#rules/player/MoneyId';
 import { announceTo } from '../announce';
 import { give } from '../bag';
 import { DAY, dayOf, HOUR } from '../calendar';
@@ -43,7 +44,6 @@ interface Shared {
   next: number;
   packets: Packet[];
 }
-const DIAMOND = 110010001;
 const GIVEN = 3003;
 /** Numbers of packets lie above those of missions, by which the others go. */
 const FIRST_ID = 100_000;
@@ -84,7 +84,7 @@ const simpleOf = (session: Session, packet: Packet): SGuildRedBagSimple =>
     id: packet.id,
     taskId: packet.task,
     taskName: missionTable.get(packet.task)?.text ?? '',
-    propId: DIAMOND,
+    propId: MoneyId.diamond,
     totalPropCount: packet.amount,
     totalCount: packet.shares.length + packet.taken.length,
     status: isOpenFor(packet, session) ? PacketStatus.Open : PacketStatus.Closed,
@@ -95,7 +95,7 @@ const ownOf = (session: Session, task: number, id: number, status: PacketStatus)
     id,
     taskId: task,
     taskName: missionTable.get(task)?.text ?? '',
-    propId: DIAMOND,
+    propId: MoneyId.diamond,
     totalPropCount: missionTable.get(task)?.redPacket ?? 0,
     totalCount: terms()[0],
     status,
@@ -195,9 +195,9 @@ export const allianceparty: Family<State, Shared> = {
     },
     'RPC_Guild_Proxy.async_getRedBag': (session, id) => {
       const amount = take(session, find(session, id));
-      give(session, [{ id: DIAMOND, count: amount }]);
+      give(session, [{ id: MoneyId.diamond, count: amount }]);
       tellGuild(session, CMD_GUILD_REDBAG_GET, record(SGuildRedBagUpdate, { id }));
-      return [DIAMOND, amount];
+      return [MoneyId.diamond, amount];
     },
     'RPC_Guild_Proxy.async_queryRedBag': (session, id) => {
       const packet = find(session, id);
@@ -208,7 +208,7 @@ export const allianceparty: Family<State, Shared> = {
           taskId: packet.task,
           taskName: missionTable.get(packet.task)?.text ?? '',
           ownerName: miniOf(session.world.session(packet.owner)),
-          propId: DIAMOND,
+          propId: MoneyId.diamond,
           totalPropCount: amount,
           hasGetPropCount: taken.reduce((sum, each) => sum + each.amount, 0),
           totalCount: taken.length + shares.length,

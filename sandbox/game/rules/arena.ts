@@ -7,7 +7,9 @@ import { SArenaFightInfo, SArenaInfo, SArenaRefreshInfo } from '#protocol/arena'
 import { SMiniPlayer } from '#protocol/cards';
 import { CMD_COMPLETE_ARENA, SCompleteArenaCopy } from '#protocol/copyresult';
 import { SPlayerRankInfo, SRanks } from '#protocol/pvp';
+import { CopyType } from '#rules/copies/CopyType';
 import { readRewards } from '#rules/items/rewardText';
+import { DressType } from '#rules/player/DressType';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { announce } from '../announce';
 import {
@@ -50,9 +52,7 @@ interface Shared {
   /** When each player is attacked next. */
   attacks: Record<number, number>;
 }
-const ARENA = 5;
 const COPY = 401;
-const AVATAR = 1;
 const OPEN_LEVEL = 6;
 const TERMS = { seconds: 180, byLife: true };
 const LISTED = 100;
@@ -129,7 +129,14 @@ function rivalsOf(session: Session): SArenaFightInfo[] {
     const who = Identity.parse(sign);
     const { name, level, combat, dressShows } = find(session.world, who).card;
     const integral = scoreOf(session.world, who);
-    return record(SArenaFightInfo, { entityId: who, name, level, combat, icon: dressShows[AVATAR] ?? 0, integral });
+    return record(SArenaFightInfo, {
+      entityId: who,
+      name,
+      level,
+      combat,
+      icon: dressShows[DressType.Avatar] ?? 0,
+      integral,
+    });
   });
 }
 
@@ -148,7 +155,7 @@ function placed(session: Session, rivalName: string, rival: Identity): void {
 }
 facts.set(BEST_RANK, (session) => session.of(arena).best);
 
-settle(ARENA, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fought<string>) => {
+settle(CopyType.Arena, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fought<string>) => {
   const { world } = session;
   const rival = Identity.parse(goal);
   const self = identityOf(session);
@@ -165,7 +172,7 @@ settle(ARENA, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fought<strin
   return record(SCompleteArenaCopy, {
     enemyEntity: rival,
     enemyName: card.name,
-    enemyIcon: card.dressShows[AVATAR] ?? 0,
+    enemyIcon: card.dressShows[DressType.Avatar] ?? 0,
     enemyLevel: card.level,
     myIntegral: scoreOf(world, self),
     myIntegralChange,
@@ -185,7 +192,13 @@ function attack(world: World, victim: Session): void {
     .sort((a, b) => b.power - a.power);
   const attacker = able[victim.roll(Math.min(5, able.length) || 1)]?.each;
   if (!attacker) return;
-  const battle = fight(attacker, ARENA, lineUpOf(attacker, ARENA), foeOf(personOf(victim), ARENA), TERMS);
+  const battle = fight(
+    attacker,
+    CopyType.Arena,
+    lineUpOf(attacker, CopyType.Arena),
+    foeOf(personOf(victim), CopyType.Arena),
+    TERMS,
+  );
   const [winner, loser] = battle.won ? [attacker, victim] : [victim, attacker];
   const { gained, lost } = moveScores(world, identityOf(winner), identityOf(loser));
   keepVideo(world, battle, battle.won ? changes(gained, -lost) : changes(-lost, gained));
@@ -247,7 +260,7 @@ export const arena: Family<State, Shared> = {
       if (showAgain(session, COPY)) return;
       if (player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
       if (!session.of(arena).rivals.includes(sign)) throw new Refusal('RankChanged');
-      const foe = foeOf(find(world, Identity.parse(sign)), ARENA);
+      const foe = foeOf(find(world, Identity.parse(sign)), CopyType.Arena);
       enter(session, COPY, { foe, byLife: true, goal: sign });
       joinArena(session);
       season(session).fights++;

@@ -9,7 +9,7 @@ import {
 } from '#protocol/copyresult';
 import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { DAY, weekOf } from '../calendar';

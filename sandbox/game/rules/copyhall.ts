@@ -3,7 +3,8 @@ import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
 import { record } from '#net/records';
 import { CMD_COMPLETE_DAILYCOPY, SCompleteDailyCopyCopy, SDailyCopyLayer } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { DAILY_COPY, type DailyRecords, isDailyOpen, sweepsADay } from '#rules/copies/dailyCopies';
+import { CopyType } from '#rules/copies/CopyType';
+import { type DailyRecords, isDailyOpen, sweepsADay } from '#rules/copies/dailyCopies';
 import { foes } from '../battle';
 import { dayOf, weekdayOf } from '../calendar';
 import { countEntry, enter, extras, settle, tellCopyData } from '../copies';
@@ -44,7 +45,7 @@ export const copyhall: Family<{ passed: Record<number, Floors> }> = {
       return [copyCode, Object.fromEntries(layers)];
     },
     'RPC_Copy_Proxy.async_enterDailyCopy': (session, copyCode, floor) => {
-      const copy = copyTable.where({ type: DAILY_COPY }).find(({ code }) => code === copyCode);
+      const copy = copyTable.where({ type: CopyType.Daily }).find(({ code }) => code === copyCode);
       const row = copyDailyTable.where({ copyGroup: copyCode, floor })[0];
       if (!copy || !row) throw new Refusal('BadParameter');
       const { group } = copy;
@@ -71,7 +72,7 @@ export const copyhall: Family<{ passed: Record<number, Floors> }> = {
 };
 
 settle<SCompleteDailyCopyCopy, number>(
-  DAILY_COPY,
+  CopyType.Daily,
   CMD_COMPLETE_DAILYCOPY,
   (session, { copyId, won, goal: layer, actions }) => {
     const { group } = CopyConfig.getCfg(copyId)!;
@@ -85,6 +86,6 @@ settle<SCompleteDailyCopyCopy, number>(
 );
 
 extras.set(
-  DAILY_COPY,
+  CopyType.Daily,
   (session, group): DailyRecords => ({ extend: passedIn(session, group), extendEx: [0, swept(session)[group] ?? 0] }),
 );

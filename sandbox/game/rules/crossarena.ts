@@ -23,6 +23,7 @@ import {
 } from '#protocol/crossarena';
 import { SRivalHeroInfo } from '#protocol/pvp';
 import { SInt } from '#protocol/value';
+import { CopyType } from '#rules/copies/CopyType';
 import { TEAMS } from '#rules/formation/usualTeams';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
@@ -53,7 +54,6 @@ import type { World } from '../World';
 import { send } from './mail';
 
 const COPY_ID = 2201;
-const COPY = 23;
 const TOPLIST = 12;
 const OPEN_LEVEL = 35;
 
@@ -198,7 +198,7 @@ const powers = new WeakMap<Person, number[]>();
 function powerOf(person: Person): number[] {
   let known = powers.get(person);
   if (!known) {
-    const teams = Array.from({ length: TEAMS }, (_, team) => person.team(COPY, team));
+    const teams = Array.from({ length: TEAMS }, (_, team) => person.team(CopyType.CrossArena, team));
     known = teams.map((team) => team.reduce((sum, hero) => sum + combatOf(hero), 0));
     powers.set(person, known);
   }
@@ -312,7 +312,7 @@ function outcomeRecord(session: Session, outcome: Outcome): SCompleteCrossArenaC
     ...{ myIntegral, myIntegralChange, enemyIntegral, enemyIntegralChange },
   });
 }
-settle(COPY, CMD_COMPLETE_CROSS_ARENA, (session, { won, videoId }) => {
+settle(CopyType.CrossArena, CMD_COMPLETE_CROSS_ARENA, (session, { won, videoId }) => {
   const { series } = session.of(crossarena);
   if (!series) return record(SCompleteCrossArenaCopy, { settle: true });
   const round = roundOf(series);
@@ -476,7 +476,7 @@ export const crossarena: Family<Own, Shared> = {
     'RPC_CrossArena_Proxy.async_getRivalArrange': ({ world }, who) => {
       const person = find(world, who);
       const hidden = hiddenOf(world, person);
-      const teams = Array.from({ length: TEAMS }, (_, team) => rivalHeroes(person, COPY, team));
+      const teams = Array.from({ length: TEAMS }, (_, team) => rivalHeroes(person, CopyType.CrossArena, team));
       const arranges = teams.map((heros, team) =>
         hidden.includes(team)
           ? record(SArrangeData, { heros: heros.map(() => new SRivalHeroInfo()) })

@@ -7,8 +7,9 @@ import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult
 import { SSkyLadderInfo, SSkyLadderPlayer, SSkyLadderRefresh } from '#protocol/ladder';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { announce } from '../announce';
 import { arenaRank } from '../arenaRanks';
@@ -29,7 +30,6 @@ import { payRanks, rankRows } from '../toplists';
 import { keepVideo, noteVideo } from '../videos';
 import type { World } from '../World';
 
-const COPY = 18;
 const TOPLIST = 10;
 /** Lists of the ladder show people as mirrors of themselves; who hides keeps the type that says so. */
 const MIRROR = 5;
@@ -118,7 +118,7 @@ function climb(session: Session, rank: number, climber = session.player.id): voi
 const mirrored = ({ type, proxy, server, id }: Identity): Identity =>
   new Identity(type === PLAYER ? MIRROR : type, proxy, server, id);
 function rivalAt(session: Session, rank: number): SRivalPlayerInfo {
-  const rival = rivalOf(personAt(session, holderOf(session, rank)), COPY);
+  const rival = rivalOf(personAt(session, holderOf(session, rank)), CopyType.SkyLadder);
   const { publicPlayer } = rival;
   const entityId = mirrored(publicPlayer.entityId);
   return Object.assign(rival, {
@@ -179,7 +179,7 @@ interface Goal {
   rank: number;
   holder: number;
 }
-settle(COPY, CMD_COMPLETE_SKYLADDER, (session, { goal, won, videoId }: Fought<Goal>) => {
+settle(CopyType.SkyLadder, CMD_COMPLETE_SKYLADDER, (session, { goal, won, videoId }: Fought<Goal>) => {
   const { entityId, name, dressShows, level } = personAt(session, goal.holder).card;
   const myRank = rankOf(session);
   // a rival who has moved meanwhile is beaten where he stands now
@@ -223,10 +223,16 @@ function attackPlayers(world: World, server: number): void {
     const from = Math.min(PLACES, rank + 1 + session.roll(ATTACKERS));
     const attacker = holderOf(session, from);
     if (!attacker || world.players.get(attacker) || session.random() < PEACE) continue;
-    const battle = fight(session, COPY, lineUpOf(session, COPY), foeOf(personAt(session, attacker), COPY), {
-      byLife: true,
-      isUnseen: true,
-    });
+    const battle = fight(
+      session,
+      CopyType.SkyLadder,
+      lineUpOf(session, CopyType.SkyLadder),
+      foeOf(personAt(session, attacker), CopyType.SkyLadder),
+      {
+        byLife: true,
+        isUnseen: true,
+      },
+    );
     keepVideo(world, battle, { value: { 1: rank, 2: from } });
     if (!battle.won) climb(session, rank, attacker);
   }
@@ -263,7 +269,7 @@ export const crossladder: Family<Own, Shared> = {
     },
     'RPC_SkyLadder_Proxy.async_challenge': (session, _copyCode, rank) => {
       needOpen(session);
-      const copyId = CopyConfig.getCfgByCopyType(COPY)!.id;
+      const copyId = CopyConfig.getCfgByCopyType(CopyType.SkyLadder)!.id;
       // who asks twice for a battle pays for one
       if (showAgain(session, copyId)) return [0];
       const { offers } = session.of(crossladder);
@@ -276,7 +282,7 @@ export const crossladder: Family<Own, Shared> = {
         reward(session, true, true);
         return [rank];
       }
-      const foe = foeOf(personAt(session, holder), COPY);
+      const foe = foeOf(personAt(session, holder), CopyType.SkyLadder);
       enter<Goal>(session, copyId, { foe, goal: { rank, holder }, isFree: true, byLife: true });
       return [0];
     },

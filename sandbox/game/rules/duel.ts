@@ -7,6 +7,7 @@ import {
   SPlayerCompareNotesVerifyRequest,
   SPlayerCompareNotesVerifyRespond,
 } from '#protocol/duel';
+import { CopyType } from '#rules/copies/CopyType';
 import { type Battle, type Film, fight, foeOf, play } from '../battle';
 import { MINUTE } from '../calendar';
 import { enter, settle, showBattle } from '../copies';
@@ -33,7 +34,6 @@ interface Room {
   /** How many are still expected. */
   awaits: number;
 }
-const DUEL = 19;
 const COPY = 1801;
 const OPEN_LEVEL = 8;
 const ANSWER = 10 * MINUTE;
@@ -41,7 +41,7 @@ const TERMS = { seconds: 180, byLife: true };
 /** The duels are between players of any two servers. */
 const EVERYWHERE = 0;
 
-settle(DUEL, CMD_COMPLETE_COMPARENOTES, (_session, { videoId, actions }) =>
+settle(CopyType.Duel, CMD_COMPLETE_COMPARENOTES, (_session, { videoId, actions }) =>
   record(SCompleteCompareNotes, { videoId, time: Math.round((actions.at(-1)?.clock ?? 0) / 1000) }),
 );
 
@@ -75,7 +75,13 @@ const turned = (battle: Battle): Battle => ({
 
 function meet(requester: Session, responder: Session): void {
   const { world, now } = requester;
-  const battle = fight(requester, DUEL, lineUpOf(requester, DUEL), foeOf(personOf(responder), DUEL), TERMS);
+  const battle = fight(
+    requester,
+    CopyType.Duel,
+    lineUpOf(requester, CopyType.Duel),
+    foeOf(personOf(responder), CopyType.Duel),
+    TERMS,
+  );
   const room = `${identityOf(requester).sign}_${now}`;
   world.shared(duel, EVERYWHERE).rooms[room] = { film: battle.film, videoId: keepVideo(world, battle), awaits: 2 };
   for (const [side, each, other] of [[1, requester, responder] as const, [2, responder, requester] as const]) {
@@ -114,7 +120,7 @@ export const duel: Family<State, { rooms: Record<string, Room> }> = {
     'RPC_CompareNotes_Proxy.async_singleEnterFighting': (session, who) => {
       const other = isStranger(who) ? undefined : playedOf(session.world, who);
       if (other?.of(duel).isAsked) throw new Refusal('RefusedDuel');
-      enter(session, COPY, { foe: foeOf(find(session.world, who), DUEL), byLife: true, isFree: true });
+      enter(session, COPY, { foe: foeOf(find(session.world, who), CopyType.Duel), byLife: true, isFree: true });
     },
     'RPC_CompareNotes_Proxy.async_respondCompareNotes': (session, who) => {
       const state = session.of(duel);

@@ -6,6 +6,7 @@ import { rechargePrivilegeShopTypeValueTable } from '#core/tables/t_recharge_pri
 import { record } from '#net/records';
 import { CMD_COMPLETE_ELEMENT_PALACE, SCompleteElementPalaceCopy } from '#protocol/copyresult';
 import { CMD_PLAYER_PALACE_INFO, SPalaceInfos, SPlayerElementInfos } from '#protocol/palace';
+import { CopyType } from '#rules/copies/CopyType';
 import { entriesForSale, nextEntryPrice } from '#rules/copies/entryPrices';
 import {
   floorsOf,
@@ -17,7 +18,7 @@ import {
   TOP_FLOOR,
   weekdaysOf,
 } from '#rules/copies/temples';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { pay } from '../bag';
 import { foes } from '../battle';
 import { DAY, dayOf, weekdayOf, weekOf } from '../calendar';
@@ -49,7 +50,6 @@ interface State {
   best: Record<number, number>;
 }
 
-const TEMPLE_TYPE = 16;
 const RANKING = 40;
 const VISITED = 417;
 /** An opening begins so many floors below the end of the last one. */
@@ -132,7 +132,7 @@ export const elementtemple: Family<State, object> = {
       const row = floorsOf(race, group).find((each) => each.floor === floor);
       if (!row || floor !== passed + 1) throw new Refusal('CopyLocked', String(passed + 1));
       const rule = ruleOf(row);
-      const own = lineUpOf(session, TEMPLE_TYPE);
+      const own = lineUpOf(session, CopyType.RaceTemple);
       const fitting = own.filter(({ heroId }) => heroTable.get(heroId)?.phyle === rule.race);
       if (fitting.length < rule.least) throw new Refusal('FormationRace');
       enter<Goal>(session, TEMPLES, {
@@ -168,7 +168,7 @@ export const elementtemple: Family<State, object> = {
 };
 
 settle<SCompleteElementPalaceCopy, Goal>(
-  TEMPLE_TYPE,
+  CopyType.RaceTemple,
   CMD_COMPLETE_ELEMENT_PALACE,
   (session, { won, goal, actions }) => {
     const { race, group, floor } = goal;

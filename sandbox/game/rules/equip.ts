@@ -13,6 +13,7 @@ import { mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType } from '#rules/items/ItemType';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { announce } from '../announce';
 import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../bag';
@@ -35,10 +36,8 @@ import { earn } from '../letters';
 import type { Session } from '../Session';
 
 const MONENG = 7;
-const PROP = 3;
 const STAND_IN = 57;
 const SUPPLIES = 99;
-const EQUIPMENT = 2;
 const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];
 
 const numberOf = ({ extra }: Piece, name: string): number => Number(extra?.[name] ?? 0);
@@ -53,7 +52,7 @@ function standIns(session: Session, uids: readonly string[]): { uid: number; sta
   return uids.map((uid) => {
     const stack = session.of(bag).stacks.find((each) => each.uid === Number(uid));
     const row = stack && ItemConfig.getCfg(stack.id);
-    if (row?.type !== PROP || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
+    if (row?.type !== ItemType.Prop || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
     return { uid: Number(uid), star: row.effectEx, races: row.suitList };
   });
 }
@@ -231,7 +230,7 @@ function changed(session: Session, hero: Hero, weapon: Piece): void {
 // a box of a colour holds some piece of its first grade
 uses.set(SUPPLIES, (session, { color }, count) => {
   const pieces = itemEquipTable
-    .where({ type: EQUIPMENT, color })
+    .where({ type: ItemType.Equipment, color })
     .filter((row) => row.subtype < RUNE_LEFT.slot && row.itemLevel === 1);
   const drawn = Array.from({ length: count }, () => ({ id: pieces[session.roll(pieces.length)]!.id, count: 1 }));
   give(session, sumRewards([writeRewards(drawn)]));

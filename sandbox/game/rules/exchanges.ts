@@ -9,7 +9,7 @@ import {
 } from '#protocol/festival';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { during, findRun, page, runOfType } from '../activities';
 import { give, owned, pay } from '../bag';
 import { MINUTE } from '../calendar';

@@ -1,7 +1,7 @@
 import { failureGiftTable } from '#core/tables/t_failure_gift';
 import { record } from '#net/records';
 import { CMD_FAILURE_GIFT_DATA, SFailureGift } from '#protocol/welfare';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { failureGiftAt } from '#rules/recharge/failureGift';
 import { give, pay } from '../bag';
 import { dayOf } from '../calendar';

@@ -3,7 +3,9 @@ import type { ItemRow } from '#core/tables/t_item';
 import { record } from '#net/records';
 import { CMD_PLAYER_COMPOUND_INFO, SPlayerCompound, SPlayerCompounds } from '#protocol/shop';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import { give, isSingle, owned, pay, stackOf } from '../bag';
 import { type Family, Refusal, tell } from '../family';
 import type { Session } from '../Session';
@@ -20,9 +22,6 @@ interface State {
   sold: Record<number, number>;
 }
 
-const EQUIPMENT = 2;
-const RUNE = 5;
-const COINS = 110030001;
 const MOST_RECORDS = 50;
 
 function priced(row: ItemRow | undefined): ItemRow {
@@ -65,20 +64,20 @@ export const forge: Family<State> = {
       for (const { key, output, input, coins } of compoundTable.all()) {
         const count = wanted[key] ?? 0;
         const row = ItemConfig.getCfg(output);
-        if (count <= 0 || row?.type !== EQUIPMENT || row.subtype >= RUNE) continue;
+        if (count <= 0 || row?.type !== ItemType.Equipment || row.subtype >= RUNE) continue;
         const [material] = readRewards(input);
         if (!material) throw new Refusal('RecipeMissing', row.name);
         add(material.id, -material.count * count);
         if (owned(session, material.id) + change.get(material.id)! < 0)
           throw new Refusal('NotEnoughItem', ItemConfig.getCfg(material.id)?.name);
-        add(COINS, -coins * count);
+        add(MoneyId.coin, -coins * count);
         add(output, count);
         made.push([row.color, count]);
         left--;
       }
       if (left || !made.length) throw new Refusal('RecipeMissing');
-      if (owned(session, COINS) + (change.get(COINS) ?? 0) < 0)
-        throw new Refusal('NotEnoughMoney', ItemConfig.getCfg(COINS)?.name);
+      if (owned(session, MoneyId.coin) + (change.get(MoneyId.coin) ?? 0) < 0)
+        throw new Refusal('NotEnoughMoney', ItemConfig.getCfg(MoneyId.coin)?.name);
       const spent = [...change].filter(([, count]) => count < 0).map(([id, count]) => ({ id, count: -count }));
       const gained = [...change].filter(([, count]) => count > 0).map(([id, count]) => ({ id, count }));
       pay(session, spent);

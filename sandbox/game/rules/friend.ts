@@ -18,6 +18,7 @@ import {
   SIntimacyGift,
   SSearchPlayers,
 } from '#protocol/friend';
+import { MoneyId } from '#rules/player/MoneyId';
 import { give } from '../bag';
 import { dayOf } from '../calendar';
 import { facts } from '../facts';
@@ -30,8 +31,6 @@ import type { Session } from '../Session';
 import { isStranger } from '../strangers';
 
 const MOST = 100;
-const COIN = 110030001;
-const FRIENDSHIP = 110050001;
 const SUGGESTIONS = 8;
 const FOUND = 20;
 /** From this level on others notice somebody. */
@@ -168,7 +167,7 @@ function present(session: Session, other: Session): void {
   sent[idOf(other)] = session.now;
   const { gifts } = of(other);
   if (!gifts.some(({ from }) => from === idOf(session))) gifts.push({ from: idOf(session), time: session.now });
-  if (!isNeighbour(session)) give(session, [{ id: COIN, count: numberOf('PresentCoins') }], true);
+  if (!isNeighbour(session)) give(session, [{ id: MoneyId.coin, count: numberOf('PresentCoins') }], true);
   session.report(8);
   tellGifts(session);
   tellGifts(other);
@@ -263,7 +262,7 @@ export const friend: Family<State> = {
       if (day.taken >= numberOf('PresentsDaily')) throw new Refusal('GiftLimit');
       gifts.splice(place, 1);
       day.taken++;
-      give(session, [{ id: FRIENDSHIP, count: numberOf('PresentPoints') }], true);
+      give(session, [{ id: MoneyId.friendship, count: numberOf('PresentPoints') }], true);
       tellGifts(session);
     },
     'RPC_Fans_Proxy.async_getFansNum': (session, who) => [fansOf(session, who)],

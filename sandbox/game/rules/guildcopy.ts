@@ -15,9 +15,10 @@ import {
   SGuildCopyUpdate,
 } from '#protocol/guild';
 import { SGuildRankInfo, SPlayerRankInfo, SRanks } from '#protocol/pvp';
+import { CopyType } from '#rules/copies/CopyType';
 import { attemptsSold } from '#rules/guild/bossAttempts';
 import { GuildPosition } from '#rules/guild/GuildPosition';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { announceTo } from '../announce';
 import { pay } from '../bag';
 import { powerOfFoes } from '../battle';
@@ -57,7 +58,6 @@ interface State {
   last: Record<number, number>;
 }
 
-const BOSS_TYPE = 6;
 const COPY = 501;
 const SUNDAY = 7;
 /** From Sunday 23:00 to midnight ranks are paid, and nobody fights. */
@@ -253,19 +253,23 @@ export const guildcopy: Family<State, { lives: Record<number, Life> }> = {
   },
 };
 
-extras.set(BOSS_TYPE, (session) => ({ extendLong: session.of(guildcopy).last }));
-settle<SCompleteGuildCopy, { id: number; before: number }>(BOSS_TYPE, CMD_COMPLETE_GUILDCOPY, (session, fought) => {
-  const { id, before } = fought.goal;
-  const row = guildCopyTable.get(id)!;
-  const dealt = hurtOf(fought, before);
-  const guild = guildOf(session);
-  const { hurt: totalHurt, isKilled: kill } = guild ? hit(session, guild, row, dealt) : { hurt: 0, isKilled: false };
-  if (guild) lifeOf(session, guild).bosses[id]!.until = 0;
-  // whoever has hurt it hasn't failed
-  fought.won = dealt > 0;
-  if (dealt) session.of(guildcopy).last[id] = dealt;
-  if (dealt) earn(session, 'BagFull', kill ? row.killReward : row.damageReward, true);
-  session.report(BOSS_FIGHT);
-  tellCopyData(session, copyTable.get(COPY)!.group);
-  return record(SCompleteGuildCopy, { id, kill, totalHurt });
-});
+extras.set(CopyType.GuildBoss, (session) => ({ extendLong: session.of(guildcopy).last }));
+settle<SCompleteGuildCopy, { id: number; before: number }>(
+  CopyType.GuildBoss,
+  CMD_COMPLETE_GUILDCOPY,
+  (session, fought) => {
+    const { id, before } = fought.goal;
+    const row = guildCopyTable.get(id)!;
+    const dealt = hurtOf(fought, before);
+    const guild = guildOf(session);
+    const { hurt: totalHurt, isKilled: kill } = guild ? hit(session, guild, row, dealt) : { hurt: 0, isKilled: false };
+    if (guild) lifeOf(session, guild).bosses[id]!.until = 0;
+    // whoever has hurt it hasn't failed
+    fought.won = dealt > 0;
+    if (dealt) session.of(guildcopy).last[id] = dealt;
+    if (dealt) earn(session, 'BagFull', kill ? row.killReward : row.damageReward, true);
+    session.report(BOSS_FIGHT);
+    tellCopyData(session, copyTable.get(COPY)!.group);
+    return record(SCompleteGuildCopy, { id, kill, totalHurt });
+  },
+);

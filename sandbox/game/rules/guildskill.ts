@@ -3,6 +3,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_PLAYER_GUILD_SKILL_INFO, SGuildSkillInfo } from '#protocol/guild';
 import { refundOf, skillRow } from '#rules/guild/guildSkills';
+import { MoneyId } from '#rules/player/MoneyId';
 import { pay } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
 import { guildOf, needGuild } from '../guilds';
@@ -15,7 +16,6 @@ interface State {
   levels: Record<number, number>;
   resets: Record<number, number>;
 }
-const DIAMOND = 110010001;
 
 const infoOf = (session: Session): SGuildSkillInfo => {
   const { levels, resets } = session.of(guildskill);
@@ -54,7 +54,9 @@ export const guildskill: Family<State> = {
       const row = skillRow(career, level);
       needGuild(session);
       if (!row) throw new Refusal('ConditionNotMet');
-      pay(session, [{ id: DIAMOND, count: resets[career] ? row.resetCost : ConstConfig.getValue2('GuildSkillInfo') }]);
+      pay(session, [
+        { id: MoneyId.diamond, count: resets[career] ? row.resetCost : ConstConfig.getValue2('GuildSkillInfo') },
+      ]);
       earn(session, 'BagFull', refundOf(career, level));
       delete levels[career];
       resets[career] = (resets[career] ?? 0) + 1;

@@ -21,6 +21,7 @@ import {
   SGuildBattleUpdate,
 } from '#protocol/guildbattle';
 import { SPlayerEntity, SPlayerRankInfo } from '#protocol/pvp';
+import { CopyType } from '#rules/copies/CopyType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
@@ -77,8 +78,6 @@ interface Shared {
   isPaid: boolean;
 }
 
-const WAR_TYPE = 15;
-const MAIN_LINE = 2;
 const COPY = 1401;
 const RANKING = 14;
 /** Fridays from 10:00 to 20:00; boxes stay until four o'clock. */
@@ -253,7 +252,7 @@ function infoOf(session: Session, guild: Guild, war: War, isOwn: boolean): SGuil
     nodes: nodes.map((each, i) =>
       record(SGuildBattleNodeInfo, {
         index: i + 1,
-        player: rivalOf(personIn(world, each, isOwn), MAIN_LINE),
+        player: rivalOf(personIn(world, each, isOwn), CopyType.MainLine),
         star: each.lost,
         successDefend: each.defended,
         ruinsAttackCount: each.ruins,
@@ -394,9 +393,9 @@ export const guildwar: Family<object, Shared> = {
         throw new Refusal('GuildStarsLeft', String(RUIN - target.lost));
       if (isRuin && target.ruins >= ConstConfig.getValue2('GuildBattle')) throw new Refusal('TimesUsedUp');
       const harder: Bonus[] = [0, 1, 2].map((code) => [2, code, DIFFICULTY[star]!]);
-      const foe: Foe = foeOf(foreigner(session.world, target.who), MAIN_LINE);
+      const foe: Foe = foeOf(foreigner(session.world, target.who), CopyType.MainLine);
       const force = foe.force.map((one) => ({ ...one, bonuses: [...(one.bonuses ?? []), ...harder] }));
-      const own = lineUpOf(session, MAIN_LINE).map((one) => ({
+      const own = lineUpOf(session, CopyType.MainLine).map((one) => ({
         ...one,
         bonuses: [...one.bonuses, ...buffOf(war.own)],
       }));
@@ -424,22 +423,26 @@ export const guildwar: Family<object, Shared> = {
   },
 };
 
-settle<SCompleteGuildBattle, { index: number; star: number }>(WAR_TYPE, CMD_COMPLETE_GUILDBATTLE, (session, fought) => {
-  const { index, star } = fought.goal;
-  const guild = guildOf(session);
-  const war = warOf(session);
-  const own = fighterOf(session, war);
-  const guildId = new Identity(1, 1, session.player.server, guild?.id ?? 0);
-  const done = { index, star, playerId: identityOf(session), guildId };
-  // stars that others have taken meanwhile are gone
-  const left = war ? RUIN - war.rival.nodes[index - 1]!.lost : 0;
-  if (!guild || !war || !own || !isFighting(session.now) || star > left) return record(SCompleteGuildBattle, done);
-  note(war, true, own, index, star, fought.won, session.now);
-  tellNode(session, guild, war, index);
-  const rewards = fought.won ? readRewards(guildBattleStarTable.get(star ? 1 : 0)?.rewards) : [];
-  earn(session, 'BagFull', rewards, true);
-  return record(SCompleteGuildBattle, {
-    ...done,
-    reward: Object.fromEntries(rewards.map(({ id, count }) => [id, count])),
-  });
-});
+settle<SCompleteGuildBattle, { index: number; star: number }>(
+  CopyType.GuildWar,
+  CMD_COMPLETE_GUILDBATTLE,
+  (session, fought) => {
+    const { index, star } = fought.goal;
+    const guild = guildOf(session);
+    const war = warOf(session);
+    const own = fighterOf(session, war);
+    const guildId = new Identity(1, 1, session.player.server, guild?.id ?? 0);
+    const done = { index, star, playerId: identityOf(session), guildId };
+    // stars that others have taken meanwhile are gone
+    const left = war ? RUIN - war.rival.nodes[index - 1]!.lost : 0;
+    if (!guild || !war || !own || !isFighting(session.now) || star > left) return record(SCompleteGuildBattle, done);
+    note(war, true, own, index, star, fought.won, session.now);
+    tellNode(session, guild, war, index);
+    const rewards = fought.won ? readRewards(guildBattleStarTable.get(star ? 1 : 0)?.rewards) : [];
+    earn(session, 'BagFull', rewards, true);
+    return record(SCompleteGuildBattle, {
+      ...done,
+      reward: Object.fromEntries(rewards.map(({ id, count }) => [id, count])),
+    });
+  },
+);

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { CMD_PLAYER_PASS_REWARD_INFO } from '#protocol/campaign';
 import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { heroes } from '../heroes';

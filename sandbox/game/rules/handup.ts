@@ -18,8 +18,9 @@ import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
 import { SIntIntMap } from '#protocol/value';
 import { clearRewards, PlotKind, supportOf } from '#rules/campaign/CheckpointConfig';
 import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
+import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { pay, uses } from '../bag';
 import { type Challenger, type Foe, foes, stageOf } from '../battle';
@@ -29,7 +30,7 @@ import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
 import { combatOf, giveHero, lineUpOf } from '../heroes';
 import { earn } from '../letters';
-import { daysOf, isNeighbour, MAIN_LINE } from '../neighbours';
+import { daysOf, isNeighbour } from '../neighbours';
 import { paceAt } from '../pace';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
@@ -99,7 +100,7 @@ function withHelper(session: Session, plotId: number, wanted: number): Challenge
   if (plot?.kind !== PlotKind.SupportHero) throw new Refusal('BadParameter');
   const { cell, ...helper } = supportOf(plot);
   const place = cell || wanted;
-  const own = lineUpOf(session, MAIN_LINE);
+  const own = lineUpOf(session, CopyType.MainLine);
   const free = PLACES.filter((each) => each !== place && own.every((one) => one.place !== each));
   if (!PLACES.includes(place) || own.length >= PLACES.length) throw new Refusal('BadParameter');
   return [...own.map((one) => (one.place === place ? { ...one, place: free[0]! } : one)), { ...helper, place }];
@@ -176,7 +177,7 @@ export const handup: Family<State> = {
   },
 };
 
-settle(MAIN_LINE, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
+settle(CopyType.MainLine, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   const state = session.of(handup);
   const reward = won ? gather(session, findsOf(session, WIN_MINUTES)) : {};
   if (!won) state.failed++;

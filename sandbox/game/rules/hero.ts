@@ -7,7 +7,7 @@ import { CMD_HERO_BAG_SIZE, CMD_HERO_REBRITH, SHeroBag } from '#protocol/player'
 import { SInt } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { spentOn } from '#rules/heroes/spentOn';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { canPay, give, pay } from '../bag';
 import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';

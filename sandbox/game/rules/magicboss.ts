@@ -9,8 +9,9 @@ import {
   SMagicFieldRankNode,
   SMagicFieldTypeRank,
 } from '#protocol/magicfield';
+import { CopyType } from '#rules/copies/CopyType';
 import { CLOSES, feeOf, magicBossOf, magicRewardOf, OPENS } from '#rules/copies/magicField';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { pay } from '../bag';
 import { type Foe, fight, foes } from '../battle';
 import { DAY, dayOf, MINUTE } from '../calendar';
@@ -29,7 +30,6 @@ interface State {
   /** Bosses that the player's party fights by itself each noon. */
   auto: number[];
 }
-const MAGIC_TYPE = 10;
 /** However many fight a boss, this share of its life is left until the evening. */
 const LEFT = 0.2;
 /** How much of the first boss's damage the others take. */
@@ -50,7 +50,7 @@ const isOpen = (now: number): boolean => {
   const minute = (now - dayOf(now)) / MINUTE;
   return minute >= OPENS && minute < CLOSES;
 };
-const openLevel = (): number => copyTable.where({ type: MAGIC_TYPE })[0]!.openLevel;
+const openLevel = (): number => copyTable.where({ type: CopyType.MagicField })[0]!.openLevel;
 
 /** The best damage of today. Neighbours fight unseen, one after the other; theirs is what their power would bring. */
 function hurtOf(session: Session, type: number): number {
@@ -103,11 +103,11 @@ function noteHurt(session: Session, type: number, hurt: number): number {
 }
 function fightUnseen(session: Session, type: number): void {
   const row = magicBossOf(type)!;
-  const own = lineUpOf(session, MAGIC_TYPE);
+  const own = lineUpOf(session, CopyType.MagicField);
   if (!own.length || vipOf(session) < row.vip) return;
   const { timeLimit } = copyTable.get(row.copyGroup)!;
   const terms = { seconds: timeLimit, isUnseen: true };
-  noteHurt(session, type, fight(session, MAGIC_TYPE, own, bossOf(session, row), terms).dealt);
+  noteHurt(session, type, fight(session, CopyType.MagicField, own, bossOf(session, row), terms).dealt);
   today(session).fought.push(type);
 }
 function payRanking(world: World, server: number, { type, copyMonsterId }: CopyMagicFieldRow): void {
@@ -176,8 +176,12 @@ export const magicboss: Family<State, object> = {
   },
 };
 
-settle<SCompleteMagicFieldCopy, number>(MAGIC_TYPE, CMD_COMPLETE_MAGICFIELD, (session, { goal: type, dealt }) => {
-  const highHurt = noteHurt(session, type, dealt);
-  tellInfo(session);
-  return record(SCompleteMagicFieldCopy, { type, highHurt, totalHurt: dealt, sendClient: true });
-});
+settle<SCompleteMagicFieldCopy, number>(
+  CopyType.MagicField,
+  CMD_COMPLETE_MAGICFIELD,
+  (session, { goal: type, dealt }) => {
+    const highHurt = noteHurt(session, type, dealt);
+    tellInfo(session);
+    return record(SCompleteMagicFieldCopy, { type, highHurt, totalHurt: dealt, sendClient: true });
+  },
+);

@@ -7,7 +7,7 @@ import { CMD_MAGIC_SUMMON_DATA, SMagicSummonData } from '#protocol/summon';
 import { SInts } from '#protocol/value';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
 import { magicDiamondDraws, magicPrice } from '#rules/summon/magic';
 import { findRun, page, runOfType } from '../activities';

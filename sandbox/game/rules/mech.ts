@@ -18,6 +18,8 @@ import {
   planPrice,
 } from '#rules/heroes/mechPieces';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType } from '#rules/items/ItemType';
+import { MoneyId } from '#rules/player/MoneyId';
 import { bag, give, Oper, pay, pieceOf, rolls, takePiece, tellPiece } from '../bag';
 import { type Bonus, type Family, Refusal, readBonuses, tell } from '../family';
 import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower } from '../heroes';
@@ -30,18 +32,16 @@ interface State {
   names: Record<number, string>;
   users: Record<number, number>;
 }
-const DIAMOND = 110010001;
-const GOD_EQUIPMENT = 6;
 const LONGEST_NAME = 12;
 
-const isMech = (row: ItemRow): boolean => row.type === GOD_EQUIPMENT;
+const isMech = (row: ItemRow): boolean => row.type === ItemType.GodEquipment;
 const between = (session: Session, least: number, most: number): number => least + session.roll(most - least + 1);
 function kindFor(session: Session, star: number, line: number): Kind {
   const kinds = mechAttrTable.where({ star, quality: line })[0]?.attributes ?? [];
   const [first = 0, second = 0] = kinds[session.roll(kinds.length || 1)] ?? [];
   return { first, second };
 }
-rolls.set(GOD_EQUIPMENT, (session, { effect, itemLevel }) => {
+rolls.set(ItemType.GodEquipment, (session, { effect, itemLevel }) => {
   const lines = Array.from({ length: effect }, (_, i) => {
     const f = kindFor(session, itemLevel || 1, i + 1);
     return [i + 1, { f, s: between(session, 1000, 3000) }] as const;
@@ -164,7 +164,7 @@ export const mech: Family<State> = {
         const locked = lockedLines(extra);
         const diamonds = LOCK_COST[locked.length] ?? 0;
         pay(session, mechRefineCostTable.get(star)?.cost ?? '');
-        if (diamonds) pay(session, [{ id: DIAMOND, count: diamonds }]);
+        if (diamonds) pay(session, [{ id: MoneyId.diamond, count: diamonds }]);
         extra.lastRefine = {};
         extra.attrType = {};
         for (const [line, { f }] of Object.entries(extra.stageAttr ?? {})) {
@@ -190,7 +190,7 @@ export const mech: Family<State> = {
       const state = session.of(mech);
       const price = planPrice(state.plans + 1);
       if (state.plans >= MOST_PLANS || !price) throw new Refusal('BadParameter');
-      pay(session, [{ id: DIAMOND, count: price }]);
+      pay(session, [{ id: MoneyId.diamond, count: price }]);
       state.plans++;
       session.push(CMD_GET_ROLE_MECH_DATA, plansOf(session));
     },

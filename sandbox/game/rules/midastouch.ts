@@ -1,7 +1,7 @@
 import { stoneChangeGlodTable } from '#core/tables/t_stone_change_glod';
 import { record } from '#net/records';
 import { CMD_GET_DIANSHICOIN_DATA, SDianShiCoinData } from '#protocol/misc';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { coinsOf, exchangesOf, RENEWALS } from '#rules/welfare/midasTouch';
 import { give, pay } from '../bag';
 import { dayOf, HOUR, openDay } from '../calendar';

@@ -11,7 +11,7 @@ import {
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RACES, type Race, targetsOf } from '#rules/activities/races';
 import { targetNeed } from '#rules/activities/tiers';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { claim, during, findRun, runOn } from '../activities';
 import { spent } from '../bag';
 import { DAY, dayOf } from '../calendar';

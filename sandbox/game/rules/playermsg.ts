@@ -2,6 +2,7 @@ import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
 import { CMD_MESSAGE_DATA_PACK, SPlayerMessageData, SSingleMessageData } from '#protocol/game';
 import { SIntIntPair } from '#protocol/value';
+import { DressType } from '#rules/player/DressType';
 import { DAY, HOUR } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
 import { isNeighbour, lineOf, neighboursOf } from '../neighbours';
@@ -26,7 +27,6 @@ const [FRIENDS, NOBODY] = [1, 2];
 const KEPT = 60;
 const LONGEST = 36;
 const PAUSE = 20_000;
-const AVATAR = 1;
 /** From this level on others come by. */
 const KNOWN_LEVEL = 8;
 const FIRST_GUESTS = 3;
@@ -38,7 +38,7 @@ const packOf = (session: Session): SIntIntPair => {
 function write(author: Session, board: Session, content: string, messageTo = '', time = author.now): void {
   const state = board.of(playermsg);
   const { name, level, sex } = author.player;
-  const head = looks.of(author)[AVATAR] ?? 0;
+  const head = looks.of(author)[DressType.Avatar] ?? 0;
   state.messages.push({ num: ++state.next, time, messageFrom: name, messageTo, content, level, sex, head });
   state.messages = state.messages.slice(-KEPT);
 }

@@ -3,6 +3,7 @@ import { medalTable } from '#core/tables/t_medal';
 import { record } from '#net/records';
 import { CMD_PLAYER_DRESS_SHOW, SPlayerDressShow } from '#protocol/player';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { MoneyId } from '#rules/player/MoneyId';
 import { give, owned, pay } from '../bag';
 import { HOUR } from '../calendar';
 import { facts } from '../facts';
@@ -34,7 +35,6 @@ enum Dress {
 /** Everybody comes aboard with these. */
 const FIRST = { [Dress.Avatar]: 110101, [Dress.Frame]: 20001, [Dress.Background]: 50001 };
 const SLOTS = 3;
-const MEDAL_EXP = 110100001;
 /** Kinds of conditions that a neighbour's stage tells. */
 const [CHECKPOINT, STARS, LEVEL] = [3, 19, 9];
 
@@ -82,7 +82,7 @@ function wornBy(session: Session, active = wardrobe(session)): Record<number, nu
   return { ...usual, ...Object.fromEntries(kept) };
 }
 const levelOf = (session: Session): number =>
-  medalTable.all().findLast(({ exp }) => exp <= owned(session, MEDAL_EXP))?.level ?? 1;
+  medalTable.all().findLast(({ exp }) => exp <= owned(session, MoneyId.medalExp))?.level ?? 1;
 function zoneRecord(session: Session): SPlayerDressShow {
   const activeMap = wardrobe(session);
   return record(SPlayerDressShow, {
@@ -125,7 +125,7 @@ looks.medals = (session) => (isNeighbour(session) ? neighbourLook(session).medal
 const news = follow(CMD_PLAYER_DRESS_SHOW, zoneRecord);
 function own(session: Session, row: DressShowRow): void {
   session.of(playerzone).owned[row.id] = session.now;
-  if (row.honour) give(session, [{ id: MEDAL_EXP, count: row.honour }], true);
+  if (row.honour) give(session, [{ id: MoneyId.medalExp, count: row.honour }], true);
 }
 /** Puts something on, and lets the heroes feel what a title brings. */
 function wear(session: Session, kind: Dress, id: number): void {

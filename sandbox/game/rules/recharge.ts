@@ -5,7 +5,7 @@ import { record } from '#net/records';
 import { CMD_ACTIVE_GROW_UP_OPTIONAL_GIFT } from '#protocol/giftpack';
 import { CMD_RECHARGE_PRIVILEGE_SHOP_DATA, SRechargePrivilegeShop } from '#protocol/recharge';
 import { SIntIntMap } from '#protocol/value';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';

@@ -10,8 +10,9 @@ import {
   SPlayerItem,
 } from '#protocol/bag';
 import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO, SMachineCore, SMachineFactory } from '#protocol/robot';
+import { CopyType } from '#rules/copies/CopyType';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import {
   eggRow,
   Growth,
@@ -50,7 +51,6 @@ interface State {
   collected: Record<number, number[]>;
 }
 const ROBOT_BAG = 4;
-const MAIN_LINE = 2;
 const TEAMS = [0, 1, 2];
 const SPEED_UP = 54;
 const NAME_LENGTH = 6;
@@ -92,7 +92,7 @@ const planOf = ({ using }: State, copyType: number, team: number): number => usi
 function factoryOf(session: Session): SMachineFactory {
   const state = session.of(robot);
   collect(session);
-  const types = new Set([MAIN_LINE, ...copyTable.all().map(({ type }) => type)]);
+  const types = new Set([CopyType.MainLine, ...copyTable.all().map(({ type }) => type)]);
   return record(SMachineFactory, {
     plan: state.plans,
     planName: state.names,
@@ -260,7 +260,7 @@ export const robot: Family<State> = {
     },
     'RPC_Machine_Proxy.async_moveMachine': (session, uid, _other, position) => {
       const state = session.of(robot);
-      const plan = planOf(state, MAIN_LINE, 0);
+      const plan = planOf(state, CopyType.MainLine, 0);
       savePlan(session, plan, { ...state.plans[plan], [position]: uid });
     },
     'RPC_Machine_Proxy.async_saveMachinePosPlan': savePlan,

@@ -5,7 +5,9 @@ import type { ItemRow } from '#core/tables/t_item';
 import { skillTable } from '#core/tables/t_skill';
 import { RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import { dropPiece, give, pay, pieceOf, rolls, tellPiece } from '../bag';
 import { type Family, Refusal } from '../family';
 import { heroChanged, heroOf, type Piece, tellPower } from '../heroes';
@@ -25,10 +27,6 @@ interface RuneExtra extends Partial<Rolled> {
   rc?: number;
 }
 
-const EQUIPMENT = 2;
-const RUNE = 5;
-const COINS = 110030001;
-const POINTS = 110080001;
 const RED = 6;
 /** Skills of runes by their number, each in three levels. */
 const SKILLS = 210;
@@ -42,7 +40,7 @@ const CHANCE: Record<number, number> = { 2: 20, 3: 40, 4: 70, 5: 100 };
 /** Smelting points for a try, by colour. */
 const POINTS_FOR: Record<number, number> = { 2: 2, 3: 5, 4: 12, 5: 30 };
 
-const isRune = (row: ItemRow): boolean => row.type === EQUIPMENT && row.subtype === RUNE;
+const isRune = (row: ItemRow): boolean => row.type === ItemType.Equipment && row.subtype === RUNE;
 const pick = <T>(session: Session, from: readonly T[]): T => from[session.roll(from.length)]!;
 
 /** A lucky roll surely brings one skill of the highest level. */
@@ -64,7 +62,7 @@ function roll(session: Session, row: ItemRow, isLucky = false): Rolled {
   });
   return { sk, atr: { attr } };
 }
-rolls.set(EQUIPMENT, (session, row) => (isRune(row) ? { ...roll(session, row) } : undefined));
+rolls.set(ItemType.Equipment, (session, row) => (isRune(row) ? { ...roll(session, row) } : undefined));
 
 const recastsUntilLuck = (color: number): number => {
   return ConstConfig.getMapValue('RuneRecast', color);
@@ -98,7 +96,7 @@ export const runes: Family<object> = {
     'RPC_Equip_Proxy.async_recastRune': (session, uid, roleId) => {
       const { extra } = work(session, uid, roleId, (rune, row) => {
         pay(session, [
-          { id: COINS, count: row.effect },
+          { id: MoneyId.coin, count: row.effect },
           { id: row.sellMoneyId, count: row.effectEx },
         ]);
         const needed = recastsUntilLuck(row.color);
@@ -128,8 +126,8 @@ export const runes: Family<object> = {
       if (!first || !chance || put.some((row) => !isRune(row) || row.color !== first.color || row.color > most))
         throw new Refusal('BadParameter');
       if (!recipe) throw new Refusal('RecipeMissing');
-      pay(session, [{ id: COINS, count: recipe.coins * put.length }]);
-      give(session, [{ id: POINTS, count: POINTS_FOR[first.color] ?? 0 }], true);
+      pay(session, [{ id: MoneyId.coin, count: recipe.coins * put.length }]);
+      give(session, [{ id: MoneyId.smelting, count: POINTS_FOR[first.color] ?? 0 }], true);
       session.report(406);
       if (session.roll(100) >= chance) return [false];
       for (const uid of new Set(uids)) dropPiece(session, uid);
@@ -138,9 +136,9 @@ export const runes: Family<object> = {
     },
     'RPC_Equip_Proxy.async_getRuneByRongLian': (session) => {
       const { value = 0, value2 = 0 } = constTable.get('RongLianRune') ?? {};
-      const gift = ItemConfig.getItemsByParam(EQUIPMENT, RUNE, { color: value2 + 1 })[0];
+      const gift = ItemConfig.getItemsByParam(ItemType.Equipment, RUNE, { color: value2 + 1 })[0];
       if (!gift || !value) throw new Refusal('BadParameter');
-      pay(session, [{ id: POINTS, count: value }]);
+      pay(session, [{ id: MoneyId.smelting, count: value }]);
       give(session, [{ id: gift.id, count: 1 }]);
     },
     'RPC_Equip_Proxy.async_decomposeRune': (session, uids) => {

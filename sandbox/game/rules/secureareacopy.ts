@@ -17,6 +17,7 @@ import {
   SGuildRealmOpenCopyInfo,
 } from '#protocol/guildbattle';
 import { SIntBoolMap } from '#protocol/value';
+import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { stageGains } from '#rules/guild/realmStages';
 import { type Reward, readRewards } from '#rules/items/rewardText';
@@ -61,7 +62,6 @@ interface State {
 }
 type Goal = { opened: number; before: number };
 
-const REALM_TYPE = 8;
 const COPY = 701;
 const TYPES = 5;
 const KILLED = 2;
@@ -275,7 +275,7 @@ function bring(session: Session, run: Run, dealt: number): SCompleteGuildRealmCo
   const { type, layer } = run;
   return record(SCompleteGuildRealmCopy, { type, layer, totalHurt: dealt, joinReward: countsOf(rewards) });
 }
-settle<SCompleteGuildRealmCopy, Goal>(REALM_TYPE, CMD_COMPLETE_GUILDREALMCOPY, (session, fought) => {
+settle<SCompleteGuildRealmCopy, Goal>(CopyType.GuildRealm, CMD_COMPLETE_GUILDREALMCOPY, (session, fought) => {
   const run = runOf(session);
   const dealt = hurtOf(fought, fought.goal.before);
   fought.won = dealt > 0;

@@ -3,7 +3,7 @@ import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { give, pay } from '../bag';
 import { type Family, Refusal } from '../family';
 import { player } from '../player';

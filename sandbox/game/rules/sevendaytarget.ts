@@ -2,7 +2,7 @@ import { sevenDayTargetTable } from '#core/tables/t_seven_day_target';
 import { targetRewardTable } from '#core/tables/t_target_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET, SSevenDayTarget } from '#protocol/target';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { claim, during, runOfType } from '../activities';
 import { give, pay } from '../bag';
 import { DAY, dayOf } from '../calendar';

@@ -7,8 +7,9 @@ import {
   CMD_SHEN_JIE_EXPLORE_SHOP_ITEM,
   type SShenJieExploreInfo,
 } from '#protocol/shenjie';
-import { around, contentRow, FIELDS, GATE, GUARDS, QuizState, SHENJIE_TYPE, ShenJieEvent } from '#rules/copies/shenjie';
-import { MoneyId } from '#rules/player/Money';
+import { CopyType } from '#rules/copies/CopyType';
+import { around, contentRow, FIELDS, GATE, GUARDS, QuizState, ShenJieEvent } from '#rules/copies/shenjie';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY } from '../calendar';
@@ -34,7 +35,7 @@ function explorer(name: string, level: number): { player: Caller; heroIds: numbe
     .map(({ roleId }) => roleId);
   infoOf(player);
   const cells = Object.fromEntries(heroIds.map((roleId, i) => [roleId, i + 1]));
-  player.call('RPC_Role_Proxy.async_setArrange', SHENJIE_TYPE, 1, { 0: cells });
+  player.call('RPC_Role_Proxy.async_setArrange', CopyType.ShenJie, 1, { 0: cells });
   return { player, heroIds };
 }
 const challenge = (player: Caller, roleId: number, guard: number): boolean => {
@@ -170,8 +171,8 @@ test('a new period sends what was left, and asks for heroes again', () => {
   place.world.live(1);
   const info = infoOf(player);
   expect(info).toMatchObject({ openInfo, currentLayer: 1, positionEvents: {}, lastPassLayerNum: 0 });
-  expect(partyOf(player.session, SHENJIE_TYPE)).toEqual([]);
-  expect(player.last(CMD_UPDATE_PLAYER_ARRANGE)).toMatchObject({ copyType: SHENJIE_TYPE, arrangeList: [] });
+  expect(partyOf(player.session, CopyType.ShenJie)).toEqual([]);
+  expect(player.last(CMD_UPDATE_PLAYER_ARRANGE)).toMatchObject({ copyType: CopyType.ShenJie, arrangeList: [] });
   const letters = JSON.stringify(player.session.player.families);
   expect(letters).toContain('击败了5名守卫');
 });

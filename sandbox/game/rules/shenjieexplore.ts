@@ -24,6 +24,7 @@ import {
   SShenJieExploreTargetRewardState,
 } from '#protocol/shenjie';
 import { SIntIntMap } from '#protocol/value';
+import { CopyType } from '#rules/copies/CopyType';
 import {
   around,
   BUFFED,
@@ -36,7 +37,6 @@ import {
   mostUses,
   outerGuards,
   QuizState,
-  SHENJIE_TYPE,
   ShenJieEvent,
   ShenJieItem,
 } from '#rules/copies/shenjie';
@@ -153,7 +153,7 @@ const runOf = period<Run>({
       left.map(({ rewards }) => rewards),
       String(killsOf(run)),
     );
-    clearLineUp(session, SHENJIE_TYPE);
+    clearLineUp(session, CopyType.ShenJie);
   },
 });
 /** Targets that the run has reached. */
@@ -243,7 +243,7 @@ const buffsOf = ({ buffs }: Run): Bonus[] =>
   });
 const lifeOf = (hero: Parameters<typeof attributesOf>[0]): number => Math.round(attributesOf(hero).maxLife);
 function heroIn(session: Session, roleId: number): Standing {
-  const hero = partyOf(session, SHENJIE_TYPE).find((each) => each.roleId === roleId);
+  const hero = partyOf(session, CopyType.ShenJie).find((each) => each.roleId === roleId);
   if (!hero) throw new Refusal('HeroNotExist');
   return hero;
 }
@@ -516,7 +516,7 @@ function settleFight(session: Session, outcome: Outcome): void {
   run.fight = undefined;
   // the run may have begun anew while the battle was watched
   if (began !== beganAt(session) || layer !== run.currentLayer) return;
-  const hero = partyOf(session, SHENJIE_TYPE).find((each) => each.roleId === roleId);
+  const hero = partyOf(session, CopyType.ShenJie).find((each) => each.roleId === roleId);
   if (life >= maxLife) delete run.roleBloods[roleId];
   else if (hero) run.roleBloods[roleId] = Math.ceil((life / maxLife) * lifeOf(hero));
   const before = openCells(run);
@@ -539,11 +539,11 @@ const recordOf = ({ cell, life, ...outcome }: Outcome): SCompleteShenJieExploreC
     ...{ copyCode: COPY, failed },
   });
 };
-settle<SCompleteShenJieExploreCopy, Outcome>(SHENJIE_TYPE, CMD_COMPLETE_SHENJIEEXPLORE, (session, { goal }) => {
+settle<SCompleteShenJieExploreCopy, Outcome>(CopyType.ShenJie, CMD_COMPLETE_SHENJIEEXPLORE, (session, { goal }) => {
   settleFight(session, goal);
   return recordOf(goal);
 });
-recalls.set(SHENJIE_TYPE, (session) => {
+recalls.set(CopyType.ShenJie, (session) => {
   const own = session.of(shenjieexplore);
   const { ended } = own;
   own.ended = undefined;

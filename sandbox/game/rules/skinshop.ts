@@ -2,6 +2,7 @@ import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
 import { record } from '#net/records';
 import { CMD_COMPLETE_SKIN, SCompleteSkin } from '#protocol/copyresult';
 import { CMD_PLAYER_SKIN_SHOP_INFO, SSkinShopInfo } from '#protocol/shop';
+import { CopyType } from '#rules/copies/CopyType';
 import { isPercent } from '#rules/heroes/AttrInfo';
 import { SKIN_BONUSES, SKIN_SHOP, skinsOnSale } from '#rules/heroes/skins';
 import { PayType } from '#rules/recharge/PayType';
@@ -20,7 +21,6 @@ interface State {
   owned: number[];
 }
 const TRIAL = 2101;
-const TRIAL_TYPE = 22;
 const CAMPAIGN = 2;
 /** Bosses of the campaign, by checkpoint. */
 const BOSS = 101000;
@@ -84,7 +84,7 @@ export const skinshop: Family<State> = {
 };
 wardrobe.worn = (session, heroId) =>
   skinShopTable.pick(session.of(skinshop).owned).findLast((row) => row.heroId === heroId)?.id ?? 0;
-settle(TRIAL_TYPE, CMD_COMPLETE_SKIN, () => new SCompleteSkin());
+settle(CopyType.SkinTrial, CMD_COMPLETE_SKIN, () => new SCompleteSkin());
 
 sell(
   PayType.SkinShop,

@@ -4,6 +4,7 @@ import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_val
 import { record } from '#net/records';
 import { CMD_COMPLETE_VALHALLA, SCompleteValhalla } from '#protocol/copyresult';
 import { CMD_PLAYER_VALHALLA_INFO, SPlayerValhallaInfos } from '#protocol/misc';
+import { CopyType } from '#rules/copies/CopyType';
 import { AGAIN, FIRST, floorOf, VALHALLA, VALHALLA_ACTIVITY, VALHALLA_RANKING } from '#rules/copies/valhalla';
 import { readRewards } from '#rules/items/rewardText';
 import { during, findRun, runOfType } from '../activities';
@@ -41,7 +42,6 @@ interface Goal {
 }
 
 const CLIMB = 'valhalla';
-const VALHALLA_TYPE = 20;
 const DAILY = 3;
 const PURCHASES = 5;
 const REPEATS = 3;
@@ -148,7 +148,7 @@ export const spiritgodtemple: Family<object, object> = {
   },
 };
 
-settle<SCompleteValhalla, Goal>(VALHALLA_TYPE, CMD_COMPLETE_VALHALLA, (session, fought) => {
+settle<SCompleteValhalla, Goal>(CopyType.Valhalla, CMD_COMPLETE_VALHALLA, (session, fought) => {
   const { won, goal, foeLives, videoId } = fought;
   const { floor, kind, before } = goal;
   const monsterBlood = won ? 0 : Math.max(1, Math.min(before, Math.round(foeLives[0]!)));

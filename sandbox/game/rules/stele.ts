@@ -27,6 +27,7 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { OWN_LEVELS, paidLevels, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
 import { TALENT_STARS } from '#rules/heroes/talents';
 import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import { canPay, give, pay } from '../bag';
 import { DAY, HOUR, weekOf } from '../calendar';
 import { type Bonus, type Family, Refusal, readBonuses, tell } from '../family';
@@ -36,7 +37,6 @@ import type { Session } from '../Session';
 import type { World } from '../World';
 import { leave } from './equip';
 
-const EXPERIENCE = 110020001;
 const LIQUID = 325001;
 enum Oper {
   PutIn = 101,
@@ -323,7 +323,7 @@ export const stele: Family<State, Ends> = {
       const { brew } = session.of(stele);
       const { seconds, experience, maxPut } = refining(session);
       const left = amount / experience;
-      if (id !== EXPERIENCE || brew.left || !Number.isInteger(left) || left < 1 || left > maxPut)
+      if (id !== MoneyId.heroExp || brew.left || !Number.isInteger(left) || left < 1 || left > maxPut)
         throw new Refusal('BadParameter');
       pay(session, [{ id, count: amount }]);
       const time = seconds * 1000;
@@ -337,10 +337,10 @@ export const stele: Family<State, Ends> = {
       const count = brew.left * brew.experience;
       if (!count) throw new Refusal('BadParameter');
       brew.left = 0;
-      give(session, [{ id: EXPERIENCE, count }]);
+      give(session, [{ id: MoneyId.heroExp, count }]);
       plan(session);
       session.push(CMD_AICHEMY_INFO, brewRecord(session));
-      return [EXPERIENCE, count];
+      return [MoneyId.heroExp, count];
     },
     'RPC_ResonanceStele_Proxy.async_getMagicLiquid': (session) => {
       refine(session);

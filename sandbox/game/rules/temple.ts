@@ -2,6 +2,8 @@ import { dressShowTable } from '#core/tables/t_dress_show';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { CMD_COMPLETE_STARWARCOPY, SCompleteStarwarCopy, SStarWarCopyInfo, SStarWarPos } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
+import { DressType } from '#rules/player/DressType';
 import { EVOLUTIONS, SEATS, seatAt } from '#rules/starwar';
 import { arenaRank } from '../arenaRanks';
 import { fight, foes } from '../battle';
@@ -22,11 +24,9 @@ interface Seat {
   /** How often its guardian has evolved. */
   count: number;
 }
-const TEMPLE = 7;
 const COPY = 601;
 const OPEN_LEVEL = 18;
 const REST = 30 * MINUTE;
-const AVATAR = 1;
 /** When neighbours come to the temple. */
 const VISIT = 20 * HOUR;
 const VISITORS = 2;
@@ -65,12 +65,16 @@ function take(winner: Session, pos: number, advance: number): void {
   send(loser, 'SeatLost', '', player.name);
 }
 
-settle(TEMPLE, CMD_COMPLETE_STARWARCOPY, (session, { goal, won }: Fought<{ pos: number; advance: number }>) => {
-  if (won) take(session, goal.pos, goal.advance);
-  const { count } = session.shared(temple).seats[goal.pos]!;
-  const titleId = won ? seatAt(goal.pos, count)!.title : 0;
-  return record(SCompleteStarwarCopy, { advanceCount: count, titleId, pos: goal.pos });
-});
+settle(
+  CopyType.Temple,
+  CMD_COMPLETE_STARWARCOPY,
+  (session, { goal, won }: Fought<{ pos: number; advance: number }>) => {
+    if (won) take(session, goal.pos, goal.advance);
+    const { count } = session.shared(temple).seats[goal.pos]!;
+    const titleId = won ? seatAt(goal.pos, count)!.title : 0;
+    return record(SCompleteStarwarCopy, { advanceCount: count, titleId, pos: goal.pos });
+  },
+);
 
 /** Some of the strongest neighbours try for a seat. */
 function visit(world: World, server: number, visitors: number): void {
@@ -80,7 +84,7 @@ function visit(world: World, server: number, visitors: number): void {
   for (const each of able.slice(0, visitors)) {
     const pos = SEATS[each.roll(SEATS.length)]!;
     const { count } = seatsOf(world, server)[pos]!;
-    const { won } = fight(each, TEMPLE, lineUpOf(each, TEMPLE), guardian(pos, count, 1), TERMS);
+    const { won } = fight(each, CopyType.Temple, lineUpOf(each, CopyType.Temple), guardian(pos, count, 1), TERMS);
     if (won) take(each, pos, 1);
   }
 }
@@ -116,7 +120,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
           advanceCount: count,
           ownerId: card?.entityId ?? new Identity(),
           ownerName: card?.name ?? '',
-          ownerIcon: card?.dressShows[AVATAR] ?? 0,
+          ownerIcon: card?.dressShows[DressType.Avatar] ?? 0,
           ownerLevel: card?.level ?? 0,
         });
       });

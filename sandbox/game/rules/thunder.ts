@@ -17,9 +17,10 @@ import {
   SThunderPointStatus,
   SThunderShop,
 } from '#protocol/thunder';
+import { CopyType } from '#rules/copies/CopyType';
 import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { give, pay } from '../bag';
 import type { Challenger } from '../battle';
@@ -72,7 +73,6 @@ interface Run extends Offers {
   rewards: Record<number, number>;
 }
 
-const THUNDER_TYPE = 9;
 const COPY = 801;
 const FLOORS = 3;
 const EVERY = 2 * DAY;
@@ -140,7 +140,7 @@ function partyOf(session: Session, run: Run): Standing[] {
   const hired = run.hired.flatMap((hire) =>
     run.places[hire.id] ? [hiredHero(session, hire, run.places[hire.id])] : [],
   );
-  const own = lineUpOf(session, THUNDER_TYPE).filter(({ place }) => hired.every((each) => each.place !== place));
+  const own = lineUpOf(session, CopyType.Thunder).filter(({ place }) => hired.every((each) => each.place !== place));
   return [...own, ...hired];
 }
 const lifeOf = (run: Run, hero: Standing): Life => {
@@ -150,7 +150,7 @@ const lifeOf = (run: Run, hero: Standing): Life => {
 /** All heroes of the run: the line-up, whoever has fought, and the hired ones. */
 function crewOf(session: Session, run: Run): Standing[] {
   const own = new Set([
-    ...lineUpOf(session, THUNDER_TYPE).map(({ roleId }) => roleId),
+    ...lineUpOf(session, CopyType.Thunder).map(({ roleId }) => roleId),
     ...Object.keys(run.lives)
       .map(Number)
       .filter((id) => id < HIRED),
@@ -205,20 +205,20 @@ function guardAt(session: Session, run: Run, place: ThunderPlace): Guard {
   const who = session.roll(40_000);
   const power = base * (1 + GRADE_ADDS * (kind - ThunderEvent.Guard));
   const bare = foreigner(session.world, who)
-    .team(THUNDER_TYPE)
+    .team(CopyType.Thunder)
     .reduce((sum, hero) => sum + combatOf({ ...hero, bonuses: [] }), 0);
   return (run.guards[key] = { who, gear: power / bare - 1, base: Math.round(base), wounds: [] });
 }
 /** Those who still stand, with the life that earlier fights have left them. */
 function forceOf(session: Session, { who, gear, wounds }: Guard): Challenger[] {
-  const force = foreigner(session.world, who).team(THUNDER_TYPE);
+  const force = foreigner(session.world, who).team(CopyType.Thunder);
   return force.flatMap((hero, i) => (wounds[i] === 0 ? [] : [{ ...hero, bonuses: gearOf(gear), life: wounds[i] }]));
 }
 function rivalAt(session: Session, run: Run, place: ThunderPlace): SRivalPlayerInfo {
   const guard = guardAt(session, run, place);
   const { card, team } = foreigner(session.world, guard.who);
   const { type, proxy, server, id } = card.entityId;
-  const standing = team(THUNDER_TYPE).map((hero) => ({ ...hero, bonuses: gearOf(guard.gear) }));
+  const standing = team(CopyType.Thunder).map((hero) => ({ ...hero, bonuses: gearOf(guard.gear) }));
   const heros = standing.map((hero, i) => {
     const max = Math.round(attributesOf(hero).maxLife);
     const { heroId, level, star, place: pos } = hero;
@@ -433,7 +433,7 @@ interface Goal {
   roleIds: number[];
   floor: number;
 }
-settle<SCompleteThunderCopy, Goal>(THUNDER_TYPE, CMD_COMPLETE_THUNDER, (session, fought) => {
+settle<SCompleteThunderCopy, Goal>(CopyType.Thunder, CMD_COMPLETE_THUNDER, (session, fought) => {
   const { place, roleIds, floor } = fought.goal;
   const run = runOf(session);
   // the run may have begun anew while the battle was watched: then it brings nothing
@@ -449,7 +449,7 @@ settle<SCompleteThunderCopy, Goal>(THUNDER_TYPE, CMD_COMPLETE_THUNDER, (session,
     };
   const guard = guardAt(session, run, place);
   const standing = foreigner(session.world, guard.who)
-    .team(THUNDER_TYPE)
+    .team(CopyType.Thunder)
     .map((_, i) => i)
     .filter((i) => guard.wounds[i] !== 0);
   for (const [i, at] of standing.entries()) guard.wounds[at] = Math.max(0, Math.round(fought.foeLives[i]!));

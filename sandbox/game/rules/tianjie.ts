@@ -8,6 +8,7 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_TIANJIECOPY, SCompleteTianJieCopy } from '#protocol/copyresult';
 import type { SFightSide, SMapFightEntity } from '#protocol/fight';
 import { CMD_GET_TIAN_JIE_COPY_DATA, SPrayerGain, SSinglePrayerRecord, STianJieData } from '#protocol/tianjie';
+import { CopyType } from '#rules/copies/CopyType';
 import { cycleOf, LAST_SECTION, pricesOf, STARS, sectionOf, TIANJIE, tasksOf } from '#rules/copies/tianjie';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { canPay, give, pay } from '../bag';
@@ -41,7 +42,6 @@ interface Goal {
   section: number;
 }
 
-const TIANJIE_TYPE = 17;
 const RANKING = 15;
 const REMEMBERED = 50;
 /** Neighbours win what asks for a little less than they have. */
@@ -193,7 +193,7 @@ export const tianjie: Family<State, Shared> = {
 };
 chapters.of = (session) => session.of(tianjie).chapter;
 
-settle<SCompleteTianJieCopy, Goal>(TIANJIE_TYPE, CMD_COMPLETE_TIANJIECOPY, (session, fought) => {
+settle<SCompleteTianJieCopy, Goal>(CopyType.TianJie, CMD_COMPLETE_TIANJIECOPY, (session, fought) => {
   const { won, goal, film, actions } = fought;
   const { chapter, section } = goal;
   const row = sectionOf(chapter, section)!;

@@ -4,6 +4,7 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
+import { CopyType } from '#rules/copies/CopyType';
 import { isHireable, startFloorOf, TRAIL, type TrailRecords } from '#rules/copies/trail';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { type Challenger, foes } from '../battle';
@@ -55,7 +56,6 @@ interface Today {
   hired: number;
 }
 
-const TRAIL_TYPE = 4;
 const RANKING = 3;
 const NEXT_FLOOR = 3;
 const BUFFS = { type: 4, typeEx: 2 };
@@ -99,7 +99,7 @@ const strongest = (session: Session): number =>
 /** Neighbours always lend the best of their party. */
 function supportOf(session: Session): number {
   if (!isNeighbour(session)) return today(session).support;
-  const party = lineUpOf(session, TRAIL_TYPE).toSorted((a, b) => combatOf(b) - combatOf(a));
+  const party = lineUpOf(session, CopyType.Trail).toSorted((a, b) => combatOf(b) - combatOf(a));
   return party[0]?.roleId ?? 0;
 }
 function tellHero(session: Session, roleId: number): Partial<SEndlessHero> {
@@ -108,7 +108,7 @@ function tellHero(session: Session, roleId: number): Partial<SEndlessHero> {
 }
 /** The line-up with its wounds and buffs, and who was hired. */
 function partyOf(session: Session, { lives, buffs, once, hired }: Run): Challenger[] {
-  const own: Challenger[] = lineUpOf(session, TRAIL_TYPE).filter(({ place }) => place !== hired?.place);
+  const own: Challenger[] = lineUpOf(session, CopyType.Trail).filter(({ place }) => place !== hired?.place);
   if (hired) {
     const lender = session.world.session(hired.playerId);
     own.push({ ...standingOf(lender, hired.roleId, hired.place), roleId: HIRED + hired.roleId });
@@ -197,10 +197,10 @@ export const trail: Family<State, object> = {
 };
 /** Who saves a line-up begins anew. */
 arranged.push((session, copyType) => {
-  if (copyType === TRAIL_TYPE) end(session, false);
+  if (copyType === CopyType.Trail) end(session, false);
 });
 
-settle<SCompleteEndlessCopy, Goal>(TRAIL_TYPE, CMD_COMPLETE_ENDLESS, (session, { goal, won, lives }) => {
+settle<SCompleteEndlessCopy, Goal>(CopyType.Trail, CMD_COMPLETE_ENDLESS, (session, { goal, won, lives }) => {
   const state = session.of(trail);
   const { floor, roleIds } = goal;
   const { run } = state;
@@ -217,7 +217,7 @@ settle<SCompleteEndlessCopy, Goal>(TRAIL_TYPE, CMD_COMPLETE_ENDLESS, (session, {
   tellCopyData(session, TRAIL);
   return record(SCompleteEndlessCopy, { layer: floor });
 });
-extras.set(TRAIL_TYPE, (session): TrailRecords => {
+extras.set(CopyType.Trail, (session): TrailRecords => {
   const { best, claimed } = session.of(trail);
   const { best: todayBest, paid } = today(session);
   return {

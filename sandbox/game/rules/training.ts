@@ -3,13 +3,12 @@ import { type TrainRow, trainTable } from '#core/tables/t_train';
 import { record } from '#net/records';
 import { CMD_COMPLETE_TRAIN, SCompleteTrainCopy } from '#protocol/copyresult';
 import { CMD_TRAIN_INFO, STrainInfo } from '#protocol/player';
+import { CopyType } from '#rules/copies/CopyType';
 import { type Challenger, foes } from '../battle';
 import { enter, settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
 import { earn } from '../letters';
 import type { Session } from '../Session';
-
-const TYPE = 12;
 
 /** The lesson's own heroes and one of those to choose from, on open places. */
 function partyOf(
@@ -39,7 +38,7 @@ export const training: Family<{ passed: Record<number, number> }> = {
   calls: {
     'RPC_Role_Proxy.async_trainChallenge': (session, trainId, _arrangeId, places) => {
       const row = trainTable.get(trainId);
-      const copy = copyTable.where({ type: TYPE })[0]!;
+      const copy = copyTable.where({ type: CopyType.Training })[0]!;
       const { passed } = session.of(training);
       if (session.player.level < copy.openLevel) throw new Refusal('LevelTooLow', String(copy.openLevel));
       if (!row || (row.prerequisite && !passed[row.prerequisite])) throw new Refusal('BadParameter');
@@ -53,7 +52,7 @@ export const training: Family<{ passed: Record<number, number> }> = {
   },
 };
 
-settle(TYPE, CMD_COMPLETE_TRAIN, (session, { won, goal: trainId }: { won: boolean; goal: number }) => {
+settle(CopyType.Training, CMD_COMPLETE_TRAIN, (session, { won, goal: trainId }: { won: boolean; goal: number }) => {
   const { passed } = session.of(training);
   const pass = won && !passed[trainId];
   if (pass) {

@@ -15,8 +15,9 @@ import {
   SGradeMatchShow,
   SPlayerGradeUpMatchInfo,
 } from '#protocol/gradematch';
+import { CopyType } from '#rules/copies/CopyType';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { attemptPrice, declarations, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
 import { PayType } from '#rules/recharge/PayType';
 import { give, pay } from '../bag';
@@ -48,7 +49,6 @@ import { keepMatch } from '../videos';
 import type { World } from '../World';
 import { send } from './mail';
 
-const COPY = 24;
 const COPY_ID = 2301;
 const REGULAR = 1;
 const KING = 2;
@@ -64,7 +64,6 @@ const OTHERS = 500;
 const LEGENDS = 6;
 /** Rivals are about as strong, the nearest of those who look for one. */
 const CHOICE = 8;
-const COINS = 110030001;
 const PRIZE = { won: 20_000, lost: 8_000 };
 
 const constants = (name: string) => constTable.get(name)!;
@@ -180,7 +179,7 @@ const pointsOfStranger = (world: World, number: number): number =>
   Math.round((foreigner(world, number).card.combat / 300) * (dayNumber(world.now) / 21));
 const showOf = (person: Person): Shown => ({
   sign: person.card.entityId.sign,
-  combat: [0, 1].map((team) => person.team(COPY, team).reduce((sum, hero) => sum + combatOf(hero), 0)),
+  combat: [0, 1].map((team) => person.team(CopyType.GradeMatch, team).reduce((sum, hero) => sum + combatOf(hero), 0)),
 });
 function showRecord(world: World, { sign, combat }: Shown): SGradeMatchShow {
   const { entityId, name, dressShows } = find(world, Identity.parse(sign)).card;
@@ -328,8 +327,8 @@ function noteFight(session: Session, { dealt, statistics }: Fought): void {
   if (best) state.heroes[best.heroId] = (state.heroes[best.heroId] ?? 0) + 1;
 }
 function prize(session: Session, won: boolean): Record<number, number> {
-  const rewards = { [COINS]: won ? PRIZE.won : PRIZE.lost };
-  earn(session, 'BagFull', [{ id: COINS, count: rewards[COINS]! }], true);
+  const rewards = { [MoneyId.coin]: won ? PRIZE.won : PRIZE.lost };
+  earn(session, 'BagFull', [{ id: MoneyId.coin, count: rewards[MoneyId.coin]! }], true);
   return rewards;
 }
 
@@ -352,7 +351,7 @@ function useAttempt(session: Session): void {
   today(session).used++;
 }
 
-settle(COPY, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
+settle(CopyType.GradeMatch, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
   noteFight(session, fought);
   const own = session.of(transcendencygame);
   const { match } = own;
@@ -365,7 +364,7 @@ settle(COPY, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
   const rival = rivalOfMatch(session, fought.goal as string);
   own.rival = undefined;
   const { experience, points } = count(session, REGULAR, fought.won, rival);
-  keepMatch(session, COPY, [fought.videoId], { won: fought.won, value: { 1: rankOf(session) } });
+  keepMatch(session, CopyType.GradeMatch, [fought.videoId], { won: fought.won, value: { 1: rankOf(session) } });
   tellInfo(session);
   return record(SCompleteGradeMatch, {
     ...{ matchType: REGULAR, settle: true, experience, integral: points },
@@ -391,7 +390,7 @@ function tellOutcome(session: Session): SCompleteGradeMatch {
   return record(SCompleteGradeMatch, {
     ...{ copyCode: COPY_ID, failed: !won, matchType: KING, settle: true, experience, integral: points },
     rivalCombat: rivalOfMatch(session, rival).card.combat,
-    rewards: { [COINS]: won ? PRIZE.won : PRIZE.lost },
+    rewards: { [MoneyId.coin]: won ? PRIZE.won : PRIZE.lost },
   });
 }
 /** Kings fight two teams against two, and the first ones once more where that decides nothing. */
@@ -483,7 +482,7 @@ export const transcendencygame: Family<Own, Shared> = {
       if (!isOpen(session.now)) throw new Refusal('CopyClosed');
       if (attemptsLeft(session) <= 0) throw new Refusal('TimesUsedUp');
       const rival = findRival(session);
-      return [rivalOf(rival, COPY, season(session).grade)];
+      return [rivalOf(rival, CopyType.GradeMatch, season(session).grade)];
     },
     'RPC_GradeMatch_Proxy.async_enterCopy': (session) => {
       // whom the page sends back doesn't count: the rival is the one who was found
@@ -492,7 +491,7 @@ export const transcendencygame: Family<Own, Shared> = {
       if (showAgain(session, COPY_ID)) return;
       useAttempt(session);
       enter(session, COPY_ID, {
-        foe: foeOf(rivalOfMatch(session, rival), COPY),
+        foe: foeOf(rivalOfMatch(session, rival), CopyType.GradeMatch),
         goal: rival,
         isFree: true,
         byLife: true,

@@ -14,7 +14,7 @@ import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO, type SXingHangInfo } from '#protocol/voyage';
 import { ENERGY, MAX_ENERGY } from '#rules/copies/voyages';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned, pay } from '../bag';
 import { DAY, weekOf } from '../calendar';

@@ -11,9 +11,11 @@ import {
   STowerTargetReward,
   STowerTopList,
 } from '#protocol/tower';
+import { CopyType } from '#rules/copies/CopyType';
 import { entriesForSale, nextEntryPrice } from '#rules/copies/entryPrices';
 import { type Reward, readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { DressType } from '#rules/player/DressType';
+import { MoneyId } from '#rules/player/MoneyId';
 import { pay } from '../bag';
 import { type Battle, fight, foes } from '../battle';
 import { dayOf } from '../calendar';
@@ -50,9 +52,7 @@ interface State {
 type Records = Record<number, { fastest: Pass; weakest: Pass }>;
 
 const TOWER = 1201;
-const TOWER_TYPE = 13;
 const RANKING = 39;
-const [AVATAR, FRAME] = [1, 2];
 /** Who is so much stronger than a floor asks for passes without a battle. */
 const FAR_STRONGER = 3;
 /** Neighbours climb as far as their power is enough. */
@@ -134,7 +134,7 @@ function recordsOf(session: Session, row: CopyTowerRow): Records[number] | undef
     .sort((a, b) => a.combat - b.combat);
   const tries = [...climbers.slice(0, 3), ...climbers.slice(-2)];
   for (const { each, combat } of tries) {
-    const battle = fight(each, TOWER_TYPE, lineUpOf(each, TOWER_TYPE), foes(row.copyMonsterId), {
+    const battle = fight(each, CopyType.TrialTower, lineUpOf(each, CopyType.TrialTower), foes(row.copyMonsterId), {
       seconds: copyOf().timeLimit,
     });
     if (!battle.won) continue;
@@ -150,7 +150,7 @@ function recordsOf(session: Session, row: CopyTowerRow): Records[number] | undef
 function tellPass(world: World, floor: number, own?: Pass): SPassCopyLayerInfo {
   if (!own) return record(SPassCopyLayerInfo, {});
   const who = world.session(own.playerId);
-  const { [AVATAR]: icon = 0, [FRAME]: skin = 0 } = looks.of(who);
+  const { [DressType.Avatar]: icon = 0, [DressType.Frame]: skin = 0 } = looks.of(who);
   return record(SPassCopyLayerInfo, {
     ...{ layer: floor, playerName: who.player.name, icon, skin },
     ...{ combat: own.combat, passTime: own.time, vedioId: own.videoId },
@@ -187,7 +187,7 @@ export const trialtower: Family<State, Records> = {
     },
     'RPC_CopyTower_Proxy.async_tryChallengeTowerCopy': (session, _code, floor) => {
       const row = open(session, floor);
-      const power = lineUpOf(session, TOWER_TYPE).reduce((sum, hero) => sum + combatOf(hero), 0);
+      const power = lineUpOf(session, CopyType.TrialTower).reduce((sum, hero) => sum + combatOf(hero), 0);
       if (power < row.combat * FAR_STRONGER) return [false];
       begin(session, row);
       countEntry(session, copyOf());
@@ -241,7 +241,7 @@ export const trialtower: Family<State, Records> = {
   },
 };
 
-settle<SCompleteTowerCopy, number>(TOWER_TYPE, CMD_COMPLETE_TOWER, (session, fought) => {
+settle<SCompleteTowerCopy, number>(CopyType.TrialTower, CMD_COMPLETE_TOWER, (session, fought) => {
   const { goal: layer, won, videoId } = fought;
   const time = lastMoment(fought);
   const isNew = layer > session.of(trialtower).floor;

@@ -21,7 +21,7 @@ import {
   VOUCHER,
 } from '#rules/copies/voyages';
 import { type Reward, readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { canPay, owned, pay } from '../bag';
 import { dayOf } from '../calendar';
 import { pick } from '../draws';

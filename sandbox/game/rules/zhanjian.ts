@@ -3,8 +3,10 @@ import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { SIntIntPair } from '#protocol/value';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc } from '#protocol/warship';
+import { CopyType } from '#rules/copies/CopyType';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { give, pay } from '../bag';
@@ -16,8 +18,6 @@ import { isNeighbour } from '../neighbours';
 import type { Session } from '../Session';
 import { given, statusOf } from './mission';
 
-const COINS = 110030001;
-const MAIN_LINE = 2;
 /** What a step adds to the bless. */
 const STEP = 10;
 const SHIPS = 5;
@@ -67,7 +67,7 @@ function need<T>(row: T | undefined): T {
   if (!row) throw new Refusal('BadParameter');
   return row;
 }
-const withCoins = (cost: string, coins: number): Reward[] => [...readRewards(cost), { id: COINS, count: coins }];
+const withCoins = (cost: string, coins: number): Reward[] => [...readRewards(cost), { id: MoneyId.coin, count: coins }];
 
 /** All that was spent on a ship but coins. */
 function spentOn({ levelMap, blessMap, skillMap, jingLianLevelMap, starMap, danMap }: Fleet, type: number): Reward[] {
@@ -116,7 +116,7 @@ export const zhanjian: Family<Fleet> = {
         fleet.levelMap[type] = 1;
         fleet.skillMap[type] = 1;
         // the first one comes along at once
-        fleet.equipZhanJian[MAIN_LINE] ??= { 0: type };
+        fleet.equipZhanJian[CopyType.MainLine] ??= { 0: type };
       }),
     'RPC_ZhanJian_Proxy.async_upgradeZhanJian': (session, type) =>
       work(session, (fleet) => {

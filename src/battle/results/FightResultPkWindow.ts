@@ -5,14 +5,13 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { CopyType } from '#rules/copies/CopyType';
 import type { FightResultPkWindow as Fields } from '#ui/fields/FightResult';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { watch } from '../replays/watch';
 import type { FightResultInfo, ResultData } from './FightResultInfo';
 import { mvpDamage } from './FightResultWindow';
-
-const PK = 19;
 
 /** A friendly duel: to be watched again, and to be shown to others. */
 export class FightResultPkWindow extends BaseWindow<Fields> {
@@ -28,7 +27,7 @@ export class FightResultPkWindow extends BaseWindow<Fields> {
       ViewManager.showView(ModuleType.FightResult, PanelType.DamageAndCure, this.result.forceStatistics),
     );
     btn_replay.onClick(this, () => {
-      watch(Cache.playerPk.pkVideoId ?? 0, PK, [ModuleType.Home]);
+      watch(Cache.playerPk.pkVideoId ?? 0, CopyType.Duel, [ModuleType.Home]);
       this.close();
     });
     btn_guildShare.onClick(this, () => this.share(ChatChannel.Guild));

@@ -7,6 +7,7 @@ import { RPC_Valhalla_Proxy } from '#protocol/valhalla';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { AGAIN, floorOf, VALHALLA } from '#rules/copies/valhalla';
 import { cupWith, leftIn } from '#rules/cups/cups';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   FightResultChampionWindow as ChampionFields,
@@ -42,7 +43,6 @@ export class FightResultChampionPlayerItem extends BaseComponent<PlayerFields> {
     this.view.c_my.selectedIndex = isOwn ? 1 : 0;
   }
 }
-const AVATAR = 1;
 
 /** A race of a cup, won or lost. */
 export class FightResultChampionWindow extends FightResultWindow<ChampionFields> {
@@ -64,8 +64,8 @@ export class FightResultChampionWindow extends FightResultWindow<ChampionFields>
     if (!race) return;
     const { name, dressShows } = race.info.publicPlayer;
     const [own, rival] = this.players;
-    own!.updateAll({ icon: ownLook()[AVATAR] ?? 0, name: Cache.role.playerInfo?.name ?? '' });
-    rival!.updateAll({ icon: dressShows[AVATAR] ?? 0, name });
+    own!.updateAll({ icon: ownLook()[DressType.Avatar] ?? 0, name: Cache.role.playerInfo?.name ?? '' });
+    rival!.updateAll({ icon: dressShows[DressType.Avatar] ?? 0, name });
     const cup = cupWith(copyType);
     this.view.txt_num.text = cup ? String(leftIn(cup, race.round)) : '';
   }

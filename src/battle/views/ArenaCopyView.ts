@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { ArenaCopyPlayerItem, ArenaCopyView as Fields } from '#ui/fields/Arena';
 import { CopyBaseView } from './CopyBaseView';
@@ -11,7 +12,6 @@ export interface Rival {
   name: string;
   text?: string;
 }
-const AVATAR = 1;
 const STAYS = 3000;
 
 function showPlayer(item: ArenaCopyPlayerItem, { icon, name }: Rival): void {
@@ -34,7 +34,7 @@ export class ArenaCopyView extends CopyBaseView<Fields> {
   }
   override updateAll({ rival }: { rival: Rival }): void {
     const { view } = this;
-    showPlayer(view.item_my, { icon: ownLook()[AVATAR]!, name: Cache.role.playerInfo?.name ?? '' });
+    showPlayer(view.item_my, { icon: ownLook()[DressType.Avatar]!, name: Cache.role.playerInfo?.name ?? '' });
     showPlayer(view.item_other, rival);
     view.txt_desc.text = rival.text ?? '';
     timer.clear(this, this.hide);

@@ -14,6 +14,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
@@ -34,8 +35,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-const MAIN_LINE = 2;
-const ARENA = 5;
 const GUILD_BOSS = 6;
 const SECURE_AREA = 8;
 const USUAL_TIME = 240;
@@ -115,7 +114,7 @@ export class CopyModule extends BaseModule<Main> {
     showCampBonus(view.formationBuffButtonL, racesOf(ins.membersOf(true)));
     showCampBonus(view.formationBuffButtonR, racesOf(ins.membersOf(false)));
     view.heroList.data = ins.membersOf(true);
-    view.copyNameCtr.selectedIndex = copy?.type === MAIN_LINE ? 1 : 0;
+    view.copyNameCtr.selectedIndex = copy?.type === CopyType.MainLine ? 1 : 0;
     view.copyName.text = CopyConfig.getMonsterCfg(Cache.handup.tcheckpoint?.copyMonsterId ?? 0)?.name ?? '';
     view.c_hurt.selectedIndex = 0;
     this.updateSkillPanel();
@@ -199,7 +198,7 @@ export class CopyModule extends BaseModule<Main> {
     this.view.fast_btn.title = speed ? `X${speed}` : Lang.get('加速');
   }
   private onSkip(): void {
-    if (!this.isVideo && this.copy?.type === ARENA && Cache.arena.count < ARENA_SKIP)
+    if (!this.isVideo && this.copy?.type === CopyType.Arena && Cache.arena.count < ARENA_SKIP)
       notices.roll(Lang.get('本赛季挑战{0}次后可跳过', ARENA_SKIP));
     else FightLogic.ins.skipCurFight();
   }
@@ -210,7 +209,8 @@ export class CopyModule extends BaseModule<Main> {
     const { copy } = this;
     this.view.jump_btn.visible = !!copy?.canSkip;
     if (FightLogic.ins.clock > JUST_BEGUN) return;
-    const boss = copy?.type === MAIN_LINE && !this.isVideo ? CopyConfig.getZjBossCfg(Cache.handup.id) : undefined;
+    const boss =
+      copy?.type === CopyType.MainLine && !this.isVideo ? CopyConfig.getZjBossCfg(Cache.handup.id) : undefined;
     const begin = (): void => this.playEffect('UI_jrzd_01');
     if (!boss) begin();
     else {

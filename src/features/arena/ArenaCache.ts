@@ -7,6 +7,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import type { SArenaFightInfo, SArenaInfo } from '#protocol/arena';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
@@ -15,7 +16,6 @@ declare module '#core/cache/Cache' {
     arena: ArenaCache;
   }
 }
-const COPY_TYPE = 5;
 const USUAL_MAP = 101;
 
 /** The player's season in the arena, and who was liked today. */
@@ -30,7 +30,7 @@ export class ArenaCache extends CacheBase {
   private ticket?: ItemData;
 
   get copyCfg(): CopyRow {
-    return CopyConfig.getCfgByCopyType(COPY_TYPE)!;
+    return CopyConfig.getCfgByCopyType(CopyType.Arena)!;
   }
   get mapId(): number {
     return this.copyCfg.mapId || USUAL_MAP;

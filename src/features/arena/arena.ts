@@ -2,6 +2,7 @@ import { enterBy } from '#battle/copies/entries';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
+import { CopyType } from '#rules/copies/CopyType';
 import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
 import type { ModuleData } from '#ui/controllers/BaseController';
@@ -21,7 +22,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(5, (_copy, rival: Identity) => GameProxy.arena.challenge(rival));
+enterBy(CopyType.Arena, (_copy, rival: Identity) => GameProxy.arena.challenge(rival));
 contribute({
   caches: { arena: ArenaCache },
   proxies: { arena: ArenaProxy },

@@ -12,7 +12,8 @@ import { ClockManager } from '#core/time/ClockManager';
 import { GameProxy } from '#net/GameProxy';
 import type { SDailyCopyLayer } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { DAILY_COPY, type DailyRecords, isDailyOpen, sweepsADay } from '#rules/copies/dailyCopies';
+import { CopyType } from '#rules/copies/CopyType';
+import { type DailyRecords, isDailyOpen, sweepsADay } from '#rules/copies/dailyCopies';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 const NOTHING: DailyRecords = { extend: {}, extendEx: [0, 0] };
@@ -25,7 +26,7 @@ export class DailyCopyCache extends CacheBase {
   typeIndex = -1;
 
   get kinds(): readonly CopyRow[] {
-    return CopyConfig.getCfgListByType(DAILY_COPY);
+    return CopyConfig.getCfgListByType(CopyType.Daily);
   }
   /** What was heard first holds: the floors of a kind never change while the game runs. */
   loadLimits(): void {

@@ -7,14 +7,14 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_DAILYCOPY, type SCompleteDailyCopyCopy } from '#protocol/copyresult';
-import { DAILY_COPY } from '#rules/copies/dailyCopies';
+import { CopyType } from '#rules/copies/CopyType';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Leads from a daily copy's battle back to its page. */
 export class DailyCopyController extends CopyControllerBase {
-  readonly copyType = DAILY_COPY;
+  readonly copyType = CopyType.Daily;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.DailyCopyRed]: [
       { caller: Cache.dailyCopy, judge: Cache.dailyCopy.dailyRed },
@@ -41,7 +41,7 @@ export class DailyCopyController extends CopyControllerBase {
     Dispatcher.event(LocalEventName.UpdateDailyCopyRed);
   }
   override onExit(): void {
-    if (Cache.copy.isInCopyByType(DAILY_COPY) || ViewManager.isShow(PanelType.DailyCopy)) return;
+    if (Cache.copy.isInCopyByType(CopyType.Daily) || ViewManager.isShow(PanelType.DailyCopy)) return;
     const callBack = (): void => ViewManager.showView(ModuleType.CopyHall, PanelType.DailyCopy);
     ViewManager.showView(ModuleType.CopyHall, null, { callBack });
   }

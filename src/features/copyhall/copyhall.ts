@@ -2,7 +2,7 @@ import { enterBy } from '#battle/copies/entries';
 import type { PanelType } from '#core/screens/PanelType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { NetProxy } from '#protocol/NetProxy';
-import { DAILY_COPY } from '#rules/copies/dailyCopies';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { DailyCopyCache } from './DailyCopyCache';
@@ -30,7 +30,7 @@ class CopyHallController extends BaseController {
   }
 }
 
-enterBy(DAILY_COPY, ({ code }, floor: number) => NetProxy.copy.async_enterDailyCopy(null, null, null, code, floor));
+enterBy(CopyType.Daily, ({ code }, floor: number) => NetProxy.copy.async_enterDailyCopy(null, null, null, code, floor));
 contribute({
   caches: { dailyCopy: DailyCopyCache },
   controllers: { CopyHall: CopyHallController },

@@ -4,6 +4,7 @@ import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import type { SRivalInfo } from '#protocol/crossarena';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { CrossArenaCache } from './CrossArenaCache';
 import { CrossArenaController } from './CrossArenaController';
@@ -26,7 +27,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(23, (_copy, { entityId, isSkip }: { entityId: Identity; isSkip: boolean }) =>
+enterBy(CopyType.CrossArena, (_copy, { entityId, isSkip }: { entityId: Identity; isSkip: boolean }) =>
   GameProxy.crossArena.challenge(entityId, isSkip),
 );
 contribute({

@@ -12,12 +12,12 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { DressType } from '#rules/player/DressType';
 import { ViewManager } from '#ui/ViewManager';
 import type { CrossLadderResultWindow } from './views/CrossLadderResultWindow';
 
 /** Its place among the plays that the home screen lists. */
 const PLAY = 4;
-const AVATAR = 1;
 
 /** Fights for places on the ladder: who is met, and how it ends. */
 export class CrossLadderController extends CopyControllerBase {
@@ -42,7 +42,7 @@ export class CrossLadderController extends CopyControllerBase {
     Cache.crossLadder.enemyFightInfo = undefined;
     if (!enemyFightInfo) return;
     const { name, dressShows } = enemyFightInfo.publicPlayer;
-    this.banner.announce({ name, icon: dressShows[AVATAR] ?? 0 });
+    this.banner.announce({ name, icon: dressShows[DressType.Avatar] ?? 0 });
   }
   override onExit(): void {
     this.banner.hide();

@@ -4,6 +4,7 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { CrossLadderCache } from './CrossLadderCache';
 import { CrossLadderController } from './CrossLadderController';
@@ -36,7 +37,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(18, ({ group }, rank: number) => GameProxy.crossLadder.challenge(group, rank));
+enterBy(CopyType.SkyLadder, ({ group }, rank: number) => GameProxy.crossLadder.challenge(group, rank));
 contribute({
   caches: { crossLadder: CrossLadderCache },
   proxies: { crossLadder: CrossLadderProxy },

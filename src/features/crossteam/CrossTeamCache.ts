@@ -8,13 +8,8 @@ import type { Identity } from '#net/Identity';
 import type { SPlayerStarConqDat } from '#protocol/starconquer';
 import type { SPlayerTeamOtherInfo, SPlayerTeamRequest, STeamInfo, STeamInviteList, STeamMember } from '#protocol/team';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import {
-  CROSS_TEAM_TYPE,
-  CrossTeamConfig,
-  INVITE_CD_SEC,
-  MAX_DAY_QUIT_TIMES,
-  TEAM_SIZE,
-} from '#rules/copies/CrossTeamConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { CrossTeamConfig, INVITE_CD_SEC, MAX_DAY_QUIT_TIMES, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -40,7 +35,7 @@ export class CrossTeamCache extends CacheBase {
   starConquerData?: SPlayerStarConqDat;
 
   get copyCfg(): CopyRow {
-    return CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!;
+    return CopyConfig.getCfgByCopyType(CopyType.TeamExpedition)!;
   }
   get mapId(): number {
     return this.copyCfg.mapId || USUAL_MAP;

@@ -19,7 +19,8 @@ import {
   CMD_TEAM_INFO_UPDATE,
   type SPlayerTeamUpdate,
 } from '#protocol/team';
-import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
@@ -28,7 +29,7 @@ const [REMOVED, NEW_CAPTAIN] = [403, 405];
 
 /** Hears of the team, and leads into the tower's fights and back. */
 export class CrossTeamController extends CopyControllerBase {
-  readonly copyType = CROSS_TEAM_TYPE;
+  readonly copyType = CopyType.TeamExpedition;
   /** The floor is decided: nobody fights on. */
   private isOver = false;
   protected override redRegList: CopyControllerBase['redRegList'] = {

@@ -16,7 +16,8 @@ import { SCompleteStarConquerCopy } from '#protocol/copyresult';
 import { TPlayer } from '#protocol/playerrows';
 import { SStarConquerRank } from '#protocol/starconquer';
 import { SPlayerTeamOtherInfo, STeamInfo } from '#protocol/team';
-import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { openWidgets } from '../../../test/openWidgets';
@@ -74,7 +75,7 @@ test('a fight that ended behind other screens leads to the tower, too', () => {
   new CrossTeamController(ModuleType.CrossTeam).start();
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   const won = record(SCompleteStarConquerCopy, { copyCode: 2501, diff: 1, layer: 1, settle: true });
-  Dispatcher.raise(LocalEventName.CopyComplete, won, CROSS_TEAM_TYPE);
+  Dispatcher.raise(LocalEventName.CopyComplete, won, CopyType.TeamExpedition);
   expect(show.mock.calls).toEqual([
     [ModuleType.CrossTeam, null, { tabType: PanelType.CrossTeamLobbyView }],
     [ModuleType.FightResult, null, { result: expect.objectContaining({ isSuccess: true }) }],

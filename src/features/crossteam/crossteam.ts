@@ -4,7 +4,7 @@ import type { PanelType } from '#core/screens/PanelType';
 import type { CopyStarConquerRow } from '#core/tables/t_copy_star_conquer';
 import { GameProxy } from '#net/GameProxy';
 import type { STeamMember } from '#protocol/team';
-import { CROSS_TEAM_TYPE } from '#rules/copies/CrossTeamConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { CrossTeamCache } from './CrossTeamCache';
 import { CrossTeamController } from './CrossTeamController';
@@ -42,7 +42,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(CROSS_TEAM_TYPE, () => GameProxy.crossTeam.challenge());
+enterBy(CopyType.TeamExpedition, () => GameProxy.crossTeam.challenge());
 contribute({
   caches: { crossTeam: CrossTeamCache },
   proxies: { crossTeam: CrossTeamProxy },

@@ -1,6 +1,7 @@
 import { enterBy } from '#battle/copies/entries';
 import type { CopyRow } from '#core/tables/t_copy';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { PlayerPkCache } from './PlayerPkCache';
 import { PlayerPkController } from './PlayerPkController';
@@ -17,7 +18,7 @@ declare module '#net/GameProxy' {
   }
 }
 
-enterBy(19, (_copy: CopyRow, duel: Duel) => {
+enterBy(CopyType.Duel, (_copy: CopyRow, duel: Duel) => {
   if (duel.isSingle) GameProxy.playerPk.singlePk(duel.entityId);
   else GameProxy.playerPk.doublePk(duel.room, duel.challengerType);
 });

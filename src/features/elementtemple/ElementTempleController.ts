@@ -13,6 +13,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_ELEMENT_PALACE, type SCompleteElementPalaceCopy } from '#protocol/copyresult';
 import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { floorsOf, ruleOf } from '#rules/copies/temples';
 import type { PositionMap } from '#rules/formation/FormationCache';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -20,11 +21,9 @@ import { PhyleName } from '#rules/heroes/names';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 
-export const TEMPLE_TYPE = 16;
-
 /** Leads into the temples' battles: only with enough heroes of the right race. */
 export class ElementTempleController extends CopyControllerBase {
-  readonly copyType = TEMPLE_TYPE;
+  readonly copyType = CopyType.RaceTemple;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);

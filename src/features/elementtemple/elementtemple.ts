@@ -3,9 +3,10 @@ import type { LocalEventName } from '#core/events/LocalEventName';
 import type { CopyElementPalaceRow } from '#core/tables/t_copy_element_palace';
 import { GameProxy } from '#net/GameProxy';
 import type { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { ElementTempleCache } from './ElementTempleCache';
-import { ElementTempleController, TEMPLE_TYPE } from './ElementTempleController';
+import { ElementTempleController } from './ElementTempleController';
 import { ElementTempleProxy } from './ElementTempleProxy';
 
 declare module '#core/cache/Cache' {
@@ -29,7 +30,9 @@ interface Entry {
   elementType: number;
   layer: number;
 }
-enterBy(TEMPLE_TYPE, (_copy, { elementType, layer }: Entry) => GameProxy.elementTemple.challenge(elementType, layer));
+enterBy(CopyType.RaceTemple, (_copy, { elementType, layer }: Entry) =>
+  GameProxy.elementTemple.challenge(elementType, layer),
+);
 contribute({
   caches: { elementTemple: ElementTempleCache },
   proxies: { elementTemple: ElementTempleProxy },

@@ -10,7 +10,7 @@ import { whenAnswered } from '#net/calls';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf, vipFor } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { hasDiamonds } from '#widgets/toRecharge';

@@ -4,13 +4,11 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ForgeConfig } from './ForgeConfig';
-
-export const COINS = 110030001;
-export const SMELTING_POINTS = 110080001;
-const EQUIPMENT = 2;
 
 /** All that a slot's equipment and the coins allow. */
 export class ForgeCalcInfo {
@@ -41,7 +39,7 @@ export class ForgeCache extends CacheBase {
   }
 
   getRecipes(subtype: number): ItemData[] {
-    return ForgeConfig.getItemsByFun(ItemUtil, ItemUtil.isSuitType, [EQUIPMENT, subtype]);
+    return ForgeConfig.getItemsByFun(ItemUtil, ItemUtil.isSuitType, [ItemType.Equipment, subtype]);
   }
   /** How often the bag's material suffices. */
   getForgeCount(output: number): number {
@@ -52,7 +50,7 @@ export class ForgeCache extends CacheBase {
   }
   getForgeEquipCalcInfo(subtype: number): ForgeCalcInfo {
     const plan = new ForgeCalcInfo();
-    const owned = Cache.role.money.getMoney(COINS);
+    const owned = Cache.role.money.getMoney(MoneyId.coin);
     for (const { id: output } of this.getRecipes(subtype)) {
       const row = ForgeConfig.getById(output)!;
       const input = ForgeConfig.inputOf(row);
@@ -73,13 +71,13 @@ export class ForgeCache extends CacheBase {
   }
   isCanForgeEquip({ id }: ItemData): boolean {
     const row = ForgeConfig.getById(id);
-    return !!row && RewardUtil.isEnoughConsume(`${row.input}&${COINS}#${row.coins}`);
+    return !!row && RewardUtil.isEnoughConsume(`${row.input}&${MoneyId.coin}#${row.coins}`);
   }
   checkEquipTabRedTip(subtype: number): number {
     return this.getRecipes(subtype).some((item) => this.isCanForgeEquip(item)) ? 1 : 0;
   }
   checkForgeRuneRed(): boolean {
-    return Cache.role.money.getMoney(SMELTING_POINTS) >= ConstConfig.getValue('RongLianRune');
+    return Cache.role.money.getMoney(MoneyId.smelting) >= ConstConfig.getValue('RongLianRune');
   }
   isHomeForgeBtnNeedRedPoint(): number {
     if (this.hasEntered) return 0;

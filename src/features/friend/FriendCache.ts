@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import type { SFriend, SFriendIntimacyGifts, SFriendList } from '#protocol/friend';
+import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
 declare module '#core/cache/Cache' {
@@ -29,7 +30,6 @@ enum FriendType {
 /** Gifts a day, each way. */
 const GIFTS = 10;
 const USUAL_MOST = 100;
-const FRIENDSHIP = 110050001;
 
 const signOf = ({ miniPlayer }: SFriend): string => miniPlayer.entityId.sign;
 
@@ -54,7 +54,7 @@ export class FriendCache extends CacheBase {
     return ConstConfig.getValue('FriendNumLimit') || USUAL_MOST;
   }
   get friendShipNum(): number {
-    return Cache.role.money.getMoney(FRIENDSHIP);
+    return Cache.role.money.getMoney(MoneyId.friendship);
   }
 
   // ---- the three lists

@@ -7,10 +7,10 @@ import type { SGuildCopyInfo } from '#protocol/guild';
 import type { TPlayerCopyData } from '#protocol/playerrows';
 import type { SRanks } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { type Attempt, attemptsSold } from '#rules/guild/bossAttempts';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-export const BOSS_TYPE = 6;
 const SETTLES = 23;
 
 /** The bosses of the player's guild, as the server told last, and what is left of the day's attempts. */
@@ -19,7 +19,7 @@ export class GuildCopyCache extends CacheBase {
   hurtInfo?: SRanks;
 
   get copy(): CopyRow {
-    return CopyConfig.getCfgByCopyType(BOSS_TYPE)!;
+    return CopyConfig.getCfgByCopyType(CopyType.GuildBoss)!;
   }
   private get data(): TPlayerCopyData {
     return Cache.copy.getPlayerCopyDataByGroup(this.copy.group);

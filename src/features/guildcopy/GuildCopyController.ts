@@ -8,14 +8,14 @@ import { guildCopyTable } from '#core/tables/t_guild_copy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_GUILDCOPY, type SCompleteGuildCopy } from '#protocol/copyresult';
 import { CMD_GUILD_COPY_GET_INFO, CMD_GUILD_COPY_UPDATE } from '#protocol/guild';
+import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { BOSS_TYPE } from './GuildCopyCache';
 
 /** Leads to the guild's bosses and back to the hall. */
 export class GuildCopyController extends CopyControllerBase {
-  override readonly copyType = BOSS_TYPE;
+  override readonly copyType = CopyType.GuildBoss;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.GuildCopyBtn]: [
       { caller: Cache.guildCopy, judge: Cache.guildCopy.isRed },

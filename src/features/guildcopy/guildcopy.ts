@@ -1,8 +1,9 @@
 import { enterBy } from '#battle/copies/entries';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
-import { BOSS_TYPE, GuildCopyCache } from './GuildCopyCache';
+import { GuildCopyCache } from './GuildCopyCache';
 import { GuildCopyController } from './GuildCopyController';
 import { GuildCopyProxy } from './GuildCopyProxy';
 
@@ -23,7 +24,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(BOSS_TYPE, (_copy, { id }: { id: number }) => GameProxy.guildCopy.challengeGuildCopy(id));
+enterBy(CopyType.GuildBoss, (_copy, { id }: { id: number }) => GameProxy.guildCopy.challengeGuildCopy(id));
 contribute({
   caches: { guildCopy: GuildCopyCache },
   proxies: { guildCopy: GuildCopyProxy },

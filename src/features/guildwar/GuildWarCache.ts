@@ -8,8 +8,8 @@ import type { SGuildBattleBattleInfo, SGuildBattleInfo, SGuildBattleStatus } fro
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 
-export const WAR_TYPE = 15;
 /** A stronghold that has lost so many stars is a ruin. */
 export const RUIN = 3;
 export const MOST_BUFF = 15;
@@ -30,7 +30,7 @@ export class GuildWarCache extends CacheBase {
   battleInfo?: SGuildBattleInfo;
 
   get copyCfg(): CopyRow {
-    return CopyConfig.getCfgByCopyType(WAR_TYPE)!;
+    return CopyConfig.getCfgByCopyType(CopyType.GuildWar)!;
   }
   get status(): GuildWarStatus {
     const { isStart, isBye, isAttend, isSettle } = this.battleStatus ?? {};

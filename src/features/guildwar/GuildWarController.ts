@@ -11,13 +11,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_GUILDBATTLE, type SCompleteGuildBattle } from '#protocol/copyresult';
 import { CMD_GUILD_BATTLE_END, CMD_UPDATE_GUILD_BATTLE_NODE } from '#protocol/guildbattle';
+import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
-import { WAR_TYPE } from './GuildWarCache';
 import type { Challenge } from './guildwar';
 
 /** Hears how the war goes, and leads into its battles. */
 export class GuildWarController extends CopyControllerBase {
-  override readonly copyType = WAR_TYPE;
+  override readonly copyType = CopyType.GuildWar;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);

@@ -3,8 +3,9 @@ import type { LocalEventName } from '#core/events/LocalEventName';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SGuildBattleNodeInfo } from '#protocol/guildbattle';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
-import { GuildWarCache, WAR_TYPE } from './GuildWarCache';
+import { GuildWarCache } from './GuildWarCache';
 import { GuildWarController } from './GuildWarController';
 import { GuildWarProxy } from './GuildWarProxy';
 
@@ -35,7 +36,7 @@ export interface Challenge {
   star: number;
 }
 
-enterBy(WAR_TYPE, (_copy, { index, star }: Challenge) => GameProxy.guildWar.challenge(index, star));
+enterBy(CopyType.GuildWar, (_copy, { index, star }: Challenge) => GameProxy.guildWar.challenge(index, star));
 contribute({
   caches: { guildWar: GuildWarCache },
   proxies: { guildWar: GuildWarProxy },

@@ -23,7 +23,7 @@ import {
 } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT, type SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
-import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { CopyType } from '#rules/copies/CopyType';
 import { formationManners } from '#rules/formation/manners';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
@@ -52,7 +52,7 @@ const OVER_THE_MAP = [ModuleType.Handup, ModuleType.TrialTower, ModuleType.Copy]
 
 /** The campaign: keeps its state, and lets the party march on its map while the screen is open. */
 export class HandupController extends CopyControllerBase {
-  readonly copyType = MAIN_LINE;
+  readonly copyType = CopyType.MainLine;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.HandupReward]: [
       { caller: this, judge: () => Number(this.share >= NEARLY_FULL) },
@@ -157,14 +157,14 @@ export class HandupController extends CopyControllerBase {
       return;
     }
     // whoever left the boss finds the fight where it stands
-    if (!force && Fights.ins.of(MAIN_LINE) && Cache.copy.isInCopyByType(MAIN_LINE, true)) return;
+    if (!force && Fights.ins.of(CopyType.MainLine) && Cache.copy.isInCopyByType(CopyType.MainLine, true)) return;
     ViewManager.showView(ModuleType.Handup, null, { callBack: entered });
     if (!handup.mapId) {
       Framework.logError('服务器没有下推关卡数据');
       return;
     }
-    LoadingMgr.copyType = MAIN_LINE;
-    G.sceneManager.loadSceneById(handup.mapId, () => Dispatcher.raise(NetEventName.FormationUpdate, MAIN_LINE));
+    LoadingMgr.copyType = CopyType.MainLine;
+    G.sceneManager.loadSceneById(handup.mapId, () => Dispatcher.raise(NetEventName.FormationUpdate, CopyType.MainLine));
   }
   private onModuleShowed(module: ModuleType, index: ViewIndex): void {
     if (index !== ViewIndex.One) return;
@@ -177,7 +177,7 @@ export class HandupController extends CopyControllerBase {
   }
   private onViewClosed(module: ModuleType | null, panel: PanelType | null): void {
     // whom the story lends is there for its boss only
-    if (module === ModuleType.Formation) formationManners.delete(MAIN_LINE);
+    if (module === ModuleType.Formation) formationManners.delete(CopyType.MainLine);
     // level-ups that waited for the result come first
     if (module === ModuleType.FightResult) timer.once(AFTER_RESULT, this, this.showDropChange);
     if (panel === PanelType.HandupDropChangeView) this.offerRecharge();

@@ -7,7 +7,7 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { supportOf } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { cellsOf } from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
@@ -25,7 +25,7 @@ let usual: ReadonlyMap<number, TPlayerRole> = new Map();
 /** Forward: into the next chapter, to whoever offers help, or against the boss. */
 export function fightBoss(): void {
   const { isOpenNextChapter, isPlayRecommendPlot, tcheckpoint } = Cache.handup;
-  if (Fights.ins.of(MAIN_LINE)) Cache.copy.isInCopyByType(MAIN_LINE, true);
+  if (Fights.ins.of(CopyType.MainLine)) Cache.copy.isInCopyByType(CopyType.MainLine, true);
   else if (isOpenNextChapter && tcheckpoint) {
     const { area, chapter } = tcheckpoint;
     ViewManager.showView(ModuleType.Handup, PanelType.WorldMap, { area, chapter });
@@ -45,7 +45,7 @@ function support(): HeroItemData[] {
 export function chooseParty(): void {
   const map = CopyConfig.getMapId(Cache.handup.tcheckpoint?.copyMonsterId ?? 0);
   if (!map) return;
-  formationManners.set(MAIN_LINE, { lent: support });
+  formationManners.set(CopyType.MainLine, { lent: support });
   const before = Cache.formation.getMainRoles();
   const afterSave: FormationSelectInfo['afterSave'] = (_arrangeId, _cells, _lent, isSupported, cell) => {
     if (isSupported) usual = before;
@@ -67,5 +67,5 @@ export function fillParty(): void {
   const free = cellsOf(career).find((cell) => !party.has(cell));
   if (!absent || !free || [...party.values()].some(({ heroId }) => heroId === absent.heroId)) return;
   cells[absent.roleId] = free;
-  GameProxy.formation.updateFormation(MAIN_LINE, Cache.formation.defArrangeId, { 0: cells });
+  GameProxy.formation.updateFormation(CopyType.MainLine, Cache.formation.defArrangeId, { 0: cells });
 }

@@ -8,6 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { CheckpointRow } from '#core/tables/t_checkpoint';
 import { GameProxy } from '#net/GameProxy';
 import { type DropChange, HandupCache } from '#rules/campaign/HandupCache';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
 import { offerShortcut } from '#widgets/shortcuts';
@@ -54,7 +55,7 @@ declare module '#net/GameProxy' {
 OpenConfig.progress.checkpoint = () => Cache.handup.id || 1;
 OpenConfig.progress.failures = () => Cache.handup.failedTimes;
 
-enterBy(2, ({ id }, challenge: Challenge) => GameProxy.handup.challengeBoss(id, challenge));
+enterBy(CopyType.MainLine, ({ id }, challenge: Challenge) => GameProxy.handup.challengeBoss(id, challenge));
 
 offerShortcut({
   type: 3,

@@ -7,14 +7,13 @@ import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_MAGICFIELD, type SCompleteMagicFieldCopy } from '#protocol/copyresult';
 import { CMD_GET_MAGIC_FIELD_DATA } from '#protocol/magicfield';
+import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import type { MagicBossResultWindow } from './views/MagicBossResultWindow';
 
-export const MAGIC_TYPE = 10;
-
 /** Leads from each battle back to its boss. */
 export class MagicBossController extends CopyControllerBase {
-  readonly copyType = MAGIC_TYPE;
+  readonly copyType = CopyType.MagicField;
   private successWindow?: MagicBossResultWindow;
 
   override initServer(): void {

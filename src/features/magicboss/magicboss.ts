@@ -4,9 +4,10 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SMagicFieldRankNode } from '#protocol/magicfield';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { MagicBossCache } from './MagicBossCache';
-import { MAGIC_TYPE, MagicBossController } from './MagicBossController';
+import { MagicBossController } from './MagicBossController';
 import { MagicBossProxy } from './MagicBossProxy';
 
 declare module '#core/cache/Cache' {
@@ -29,7 +30,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(MAGIC_TYPE, () => GameProxy.magic.challengeCopy(Cache.magic.currMagicType));
+enterBy(CopyType.MagicField, () => GameProxy.magic.challengeCopy(Cache.magic.currMagicType));
 contribute({
   caches: { magic: MagicBossCache },
   proxies: { magic: MagicBossProxy },

@@ -6,7 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { Identity } from '#net/Identity';
 import type { SPlayerCareerRecordData, SPlayerMessageData } from '#protocol/game';
 import { NetProxy } from '#protocol/NetProxy';
-import { DressType } from '#rules/player/PlayerZoneCache';
+import { DressType } from '#rules/player/DressType';
 
 declare module '#core/events/Dispatcher' {
   interface Events {

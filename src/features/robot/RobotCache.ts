@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import type { SMachineCore, SMachineFactory } from '#protocol/robot';
+import { CopyType } from '#rules/copies/CopyType';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { isRankDue, nextStar, openingRank, POSITIONS } from '#rules/robots/robotRules';
 
-const MAIN_LINE = 2;
 type Places = Record<number, number>;
 
 /** Core, factory and plans of the player's robots. */
@@ -44,7 +44,7 @@ export class RobotCache extends CacheBase {
   }
   /** That of the campaign, which the factory shows. */
   get mainPlan(): number {
-    return this.getRobotCopyPlanId(MAIN_LINE);
+    return this.getRobotCopyPlanId(CopyType.MainLine);
   }
   robotAt(plan: number, position: number): ItemData | undefined {
     return Cache.pack.robotPack.getItemByUid(this.getRobotPlanOrder(plan)?.[position] ?? 0);

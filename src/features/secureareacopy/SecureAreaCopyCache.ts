@@ -11,12 +11,12 @@ import type {
   SGuildRealmOpenCopyInfo,
 } from '#protocol/guildbattle';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { stageGains } from '#rules/guild/realmStages';
 import { writeRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-export const REALM_TYPE = 8;
 export const REALMS = 5;
 const NAME = 'GuildRealmCopyConstConfig';
 const HOUR = 3_600_000;
@@ -47,7 +47,7 @@ export class SecureAreaCopyCache extends CacheBase {
   currType = 0;
 
   get copy(): CopyRow {
-    return CopyConfig.getCfgByCopyType(REALM_TYPE)!;
+    return CopyConfig.getCfgByCopyType(CopyType.GuildRealm)!;
   }
   get activityNeeded(): number {
     return ConstConfig.getValue3(NAME);

@@ -13,13 +13,13 @@ import {
   CMD_GET_GUILD_REALM_COPY_JUPM_FIGHT_STATE,
   CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE,
 } from '#protocol/guildbattle';
+import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { REALM_TYPE } from './SecureAreaCopyCache';
 
 /** Hears how the guild's realm stands, and leads into its battles. */
 export class SecureAreaCopyController extends CopyControllerBase {
-  override readonly copyType = REALM_TYPE;
+  override readonly copyType = CopyType.GuildRealm;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.GuildRealmRed]: [
       { caller: Cache.secureArea, judge: Cache.secureArea.isRed },

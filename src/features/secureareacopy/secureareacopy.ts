@@ -2,8 +2,9 @@ import { enterBy } from '#battle/copies/entries';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SGuildRealmCopyClose } from '#protocol/guildbattle';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
-import { REALM_TYPE, SecureAreaCopyCache } from './SecureAreaCopyCache';
+import { SecureAreaCopyCache } from './SecureAreaCopyCache';
 import { SecureAreaCopyController } from './SecureAreaCopyController';
 import { SecureAreaCopyProxy } from './SecureAreaCopyProxy';
 
@@ -23,7 +24,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(REALM_TYPE, () => GameProxy.secureArea.challengeGuildRealmCopy());
+enterBy(CopyType.GuildRealm, () => GameProxy.secureArea.challengeGuildRealmCopy());
 contribute({
   caches: { secureArea: SecureAreaCopyCache },
   proxies: { secureArea: SecureAreaCopyProxy },

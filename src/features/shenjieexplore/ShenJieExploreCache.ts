@@ -15,7 +15,8 @@ import type {
   SShenJieExploreTargetRewardState,
 } from '#protocol/shenjie';
 import type { SIntIntMap } from '#protocol/value';
-import { contentRow, killsOf, SHENJIE_TYPE } from '#rules/copies/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
+import { contentRow, killsOf } from '#rules/copies/shenjie';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
@@ -45,11 +46,11 @@ export class ShenJieExploreCache extends CacheBase {
   }
   /** Nobody is chosen between two runs. */
   get hasTeam(): boolean {
-    return Cache.formation.getRoles(SHENJIE_TYPE).length > 0;
+    return Cache.formation.getRoles(CopyType.ShenJie).length > 0;
   }
   /** The heroes of the run with what is left of them. */
   get team(): HeroItemData[] {
-    return Cache.formation.getRoles(SHENJIE_TYPE).map((role) => {
+    return Cache.formation.getRoles(CopyType.ShenJie).map((role) => {
       const max = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr.maxLife ?? 0;
       const value = this.shenjieInfo?.roleBloods[role.roleId] ?? max;
       return Object.assign(new HeroItemData(role), { value, max, isGrayOnZero: true });

@@ -15,14 +15,15 @@ import {
   CMD_SHEN_JIE_EXPLORE_REWARD_STATE,
   CMD_SHEN_JIE_EXPLORE_SHOP_ITEM,
 } from '#protocol/shenjie';
-import { GATE, SHENJIE_TYPE } from '#rules/copies/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
+import { GATE } from '#rules/copies/shenjie';
 import type { ModuleData } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Leads into the run, to the choice of its heroes first, and back from each fight. */
 export class ShenJieExploreController extends CopyControllerBase {
-  readonly copyType = SHENJIE_TYPE;
+  readonly copyType = CopyType.ShenJie;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.ShenJieRed]: [
       { caller: Cache.shenjieExplore, judge: Cache.shenjieExplore.isShenJieRed },
@@ -68,7 +69,7 @@ export class ShenJieExploreController extends CopyControllerBase {
     Dispatcher.event(LocalEventName.ShenJieExploreButtonClick);
     if (!shenjieExplore.hasTeam)
       ViewManager.showView(ModuleType.ShenJieExplore, PanelType.ShenJieExploreFormationWindow);
-    else if (data || !copy.isInCopyByType(SHENJIE_TYPE, true)) super.show(data);
+    else if (data || !copy.isInCopyByType(CopyType.ShenJie, true)) super.show(data);
   }
 
   /** A battle behind another screen may end after the next one has begun: the record tells whose it was. */

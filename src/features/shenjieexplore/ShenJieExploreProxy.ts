@@ -1,7 +1,7 @@
 import { Fights } from '#battle/Fights';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
-import { SHENJIE_TYPE } from '#rules/copies/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
 
 type Failed = (code: number, text: string) => void;
 
@@ -9,7 +9,7 @@ type Failed = (code: number, text: string) => void;
 export class ShenJieExploreProxy {
   /** Whoever goes on learns first how the battle ended that runs behind the screen. */
   settleFight(): void {
-    const fight = Fights.ins.of(SHENJIE_TYPE);
+    const fight = Fights.ins.of(CopyType.ShenJie);
     if (fight) Fights.ins.over?.(fight);
   }
   challengeBoss(roleId: number, pos: number): void {

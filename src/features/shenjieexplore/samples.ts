@@ -1,13 +1,14 @@
 import { record } from '#net/records';
 import { SGridEventAndStatus, SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { SIntIntMap } from '#protocol/value';
-import { SHENJIE_TYPE, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
+import { ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
 import type { SampleGame, Samples } from '#ui/samples';
 
 /** Sends the party of the campaign, since nobody has been chosen. */
 function choose({ Cache }: SampleGame): void {
   const heroes = [...Cache.formation.getMainRoles().values()];
-  Cache.formation.updateToArrange(SHENJIE_TYPE, 1, new Map(heroes.map(({ roleId }, i) => [roleId, i + 1])));
+  Cache.formation.updateToArrange(CopyType.ShenJie, 1, new Map(heroes.map(({ roleId }, i) => [roleId, i + 1])));
 }
 /** Lays something on a cell that no guard hides. */
 const lay =

@@ -5,7 +5,8 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
-import { SHENJIE_TYPE, type ShenJieItem } from '#rules/copies/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
+import type { ShenJieItem } from '#rules/copies/shenjie';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { ShenJieExploreCache } from './ShenJieExploreCache';
@@ -51,7 +52,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(SHENJIE_TYPE, (_copy, { roleId, pos }: Duel) => GameProxy.shenJieExplore.challengeBoss(roleId, pos));
+enterBy(CopyType.ShenJie, (_copy, { roleId, pos }: Duel) => GameProxy.shenJieExplore.challengeBoss(roleId, pos));
 missionCounts.set(26, () => Cache.shenjieExplore.shenjieInfo?.highestLayer ?? 0);
 contribute({
   caches: { shenjieExplore: ShenJieExploreCache },

@@ -10,6 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_SKIN } from '#protocol/copyresult';
 import { CMD_PLAYER_SKIN_SHOP_INFO, RPC_ShopSkin_Proxy, type SSkinShopInfo } from '#protocol/shop';
+import { CopyType } from '#rules/copies/CopyType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { contribute } from '#ui/contribute';
@@ -25,8 +26,6 @@ declare module '#net/GameProxy' {
     skinShop: SkinShopProxy;
   }
 }
-
-const TRIAL_TYPE = 22;
 
 /** Which skins are on sale, and which of them the player has. */
 class SkinShopCache extends CacheBase {
@@ -47,10 +46,10 @@ class SkinShopProxy {
     RPC_ShopSkin_Proxy.async_heroSkillFight(this, null, null, id);
   }
 }
-enterBy(TRIAL_TYPE, (_copy, { id }: { id: number }) => GameProxy.skinShop.skinFight(id));
+enterBy(CopyType.SkinTrial, (_copy, { id }: { id: number }) => GameProxy.skinShop.skinFight(id));
 
 class SkinShopController extends CopyControllerBase {
-  readonly copyType = TRIAL_TYPE;
+  readonly copyType = CopyType.SkinTrial;
 
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_SKIN_SHOP_INFO, (info) => {

@@ -8,14 +8,13 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_VALHALLA, type SCompleteValhalla } from '#protocol/copyresult';
 import { CMD_PLAYER_VALHALLA_INFO } from '#protocol/misc';
+import { CopyType } from '#rules/copies/CopyType';
 import { ViewManager } from '#ui/ViewManager';
 import { SpiritGodTempleCopyView } from './views/SpiritGodTempleCopyView';
 
-export const VALHALLA_TYPE = 20;
-
 /** Leads from each battle back to the floors. */
 export class SpiritGodTempleController extends CopyControllerBase {
-  readonly copyType = VALHALLA_TYPE;
+  readonly copyType = CopyType.Valhalla;
   private readonly bossBar = new SpiritGodTempleCopyView();
 
   constructor(moduleType: ModuleType) {

@@ -1,8 +1,9 @@
 import { enterBy } from '#battle/copies/entries';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { SpiritGodTempleCache } from './SpiritGodTempleCache';
-import { SpiritGodTempleController, VALHALLA_TYPE } from './SpiritGodTempleController';
+import { SpiritGodTempleController } from './SpiritGodTempleController';
 import { SpiritGodTempleProxy } from './SpiritGodTempleProxy';
 
 declare module '#core/cache/Cache' {
@@ -20,7 +21,7 @@ interface Entry {
   floor: number;
   challengerType: number;
 }
-enterBy(VALHALLA_TYPE, (_copy, { floor, challengerType }: Entry) =>
+enterBy(CopyType.Valhalla, (_copy, { floor, challengerType }: Entry) =>
   GameProxy.spiritGodTemple.challengeCopy(floor, challengerType),
 );
 contribute({

@@ -21,7 +21,7 @@ import {
 import type { SIntIntPair } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';

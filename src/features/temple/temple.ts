@@ -18,6 +18,7 @@ import {
   type SStarWarPos,
 } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -46,7 +47,6 @@ interface Challenge {
   pos: number;
   count: number;
 }
-const TEMPLE = 7;
 
 /** Who sits on the six god seats, and until when the player rests. */
 class TempleCache extends CacheBase {
@@ -80,7 +80,7 @@ class TempleProxy {
   }
 }
 class TempleController extends CopyControllerBase {
-  override readonly copyType = TEMPLE;
+  override readonly copyType = CopyType.Temple;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
@@ -94,13 +94,14 @@ class TempleController extends CopyControllerBase {
   private onComplete(record: SCompleteStarwarCopy): void {
     const result = new FightResultInfo().initBySCompleteCopy(record);
     // the temple lies over another screen, which the battle has replaced
-    if (Cache.copy.copyType === TEMPLE && ViewManager.isShow(ModuleType.Copy)) ViewManager.showView(ModuleType.Home);
+    if (Cache.copy.copyType === CopyType.Temple && ViewManager.isShow(ModuleType.Copy))
+      ViewManager.showView(ModuleType.Home);
     ViewManager.showView(ModuleType.Temple);
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
 }
 
-enterBy(TEMPLE, (_copy, challenge: Challenge) => GameProxy.temple.challengeStarWar(challenge));
+enterBy(CopyType.Temple, (_copy, challenge: Challenge) => GameProxy.temple.challengeStarWar(challenge));
 contribute({
   caches: { temple: TempleCache },
   proxies: { temple: TempleProxy },

@@ -10,13 +10,13 @@ import { TPlayerRole } from '#protocol/playerrows';
 import type { SHeroLife } from '#protocol/pvp';
 import type { SThunderInfo, SThunderPoint, SThunderPointStatus } from '#protocol/thunder';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-export const THUNDER_TYPE = 9;
 const FLOORS = 3;
 const [OWN, HIRED] = [2, 4];
 
@@ -43,7 +43,7 @@ export class ThunderCache extends CacheBase {
   isClicked = false;
 
   get copyCfg(): CopyRow {
-    return CopyConfig.getCfgByCopyType(THUNDER_TYPE)!;
+    return CopyConfig.getCfgByCopyType(CopyType.Thunder)!;
   }
   get isAllComplete(): boolean {
     return this.thunderInfo?.layer === FLOORS;
@@ -95,7 +95,7 @@ export class ThunderCache extends CacheBase {
 
   setLives(lives: readonly SHeroLife[]): void {
     this.lives = new Map(lives.map((life) => [life.entityKey.tag, life]));
-    if (!Cache.formation.battleEmployHeros.has(THUNDER_TYPE)) this.restorePlaces();
+    if (!Cache.formation.battleEmployHeros.has(CopyType.Thunder)) this.restorePlaces();
   }
   private get placesKey(): string {
     return `thunderPlaces_${Cache.role.entityId?.id ?? 0}`;
@@ -116,7 +116,7 @@ export class ThunderCache extends CacheBase {
       const hero = hired.get(roleId);
       return hero ? [[cell, hero] as const] : [];
     });
-    Cache.formation.battleEmployHeros.set(THUNDER_TYPE, new Map(placed));
+    Cache.formation.battleEmployHeros.set(CopyType.Thunder, new Map(placed));
   }
   /** Hired heroes of whom only the life is known. */
   get newcomers(): Identity12[] {

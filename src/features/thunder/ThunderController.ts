@@ -11,15 +11,15 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { CMD_COMPLETE_THUNDER, type SCompleteThunderCopy } from '#protocol/copyresult';
 import { CMD_UPDATE_POINT_STATUS } from '#protocol/thunder';
+import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { THUNDER_TYPE } from './ThunderCache';
 
 const LOOK = 2000;
 
 /** Leads from the map into its battles and back. */
 export class ThunderController extends CopyControllerBase {
-  override readonly copyType = THUNDER_TYPE;
+  override readonly copyType = CopyType.Thunder;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [ModuleType.Thunder]: [
       { caller: Cache.thunder, judge: Cache.thunder.checkRedTip },

@@ -3,9 +3,10 @@ import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint } from '#protocol/thunder';
+import { CopyType } from '#rules/copies/CopyType';
 import { formationManners } from '#rules/formation/manners';
 import { contribute } from '#ui/contribute';
-import { THUNDER_TYPE, ThunderCache } from './ThunderCache';
+import { ThunderCache } from './ThunderCache';
 import { ThunderController } from './ThunderController';
 import { ThunderProxy } from './ThunderProxy';
 
@@ -29,9 +30,9 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(THUNDER_TYPE, (_copy, place: SThunderPoint) => GameProxy.thunder.fightRival(place));
+enterBy(CopyType.Thunder, (_copy, place: SThunderPoint) => GameProxy.thunder.fightRival(place));
 // wounds stay for the whole run, and hired heroes fight along
-formationManners.set(THUNDER_TYPE, {
+formationManners.set(CopyType.Thunder, {
   lent: () => Cache.thunder.employHeros,
   life({ roleId }) {
     const life = Cache.thunder.getHeroLife(roleId);

@@ -6,15 +6,14 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TIANJIECOPY, type SCompleteTianJieCopy } from '#protocol/copyresult';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
+import { CopyType } from '#rules/copies/CopyType';
 import { sectionOf } from '#rules/copies/tianjie';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 
-export const TIANJIE_TYPE = 17;
-
 /** Leads from each battle back to its section. */
 export class TianJieController extends CopyControllerBase {
-  readonly copyType = TIANJIE_TYPE;
+  readonly copyType = CopyType.TianJie;
 
   override initServer(): void {
     this.addQueryMsg(CMD_GET_TIAN_JIE_COPY_DATA, (data) => {

@@ -5,11 +5,12 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { CopyTianJieRow } from '#core/tables/t_copy_tian_jie';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import type { ItemData } from '#rules/items/ItemData';
 import { shopProgress } from '#rules/shops/ShopConfig';
 import { contribute } from '#ui/contribute';
 import { TianJieCache } from './TianJieCache';
-import { TIANJIE_TYPE, TianJieController } from './TianJieController';
+import { TianJieController } from './TianJieController';
 import { TianJieProxy } from './TianJieProxy';
 
 /** Where a battle of the sky is fought. */
@@ -42,7 +43,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(TIANJIE_TYPE, (_copy, { chapter, section }: SectionPlace) => GameProxy.tianJie.challenge(chapter, section));
+enterBy(CopyType.TianJie, (_copy, { chapter, section }: SectionPlace) => GameProxy.tianJie.challenge(chapter, section));
 shopProgress.chapter = () => Cache.tianJie.chapter;
 contribute({
   caches: { tianJie: TianJieCache },

@@ -10,6 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
+import { CopyType } from '#rules/copies/CopyType';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -22,7 +23,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-export const TRAIL_TYPE = 4;
 /** A buff is chosen before the first floor, and after so many won ones. */
 const BUFF_EVERY = 5;
 const WAITS_FOR_BUFF = 1;
@@ -30,7 +30,7 @@ const COPY_DATA = [NetEventName.CopyDataInit, NetEventName.CopyDataUpdate];
 
 /** Leads from floor to floor, also while the player is elsewhere. */
 export class TrailController extends CopyControllerBase {
-  readonly copyType = TRAIL_TYPE;
+  readonly copyType = CopyType.Trail;
   /** Floors won since the last choice of a buff. */
   private passNum = 0;
   private employRolePos = 0;
@@ -83,7 +83,7 @@ export class TrailController extends CopyControllerBase {
 
   private openFormation(): void {
     // one climb at a time: that which goes on behind other screens is shown instead
-    if (Cache.copy.isInCopyByType(TRAIL_TYPE, true)) return;
+    if (Cache.copy.isInCopyByType(CopyType.Trail, true)) return;
     ViewManager.showView(ModuleType.Formation, null, {
       copyCfg: Cache.trail.copyCfg,
       afterSave: (_arrangeId: number, _cells: unknown, lent?: ReadonlyMap<number, unknown>) => {

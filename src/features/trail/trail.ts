@@ -2,12 +2,13 @@ import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { formationManners } from '#rules/formation/manners';
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { TrailCache } from './TrailCache';
-import { TRAIL_TYPE, TrailController } from './TrailController';
+import { TrailController } from './TrailController';
 import { TrailProxy } from './TrailProxy';
 
 declare module '#core/cache/Cache' {
@@ -32,9 +33,9 @@ interface Entry {
   skillId: number;
   employRolePos: number;
 }
-enterBy(TRAIL_TYPE, (_copy, { skillId, employRolePos }: Entry) => GameProxy.trail.enter(skillId, employRolePos));
+enterBy(CopyType.Trail, (_copy, { skillId, employRolePos }: Entry) => GameProxy.trail.enter(skillId, employRolePos));
 // a friend's hero may climb along
-formationManners.set(TRAIL_TYPE, {
+formationManners.set(CopyType.Trail, {
   lent() {
     const role = Cache.trail.employFriendRole;
     return role ? [Object.assign(new HeroItemData(role), { label: HeroItemLabel.Employ })] : [];

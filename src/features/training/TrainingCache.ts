@@ -2,8 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-
-export const TRAINING_TYPE = 12;
+import { CopyType } from '#rules/copies/CopyType';
 
 /** Which lessons the player has passed. */
 export class TrainingCache extends CacheBase {
@@ -25,7 +24,7 @@ export class TrainingCache extends CacheBase {
   }
   /** Whether the way in has a place on the home screen. */
   get isOffered(): boolean {
-    const level = CopyConfig.getCfgByCopyType(TRAINING_TYPE)?.openLevel ?? 0;
+    const level = CopyConfig.getCfgByCopyType(CopyType.Training)?.openLevel ?? 0;
     return Cache.role.level >= level && !this.isAllmissionFinish();
   }
 }

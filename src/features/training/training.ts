@@ -11,11 +11,12 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TRAIN, type SCompleteTrainCopy } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_TRAIN_INFO } from '#protocol/player';
+import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { TRAINING_TYPE, TrainingCache } from './TrainingCache';
+import { TrainingCache } from './TrainingCache';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -36,7 +37,7 @@ export interface Lesson {
 }
 
 class TrainingController extends CopyControllerBase {
-  readonly copyType = TRAINING_TYPE;
+  readonly copyType = CopyType.Training;
   protected override redRegList: CopyControllerBase['redRegList'] = {
     [RedTip.Training]: [
       { caller: Cache.training, judge: () => Number(Cache.training.isOffered) },
@@ -65,11 +66,11 @@ class TrainingController extends CopyControllerBase {
   }
   /** Back to the lessons. */
   override onExit(): void {
-    if (!Cache.copy.isInCopyByType(TRAINING_TYPE)) ViewManager.showView(ModuleType.Training);
+    if (!Cache.copy.isInCopyByType(CopyType.Training)) ViewManager.showView(ModuleType.Training);
   }
 }
 
-enterBy(TRAINING_TYPE, (_copy, { trainID, arrangeId, selectHeroPos }: Lesson) =>
+enterBy(CopyType.Training, (_copy, { trainID, arrangeId, selectHeroPos }: Lesson) =>
   NetProxy.training.async_trainChallenge(Cache.training, () => {}, null, trainID, arrangeId, selectHeroPos),
 );
 contribute({

@@ -9,12 +9,12 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_GRADEMATCH, type SCompleteGradeMatch } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { DressType } from '#rules/player/DressType';
 import type { RedDotJudge } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { MatchType } from './TranscendencyGameCache';
 
-const AVATAR = 1;
 const EMOTICON_TIME = 2000;
 
 const judged = (judge: RedDotJudge['judge']): [RedDotJudge, number[]] => [
@@ -77,7 +77,7 @@ export class TranscendencyGameController extends CopyControllerBase {
   private announce(round: number): void {
     const rival = Cache.transcendencyGame.matchAI?.publicPlayer;
     const text = Lang.get('第{0}回合对战', round);
-    if (rival) this.banner.announce({ name: rival.name, icon: rival.dressShows[AVATAR] ?? 0, text });
+    if (rival) this.banner.announce({ name: rival.name, icon: rival.dressShows[DressType.Avatar] ?? 0, text });
   }
   /** The next round of the kings, or the fight that was matched. */
   enterCopy(): void {

@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
+import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { MatchType, TranscendencyGameCache } from './TranscendencyGameCache';
 import { TranscendencyGameController } from './TranscendencyGameController';
@@ -26,7 +27,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(24, ({ code }) => {
+enterBy(CopyType.GradeMatch, ({ code }) => {
   const { transcendencyGame } = Cache;
   if (transcendencyGame.matchType === MatchType.King) {
     transcendencyGame.isKingDone = false;

@@ -7,15 +7,14 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TOWER, type SCompleteTowerCopy } from '#protocol/copyresult';
 import { CMD_PLAYER_TOWER_INFO, CMD_TOWER_TARGET_REWARD } from '#protocol/tower';
+import { CopyType } from '#rules/copies/CopyType';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
-export const TOWER_TYPE = 13;
-
 /** Leads from each floor back to the tower. */
 export class TrialTowerController extends CopyControllerBase {
-  readonly copyType = TOWER_TYPE;
+  readonly copyType = CopyType.TrialTower;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.TrialTowerRed]: [
       { caller: Cache.trailTower, judge: Cache.trailTower.isTrialTowerRed },

@@ -1,5 +1,5 @@
 import { successClasses } from '#battle/results/FightResultController';
-import { TOWER_TYPE } from './TrialTowerController';
+import { CopyType } from '#rules/copies/CopyType';
 import { FightResultTrialtowerWindow } from './views/FightResultTrialtowerWindow';
 
-successClasses.set(TOWER_TYPE, FightResultTrialtowerWindow);
+successClasses.set(CopyType.TrialTower, FightResultTrialtowerWindow);

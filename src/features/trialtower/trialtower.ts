@@ -2,10 +2,11 @@ import { enterBy } from '#battle/copies/entries';
 import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { TrialTowerCache } from './TrialTowerCache';
-import { TOWER_TYPE, TrialTowerController } from './TrialTowerController';
+import { TrialTowerController } from './TrialTowerController';
 import { type Passes, TrialTowerProxy } from './TrialTowerProxy';
 
 declare module '#core/cache/Cache' {
@@ -25,7 +26,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-enterBy(TOWER_TYPE, ({ code }, floor: number) => GameProxy.trailTower.challengeCopy(code, floor));
+enterBy(CopyType.TrialTower, ({ code }, floor: number) => GameProxy.trailTower.challengeCopy(code, floor));
 for (const kind of [17, 312]) missionCounts.set(kind, () => Cache.trailTower.passLayer);
 contribute({
   caches: { trailTower: TrialTowerCache },

@@ -3,7 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO } from '#protocol/warship';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';

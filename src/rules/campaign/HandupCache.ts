@@ -13,7 +13,7 @@ import type { SPlayerCheckpointInfo } from '#protocol/campaign';
 import { ENERGY } from '../copies/voyages';
 import { ItemData } from '../items/ItemData';
 import { RewardUtil } from '../items/RewardUtil';
-import { MoneyId } from '../player/Money';
+import { MoneyId } from '../player/MoneyId';
 import { clearRewards, idleMonsters, type MonsterModel, PlotKind } from './CheckpointConfig';
 import { QUICK_PRIVILEGE, QuickKind, quickBattlePrice, quickBattles } from './quickBattles';
 

@@ -2,8 +2,6 @@ import { type CopyStarConquerRow, copyStarConquerTable } from '#core/tables/t_co
 import { dialogStrTable } from '#core/tables/t_dialog_str';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 
-/** What client and server know of the expedition. */
-export const CROSS_TEAM_TYPE = 26;
 export const TEAM_SIZE = 3;
 /** Times a day that somebody may leave a team. */
 export const MAX_DAY_QUIT_TIMES = 2;

@@ -1,7 +1,6 @@
 import type { CopyRow } from '#core/tables/t_copy';
 import { CopyConfig } from './CopyConfig';
 
-export const DAILY_COPY = 3;
 /** Kinds that open on some days only, 1 for Monday to 7 for Sunday. */
 const WEEKDAYS = new Map([
   [204, [1, 3, 5]],

@@ -34,7 +34,6 @@ export enum FingerOutcome {
   Drawn,
 }
 
-export const SHENJIE_TYPE = 14;
 export const TEAM = 5;
 const SIDE = 5;
 /** The last one in the way: it stands in the middle, and only fights when the others are beaten. */

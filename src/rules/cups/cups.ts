@@ -1,3 +1,4 @@
+import { CopyType } from '#rules/copies/CopyType';
 import { roundNames } from './roundNames';
 
 /** Rounds that choose the players of the bracket. */
@@ -22,10 +23,10 @@ export interface CupFacts {
   leastRate?: number;
 }
 export const cupFacts = {
-  champion: { copyType: 11, coin: 110300001, grant: 60, toplist: 7, first: 0, size: 32 },
-  weekChampion: { copyType: 21, coin: 110310001, grant: 60, toplist: 16, first: 0, size: 64 },
+  champion: { copyType: CopyType.Champion, coin: 110300001, grant: 60, toplist: 7, first: 0, size: 32 },
+  weekChampion: { copyType: CopyType.WeekCup, coin: 110310001, grant: 60, toplist: 16, first: 0, size: 64 },
   peakChampion: {
-    ...{ copyType: 25, coin: 110330001, grant: 666, toplist: 13, first: 1, size: 256 },
+    ...{ copyType: CopyType.PeakCup, coin: 110330001, grant: 666, toplist: 13, first: 1, size: 256 },
     ...{ stake: 666, leastRate: 1.5 },
   },
 } satisfies Record<string, CupFacts>;

@@ -5,6 +5,7 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SPlayerUpdateArrange } from '#protocol/player';
 import { TPlayerArrange, type TPlayerRole } from '#protocol/playerrows';
+import { CopyType } from '#rules/copies/CopyType';
 
 import { CopyConfig } from '../copies/CopyConfig';
 import { HeroItemData } from '../heroes/HeroItemData';
@@ -18,7 +19,6 @@ declare module '#core/cache/Cache' {
   }
 }
 
-export const MAIN_LINE = 2;
 const LIVES_COPY = 9;
 
 /** Team index to role id to cell: how formations travel to the server. */
@@ -56,7 +56,7 @@ export class FormationCache extends FormationTeams {
     return new Map(this.rowsOf(copyType).map(({ row, role }) => [row.pos, role]));
   }
   getMainRoles(): Map<number, TPlayerRole> {
-    return this.getFormation(MAIN_LINE);
+    return this.getFormation(CopyType.MainLine);
   }
   /** Who stands where, with those who were lent. Without a line-up of its own a battle takes over that of the main line. */
   getHeroItemDatas(copyType: number): Map<number, HeroItemData> {
@@ -72,8 +72,8 @@ export class FormationCache extends FormationTeams {
       const still = lent.find((data) => data.heroId === heroId);
       if (still) place(cell, still);
     }
-    if (placed.size || copyType === MAIN_LINE) return placed;
-    const main = this.getHeroItemDatas(MAIN_LINE);
+    if (placed.size || copyType === CopyType.MainLine) return placed;
+    const main = this.getHeroItemDatas(CopyType.MainLine);
     if (main.size && !this.derived.has(copyType)) {
       this.derived.add(copyType);
       const cells = Object.fromEntries([...main].map(([cell, { roleId }]) => [roleId, cell]));
@@ -92,7 +92,7 @@ export class FormationCache extends FormationTeams {
   getArrangeId(copyType: number): number {
     return this.arranges.find((row) => row.copyType === copyType)?.arrangeId ?? this.defArrangeId;
   }
-  isInArrange(roleId: number, copyType = MAIN_LINE): boolean {
+  isInArrange(roleId: number, copyType = CopyType.MainLine): boolean {
     return this.arranges.some((row) => row.roleId === roleId && row.copyType === copyType);
   }
   isInAllArrange(roleId: number): boolean {
@@ -110,8 +110,8 @@ export class FormationCache extends FormationTeams {
     const types = [...new Set(this.arranges.filter((row) => row.roleId === roleId).map(({ copyType }) => copyType))];
     const names = types.map((type) => CopyConfig.getCfgByCopyType(type)?.name ?? '').join('、');
     if (!types.length) free?.();
-    else if (types.includes(MAIN_LINE) && this.getMainRoles().size === 1)
-      notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', CopyConfig.getCfgByCopyType(MAIN_LINE)?.name));
+    else if (types.includes(CopyType.MainLine) && this.getMainRoles().size === 1)
+      notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', CopyConfig.getCfgByCopyType(CopyType.MainLine)?.name));
     else
       notices.ask(
         Lang.get('该英雄在{0}出战中，是否强制下阵并选中？', names),

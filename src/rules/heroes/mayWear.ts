@@ -1,8 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import type { ItemRow } from '#core/tables/t_item';
+import { ItemType, RUNE } from '#rules/items/ItemType';
 
-const EQUIPMENT = 2;
-const RUNE = 5;
 export const RUNE_LEFT = { slot: 5, level: 100 };
 export const RUNE_RIGHT = { slot: 6, star: 7 };
 export const MONENG = { slot: 7, star: 6 };
@@ -23,7 +22,7 @@ export function isWeaponOf(heroId: number, { effect }: Pick<Piece, 'effect'>): b
 }
 /** Whether a slot of a hero takes a piece. */
 export function mayWear(hero: Wearer, slot: number, piece: Piece): boolean {
-  if (piece.type !== EQUIPMENT) return false;
+  if (piece.type !== ItemType.Equipment) return false;
   if (slot === RUNE_LEFT.slot) return piece.subtype === RUNE && hero.level >= RUNE_LEFT.level;
   if (slot === RUNE_RIGHT.slot) return piece.subtype === RUNE && hero.star >= RUNE_RIGHT.star;
   if (slot === MONENG.slot)

@@ -5,11 +5,9 @@ import type { ItemRow } from '#core/tables/t_item';
 import { Color } from '#core/values/Color';
 import { record } from '#net/records';
 import { SPlayerItem } from '#protocol/bag';
+import { ItemType } from '#rules/items/ItemType';
 import { ItemConfig } from './ItemConfig';
 import { readRewards } from './rewardText';
-
-const GIFT = 5;
-const FRAGMENT = 4;
 
 /** What any record that names an item offers. */
 export interface ItemRecord {
@@ -158,7 +156,7 @@ export class ItemData {
   }
   get desc(): string {
     const desc = this.itemInfo?.desc ?? '';
-    if (this.type !== GIFT) return desc;
+    if (this.type !== ItemType.Gift) return desc;
     const contents = readRewards(this.itemInfo!.contents).map(({ id, count }) => {
       const item = new ItemData(id);
       return `${item.getName(true)}*${count}`;
@@ -170,7 +168,7 @@ export class ItemData {
     return this.parts;
   }
   getIconRes(): string {
-    return this.type === FRAGMENT ? URLManager.getIconHeroUrl(this.icon) : URLManager.getIconUrl(this.icon);
+    return this.type === ItemType.Fragment ? URLManager.getIconHeroUrl(this.icon) : URLManager.getIconUrl(this.icon);
   }
   getItemColorRes(): string {
     return URLManager.getItemColorUrl(`color_${this.color}`);

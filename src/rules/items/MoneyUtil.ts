@@ -5,7 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { showView } from '#core/screens/showView';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ItemConfig } from './ItemConfig';
 
 /** Checks balances; who lacks diamonds is asked to the recharge screen. */

@@ -1,12 +1,5 @@
 import { Cache } from '#core/cache/Cache';
-
-/** Ids of the balances that every screen shows. */
-export const MoneyId = {
-  diamond: 110010001,
-  heroExp: 110020001,
-  coin: 110030001,
-  playerExp: 120010001,
-} as const;
+import { MoneyId } from './MoneyId';
 
 /** The player's balances. */
 export class Money {

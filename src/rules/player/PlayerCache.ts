@@ -3,6 +3,7 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { LogUtil } from '#core/device/LogUtil';
 import type { SHeroBag, SRename, SRoleCombatData } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { CopyType } from '#rules/copies/CopyType';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 
 declare module '#core/cache/Cache' {
@@ -11,7 +12,6 @@ declare module '#core/cache/Cache' {
   }
 }
 
-const MAIN_LINE = 2;
 /** The best heroes count from this star on, and so many of them. */
 const HIGH_STAR = 6;
 const BEST = 5;
@@ -134,7 +134,7 @@ export class PlayerCache extends CacheBase {
       if (!row) LogUtil.debug(`hero配置不存在：heroId=${role.heroId}`);
       return row && (!phyle || row.phyle === phyle);
     });
-    const inLine = (role: TPlayerRole): number => Number(Cache.formation.isInArrange(role.roleId, MAIN_LINE));
+    const inLine = (role: TPlayerRole): number => Number(Cache.formation.isInArrange(role.roleId, CopyType.MainLine));
     return known.sort(
       descending(
         inLine,

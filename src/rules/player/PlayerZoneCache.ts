@@ -5,6 +5,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
 import { timer } from '#engine/stage/Timer';
 import type { SPlayerDressShow } from '#protocol/player';
+import { DressType } from './DressType';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -16,16 +17,6 @@ declare module '#core/events/Dispatcher' {
     /** Something new can be worn, or its red dot was seen. */
     [LocalEventName.PlayerZoneActiveDressShowSuccess]: [id?: number];
   }
-}
-
-/** What players show of themselves. The numbers are stored. */
-export enum DressType {
-  Avatar = 1,
-  Frame,
-  Title,
-  Medal,
-  Background,
-  Companion,
 }
 
 /** The picture of a thing to wear. */

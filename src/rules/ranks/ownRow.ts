@@ -2,9 +2,8 @@ import { Cache } from '#core/cache/Cache';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { TToplist } from '#protocol/toplist';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '../player/ownLook';
-
-const [AVATAR, FRAME] = [1, 2];
 
 export const whoseRow = ({ entityType, proxyId, serverId, entityId }: TToplist): Identity =>
   new Identity(entityType, proxyId, serverId, entityId);
@@ -17,8 +16,8 @@ export function ownRow(records: readonly TToplist[], unranked: Partial<TToplist>
   const card = {
     property1: playerInfo?.name ?? '',
     property2: String(level),
-    property3: String(look[AVATAR]),
-    extend: String(look[FRAME]),
+    property3: String(look[DressType.Avatar]),
+    extend: String(look[DressType.Frame]),
   };
   return records.find(isOwnRow) ?? record(TToplist, { ...card, ...unranked });
 }

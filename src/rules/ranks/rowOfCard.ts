@@ -1,7 +1,6 @@
 import type { SMiniPlayer } from '#protocol/cards';
 import type { TToplist } from '#protocol/toplist';
-
-const [AVATAR, FRAME] = [1, 2];
+import { DressType } from '#rules/player/DressType';
 
 /** What a ranking's row says about a person. */
 export function rowOfCard({
@@ -15,7 +14,7 @@ export function rowOfCard({
     ...{ entityType: type, proxyId: proxy, serverId: server, entityId: id },
     property1: name,
     property2: String(level),
-    property3: String(dressShows[AVATAR] ?? 0),
-    extend: String(dressShows[FRAME] ?? 0),
+    property3: String(dressShows[DressType.Avatar] ?? 0),
+    extend: String(dressShows[DressType.Frame] ?? 0),
   };
 }

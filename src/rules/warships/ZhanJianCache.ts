@@ -9,7 +9,7 @@ import type { AttrInfo } from '../heroes/AttrInfo';
 import { ItemUtil } from '../items/ItemUtil';
 import { RewardUtil } from '../items/RewardUtil';
 import { MissionUtil } from '../missions/MissionUtil';
-import { MoneyId } from '../player/Money';
+import { MoneyId } from '../player/MoneyId';
 import { chapterTasks } from './chapterTasks';
 import { ZhanJianConfig } from './ZhanJianConfig';
 import { ZhanJianUtil } from './ZhanJianUtil';

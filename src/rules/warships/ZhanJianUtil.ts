@@ -3,6 +3,7 @@ import { skillTable } from '#core/tables/t_skill';
 import type { ZhanJianRelationRow } from '#core/tables/t_zhan_jian_relation';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import type { SZhanJianInfo } from '#protocol/warship';
+import { CopyType } from '#rules/copies/CopyType';
 import type { AttrInfo } from '../heroes/AttrInfo';
 import { AttrUtil } from '../heroes/AttrUtil';
 import { ItemConfig } from '../items/ItemConfig';
@@ -101,7 +102,7 @@ export class ZhanJianUtil {
   }
   /** Who has chosen no ship for a kind of battle sends that of the campaign with the first team. */
   static getFightShip({ equipZhanJian }: SZhanJianInfo, copyType: number, team = 0): number {
-    const chosen = equipZhanJian[copyType] ?? (team ? undefined : equipZhanJian[MAIN_LINE]);
+    const chosen = equipZhanJian[copyType] ?? (team ? undefined : equipZhanJian[CopyType.MainLine]);
     return chosen?.[team] ?? 0;
   }
   /** Relations that can begin: all members are there and have the stars. */
@@ -109,4 +110,3 @@ export class ZhanJianUtil {
     return membersList.every((type) => unlockMap[type] && (starMap[type] ?? 0) >= star);
   }
 }
-const MAIN_LINE = 2;

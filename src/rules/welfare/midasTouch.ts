@@ -2,7 +2,7 @@ import { checkpointTable } from '#core/tables/t_checkpoint';
 import { dropTable } from '#core/tables/t_drop';
 import { stoneChangeGlodTable } from '#core/tables/t_stone_change_glod';
 import { readRewards } from '../items/rewardText';
-import { MoneyId } from '../player/Money';
+import { MoneyId } from '../player/MoneyId';
 import { EPrivilege, VipConfig } from '../recharge/VipConfig';
 
 /** The exchanges, by the hours of coins that they bring. */

@@ -8,6 +8,7 @@ import { Color } from '#core/values/Color';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { DressType, USUAL_FRAME } from '#rules/player/DressType';
 import type { PlayerAvatarItem as AvatarFields, PlayerCell as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
@@ -17,9 +18,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-const AVATAR = 1;
-const FRAME = 2;
-const USUAL_FRAME = 20001;
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
@@ -59,8 +57,8 @@ export class PlayerAvatarItem extends ListRenderer<Avatar, AvatarFields> {
     this.view.txt_level.text = String(level);
   }
   set miniPlayer({ dressShows, level, sex }: SMiniPlayer) {
-    this.headBoxId = dressShows[FRAME] ?? USUAL_FRAME;
-    this.headId = dressShows[AVATAR] ?? 0;
+    this.headBoxId = dressShows[DressType.Frame] ?? USUAL_FRAME;
+    this.headId = dressShows[DressType.Avatar] ?? 0;
     this.level = level;
     this.sex = sex;
   }

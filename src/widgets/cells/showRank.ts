@@ -2,11 +2,11 @@ import { Lang } from '#core/config/Lang';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
+import { DressType } from '#rules/player/DressType';
 import type { HeroModel } from './HeroModel';
 
 /** Panels name the pages of a place; their order differs, and some show numbers as "other". */
 const PAGES = ['none', 'first', 'second', 'third', 'number'];
-const AVATAR = 1;
 
 /** The last band of rewards has no end. */
 const NO_END = 99_999;
@@ -38,4 +38,4 @@ export function showPodium(view: GComponent, best: readonly { name: string; hero
 }
 /** The hero whose face a player wears; 0 for faces of nobody. */
 export const heroOfFace = (dressShows: Record<number, number>): number =>
-  dressShowTable.get(dressShows[AVATAR] ?? 0)?.heroId || 0;
+  dressShowTable.get(dressShows[DressType.Avatar] ?? 0)?.heroId || 0;

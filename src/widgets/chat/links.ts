@@ -10,6 +10,7 @@ import { Identity } from '#net/Identity';
 import { NetProxy } from '#protocol/NetProxy';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -21,7 +22,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-const PK = 19;
 const open = ViewManager.showView;
 const isOpen = (module: ModuleType, tells = true): boolean => ModuleUtil.isModuleOpen(module, null, tells);
 const showVideo = (videoId: string, copyType: number): void =>
@@ -121,7 +121,7 @@ const KINDS: Record<string, (...fields: string[]) => void> = {
     open(ModuleType.PlayerZone, PanelType.PlayerZoneMedalItemWindow, { name, level, exp, num }),
   PLAYERCAREER: (sign = '', name) =>
     open(ModuleType.PlayerZone, PanelType.PlayerZoneCareerWindow, { entityId: Identity.parse(sign), name }),
-  PLAYERPK: (videoId = '') => showVideo(videoId, PK),
+  PLAYERPK: (videoId = '') => showVideo(videoId, CopyType.Duel),
   VIDEO: (videoId = '', copyType) => showVideo(videoId, Number(copyType)),
   TRANSCENDENCY: (sign = '', type) => {
     // an open window shows the new record

@@ -1,5 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 
 /** What the kinds of items are called. */
 const EItemType: Record<number, string> = {
@@ -24,11 +25,10 @@ const EDressShowItem: Record<number, string> = {
   6: '皮肤',
 };
 
-const EQUIPMENT = 2;
 const DRESS = 11;
 
 /** Dress shows and equipment go by their own kinds. */
 export function typeNameOf({ type, subtype }: ItemData): string {
-  const names = { [EQUIPMENT]: EEquipType, [DRESS]: EDressShowItem }[type];
+  const names = { [ItemType.Equipment]: EEquipType, [DRESS]: EDressShowItem }[type];
   return Lang.get(names ? names[subtype] : EItemType[type]);
 }

@@ -3,7 +3,8 @@ import type { SMiniPlayer } from '#protocol/cards';
 import { CMD_COMPLETE_STAR_CONQUER, SCompleteStarConquerCopy } from '#protocol/copyresult';
 import { SStarConqLayerInfo, SStarConquerRank } from '#protocol/starconquer';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { type Battle, fightOf, foeOf, foes } from '../../battle';
 import { copies, recalls, settle, showAgain, showBattle, useEntry } from '../../copies';
@@ -22,7 +23,7 @@ export const RANKING = 17;
 const SHOWN = 100;
 /** The last floor of a difficulty is worth as much as this one of the next. */
 const SAME = 5;
-const copyRow = () => CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!;
+const copyRow = () => CopyConfig.getCfgByCopyType(CopyType.TeamExpedition)!;
 
 // ---- the way up
 
@@ -51,12 +52,12 @@ function fightNext(session: Session, climb: Climb, isUnseen = false): Battle {
   const { world } = session;
   const who = personAt(world, climb.members[climb.turn]!);
   // the page knows its own side by the player
-  const side = { ...foeOf(who, CROSS_TEAM_TYPE), owner: identityOf(session), armedBy: who.card.entityId };
+  const side = { ...foeOf(who, CopyType.TeamExpedition), owner: identityOf(session), armedBy: who.card.entityId };
   const { force, ...guards } = foes(CrossTeamConfig.getFloor(climb.diff, climb.floor)!.copyMonsterId);
   const standing = force.flatMap((one, i) => (climb.wounds[i] === 0 ? [] : [{ ...one, life: climb.wounds[i] }]));
   const terms = { seconds: copyRow().timeLimit, seed: session.roll(2 ** 31), isUnseen };
   const foe = { level: session.player.level, ...guards, force: standing };
-  return fightOf(world, CROSS_TEAM_TYPE, [side, foe], terms);
+  return fightOf(world, CopyType.TeamExpedition, [side, foe], terms);
 }
 /** Answers whether the floor is decided. */
 function count(climb: Climb, { won, foeLives }: Battle): boolean {
@@ -91,7 +92,7 @@ function fightOn(session: Session, climb: Climb): boolean {
 const toldFloor = (session: Session, climb: Climb): number => (isNext(session, climb) ? climb.floor : 0);
 const secondsOf = ({ actions }: Battle): number => Math.ceil((actions.at(-1)?.clock ?? 0) / 1000);
 
-settle(CROSS_TEAM_TYPE, CMD_COMPLETE_STAR_CONQUER, (session, fought) => {
+settle(CopyType.TeamExpedition, CMD_COMPLETE_STAR_CONQUER, (session, fought) => {
   const { climb } = session.of(state);
   if (!climb) return record(SCompleteStarConquerCopy, { settle: true });
   const { diff } = climb;
@@ -113,7 +114,7 @@ export function resume(session: Session): void {
   const layer = toldFloor(session, own.climb);
   own.ended = { diff, layer, failed: !fightOn(session, own.climb) };
 }
-recalls.set(CROSS_TEAM_TYPE, (session) => {
+recalls.set(CopyType.TeamExpedition, (session) => {
   const own = session.of(state);
   const { ended } = own;
   own.ended = undefined;
@@ -164,7 +165,7 @@ export const floorCalls: Handlers = {
     if (!own.climb) {
       const { diff, layer } = own;
       const members = membersOf(needTeam(session)).filter(
-        (sign) => personAt(session.world, sign).team(CROSS_TEAM_TYPE).length,
+        (sign) => personAt(session.world, sign).team(CopyType.TeamExpedition).length,
       );
       if (!members.length) throw new Refusal('FormationEmpty');
       if (!CrossTeamConfig.getFloor(diff, layer + 1)) throw new Refusal('RowMissing');

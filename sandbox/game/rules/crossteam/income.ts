@@ -2,7 +2,8 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { record } from '#net/records';
 import { CMD_PLAYER_STAR_CONQUER_DATA, SPlayerStarConqDat } from '#protocol/starconquer';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { CROSS_TEAM_TYPE, CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { DAY, dayOf, HOUR, MINUTE } from '../../calendar';
 import { copies, copyData } from '../../copies';
@@ -18,7 +19,7 @@ const CHEER = 0.1;
 
 export function progressOf(session: Session): SPlayerStarConqDat {
   const { diff, layer, since } = session.of(state);
-  const { group } = CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!;
+  const { group } = CopyConfig.getCfgByCopyType(CopyType.TeamExpedition)!;
   // a look is no entry: pages would hear of counts that they never asked for
   const known = session.of(copies).groups[group] && copyData(session, group);
   const counts = { dayEnter: known?.todayEnterCount, bought: known?.payNum, useable: known?.enterNum };

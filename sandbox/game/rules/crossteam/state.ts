@@ -1,6 +1,6 @@
 import { Identity } from '#net/Identity';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { CROSS_TEAM_TYPE } from '#rules/copies/CrossTeamConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { dayOf } from '../../calendar';
 import { type Family, Refusal } from '../../family';
 import { isNeighbour } from '../../neighbours';
@@ -104,4 +104,4 @@ export function needTeam(session: Session): Team {
   return teamAt(session.world, session.of(state).team);
 }
 
-export const openLevel = (): number => CopyConfig.getCfgByCopyType(CROSS_TEAM_TYPE)!.openLevel;
+export const openLevel = (): number => CopyConfig.getCfgByCopyType(CopyType.TeamExpedition)!.openLevel;

@@ -24,6 +24,8 @@ import {
 } from '#protocol/guild';
 import { SInt, SStringIntMap } from '#protocol/value';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { DressType, USUAL_FRAME } from '#rules/player/DressType';
+import { MoneyId } from '#rules/player/MoneyId';
 import { announce } from '../../announce';
 import { pay } from '../../bag';
 import { DAY, dayOf, HOUR } from '../../calendar';
@@ -50,9 +52,6 @@ import type { World } from '../../World';
 import { send } from '../mail';
 import { LogKind, life, lifeOf, logOf, nameIn, roomOf, today, writeLog } from './life';
 
-const DIAMOND = 110010001;
-const AVATAR = 1;
-const USUAL_FRAME = 20001;
 const OPENS = 10;
 const NAME = [2, 6] as const;
 const LONGEST_TEXT = 30;
@@ -71,7 +70,7 @@ export function leaderOf(session: Session, guild: Guild): string {
 /** Avatar and frame of the leader, as rankings write them. */
 export function faceOf(world: World, guild: Guild): { property4: string; extend: string } {
   const leader = presidentOf(world, guild);
-  const faces = dressShowTable.where({ type: AVATAR });
+  const faces = dressShowTable.where({ type: DressType.Avatar });
   const worn = leader ? looks.of(leader) : { 1: faces[guild.id % faces.length]!.id, 2: USUAL_FRAME };
   return { property4: String(worn[1] ?? 0), extend: String(worn[2] ?? 0) };
 }
@@ -220,7 +219,7 @@ function settingsOf(purpose: string, agreeType: JoinAgreeType, joinLevel: number
     throw new Refusal('BadParameter');
   return { purpose, agreeType, joinLevel };
 }
-const diamonds = (count: number): { id: number; count: number }[] => [{ id: DIAMOND, count }];
+const diamonds = (count: number): { id: number; count: number }[] => [{ id: MoneyId.diamond, count }];
 
 function whoIs(session: Session) {
   const { name, sex, career, level } = session.player;

@@ -7,13 +7,13 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import { ownLook } from '#rules/player/ownLook';
 import type { ArenaRecordWindow as Fields, ArenaRecordItem as ItemFields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const ARENA = 5;
 const [ATTACKER, DEFENDER] = [1, 2];
 
 /** One fight of the player's: an attack, or one that a neighbour made. */
@@ -22,7 +22,7 @@ export class ArenaRecordItem extends ListRenderer<VideoRecordInfo, ItemFields> {
     this.view.btn_video.onClick(this, () => {
       ViewManager.hideView(ModuleType.Arena, PanelType.ArenaRecordWindow);
       const back = { second: PanelType.ArenaRecordWindow };
-      watch(this.getData()!.id, ARENA, [ModuleType.Arena, PanelType.ArenaEntence1Panel, back]);
+      watch(this.getData()!.id, CopyType.Arena, [ModuleType.Arena, PanelType.ArenaEntence1Panel, back]);
     });
   }
   override setData(record: VideoRecordInfo): void {
@@ -54,7 +54,7 @@ export class ArenaRecordWindow extends BaseWindow<Fields> {
   }
   override updateAll(): void {
     const { list_record, txt_tip } = this.view;
-    GameProxy.video.getPersonalCopyVideoList(ARENA, (videos) => {
+    GameProxy.video.getPersonalCopyVideoList(CopyType.Arena, (videos) => {
       list_record.data = videos.map((video) => new VideoRecordInfo(video));
       txt_tip.visible = !videos.length;
     });

@@ -8,12 +8,12 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { PackPropSellWindow as Fields, PackPropSellItem as ItemFields } from '#ui/fields/Pack';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { TickRow, Ticks } from './ticks';
 
-const COINS = 110030001;
 /** Money, equipment and gifts. */
 const NEVER = [1, 2, 5];
 const PAUSE = 200;
@@ -68,7 +68,7 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
   private showTotal(): void {
     const total = this.ticked.reduce((sum, item) => sum + item.sellMoneyNum * item.itemAmount, 0);
     this.view.moneyTxt.text = MathUtil.formatNum(total);
-    this.view.moneyIcon.url = new ItemData(this.items[0]?.sellMoneyId ?? COINS).getIconRes();
+    this.view.moneyIcon.url = new ItemData(this.items[0]?.sellMoneyId ?? MoneyId.coin).getIconRes();
   }
   private showSold(): void {
     const sold = [...Cache.pack.selledPropItemDatas].sort(

@@ -10,6 +10,7 @@ import { RPC_Mech_Proxy } from '#protocol/mech';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import type {
   MechComposeWindow as Fields,
   MechComposeItem as ItemFields,
@@ -22,7 +23,6 @@ import { TickRow, Ticks } from './ticks';
 const STARS = ['一星', '二星', '三星', '四星', '五星', '六星', '七星', '八星', '九星', '十星'];
 const GRADES = ['凡品', '良品', '极品'];
 const MATERIAL = 332001;
-const COINS = 110030001;
 /** Of what refining has cost. */
 const RETURNED = 0.6;
 
@@ -103,6 +103,6 @@ export class MechComposeTips extends BaseWindow<TipsFields> {
       "本次一共分解<font color='#ff8610'>{0}</font>件机甲，可获得以下资源(已包含返还的60%的洗练消耗)，是否确定分解？",
       uids.length,
     );
-    this.view.list.data = [new ItemData(MATERIAL, material), ...(coins ? [new ItemData(COINS, coins)] : [])];
+    this.view.list.data = [new ItemData(MATERIAL, material), ...(coins ? [new ItemData(MoneyId.coin, coins)] : [])];
   }
 }

@@ -9,6 +9,7 @@ import type { GObject } from '#engine/interface/GObject';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SRoomInfo } from '#protocol/pvp';
 import { bracketOf, FIRST_OF_FINAL, lastOf, ROOM } from '#rules/cups/cups';
+import { DressType } from '#rules/player/DressType';
 import type {
   Champion4Panel as FinalFields,
   ChampionPlayerNameItem as NameFields,
@@ -20,7 +21,6 @@ import { type Cup, champion } from '../cups';
 import type { LeagueProxy } from '../proxies';
 import type { League } from './ChampionModule';
 
-const AVATAR = 1;
 const [ROOMS, FINAL] = [0, 1];
 
 export class ChampionPlayerNameItem extends BaseComponent<NameFields> {
@@ -110,7 +110,7 @@ export class Champion4Panel extends BaseComponent<FinalFields> {
     const room = cache.finalRoom;
     drawRoom(this, room, this.size, FIRST_OF_FINAL);
     const champion = room?.roomInfo[lastOf(facts)]?.participant[0];
-    const face = dressShowTable.get(champion?.dressShows[AVATAR] ?? 0);
+    const face = dressShowTable.get(champion?.dressShows[DressType.Avatar] ?? 0);
     this.view.loader_champion.url = face ? URLManager.getIconHeroUrl(face.icon) : '';
   }
 }

@@ -3,10 +3,9 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { DressType } from '#rules/player/DressType';
 import type { ChampionVSLeftItem as Fields, ChampionPlayerItem as PlayerFields } from '#ui/fields/Champion';
 import { BaseComponent } from '#ui/parts/BaseComponent';
-
-const AVATAR = 1;
 
 /** Whom a card shows, with the heroes that fight. */
 export class ChampionPlayerItem extends BaseComponent<PlayerFields> {
@@ -14,7 +13,7 @@ export class ChampionPlayerItem extends BaseComponent<PlayerFields> {
     const { view } = this;
     view.txt_name.text = Lang.get('战力:') + publicPlayer.combat;
     view.txt_level.text = publicPlayer.level + Lang.get('级');
-    view.playerAvatarItem2.headOrHeroId = publicPlayer.dressShows[AVATAR] ?? 0;
+    view.playerAvatarItem2.headOrHeroId = publicPlayer.dressShows[DressType.Avatar] ?? 0;
     view.list_hero.data = heros.map(({ heroId, level, star, combat }) =>
       record(TPlayerRole, { heroId, level, star, combat }),
     );

@@ -7,6 +7,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { SGuessRecord } from '#protocol/pvp';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { ItemData } from '#rules/items/ItemData';
+import { DressType } from '#rules/player/DressType';
 import type {
   ChampionGuessWindow as Fields,
   ChampionGuessRecordItem as ItemFields,
@@ -20,7 +21,6 @@ import type { Contestant, Guess } from '../CupProxy';
 import { type Cup, champion } from '../cups';
 
 const USUAL = 10;
-const [AVATAR, FRAME] = [1, 2];
 const coinIcon = ({ facts }: Cup): string => new ItemData(facts.coin).getIconRes();
 
 /** How many coins on whom, and what they may bring. */
@@ -109,7 +109,7 @@ export function showFight(view: FightFields, { baseInfo, forcePlayers }: VideoRe
   view.txt_name_other.text = forcePlayers[other]?.name ?? '';
   for (const [face, side] of [[view.item_my, own] as const, [view.item_other, other] as const]) {
     const worn = dressShows[side]?.maps ?? {};
-    face.setData({ headId: worn[AVATAR], headBoxId: worn[FRAME] });
+    face.setData({ headId: worn[DressType.Avatar], headBoxId: worn[DressType.Frame] });
   }
 }
 export class ChampionGuessRecordWindow extends BaseWindow<RecordFields> {

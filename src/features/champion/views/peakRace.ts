@@ -9,6 +9,7 @@ import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import type { SPeakChampionMyRace } from '#protocol/tournament';
 import { ItemData } from '#rules/items/ItemData';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   PeakChampionRaceWindow as Fields,
@@ -22,7 +23,6 @@ import { showFight } from './guessWindows';
 import { Hidden, ownTeams, teamsOfRival } from './peakTeams';
 
 const { facts, module } = peakChampion;
-const [AVATAR, FRAME] = [1, 2];
 /** Pages of the window. */
 const [RACE, RECORDS] = [0, 1];
 
@@ -92,7 +92,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
       [view.avatar, { level, dressShows: ownLook() }] as const,
       [view.avatar2, rival] as const,
     ]) {
-      avatar.setData({ headId: player.dressShows[AVATAR], headBoxId: player.dressShows[FRAME] });
+      avatar.setData({ headId: player.dressShows[DressType.Avatar], headBoxId: player.dressShows[DressType.Frame] });
       avatar.level = player.level;
     }
     const titleOf = (who: string, server: number, power: number): string =>

@@ -5,7 +5,7 @@ import { Filter } from '#core/values/Filter';
 import { timer } from '#engine/stage/Timer';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type {
   ChampionRewardItem as ItemFields,

@@ -14,6 +14,7 @@ import type { SChatMsg } from '#protocol/chat';
 import type { SGuildRedBagDetail } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { USUAL_FRAME } from '#rules/player/DressType';
 import type { ChatCell as Fields } from '#ui/fields/Chat';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -27,7 +28,6 @@ const PACKET_HEIGHT = 180;
 const MARGIN = 30;
 const BUBBLE = 60;
 const PRESS = 1000;
-const USUAL_FRAME = 20001;
 
 enum Packet {
   Gone,

@@ -4,14 +4,12 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import type { ChatPanelCommonUI, ChatExpTabCell as TabFields } from '#ui/fields/Chat';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import { ChatExtItem, EXPRESSIONS, VIP_EXPRESSIONS } from '#widgets/chat/expressions';
 import { addToInput } from '#widgets/chat/markup';
-
-const PROP = 3;
-const EQUIPMENT = 2;
 
 interface Tab {
   text: string;
@@ -23,12 +21,12 @@ const itemsOf = (type: number): ItemData[] => Cache.pack.itemPack.getItemsByType
 const TABS: Tab[] = [
   { text: '表情', picture: 'exp', list: 'expList', content: () => EXPRESSIONS },
   { text: 'vip', picture: 'vip', list: 'vipList', content: () => VIP_EXPRESSIONS },
-  { text: '道具', picture: 'item', list: 'itemList', content: () => itemsOf(PROP) },
+  { text: '道具', picture: 'item', list: 'itemList', content: () => itemsOf(ItemType.Prop) },
   {
     text: '装备',
     picture: 'equip',
     list: 'equipList',
-    content: () => itemsOf(EQUIPMENT).sort((a, b) => b.color - a.color || b.itemId - a.itemId),
+    content: () => itemsOf(ItemType.Equipment).sort((a, b) => b.color - a.color || b.itemId - a.itemId),
   },
 ];
 

@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { Tween } from '#engine/stage/Tween';
+import { CopyType } from '#rules/copies/CopyType';
 import type { CopyHallModuleUI as Fields } from '#ui/fields/CopyHall';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -40,7 +41,7 @@ export class CopyHallMoudle extends BaseModule<Fields> {
     this.entrances = [
       {
         button: dailyCopyEntrance,
-        copyType: 3,
+        copyType: CopyType.Daily,
         module: CopyHall,
         panel: PanelType.DailyCopy,
         dot: RedTip.DailyCopyRed,
@@ -49,17 +50,17 @@ export class CopyHallMoudle extends BaseModule<Fields> {
           ViewManager.showView(CopyHall, PanelType.DailyCopy);
         },
       },
-      { button: btn_trialTower, copyType: 13, module: TrialTower, dot: RedTip.TrialTowerRed },
+      { button: btn_trialTower, copyType: CopyType.TrialTower, module: TrialTower, dot: RedTip.TrialTowerRed },
       {
         button: btn_trail,
-        copyType: 4,
+        copyType: CopyType.Trail,
         module: Trail,
         dot: Trail,
         // a climb that went on by itself may wait for a buff
         enter: () => Cache.trail.checkWatingAndEnter() || ViewManager.showView(Trail),
       },
-      { button: btn_thunder, copyType: 9, module: Thunder, dot: Thunder },
-      { button: btn_temple, copyType: 7, module: Temple, startsAnew: true },
+      { button: btn_thunder, copyType: CopyType.Thunder, module: Thunder, dot: Thunder },
+      { button: btn_temple, copyType: CopyType.Temple, module: Temple, startsAnew: true },
     ];
     for (const entrance of this.entrances) {
       entrance.button.onClick(this, () => this.clickBtn(entrance));

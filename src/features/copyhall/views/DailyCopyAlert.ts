@@ -6,7 +6,7 @@ import type { CopyRow } from '#core/tables/t_copy';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { DailyCopyAlert as Fields } from '#ui/fields/CopyHall';
 import { BaseWindow } from '#ui/views/BaseWindow';
 

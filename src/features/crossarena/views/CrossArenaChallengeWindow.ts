@@ -13,7 +13,9 @@ import type { SRivalInfo } from '#protocol/crossarena';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SRivalHeroInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   CrossArenaChallengeWindow as Fields,
@@ -26,9 +28,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { viewHero } from '#widgets/cells/viewHero';
 
-const COPY = 23;
-const AVATAR = 1;
-const FRAME = 2;
 const CELLS = [1, 2, 3, 4, 5];
 const UNKNOWN = '??????';
 
@@ -74,7 +73,7 @@ export class CrossArenaTeamItem extends ListRenderer<number, TeamFields> {
     this.view.list_hero.data = CELLS.map((cell) => heroes[cell - 1] ?? null);
   }
   private showOwn(index: number): void {
-    const team = Cache.formation.teamsOf(COPY)[index]!;
+    const team = Cache.formation.teamsOf(CopyType.CrossArena)[index]!;
     const combat = [...team.values()].reduce((sum, role) => sum + role.combat, 0);
     this.view.txt_combat.text = StringUtil.formatNumber3(combat);
     this.view.list_hero.data = CELLS.map((cell) => team.get(cell) ?? null);
@@ -117,7 +116,7 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
       view.btn_challenge.title = `${ticket.count}${Lang.get('挑战')}`;
     }
     const look = ownLook();
-    view.myAvatar.setData({ headId: look[AVATAR], headBoxId: look[FRAME] });
+    view.myAvatar.setData({ headId: look[DressType.Avatar], headBoxId: look[DressType.Frame] });
     view.rivalAvatar.setData({ headId: rival.icon, headBoxId: rival.headBox });
     const level = (value: number): string => `  ${HtmlUtil.color(value + Lang.get('级'), Color.Color_12)}`;
     const server = HtmlUtil.color(`[${rival.entityId.server}${Lang.get('服')}]`, Color.Color_15);
@@ -132,7 +131,7 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
     this.close();
     arena.isAdjustTeam = true;
     ViewManager.showView(ModuleType.Formation, PanelType.FormationTeamView, {
-      copyType: COPY,
+      copyType: CopyType.CrossArena,
       isAdjustTeam: true,
       entityId: arena.enemyFightInfo!.entityId,
       selected: arena.checkBoxSelected,
@@ -140,7 +139,7 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
   }
   private challenge(): void {
     const { enemyFightInfo, checkBoxSelected: isSkip } = Cache.crossArena;
-    const copy = CopyConfig.getCfgByCopyType(COPY);
+    const copy = CopyConfig.getCfgByCopyType(CopyType.CrossArena);
     this.close();
     if (!copy || !enemyFightInfo) return;
     const { entityId } = enemyFightInfo;

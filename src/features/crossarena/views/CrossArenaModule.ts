@@ -6,6 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { shopTable } from '#core/tables/t_shop';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import type { Main as Fields } from '#ui/fields/CrossArena';
 import { ViewManager } from '#ui/ViewManager';
@@ -13,8 +14,6 @@ import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { CrossArenaPanel } from './CrossArenaPanel';
 import { CrossHonourPanel } from './CrossHonourPanel';
-
-const COPY = 23;
 
 /** Three teams against three: rivals on the first tab, the best on the second. */
 export class CrossArenaModule extends BaseTabModule<Fields> {
@@ -33,7 +32,7 @@ export class CrossArenaModule extends BaseTabModule<Fields> {
     super.initOptUI();
     const { view } = this;
     const open = (module: ModuleType, panel: PanelType) => (): void =>
-      ViewManager.showView(module, panel, { copyType: COPY });
+      ViewManager.showView(module, panel, { copyType: CopyType.CrossArena });
     view.btn_lineup.onClick(this, open(ModuleType.Formation, PanelType.FormationTeamView));
     view.btn_fightRecords.onClick(this, open(ModuleType.FightRecord, PanelType.FightRecordView));
     view.btn_rewards.onClick(this, open(ModuleType.CrossArena, PanelType.CrossArenaRewardWindow));

@@ -12,8 +12,10 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { SPlayerCrossArenaRank, SRivalInfo } from '#protocol/crossarena';
+import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { DressType } from '#rules/player/DressType';
 import type { CrossArenaPlayerItem as Fields } from '#ui/fields/CrossArena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -21,8 +23,6 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-const COPY = 23;
-const AVATAR = 1;
 /** Titles of the first three. */
 const TITLES = [30025, 30024, 30026];
 /** From this multiple of the own power on a rival is a risk. */
@@ -69,7 +69,7 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
     view.txt_score.text = `${Lang.get('积分:')}${integral}`;
     view.txt_rivalName.text = name;
     const own = Cache.role.playerInfo?.combat ?? 0;
-    this.showFigure({ [AVATAR]: icon }, combat, combat > own * DANGEROUS);
+    this.showFigure({ [DressType.Avatar]: icon }, combat, combat > own * DANGEROUS);
   }
   private showRanked({ miniPlayer, upvote, integral }: SPlayerCrossArenaRank, index: number): void {
     const { view } = this;
@@ -107,7 +107,7 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
       return;
     }
     if (ticket && !ItemUtil.isEnough(ticket.id, ticket.count, true)) return;
-    const teams = Cache.formation.teamsOf(COPY).filter(({ size }) => size > 0);
+    const teams = Cache.formation.teamsOf(CopyType.CrossArena).filter(({ size }) => size > 0);
     const goOn = (): void => {
       Cache.crossArena.enemyFightInfo = rival;
       ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaChallengeWindow, rival);

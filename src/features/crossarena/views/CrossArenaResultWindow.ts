@@ -13,6 +13,7 @@ import type { SCompleteCrossArenaCopy } from '#protocol/copyresult';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { readRewards } from '#rules/items/rewardText';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   CrossArenaResultRewardItem as CardFields,
@@ -27,7 +28,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const AVATAR = 1;
 /** A lost match brings less. */
 const LOSS = 0.6;
 /** The card that is turned for whoever doesn't choose. */
@@ -143,7 +143,7 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
     const theirs = this.getGObject<CrossArenaResultPlayerItem>('rivalResult')!;
     const { myIntegral, myIntegralChange, enemyIcon, enemyName, enemyIntegral, enemyIntegralChange } = outcome;
     mine.isMy = true;
-    mine.update(ownLook()[AVATAR]!, Cache.role.playerInfo?.name ?? '', myIntegral, myIntegralChange);
+    mine.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', myIntegral, myIntegralChange);
     theirs.update(enemyIcon, enemyName, enemyIntegral, enemyIntegralChange);
   }
   private showCards(isOpen: boolean): void {

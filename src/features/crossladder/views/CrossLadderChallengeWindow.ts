@@ -7,13 +7,12 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import type { CrossLadderChallengeWindow as Fields } from '#ui/fields/CrossLadder';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HeroItem } from '#widgets/cells/HeroItem';
 import { viewHero } from '#widgets/cells/viewHero';
 import { guildText } from './guildText';
-
-const COPY = 18;
 
 /** Who holds a position: one looks before one fights. */
 export class CrossLadderChallengeWindow extends BaseWindow<Fields> {
@@ -53,7 +52,7 @@ export class CrossLadderChallengeWindow extends BaseWindow<Fields> {
     view.herohead.miniPlayer = publicPlayer;
   }
   private challenge(): void {
-    const copy = CopyConfig.getCfgByCopyType(COPY);
+    const copy = CopyConfig.getCfgByCopyType(CopyType.SkyLadder);
     if (copy) Cache.copy.enterCopy(copy.id, copy.mapId, this.rank, false);
     this.close();
   }

@@ -16,9 +16,10 @@ import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { type SSkyLadderInfo, SSkyLadderPlayer } from '#protocol/ladder';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import type { Main as Fields, CrossLadderItem as ItemFields } from '#ui/fields/CrossLadder';
 import { redDots } from '#ui/hooks/redDots';
@@ -29,8 +30,6 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseModule } from '#ui/views/BaseModule';
 import { heroOfFace } from '#widgets/cells/showRank';
 
-const COPY = 18;
-const COIN = 110250001;
 const POSITIONS = [1, 2, 3, 4, 5];
 const REFRESH_WAIT = 5;
 const DIAMOND = "<img src='ui://Common/money_1'/>";
@@ -73,7 +72,7 @@ export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> 
     const own = Cache.role.entityId;
     if (playerId.id === own?.id && playerId.server === own.server) notices.roll(Lang.get('不能挑战自己'));
     else if (!hasChallenge()) return;
-    else if (!name) GameProxy.crossLadder.challenge(CopyConfig.getCfgByCopyType(COPY)!.group, rank);
+    else if (!name) GameProxy.crossLadder.challenge(CopyConfig.getCfgByCopyType(CopyType.SkyLadder)!.group, rank);
     else
       GameProxy.crossLadder.getRivalInfo(rank, (data) => {
         Cache.crossLadder.enemyFightInfo = data;
@@ -98,7 +97,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     view.btn_camp.onClick(this, this.openFormation);
     view.btn_temple.onClick(this, open(PanelType.CrossLadderTempleWindow));
     view.btn_grand.onClick(this, () =>
-      ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordView, { copyType: COPY }),
+      ViewManager.showView(ModuleType.FightRecord, PanelType.FightRecordView, { copyType: CopyType.SkyLadder }),
     );
     view.btn_reward.onClick(this, open(PanelType.CrossLadderRewardWindow));
     view.btn_shop.onClick(this, this.openShop);
@@ -152,8 +151,8 @@ export class CrossLadderModule extends BaseModule<Fields> {
     }
   }
   private showBalance(): void {
-    this.view.moneyIcon.url = new ItemData(COIN).getIconRes();
-    this.view.txt_money.text = String(ItemUtil.getItemCount(COIN));
+    this.view.moneyIcon.url = new ItemData(MoneyId.ladder).getIconRes();
+    this.view.txt_money.text = String(ItemUtil.getItemCount(MoneyId.ladder));
   }
 
   private redraw(): void {
@@ -196,7 +195,10 @@ export class CrossLadderModule extends BaseModule<Fields> {
       });
   }
   private openFormation(): void {
-    ViewManager.showView(ModuleType.Formation, null, { copyCfg: CopyConfig.getCfgByCopyType(COPY), isSave: true });
+    ViewManager.showView(ModuleType.Formation, null, {
+      copyCfg: CopyConfig.getCfgByCopyType(CopyType.SkyLadder),
+      isSave: true,
+    });
   }
   private openShop(): void {
     const level = shopTable.get(ShopCode.Ladder)?.level ?? 0;

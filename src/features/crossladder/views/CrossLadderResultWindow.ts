@@ -4,6 +4,7 @@ import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import type { SCompleteCopy, SCompleteSkyLadder } from '#protocol/copyresult';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   CrossLadderResultWindow as Fields,
@@ -11,7 +12,6 @@ import type {
 } from '#ui/fields/CrossLadder';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 
-const AVATAR = 1;
 type Move = 'same' | 'up' | 'down';
 
 /** Where one of the two stands now. */
@@ -52,7 +52,7 @@ export class CrossLadderResultWindow extends FightResultWindow<Fields & ResultPa
     const [own, rival] = isSwapped ? [enemyRank, myRank] : [myRank, enemyRank];
     const myRow = this.getGObject<CrossLadderResultPlayerItem>('myRow')!;
     const rivalRow = this.getGObject<CrossLadderResultPlayerItem>('rivalRow')!;
-    myRow.update(ownLook()[AVATAR]!, Cache.role.playerInfo?.name ?? '', own, isSuccess ? 'up' : 'same');
+    myRow.update(ownLook()[DressType.Avatar]!, Cache.role.playerInfo?.name ?? '', own, isSuccess ? 'up' : 'same');
     myRow.isMy = true;
     rivalRow.visible = enemyRank !== 0;
     rivalRow.update(enemyIcon, enemyName, rival, isSuccess ? 'down' : 'same');

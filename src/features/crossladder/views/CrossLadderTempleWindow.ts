@@ -8,6 +8,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { CrossLadderTempleWindow as Fields, CrossLadderTempleItem as ItemFields } from '#ui/fields/CrossLadder';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -16,7 +17,6 @@ import { heroOfFace } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { guildText } from './guildText';
 
-const COIN = 110250001;
 const PLACES = [1, 2, 3] as const;
 const PAGES = ['first', 'second', 'third'];
 
@@ -67,6 +67,6 @@ export class CrossLadderTempleWindow extends BaseWindow<Fields> {
   private onWorshipped(): void {
     this.updateAll();
     const [gain] = readRewards(ConstConfig.getMap('SkyLadderWorkship'));
-    if (gain) notices.roll(`${Lang.get('膜拜成功， 获得')}${HtmlUtil.addItemImg(COIN)}${gain.count}`);
+    if (gain) notices.roll(`${Lang.get('膜拜成功， 获得')}${HtmlUtil.addItemImg(MoneyId.ladder)}${gain.count}`);
   }
 }

@@ -9,7 +9,7 @@ import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { STeamInfo, STeamMember } from '#protocol/team';
-import { DressType } from '#rules/player/PlayerZoneCache';
+import { DressType } from '#rules/player/DressType';
 import type {
   CrossTeamMemberItem as MemberFields,
   CrossTeamPlayerItem as PlayerFields,

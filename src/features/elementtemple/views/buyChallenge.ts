@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Alert, AlertType } from '#ui/views/Alert';
 
 /** Asks whether a further challenge is worth its price; what it was bought for waits until it is there. */

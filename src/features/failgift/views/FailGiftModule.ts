@@ -5,7 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type FailureGiftRow, failureGiftTable } from '#core/tables/t_failure_gift';
 import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { Main } from '#ui/fields/FailGift';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';

@@ -14,7 +14,7 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
 import { heroOfEntry, magicDiamondDraws, magicPrice, magicTicket } from '#rules/summon/magic';
 import type { FestivalEvocationWindow as Fields } from '#ui/fields/Festival';

@@ -9,6 +9,7 @@ import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeEquipPanel as Fields, ForgeEquipItem as ItemFields } from '#ui/fields/Forge';
 import type { GComponent } from '#ui/parts/GComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -17,7 +18,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { COINS } from '../ForgeCache';
 import { ForgeConfig } from '../ForgeConfig';
 
 const SLOTS = [
@@ -94,16 +94,16 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     view.baseItem_target.itemData = output;
     for (const cell of [view.baseItem_1, view.baseItem_2, view.baseItem_3]) cell.itemData = input;
     for (const name of [view.itemName1, view.itemName2, view.itemName3]) name.text = input.name;
-    view.baseItem_4.itemData = new ItemData(COINS, 1);
+    view.baseItem_4.itemData = new ItemData(MoneyId.coin, 1);
     view.numberInput.max = Cache.forge.getForgeCount(output.id);
-    view.numberInput.value = Math.floor(Cache.role.money.getMoney(COINS) / (row.coins || 1));
+    view.numberInput.value = Math.floor(Cache.role.money.getMoney(MoneyId.coin) / (row.coins || 1));
     this.showCoins();
   }
   private get cost(): number {
     return (ForgeConfig.getById(this.output?.id ?? 0)?.coins ?? 0) * this.view.numberInput.value;
   }
   private get isPayable(): boolean {
-    return Cache.role.money.getMoney(COINS) >= this.cost;
+    return Cache.role.money.getMoney(MoneyId.coin) >= this.cost;
   }
   private showCoins(): void {
     this.view.txt_coin.text = MathUtil.formatNum(this.cost);

@@ -10,13 +10,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeRuneCell as CellFields, ForgeRunePanelUI as Fields } from '#ui/fields/Forge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { COINS, SMELTING_POINTS } from '../ForgeCache';
 import { ForgeConfig } from '../ForgeConfig';
 
 const LEAST = 2;
@@ -89,12 +89,12 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     const recipe = runes[0] && ForgeConfig.getByInputItem(runes[0].id);
     view.costItem.visible = !!recipe;
     if (!recipe) return;
-    view.costItem.setData(new ItemData(COINS, recipe.coins * runes.length), 0, 0, false);
+    view.costItem.setData(new ItemData(MoneyId.coin, recipe.coins * runes.length), 0, 0, false);
     view.baseItem.itemData = new ItemData(recipe.output);
   }
   private showGift(): void {
     const { giftBtn } = this.view;
-    giftBtn.title = String(Cache.role.money.getMoney(SMELTING_POINTS));
+    giftBtn.title = String(Cache.role.money.getMoney(MoneyId.smelting));
     RedTipUtil.setCompRedTip(giftBtn, Cache.forge.checkForgeRuneRed());
   }
   private putIn(): void {
@@ -114,7 +114,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     if (runes.some(({ color }) => color > ConstConfig.getValue2('RongLianRune')))
       notices.roll(Lang.get('已达到最高阶'));
     else if (runes.length < LEAST) notices.roll(Lang.get('合成至少需要2个同类方体'));
-    else if (MoneyUtil.checkEnough(COINS, (recipe?.coins ?? 0) * runes.length))
+    else if (MoneyUtil.checkEnough(MoneyId.coin, (recipe?.coins ?? 0) * runes.length))
       GameProxy.rune.compoundRune(
         runes.map(({ uid }) => uid),
         () => {

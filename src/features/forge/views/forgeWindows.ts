@@ -8,6 +8,7 @@ import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import { CMD_PLAYER_COMPOUND_INFO, type SPlayerCompound } from '#protocol/shop';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type {
   ForgeConfirmWindow as ConfirmFields,
   ForgeRecordItem as RecordFields,
@@ -15,7 +16,7 @@ import type {
 } from '#ui/fields/Forge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { COINS, type ForgeCalcInfo } from '../ForgeCache';
+import type { ForgeCalcInfo } from '../ForgeCache';
 
 /** All forges of a slot at once. */
 export class ForgeConfirmWindow extends BaseWindow<ConfirmFields> {
@@ -24,7 +25,7 @@ export class ForgeConfirmWindow extends BaseWindow<ConfirmFields> {
     super(PackNameEnum.Forge, 'ForgeConfirmWindow');
   }
   private get isPayable(): boolean {
-    return Cache.role.money.getMoney(COINS) >= this.plan.consumeCoin;
+    return Cache.role.money.getMoney(MoneyId.coin) >= this.plan.consumeCoin;
   }
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
@@ -51,7 +52,7 @@ export class ForgeRecordItem extends ListRenderer<SPlayerCompound, RecordFields>
     super.setData(forging);
     const { view } = this;
     const made = Object.entries(forging.outputItems).map(([id, count]) => [Number(id), count] as const);
-    view.txt_coin.text = MathUtil.formatNum(forging.consumes[COINS] ?? 0);
+    view.txt_coin.text = MathUtil.formatNum(forging.consumes[MoneyId.coin] ?? 0);
     view.txt_date.text = DateUtil.timeToDate(forging.updateTime);
     view.list_item.data = RewardUtil.server2ItemDatas(new Map(made));
   }

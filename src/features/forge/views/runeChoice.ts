@@ -9,6 +9,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType, RUNE } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type {
   ForgeSelectRuneViewUI as Fields,
@@ -20,8 +21,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 const MOST = 5;
-const EQUIPMENT = 2;
-const RUNE = 5;
 
 export class ForgeRuneSelectItem extends ListRenderer<ItemData, ItemFields> {
   override initOptUI(): void {
@@ -89,7 +88,7 @@ export class ForgeRuneGetGiftView extends BaseWindow<GiftFields> {
   override updateAll(): void {
     const { view } = this;
     const color = ConstConfig.getValue2('RongLianRune') + 1;
-    const row = ItemConfig.getItemsByParam(EQUIPMENT, RUNE, { color })[0];
+    const row = ItemConfig.getItemsByParam(ItemType.Equipment, RUNE, { color })[0];
     if (!row) return;
     const ink = Color.getItemColor(color) ?? Color.Red;
     view.baseItem.itemData = new ItemData(row.id);

@@ -8,8 +8,9 @@ import type { GuideRow } from '#core/tables/t_guide';
 import type { GObject } from '#engine/interface/GObject';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
-import { MAIN_LINE, type PositionMap } from '#rules/formation/FormationCache';
+import type { PositionMap } from '#rules/formation/FormationCache';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { cellsOf, freeCell, GRID_SIZE, move, type Placement, refusal } from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
@@ -33,21 +34,21 @@ interface Kind {
   panel?: PanelType;
 }
 const KINDS: Kind[] = [
-  { copyType: 2, text: '主线剧情' },
-  { copyType: 5, text: '竞技场', module: ModuleType.Arena },
-  { copyType: 11, text: '决赛', module: ModuleType.Champion },
-  { copyType: 3, text: '虚拟挑战', module: ModuleType.CopyHall, panel: PanelType.DailyCopy },
-  { copyType: 21, text: '周决赛', module: ModuleType.WeekChampion },
-  { copyType: 25, text: '巅峰决赛', module: ModuleType.PeakChampion },
-  { copyType: 18, text: '跨服排位赛', module: ModuleType.CrossLadder },
-  { copyType: 24, text: '段位赛', module: ModuleType.TranscendencyGame },
-  { copyType: 23, text: '跨服竞技场', module: ModuleType.CrossArena },
+  { copyType: CopyType.MainLine, text: '主线剧情' },
+  { copyType: CopyType.Arena, text: '竞技场', module: ModuleType.Arena },
+  { copyType: CopyType.Champion, text: '决赛', module: ModuleType.Champion },
+  { copyType: CopyType.Daily, text: '虚拟挑战', module: ModuleType.CopyHall, panel: PanelType.DailyCopy },
+  { copyType: CopyType.WeekCup, text: '周决赛', module: ModuleType.WeekChampion },
+  { copyType: CopyType.PeakCup, text: '巅峰决赛', module: ModuleType.PeakChampion },
+  { copyType: CopyType.SkyLadder, text: '跨服排位赛', module: ModuleType.CrossLadder },
+  { copyType: CopyType.GradeMatch, text: '段位赛', module: ModuleType.TranscendencyGame },
+  { copyType: CopyType.CrossArena, text: '跨服竞技场', module: ModuleType.CrossArena },
 ];
 
 /** Who fights, and where they stand. */
 export class FormationModule extends BaseModule<Main> {
   private info?: FormationSelectInfo;
-  private copyType = MAIN_LINE;
+  private copyType = CopyType.MainLine;
   private placed: Placement = new Map();
   /** Round the button of the camp bonus. */
   private glow = '';
@@ -112,7 +113,7 @@ export class FormationModule extends BaseModule<Main> {
   override updateAll(info?: FormationSelectInfo): void {
     this.info = info?.copyCfg ? info : undefined;
     this.view.btn_ok.title = Lang.get(this.info?.afterSave ? '出战' : '保存阵容');
-    this.copyType = this.info?.copyCfg?.type ?? MAIN_LINE;
+    this.copyType = this.info?.copyCfg?.type ?? CopyType.MainLine;
     this.showKinds();
     this.choose({ copyType: this.copyType });
   }

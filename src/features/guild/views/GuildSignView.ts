@@ -18,7 +18,7 @@ import { GuildUtil } from '#rules/guild/GuildUtil';
 import { readSignChests, readSignTiers, type SignChest, type SignTier } from '#rules/guild/guildWork';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type {
   GuildSignRewardProgressBar as BarFields,
   GuildSignRewardItem as ChestFields,

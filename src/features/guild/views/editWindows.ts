@@ -6,7 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Filter } from '#core/values/Filter';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { GuildEditTextViewUI, GuildEditViewUI } from '#ui/fields/Guild';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { filterCountNum } from '#widgets/chat/markup';

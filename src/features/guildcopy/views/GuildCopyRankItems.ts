@@ -6,6 +6,7 @@ import type { GuildCopyRankRewardRow } from '#core/tables/t_guild_copy_rank_rewa
 import { StringUtil } from '#core/values/StringUtil';
 import type { SGuildRankInfo, SPlayerRankInfo } from '#protocol/pvp';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { DressType } from '#rules/player/DressType';
 import type {
   GuildCopyHurtRankItem as HurtFields,
   GuildCopyKillRankItem as KillFields,
@@ -13,8 +14,6 @@ import type {
 } from '#ui/fields/GuildCopy';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { bandText, showRank } from '#widgets/cells/showRank';
-
-const [AVATAR, FRAME] = [1, 2];
 
 /** What a member has dealt this week. */
 export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFields> {
@@ -33,7 +32,10 @@ export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFie
     showRank(this, rank, this.isOwn);
     txt_name.text = miniPlayer.name;
     txt_damage.text = `${Lang.get('伤害:')}${StringUtil.formatNumber(extra)}`;
-    avatar.setData({ headId: miniPlayer.dressShows[AVATAR] ?? 0, headBoxId: miniPlayer.dressShows[FRAME] ?? 0 });
+    avatar.setData({
+      headId: miniPlayer.dressShows[DressType.Avatar] ?? 0,
+      headBoxId: miniPlayer.dressShows[DressType.Frame] ?? 0,
+    });
     avatar.level = miniPlayer.level;
   }
 }

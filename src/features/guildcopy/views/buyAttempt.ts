@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { hasDiamonds } from '#widgets/toRecharge';

@@ -7,7 +7,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { refundOf } from '#rules/guild/guildSkills';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { ResetSkillWindow as Fields } from '#ui/fields/GuildSkill';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';

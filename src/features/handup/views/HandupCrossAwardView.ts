@@ -5,7 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { type ClearReward, clearRewards } from '#rules/campaign/CheckpointConfig';
-import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { CopyType } from '#rules/copies/CopyType';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { CrossAwardCell as CellFields, Main as Fields, CrossAwardItem as ItemFields } from '#ui/fields/CrossAward';
@@ -61,7 +61,7 @@ export class HandupCrossAwardView extends BaseWindow<Fields> {
   override updateAll(): void {
     const goFight = (): void => {
       this.close();
-      if (Cache.copy.isInCopyByType(MAIN_LINE)) notices.roll(Lang.get('已经在当前副本'));
+      if (Cache.copy.isInCopyByType(CopyType.MainLine)) notices.roll(Lang.get('已经在当前副本'));
       else fightBoss();
     };
     const { passRewardInfo } = Cache.handup;

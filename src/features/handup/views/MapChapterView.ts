@@ -8,6 +8,7 @@ import { checkpointTable } from '#core/tables/t_checkpoint';
 import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
 import { GameProxy } from '#net/GameProxy';
 import { bossOf, chapterPath } from '#rules/campaign/CheckpointConfig';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { checkpointFlag, ChapterView as HeaderFields, ChapterScroll as MapFields } from '#ui/fields/Map';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -17,7 +18,6 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { lookOf } from '#widgets/cells/lookOf';
 import { ChapterWay, isMilestone } from './ChapterWay';
 
-const [AVATAR, FRAME] = [1, 2];
 const LINE = 5;
 
 /** Bosses look out of their checkpoints, and tell about themselves. */
@@ -95,8 +95,8 @@ export class MapChapterView extends BaseModule<HeaderFields> {
     const { view } = this;
     const { tcheckpoint } = Cache.handup;
     const look = ownLook();
-    view.playerAvatar.headId = look[AVATAR] ?? 0;
-    view.playerAvatar.headBoxId = look[FRAME] ?? 0;
+    view.playerAvatar.headId = look[DressType.Avatar] ?? 0;
+    view.playerAvatar.headBoxId = look[DressType.Frame] ?? 0;
     view.txt_playerName.text = Cache.role.playerInfo?.name ?? '';
     if (!tcheckpoint) return;
     const { area, chapter, checkpoint } = tcheckpoint;

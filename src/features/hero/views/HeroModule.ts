@@ -21,7 +21,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { setMoodOfRace } from '#render/Mood';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { type HeroLook, lookIn } from '#rules/heroes/skins';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';

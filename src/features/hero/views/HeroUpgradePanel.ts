@@ -17,7 +17,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { HeroUpgradePanel as Fields } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';

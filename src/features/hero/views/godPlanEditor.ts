@@ -9,6 +9,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemType } from '#rules/items/ItemType';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type {
   HeroGodEquipSlotEditWindow as Fields,
@@ -104,7 +105,6 @@ export class HeroGodEquipSlotEditWindow extends BaseWindow<Fields> {
   }
 }
 
-const GOD_EQUIPMENT = 6;
 const BEST = 2;
 
 export class HeroGodEquipPicItem extends ListRenderer<ItemRow, PicItemFields> {
@@ -135,7 +135,7 @@ export class HeroGodEquipPicWindow extends BaseWindow<PicFields> {
     const { list_tab, list_suitPieces } = this.view;
     const { suits } = HeroGodEquipUtil;
     const pieces = [1, 2, 3, 4]
-      .flatMap((slot) => ItemConfig.getItemsByType(GOD_EQUIPMENT, slot))
+      .flatMap((slot) => ItemConfig.getItemsByType(ItemType.GodEquipment, slot))
       .filter(({ effect }) => effect === BEST)
       .sort((a, b) => b.itemLevel - a.itemLevel);
     list_tab.data = suits.map((suit) => ({ text: HeroGodEquipUtil.nameOf(suit) }));

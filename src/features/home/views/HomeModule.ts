@@ -10,6 +10,7 @@ import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Home';
 import type { GButton } from '#ui/parts/GButton';
@@ -24,7 +25,6 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { HomeHero } from './HomeHero';
 import { HomeIconBar } from './HomeIconBar';
 
-const ARENA = 5;
 const TRAINING = 12;
 /** Offers that shine. */
 const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
@@ -98,7 +98,7 @@ export class HomeModule extends BaseModule<Fields> {
 
   /** A fight that still runs is shown where it stands. Who comes for no reward has seen the red dot. */
   private resumesArena(): boolean {
-    if (Cache.copy.isInCopyByType(ARENA, true)) return true;
+    if (Cache.copy.isInCopyByType(CopyType.Arena, true)) return true;
     if (!Cache.arena.checkCanGetCountReward()) {
       Cache.arena.isClicked = true;
       Dispatcher.raise(LocalEventName.RedTipRefresh, PanelType.ArenaEntence1Panel);

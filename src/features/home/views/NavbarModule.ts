@@ -9,6 +9,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
+import { CopyType } from '#rules/copies/CopyType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Navbar';
@@ -26,7 +27,6 @@ import type { NavbarTopPanel } from './NavbarTopPanel';
 
 /** Beginners are invited back to the battle up to this checkpoint. */
 const LAST_HINT = 30;
-const DUEL = 19;
 
 /** The bar at the foot of the screen; it stays as long as the game runs. */
 export class NavbarModule extends BaseModule<Fields> {
@@ -90,7 +90,7 @@ export class NavbarModule extends BaseModule<Fields> {
     for (const each of this.btns) each.selected = each === button;
   }
   private clickBtn(button: GButton): void {
-    const isDuel = Cache.copy.copyType === DUEL && Cache.copy.isCopy;
+    const isDuel = Cache.copy.copyType === CopyType.Duel && Cache.copy.isCopy;
     const isWatched = ViewManager.isShow(ModuleType.Copy) && (isDuel || !!FightLogic.ins.fight?.video);
     if (!isWatched) {
       this.carryOut(button);

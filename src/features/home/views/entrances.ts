@@ -9,6 +9,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
+import { CopyType } from '#rules/copies/CopyType';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type {
   HomeExploreEntranceModule as ExploreFields,
@@ -20,8 +21,6 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-
-const TEMPLE = 16;
 
 /** A screen of gates that drop in one beside the other. */
 abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> {
@@ -78,7 +77,8 @@ export class HomeExploreEntranceModule extends EntranceModule<ExploreFields> {
     if (module === ModuleType.MagicBoss && !Cache.magic.isOpen) notices.roll(Lang.get('每天12:00至23:30开启'));
     else if (module === ModuleType.CrossTeam) Dispatcher.event(LocalEventName.CrossTeamOpen);
     // who left a temple's battle running comes back to it
-    else if (module !== ModuleType.ElementTemple || !Cache.copy.isInCopyByType(TEMPLE, true)) super.enter(module);
+    else if (module !== ModuleType.ElementTemple || !Cache.copy.isInCopyByType(CopyType.RaceTemple, true))
+      super.enter(module);
   }
 }
 

@@ -22,7 +22,7 @@ import { SkillConfig } from '#rules/heroes/SkillConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { Main as Fields, MagicBossHurtRankItem as RankFields } from '#ui/fields/MagicBoss';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';

@@ -9,6 +9,7 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SMagicFieldRankNode } from '#protocol/magicfield';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   MagicBossRankWindow as RankFields,
@@ -20,8 +21,6 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showRank } from '#widgets/cells/showRank';
-
-const [AVATAR, FRAME] = [1, 2];
 
 export class MagicBossRankItem extends ListRenderer<SMagicFieldRankNode, WhoFields> {
   isOwn = false;
@@ -39,7 +38,10 @@ export class MagicBossRankItem extends ListRenderer<SMagicFieldRankNode, WhoFiel
     showRank(this, index + 1, this.isOwn);
     this.view.txt_name.text = name;
     this.view.txt_floor.text = StringUtil.formatNumber(node.hurt);
-    this.view.herohead.setData({ headId: dressShows[AVATAR] ?? 0, headBoxId: dressShows[FRAME] ?? 0 });
+    this.view.herohead.setData({
+      headId: dressShows[DressType.Avatar] ?? 0,
+      headBoxId: dressShows[DressType.Frame] ?? 0,
+    });
   }
 }
 

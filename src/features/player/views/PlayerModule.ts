@@ -4,7 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
-import { MAIN_LINE } from '#rules/formation/FormationCache';
+import { CopyType } from '#rules/copies/CopyType';
 import type { Main } from '#ui/fields/Player';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
@@ -40,7 +40,7 @@ export class PlayerModule extends BaseTabModule<Main> {
   }
   /** Somebody could still join the main formation. */
   private markFormation(): void {
-    const standing = Cache.formation.getRoles(MAIN_LINE).length;
+    const standing = Cache.formation.getRoles(CopyType.MainLine).length;
     const waits = standing < Math.min(Cache.formation.teamMaxNum, Cache.player.roles.length);
     RedTipUtil.setCompRedTip(this.view.btn_formation, waits);
   }

@@ -7,7 +7,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { type HeroHelperRow, heroHelperTable } from '#core/tables/t_hero_helper';
 import { GameProxy } from '#net/GameProxy';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import { DressType } from '#rules/player/PlayerZoneCache';
+import { DressType } from '#rules/player/DressType';
 import type { PlayerZoneAssistantWindow as Fields, PlayerZoneSkinItem as ItemFields } from '#ui/fields/PlayerZone';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';

@@ -11,7 +11,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { DressType } from '#rules/player/PlayerZoneCache';
+import { DressType } from '#rules/player/DressType';
 import type { PlayerZoneDressUpWindow as Fields } from '#ui/fields/PlayerZone';
 import type { GComponent } from '#ui/parts/GComponent';
 import { ViewManager } from '#ui/ViewManager';

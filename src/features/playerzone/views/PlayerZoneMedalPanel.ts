@@ -5,7 +5,8 @@ import { URLManager } from '#core/screens/URLManager';
 import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
 import { type MedalRow, medalTable } from '#core/tables/t_medal';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
-import { DressType } from '#rules/player/PlayerZoneCache';
+import { DressType } from '#rules/player/DressType';
+import { MoneyId } from '#rules/player/MoneyId';
 import type {
   PlayerZoneMedalPanel as Fields,
   PlayerZoneMedalItem as ItemFields,
@@ -17,9 +18,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 import { PlayerZoneDressItem } from './dressItems';
 
-const MEDAL_EXP = 110100001;
-
-export const medalExp = (): number => Cache.role.money.getMoney(MEDAL_EXP);
+export const medalExp = (): number => Cache.role.money.getMoney(MoneyId.medalExp);
 export const medalCount = (): number => Cache.playerZone.getActivedDressShows(DressType.Medal).length;
 export const levelPicture = ({ icon }: MedalRow): string => URLManager.getDressIconUrl('medal_level', `${icon}.png`);
 

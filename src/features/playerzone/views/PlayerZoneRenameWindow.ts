@@ -6,7 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerZoneRenameWindow as Fields } from '#ui/fields/PlayerZone';
 import { BaseWindow } from '#ui/views/BaseWindow';
 

@@ -11,7 +11,7 @@ import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
-import { DressType } from '#rules/player/PlayerZoneCache';
+import { DressType } from '#rules/player/DressType';
 import type {
   PlayerZoneMedalDetailWindow as DetailFields,
   PlayerZoneMedalDressWindow as DressFields,

@@ -8,7 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { EPrivilege, VipConfig, type VipPrivilege, vipGiftOf } from '#rules/recharge/VipConfig';
 import { MonthCardStatus, SUPREME_CARD, vipRewardsOf } from '#rules/welfare/monthCards';
 import type {

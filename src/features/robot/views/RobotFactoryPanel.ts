@@ -6,6 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { type Reward, readRewards } from '#rules/items/rewardText';
@@ -15,7 +16,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { tellLocked } from './cells';
 
-const MAIN_LINE = 2;
 const SHINING = 2000;
 const ABOVE = -150;
 
@@ -29,7 +29,7 @@ export class RobotFactoryPanel extends BaseTabView<Fields> {
     this.loadBg('factoryBg.jpg', 'loader_bg', PackNameEnum.Robot);
     view.btn_jianjie.onClick(this, () => ViewManager.showView(ModuleType.Robot, PanelType.RobotJianJieWindow));
     view.btn_change.onClick(this, () =>
-      ViewManager.showView(ModuleType.Robot, PanelType.RobotPlanWindow, { copyType: MAIN_LINE, teamId: 0 }),
+      ViewManager.showView(ModuleType.Robot, PanelType.RobotPlanWindow, { copyType: CopyType.MainLine, teamId: 0 }),
     );
     view.btn_up.onClick(this, this.rise);
     view.robotList.on('clickItem', this, () => this.choose(view.robotList.selectedData as number));

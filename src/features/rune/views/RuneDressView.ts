@@ -9,6 +9,7 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemType, RUNE } from '#rules/items/ItemType';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { RuneUtil } from '#rules/items/RuneUtil';
 import { showSources } from '#rules/items/showSources';
@@ -20,9 +21,6 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
-
-const EQUIPMENT = 2;
-const RUNE = 5;
 
 /** A skill's name; a press tells more about it. */
 export class RuneSkillLinkCell extends ListRenderer<SkillInfo, LinkFields> {
@@ -68,7 +66,7 @@ export class RuneDressView extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.getBtn.onClick(this, () => {
       const color = ConstConfig.getValue2('RongLianRune');
-      const rune = ItemConfig.getItemsByParam(EQUIPMENT, RUNE, { color })[0];
+      const rune = ItemConfig.getItemsByParam(ItemType.Equipment, RUNE, { color })[0];
       if (rune) showSources(rune.id);
     });
   }

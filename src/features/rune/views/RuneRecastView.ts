@@ -9,6 +9,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ItemData } from '#rules/items/ItemData';
 import { RuneUtil } from '#rules/items/RuneUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { RuneRecastViewUI as Fields } from '#ui/fields/Rune';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
@@ -16,7 +17,6 @@ import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { Result } from './recastRows';
 
-const COINS = 110030001;
 const RED = 6;
 const HIGH = 3;
 const EFFECTS = ['UI_ghjn_01', 'UI_ghjn_03'];
@@ -97,7 +97,7 @@ export class RuneRecastView extends BaseWindow<Fields> {
   }
   private showCosts(): void {
     const { effect, effectEx, sellMoneyId } = this.rune;
-    this.view.costItem1.setData(new ItemData(COINS, effect));
+    this.view.costItem1.setData(new ItemData(MoneyId.coin, effect));
     this.view.costItem2.setData(new ItemData(sellMoneyId, effectEx));
   }
   private recast(): void {

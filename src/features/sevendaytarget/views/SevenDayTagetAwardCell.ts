@@ -7,7 +7,7 @@ import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { SevenDayTagetAwardCell as Fields } from '#ui/fields/SevenDayTarget';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { goToWhere } from '#widgets/goToWhere';

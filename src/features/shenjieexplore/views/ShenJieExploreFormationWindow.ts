@@ -6,7 +6,8 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { SHENJIE_TYPE, TEAM } from '#rules/copies/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
+import { TEAM } from '#rules/copies/shenjie';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { ShenJieExploreFormationWindow as Fields } from '#ui/fields/ShenJieExplore';
 import { ViewManager } from '#ui/ViewManager';
@@ -61,10 +62,10 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('未选择出战英雄'));
       return;
     }
-    const layout = Cache.formation.getArrangeId(SHENJIE_TYPE);
+    const layout = Cache.formation.getArrangeId(CopyType.ShenJie);
     const cells = heroArrangeTable.get(layout)?.cellsList ?? [];
     const places = Object.fromEntries(picked.map(({ roleId }, i) => [roleId, cells[i]!]));
-    GameProxy.formation.updateFormation(SHENJIE_TYPE, layout, { 0: places }, () =>
+    GameProxy.formation.updateFormation(CopyType.ShenJie, layout, { 0: places }, () =>
       ViewManager.showView(ModuleType.ShenJieExplore),
     );
     this.close();

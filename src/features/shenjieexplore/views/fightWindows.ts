@@ -8,7 +8,8 @@ import type { CopyShenjieExploreRow } from '#core/tables/t_copy_shenjie_explore'
 import { copyShenjieExploreEventTable } from '#core/tables/t_copy_shenjie_explore_event';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { GATE, isBeaten, mostUses, outerGuards, SHENJIE_TYPE, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
+import { GATE, isBeaten, mostUses, outerGuards, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
 import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import type {
   ShenJieExploreChallengeWindow as ChallengeFields,
@@ -66,7 +67,7 @@ export class ShenJieExploreChallengeWindow extends BaseWindow<ChallengeFields> {
       notices.roll(Lang.get('未选择英雄'));
       return;
     }
-    const copy = CopyConfig.getCfgByCopyType(SHENJIE_TYPE);
+    const copy = CopyConfig.getCfgByCopyType(CopyType.ShenJie);
     const mapId = guard && CopyConfig.getMapId(guard.copyMonsterId);
     if (!copy || !mapId) return;
     GameProxy.shenJieExplore.settleFight();

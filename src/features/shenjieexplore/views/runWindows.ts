@@ -17,6 +17,7 @@ import { BUFFED } from '#rules/copies/shenjie';
 import { AttrInfo } from '#rules/heroes/AttrInfo';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   ShenJieExploreAttrWindow as AttrFields,
@@ -33,7 +34,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-const [AVATAR, FRAME] = [1, 2];
 /** Shares are told in percent, whatever they raise. */
 const SHARE = 2;
 
@@ -110,7 +110,10 @@ export class ShenJieExploreRankItem extends ListRenderer<SShenJieExploreRankNode
     const isThere = copyShenjieExploreTable.where({ layer: highestLayer }).length > 0;
     this.view.txt_floor.text = String(isThere ? highestLayer : Math.max(0, highestLayer - 1));
     this.view.txt_exploreNum.text = String(exploratoryDegree);
-    this.view.herohead.setData({ headId: dressShows[AVATAR] ?? 0, headBoxId: dressShows[FRAME] ?? 0 });
+    this.view.herohead.setData({
+      headId: dressShows[DressType.Avatar] ?? 0,
+      headBoxId: dressShows[DressType.Frame] ?? 0,
+    });
   }
 }
 /** Who came furthest on this server. */

@@ -8,7 +8,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode, ShopConfig, ShopSellActiveConfig } from '#rules/shops/ShopConfig';
 import type { LimitExchangeBuyWindow as ExchangeFields, ShopBuyWindow as Fields } from '#ui/fields/Shop';
 import type { GButton } from '#ui/parts/GButton';

@@ -7,7 +7,7 @@ import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { piecesOf } from '#rules/shops/ShopConfig';
 import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { ShopMarketBuyView as Fields } from '#ui/fields/ShopMarket';

@@ -15,7 +15,7 @@ import { FIRST, VALHALLA, VALHALLA_RANKING } from '#rules/copies/valhalla';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { isOwnRow } from '#rules/ranks/ownRow';
 import type { SpiritGodTempleCell as CellFields, Main as Fields } from '#ui/fields/SpiritGodTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';

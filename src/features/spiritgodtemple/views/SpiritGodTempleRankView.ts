@@ -12,6 +12,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
+import { CopyType } from '#rules/copies/CopyType';
 import { VALHALLA_RANKING } from '#rules/copies/valhalla';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownRow, whoseRow } from '#rules/ranks/ownRow';
@@ -25,7 +26,6 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
-import { VALHALLA_TYPE } from '../SpiritGodTempleController';
 
 const PAGES = ['ranking', 'rewards'];
 
@@ -40,7 +40,7 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
     this.view.btn_replay.onClick(this, () => {
       const videoId = Number(this.getData()?.property4);
       if (!videoId) notices.roll(Lang.get('暂无录像'));
-      else watch(videoId, VALHALLA_TYPE, [ModuleType.LimitActivitie, PanelType.LimitSpiritGodTempleView]);
+      else watch(videoId, CopyType.Valhalla, [ModuleType.LimitActivitie, PanelType.LimitSpiritGodTempleView]);
     });
   }
   override setData(row: TToplist): void {

@@ -11,7 +11,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { showSources } from '#rules/items/showSources';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { SteleMagicWindow as Fields, SteleMagicPutWindow as PutFields } from '#ui/fields/Stele';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';

@@ -8,6 +8,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { SHeroScore } from '#protocol/cards';
 import { RPC_HeroMark_Proxy } from '#protocol/heromark';
 import { TPlayerRole } from '#protocol/playerrows';
+import { CopyType } from '#rules/copies/CopyType';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type {
@@ -19,7 +20,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { StrengthenUtil } from '../StrengthenUtil';
 
-const MAIN_LINE = 2;
 const MOVE = 800;
 
 /** An owned hero, or one that the player may get. */
@@ -79,7 +79,7 @@ export class StrengthenView extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     const { list_mySquad, list_type, txt_curHero } = this.view;
-    const roles = Cache.formation.getRoles(MAIN_LINE);
+    const roles = Cache.formation.getRoles(CopyType.MainLine);
     const again = Math.max(
       0,
       roles.findIndex(({ roleId }) => roleId === this.role?.roleId),

@@ -13,6 +13,7 @@ import { Color } from '#core/values/Color';
 import type { SStarWarPos } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
 import { EVOLUTIONS, seatAt } from '#rules/starwar';
@@ -23,7 +24,6 @@ import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { titleUrl } from './TempleModule';
 
-const TEMPLE = 7;
 const USUAL_MAP = 101;
 /** Life, attack, defence, speed. */
 const SHOWN = [0, 1, 2, 3];
@@ -113,7 +113,7 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     else if (Cache.temple.isInCD) notices.roll(Cache.temple.cdLefttime + Lang.get('后可挑战'));
     else if (!this.mayChallenge(row.rank)) notices.roll(Lang.get('竞技场排名未达到{0}名', row.rank));
     else {
-      const copy = CopyConfig.getCfgByCopyType(TEMPLE)!;
+      const copy = CopyConfig.getCfgByCopyType(CopyType.Temple)!;
       const mapId = CopyConfig.getMapId(row.id) ?? USUAL_MAP;
       Cache.copy.enterCopy(copy.id, mapId, { pos: seat.pos, count: this.evolutions });
       this.close();

@@ -12,10 +12,12 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SEmployPos, type SRivalPlayerInfo } from '#protocol/pvp';
 import type { SThunderPoint } from '#protocol/thunder';
+import { CopyType } from '#rules/copies/CopyType';
 import { robots } from '#rules/formation/companions';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { ThunderBossWindow as Fields, ThunderFormationGrid as GridFields } from '#ui/fields/Thunder';
 import { BaseComponent } from '#ui/parts/BaseComponent';
@@ -24,11 +26,9 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { viewHero } from '#widgets/cells/viewHero';
-import { keyOfHero, THUNDER_TYPE } from '../ThunderCache';
+import { keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
-const MAIN_LINE = 2;
-const [AVATAR, FRAME] = [1, 2];
 /** So much more, in whole percent; never less than nothing. */
 const moreThan = (value: number, base: number): number =>
   base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
@@ -89,9 +89,9 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.list_item.data = RewardUtil.parseConsumeToItemDatas(copyThunderEventTable.get(place.eventId)?.rewards);
     const look = ownLook();
     view.txt_name_my.text = Cache.role.playerInfo?.name ?? '';
-    view.avatarItem_my.setData({ headId: look[AVATAR] ?? 0, headBoxId: look[FRAME] ?? 0 });
+    view.avatarItem_my.setData({ headId: look[DressType.Avatar] ?? 0, headBoxId: look[DressType.Frame] ?? 0 });
     view.txt_skill_my.text = Lang.get('机兵：{0}级', Cache.robot?.fightLevel ?? 0);
-    view.list_skill_my.data = robots.skills(robots.chosen(MAIN_LINE, 0));
+    view.list_skill_my.data = robots.skills(robots.chosen(CopyType.MainLine, 0));
     GameProxy.thunder.getHeroLife(() => this.showSides(place));
     GameProxy.thunder.getSkills((ids) => {
       const grades = ids.map((id) => skillTable.get(id)?.grade);
@@ -101,7 +101,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     });
   }
   private showSides(place: SThunderPoint): void {
-    const party = Cache.formation.getHeroItemDatas(THUNDER_TYPE);
+    const party = Cache.formation.getHeroItemDatas(CopyType.Thunder);
     const whole = [...party.values()].reduce((sum, { role }) => sum + (role?.combat ?? 0), 0);
     for (const [cell, hero] of party) {
       const life = Cache.thunder.getHeroLife(hero.roleId);
@@ -124,7 +124,10 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.txt_fight_boss.text = String(combat);
     view.txt_add_boss.text = `${Lang.get('难度加成')}${moreThan(combat, base)}%`;
     view.txt_skill_boss.text = Lang.get('机兵：{0}级', machineLevel);
-    view.avatarItem_boss.setData({ headId: dressShows[AVATAR] ?? 0, headBoxId: dressShows[FRAME] ?? 0 });
+    view.avatarItem_boss.setData({
+      headId: dressShows[DressType.Avatar] ?? 0,
+      headBoxId: dressShows[DressType.Frame] ?? 0,
+    });
     view.list_skill_boss.data = machineSkills.map((id) => new SkillInfo(id));
     const standing = heros.map(({ entityKey, heroId, level, star, pos, curLife, totalAttr }) => {
       const hero = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, level, star }));

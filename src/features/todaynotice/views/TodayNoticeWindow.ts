@@ -5,6 +5,7 @@ import { type DayNewsRow, dayNewsTable } from '#core/tables/t_day_news';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
+import { DressType } from '#rules/player/DressType';
 import type { Main } from '#ui/fields/TodayNotice';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -14,7 +15,6 @@ import type { News } from '../todaynotice';
 
 const OPENING = 0;
 const SUMMONS = 3;
-const AVATAR = 1;
 const SIGN_TIME = 50;
 
 /** Somebody reads out what happened yesterday. */
@@ -81,7 +81,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     view.passNameTxt.text = first;
     view.passFloorTxt.text = second;
     view.fightTxt.text = String(player.combat);
-    const heroId = dressShowTable.get(player.dressShows[AVATAR] ?? 0)?.heroId;
+    const heroId = dressShowTable.get(player.dressShows[DressType.Avatar] ?? 0)?.heroId;
     if (heroId) view.heroModel.heroId = heroId;
   }
 

@@ -10,11 +10,11 @@ import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { CopyType } from '#rules/copies/CopyType';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { TrailSkillSelectWindow as Fields, TrailSkillSelectItem as ItemFields } from '#ui/fields/Trail';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { TRAIL_TYPE } from '../TrailController';
 
 const BUFFS = { type: 4, typeEx: 2 };
 const PATIENCE = 120_000;
@@ -78,7 +78,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     );
     const { trail, formation } = Cache;
     const hired = this.entry.employRolePos > 0 ? trail.employFriendRole : undefined;
-    const saved = formation.getRoles(TRAIL_TYPE);
+    const saved = formation.getRoles(CopyType.Trail);
     const heroes = [...(hired ? [hired] : []), ...saved].map((role) => {
       const life = role.roleId ? lives.get(role.roleId) : undefined;
       const item = new HeroItemData(role);

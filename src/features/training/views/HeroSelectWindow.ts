@@ -9,7 +9,9 @@ import { Drag } from '#engine/interface/Drag';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { USUAL_FRAME } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type {
   HeroSelectWindow as Fields,
@@ -24,11 +26,9 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showCampBonus } from '#widgets/cells/campButton';
 import type { HeroItem } from '#widgets/cells/HeroItem';
-import { TRAINING_TYPE } from '../TrainingCache';
 import type { Lesson } from '../training';
 
 const PLACES = [1, 2, 3, 4, 5] as const;
-const USUAL_FRAME = 20001;
 
 interface Placed {
   role: TPlayerRole;
@@ -172,7 +172,7 @@ export class HeroSelectWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('请至少在选择框选择一位英雄上阵'));
       return;
     }
-    const copy = CopyConfig.getCfgByCopyType(TRAINING_TYPE)!;
+    const copy = CopyConfig.getCfgByCopyType(CopyType.Training)!;
     const lesson: Lesson = {
       trainID: row.id,
       arrangeId: row.arrangeId,

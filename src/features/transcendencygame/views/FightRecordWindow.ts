@@ -8,6 +8,8 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SFightSide, SMapFightPlayer } from '#protocol/fight';
 import { type SFightVideoBaseInfo, SSpecialVideoData } from '#protocol/video';
+import { CopyType } from '#rules/copies/CopyType';
+import { DressType } from '#rules/player/DressType';
 import type {
   FightRecordWindow as Fields,
   TranscendencyGameFightRecordItem as RowFields,
@@ -15,11 +17,8 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const COPY = 24;
 const MASTERS = 21;
 const TABS = ['我的录像', '大师风采'];
-const AVATAR = 1;
-const FRAME = 2;
 
 interface Side {
   name: string;
@@ -46,7 +45,7 @@ export class TranscendencyGameFightRecordItem extends ListRenderer<SSpecialVideo
     this.view.btn_recordDesc.onClick(this, () => {
       const fight = this.getData();
       const id = fight instanceof SSpecialVideoData ? fight.data[0]?.id : fight?.id;
-      if (id) watch(id, COPY, [ModuleType.TranscendencyGame, PanelType.FightRecordWindow]);
+      if (id) watch(id, CopyType.GradeMatch, [ModuleType.TranscendencyGame, PanelType.FightRecordWindow]);
     });
   }
   override setData(fight: SSpecialVideoData | SFightVideoBaseInfo): void {
@@ -56,8 +55,8 @@ export class TranscendencyGameFightRecordItem extends ListRenderer<SSpecialVideo
     const rank = (value: number): string => (value > 0 ? String(value) : Lang.get('未上榜'));
     view.c_victory.selectedPage = fight.victor === 1 ? 'won' : 'lost';
     view.txt_dateTime.text = DateUtil.format('yyyy-MM-dd HH:mm', fight.time);
-    view.playerAvatarItem.setData({ headId: left.dress[AVATAR], headBoxId: left.dress[FRAME] });
-    view.playerAvatarItem1.setData({ headId: right.dress[AVATAR], headBoxId: right.dress[FRAME] });
+    view.playerAvatarItem.setData({ headId: left.dress[DressType.Avatar], headBoxId: left.dress[DressType.Frame] });
+    view.playerAvatarItem1.setData({ headId: right.dress[DressType.Avatar], headBoxId: right.dress[DressType.Frame] });
     view.txt_leftPlayerName.text = left.name;
     view.txt_rightPlayerName.text = right.name;
     view.txt_leftPlayerServer.text = left.server + Lang.get('区');
@@ -93,6 +92,6 @@ export class FightRecordWindow extends BaseWindow<Fields> {
       txt_none.visible = !fights.length;
     };
     if (tab) GameProxy.video.getVideoPlaybackList(MASTERS, show);
-    else GameProxy.video.getPersonalCopySpecialVideoList(COPY, show);
+    else GameProxy.video.getPersonalCopySpecialVideoList(CopyType.GradeMatch, show);
   }
 }

@@ -7,6 +7,7 @@ import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import type { SGradeMatchShow } from '#protocol/gradematch';
 import { readRewards } from '#rules/items/rewardText';
+import { DressType } from '#rules/player/DressType';
 import type { GameChuanqiWindow as Fields } from '#ui/fields/TranscendencyGame';
 import type { GLoader } from '#ui/parts/GLoader';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -16,7 +17,6 @@ import { heroOfFace } from '#widgets/cells/showRank';
 import { seasonText, stepSeason } from './stepSeason';
 
 const PLACES = [1, 2, 3, 4, 5, 6];
-const TITLE = 3;
 
 /** The six best of each season. */
 export class GameChuanqiWindow extends BaseWindow<Fields> {
@@ -53,7 +53,7 @@ export class GameChuanqiWindow extends BaseWindow<Fields> {
     const titleId = readRewards(ConstConfig.getMap('GradeMatch2'))[place - 1]?.count;
     this.getGObject<HeroModel>(`heroModel${place}`)!.heroId = legend ? heroOfFace(legend.dressShow) : 0;
     title.visible = !!legend;
-    title.url = titleId ? URLManager.getDressIconUrl(TITLE, `${titleId}.png`) : '';
+    title.url = titleId ? URLManager.getDressIconUrl(DressType.Title, `${titleId}.png`) : '';
     this.getGObject<GTextField>(`txt_fight${place}`)!.text = legend ? String(legend.combat[0] ?? '') : '';
     this.getGObject<GTextField>(`txt_name${place}`)!.text = legend
       ? Lang.get('[第{0}区]{1}', legend.entity.server, legend.name)

@@ -15,6 +15,7 @@ import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import type {
   RegularGameMatchWindow as Fields,
   TranscendencyGameFormationGrid as GridFields,
@@ -28,7 +29,6 @@ import type { HeroItem } from '#widgets/cells/HeroItem';
 import { gradePicture, MatchType, pictureOf } from '../TranscendencyGameCache';
 import { buyAttempt } from './buyAttempt';
 
-const COPY = 24;
 const CELLS = [1, 2, 3, 4, 5];
 const REVEAL = 3000;
 /** Seconds until the fight begins by itself. */
@@ -63,7 +63,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     view.hisArrange.c_dir.selectedPage = 'rivalSide';
     view.btn_match.onClick(this, this.press);
     view.btn_cancel.onClick(this, () =>
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationTeamView, { copyType: COPY }),
+      ViewManager.showView(ModuleType.Formation, PanelType.FormationTeamView, { copyType: CopyType.GradeMatch }),
     );
     view.checkBox.on('changed', this, () => this.isFound && this.startCount());
   }
@@ -100,7 +100,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
   private showOwn(): void {
     const { view } = this;
     const { playerInfo } = Cache.role;
-    const team = Cache.formation.teamsOf(COPY)[0]!;
+    const team = Cache.formation.teamsOf(CopyType.GradeMatch)[0]!;
     const roles = team.size ? team : Cache.formation.getMainRoles();
     view.txt_myServerName.text = Lang.get('[{0}区]{1}', playerInfo?.oldServer ?? 0, playerInfo?.name ?? '');
     view.loader_mySexIcon.url = pictureOf(`sex${playerInfo?.sex ?? 1}`);
@@ -137,7 +137,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
   }
   private seek(): void {
     const { view } = this;
-    const code = CopyConfig.getCfgByCopyType(COPY)?.code ?? 0;
+    const code = CopyConfig.getCfgByCopyType(CopyType.GradeMatch)?.code ?? 0;
     view.c_matching.selectedPage = 'matching';
     this.search ??= UIMovieClip.take(PackNameEnum.MCTrancescencyMatch);
     this.search.setScale(4, 2.5);
@@ -178,7 +178,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
   }
   private enter(): void {
     timer.clear(this, this.countOn);
-    const copy = CopyConfig.getCfgByCopyType(COPY);
+    const copy = CopyConfig.getCfgByCopyType(CopyType.GradeMatch);
     this.view.c_matching.selectedPage = 'matching';
     if (this.isShow) this.close();
     const isBehind = !ViewManager.isShow(ModuleType.TranscendencyGame);

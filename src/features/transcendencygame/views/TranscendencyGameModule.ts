@@ -9,6 +9,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import type { Main as Fields } from '#ui/fields/TranscendencyGame';
 import { redDots } from '#ui/hooks/redDots';
 import { countDown } from '#ui/parts/countDown';
@@ -21,7 +22,6 @@ import { MatchType } from '../TranscendencyGameCache';
 import { buyAttempt } from './buyAttempt';
 import { TranscendencyKingGameView, TranscendencyRegularGameView } from './gameViews';
 
-const COPY = 24;
 const COPY_ID = 2301;
 const SHOP_PAGE = 3;
 const BAR = 105;
@@ -56,12 +56,18 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
       if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
     };
     view.btn_anounce.onClick(this, open(PanelType.BeforeFightAnnounceWindow));
-    view.btn_changeArrange.onClick(this, open(PanelType.FormationTeamView, ModuleType.Formation, { copyType: COPY }));
+    view.btn_changeArrange.onClick(
+      this,
+      open(PanelType.FormationTeamView, ModuleType.Formation, { copyType: CopyType.GradeMatch }),
+    );
     view.btn_chuanqi.onClick(this, open(PanelType.GameChuanqiWindow));
     view.btn_levelDesc.onClick(this, help(PanelType.TranscendencyKingGameView));
     view.btn_kingProve.onClick(this, open(PanelType.KingProveWindow));
     view.btn_personScore.onClick(this, open(PanelType.PersonalFightWindow));
-    view.btn_record.onClick(this, open(PanelType.FightRecordView, ModuleType.FightRecord, { copyType: COPY }));
+    view.btn_record.onClick(
+      this,
+      open(PanelType.FightRecordView, ModuleType.FightRecord, { copyType: CopyType.GradeMatch }),
+    );
     view.btn_reward.onClick(this, open(PanelType.RewardPreViewWindow));
     view.btn_shop.onClick(this, open(PanelType.IntegrationShopPanel, ModuleType.ShopMarket, { index: SHOP_PAGE }));
     view.btn_goFight.onClick(this, open(PanelType.RegularGameMatchWindow));

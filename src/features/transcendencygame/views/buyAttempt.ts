@@ -3,7 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Alert, AlertType } from '#ui/views/Alert';
 
 const DIAMOND = "<img src='ui://Common/money_1'/>";

@@ -11,7 +11,7 @@ import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { TrialTowerChallengeWindow as Fields, TrialTowerRewardItem as RewardFields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';

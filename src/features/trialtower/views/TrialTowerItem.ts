@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyTowerRow } from '#core/tables/t_copy_tower';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { TrialTowerItem as Fields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -13,7 +14,6 @@ import { ViewManager } from '#ui/ViewManager';
 
 const GLOW = 'MovieClip_djjr';
 const GLOW_AT = [-112, -62] as const;
-const [AVATAR, FRAME] = [1, 2];
 
 /** A floor of the tower. */
 export class TrialTowerItem extends ListRenderer<CopyTowerRow | undefined, Fields> {
@@ -56,7 +56,7 @@ export class TrialTowerItem extends ListRenderer<CopyTowerRow | undefined, Field
     const { c_show, avatar, btn_enter2 } = this.view;
     const look = ownLook();
     c_show.selectedPage = 'enter';
-    avatar.setData({ headId: look[AVATAR], headBoxId: look[FRAME] });
+    avatar.setData({ headId: look[DressType.Avatar], headBoxId: look[DressType.Frame] });
     this.glow ??= UIMovieClip.take(PackNameEnum.TrialTower, GLOW);
     this.glow.setXY(...GLOW_AT);
     btn_enter2.addChild(this.glow);

@@ -11,6 +11,7 @@ import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
@@ -22,7 +23,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { TOWER_TYPE } from '../TrialTowerController';
 
 const SCENE = 102;
 /** Metres of the scene between two floors. */
@@ -52,7 +52,7 @@ export class TrialTowerModule extends BaseModule<Fields> {
   }
   override updateAll(): void {
     HandupLogic.ins.stop();
-    LoadingMgr.copyType = TOWER_TYPE;
+    LoadingMgr.copyType = CopyType.TrialTower;
     G.sceneManager.loadSceneById(SCENE, () => {
       if (this.isShow) G.sceneManager.gameScene.removePlayer();
     });

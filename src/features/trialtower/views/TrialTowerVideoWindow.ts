@@ -5,11 +5,12 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import type { SPassCopyLayerInfo } from '#protocol/tower';
+import { CopyType } from '#rules/copies/CopyType';
+import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import type { TrialTowerVideoWindow as Fields, TrialTowerVideoItem as ItemFields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { TOWER_TYPE } from '../TrialTowerController';
 import type { Passes } from '../TrialTowerProxy';
 
 interface Entry {
@@ -17,13 +18,12 @@ interface Entry {
   pass: SPassCopyLayerInfo;
   watched: () => void;
 }
-const [AVATAR, FRAME] = [1, 2];
 
 export class TrialTowerVideoItem extends ListRenderer<Entry, ItemFields> {
   override initOptUI(): void {
     this.view.btn_look.onClick(this, () => {
       const { pass, watched } = this.getData()!;
-      watch(pass.vedioId, TOWER_TYPE, [ModuleType.TrialTower]);
+      watch(pass.vedioId, CopyType.TrialTower, [ModuleType.TrialTower]);
       watched();
     });
   }
@@ -35,7 +35,9 @@ export class TrialTowerVideoItem extends ListRenderer<Entry, ItemFields> {
     const look = ownLook();
     c_show.selectedPage = kind;
     avatar.setData(
-      isOwn ? { headId: look[AVATAR], headBoxId: look[FRAME] } : { headId: pass.icon, headBoxId: pass.skin },
+      isOwn
+        ? { headId: look[DressType.Avatar], headBoxId: look[DressType.Frame] }
+        : { headId: pass.icon, headBoxId: pass.skin },
     );
     txt_name.text = isOwn ? Lang.get('我的通关录像') : pass.playerName;
     const time = DateUtil.formatTime(Math.ceil(pass.passTime / 1000), false, false);

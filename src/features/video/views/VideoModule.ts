@@ -7,6 +7,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import type { VideoModule as Fields } from '#ui/fields/Video';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -19,16 +20,15 @@ interface Tab {
   /** Of a list that holds several kinds. */
   copyType?: number;
 }
-const ARENA = 5;
 const TABS: readonly Tab[] = [
   { label: '热门录像', list: VideoList.Popular },
-  { label: '竞技场', list: ARENA },
+  { label: '竞技场', list: CopyType.Arena },
   { label: '决赛', list: VideoList.Cup },
   { label: '切磋', list: 19 },
   { label: '联盟战', list: 15 },
   { label: '跨服天梯', list: 18 },
-  { label: '超凡段位', list: 20, copyType: 24 },
-  { label: '周决赛', list: 20, copyType: 21 },
+  { label: '超凡段位', list: 20, copyType: CopyType.GradeMatch },
+  { label: '周决赛', list: 20, copyType: CopyType.WeekCup },
 ];
 const ranks =
   (first: number, last: number): Test =>
@@ -40,7 +40,7 @@ const rounds =
     round >= first && round <= last;
 const ALL: readonly [string, Test] = ['全部', () => true];
 const FILTERS: Record<number, readonly (readonly [string, Test])[]> = {
-  [ARENA]: [
+  [CopyType.Arena]: [
     ['全部', ranks(0, 999)],
     ['1-10名', ranks(1, 10)],
     ['11-50名', ranks(11, 50)],
@@ -112,7 +112,7 @@ export class VideoModule extends BaseModule<Fields> {
     combo_type.values = this.filters.map((_, i) => String(i));
     combo_type.selectedIndex = 0;
     combo_type.visible = this.filters.length > 1;
-    checkbox_near.visible = tab.list === ARENA;
+    checkbox_near.visible = tab.list === CopyType.Arena;
     list_item.extData = { goto: [ModuleType.Video, null, { index }], videoType: tab.list } satisfies VideoPlace;
     GameProxy.video.getVideoPlaybackList(tab.list, (videos) => {
       // the player may have gone on to another tab

@@ -9,6 +9,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SFightVideoBaseInfo } from '#protocol/video';
 import { type ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { CopyType } from '#rules/copies/CopyType';
 import { roundNames } from '#rules/cups/roundNames';
 import type { VideoRecordItem as Fields } from '#ui/fields/Video';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -27,7 +28,6 @@ export interface VideoPlace {
   goto: WayBack;
   videoType?: number;
 }
-const ARENA = 5;
 const BADGE = { x: 35, y: -10 };
 const QUALIFYING = '选拔赛';
 
@@ -61,7 +61,7 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     view.txt_date.text = DateUtil.format('yyyy-MM-dd HH:mm', baseInfo.time);
     view.txt_type.text = this.typeName;
     view.c_win.selectedIndex = baseInfo.victor === 1 ? 0 : 1;
-    view.c_rank.selectedIndex = copyType === ARENA ? 1 : 0;
+    view.c_rank.selectedIndex = copyType === CopyType.Arena ? 1 : 0;
     view.c_like.selectedIndex = !isMyRecord && Cache.video.isLiked(id) ? 1 : 0;
     view.btn_like.enabled = !isMyRecord;
     view.c_favorite.selectedIndex = Cache.video.isFavorited(id) ? 1 : 0;

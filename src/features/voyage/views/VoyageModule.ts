@@ -16,7 +16,7 @@ import { NetEventName } from '#net/NetEventName';
 import { ENERGY, freeRefreshes, refreshPrice, VOUCHER } from '#rules/copies/voyages';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { Main as Fields } from '#ui/fields/Voyage';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';

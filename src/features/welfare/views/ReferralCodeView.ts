@@ -11,6 +11,7 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SMiniPlayer } from '#protocol/cards';
+import { DressType } from '#rules/player/DressType';
 import type {
   ReferralCodeView as Fields,
   ReferralFriendItem as FriendFields,
@@ -27,7 +28,6 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const POWER = 1;
 const FACE = 1;
-const FRAME = 2;
 
 export class ReferralCodeItem extends ListRenderer<ReferralRewardRow, ItemFields> {
   override initOptUI(): void {
@@ -59,7 +59,7 @@ export class ReferralFriendItem extends ListRenderer<SMiniPlayer, FriendFields> 
     view.txt_vipLevel.text = String(friend.vipLevel);
     view.txt_serverName.text = server + HtmlUtil.toHtml(friend.name);
     view.txt_combat.text = String(friend.combat);
-    view.avatar.setData({ headId: friend.dressShows[FACE], headBoxId: friend.dressShows[FRAME] });
+    view.avatar.setData({ headId: friend.dressShows[FACE], headBoxId: friend.dressShows[DressType.Frame] });
   }
   private onChat(): void {
     const partner = this.getData()!;

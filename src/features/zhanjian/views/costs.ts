@@ -1,6 +1,6 @@
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/Money';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { MoneyItem } from '#widgets/cells/costRows';
 
 /** The material and the coins of a step. */

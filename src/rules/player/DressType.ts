@@ -1,0 +1,11 @@
+/** What players show of themselves. The numbers are stored. */
+export enum DressType {
+  Avatar = 1,
+  Frame,
+  Title,
+  Medal,
+  Background,
+  Companion,
+}
+/** The frame that everybody has. */
+export const USUAL_FRAME = 20001;
