@@ -1,17 +1,24 @@
-/** The game from its sources: every save reloads the page. */
-import { createServer } from 'vite';
+/**
+ * The game from its sources: every save reloads the page, which comes back to the screen that was open. `npm run dev`
+ * starts this anew when panels, tables or what the sandbox runs have changed.
+ */
+import { createServer, type ViteDevServer } from 'vite';
 import { SCRIPTS } from '../vite.config';
+import { listFamilies } from './families';
 import { creditsPage } from './page';
 import { generateStale } from './steps';
 
 await generateStale();
-const vite = await createServer({ server: { middlewareMode: true }, appType: 'mpa' });
 const sources = new Map(Object.entries(SCRIPTS).map(([name, file]) => [`/${name}.js`, `/${file}`]));
 
+let ready: (vite: ViteDevServer) => void;
+const starting = new Promise<ViteDevServer>((started) => {
+  ready = started;
+});
 // needs what was just generated
 const { serve } = await import('./serve');
 await serve({
-  fallback: (request, response) => {
+  fallback: async (request, response) => {
     // versions say nothing here, and would hide the ending that names the language
     const path = (request.url ?? '/').split('?')[0]!;
     if (path === '/credits.html') {
@@ -19,6 +26,23 @@ await serve({
       return;
     }
     request.url = sources.get(path) ?? request.url;
-    vite.middlewares(request, response, () => response.writeHead(404).end());
+    (await starting).middlewares(request, response, () => response.writeHead(404).end());
   },
 });
+
+// open pages wait for this one to be back, and then ask for all else
+const vite = await createServer({
+  server: { middlewareMode: true },
+  appType: 'mpa',
+  plugins: [
+    {
+      name: 'comes-back',
+      transformIndexHtml: () => [{ tag: 'script', attrs: { type: 'module', src: '/tools/comeBack.ts' } }],
+    },
+  ],
+});
+for (const change of ['add', 'unlink'])
+  vite.watcher.on(change, (path: string) => {
+    if (path.includes('features')) listFamilies().catch(({ message }) => console.log(message));
+  });
+ready!(vite);
