@@ -72,7 +72,7 @@ export class OpenConfig {
       case Condition.WorldLevel:
         return progress.worldLevel() >= value;
       case Condition.Weekday:
-        return ((value >> ClockManager.inst.nowDate.getDay()) & 1) === 1;
+        return ((value >> (ClockManager.inst.getTodayWhichWeekDay() % 7)) & 1) === 1;
       default:
         return true;
     }

@@ -1,3 +1,4 @@
+import { ClockManager } from '../time/ClockManager';
 import { DateUtil } from '../time/DateUtil';
 
 /** Every key of the game ends like this on the device. */
@@ -49,11 +50,15 @@ export class LocalStorageUtil {
   static clear(): void {
     storage().clear();
   }
+  /** The dialog of this key says nothing for the rest of the server's day. */
+  static silence(key: string | number): void {
+    LocalStorageUtil.setItem(key, ClockManager.inst.nowDate.getTime());
+  }
   /** Whether a dialog that was silenced for the rest of a day must ask again. */
   static isAlertExpire(key?: string | number | null): boolean {
     const mark = LocalStorageUtil.getItem(key);
     if (!mark || !key) return true;
-    if (DateUtil.isSameDay(new Date(Number(mark)), new Date())) return false;
+    if (DateUtil.isSameDay(new Date(Number(mark)))) return false;
     LocalStorageUtil.remove(key);
     return true;
   }

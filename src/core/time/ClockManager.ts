@@ -119,7 +119,7 @@ export class ClockManager {
   }
   get isPreOpened(): boolean {
     const { opened, serverPreOpenDate: before } = this;
-    return !!opened && !!before && opened.toDateString() !== before.toDateString();
+    return !!opened && !!before && this.getDayStart(opened.getTime()) !== this.getDayStart(before.getTime());
   }
   /** Whole seconds until a moment, or since it. */
   getIntervalTimer(time: number, isEnd = true): number {
@@ -159,16 +159,16 @@ export class ClockManager {
   getDayStart(time: number): number {
     return this.boundary(new Date(time), 0);
   }
-  /** The device's next midnight. */
+  /** The next midnight. */
   get todayZeroTimeStamp(): number {
-    return new Date(this.nowMillisecond).setHours(0, 0, 0, 0) + DAY;
+    return this.getDayStart(this.nowMillisecond) + DAY;
   }
   get todayRemainMillisecond(): number {
     return this.todayZeroTimeStamp - this.nowMillisecond;
   }
   /** Monday 1 to Sunday 7. */
   getTodayWhichWeekDay(): number {
-    return this.serverNowDate.getDay() || 7;
+    return ClockManager.newDateInServer(this.serverNowDate.getTime()).getDay() || 7;
   }
   get mondayZeroMillisecond(): number {
     return (7 - this.getTodayWhichWeekDay()) * DAY + this.todayRemainMillisecond;
@@ -186,7 +186,7 @@ export class ClockManager {
     let offset: number;
     if (serverOpenDay !== -1 && this.openDay <= serverOpenDay) offset = serverOpenDay - this.openDay;
     else if (day !== -1) {
-      offset = (day - this.serverNowDate.getDay() + 7) % 7;
+      offset = (day - this.getTodayWhichWeekDay() + 7) % 7;
       if (this.openDay + offset <= serverDayAfter) offset += 7;
     } else return null;
     const time = Math.max(0, hours) * 3_600_000 + Math.max(0, minutes) * 60_000;

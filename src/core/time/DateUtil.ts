@@ -75,9 +75,9 @@ export class DateUtil {
     return hour ? hour + Lang.get('小时') : Lang.get('<1小时');
   }
 
-  /** A moment by a pattern: yyyy-MM-dd HH:mm:ss. Two letters pad to two digits. */
+  /** A moment of the server, or a date as it reads, by a pattern: yyyy-MM-dd HH:mm:ss. Two letters pad to two digits. */
   static format(pattern: string, when?: Date | number | null): string {
-    const date = when instanceof Date ? when : when ? new Date(when) : new Date();
+    const date = when instanceof Date ? when : when ? ClockManager.newDateInServer(when) : new Date();
     return DateUtil.formatTime2(0, pattern, {
       y: date.getFullYear(),
       M: date.getMonth() + 1,
@@ -122,7 +122,8 @@ export class DateUtil {
   /** `09:30` of today. */
   static getDateByHourAndMin(text: string): Date {
     const [hour = 0, minute = 0, second = 0] = text.split(':').map(Number);
-    return new Date(new Date(ClockManager.inst.nowMillisecond).setHours(hour, minute, second, 0));
+    const midnight = ClockManager.inst.getDayStart(ClockManager.inst.nowMillisecond);
+    return new Date(midnight + ((hour * 60 + minute) * 60 + second) * 1000);
   }
 
   static isInDate(start: Date | number, end: Date | number): boolean {
@@ -135,7 +136,8 @@ export class DateUtil {
     return now > Number(end) ? 3 : 2;
   }
   static isSameDay(a?: Date | null, b: Date | null = ClockManager.inst.nowDate): boolean {
-    return !!a && !!b && a.toDateString() === b.toDateString();
+    const dayOf = (date: Date): number => ClockManager.inst.getDayStart(date.getTime());
+    return !!a && !!b && dayOf(a) === dayOf(b);
   }
   /** Days since a moment in the server's zone; its own day is the first. */
   static getDayNum(start: number): number {

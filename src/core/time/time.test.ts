@@ -54,6 +54,21 @@ test('days are counted from midnight, weekly openings skip the first week of a s
   expect(clock.getTodayEndTimer()).toBe(at('2026-06-18 00:00:00'));
 });
 
+test('days, weekdays and hours are those of the server, wherever the device is', () => {
+  ClockManager.distime = 8 * 3_600_000;
+  // four in the morning of Thursday there
+  clock.tryUpdateServerDate(at('2026-06-17 20:00:00'));
+  const hours = (moment: number): number => (moment - clock.nowMillisecond) / 3_600_000;
+  expect([clock.getTodayWhichWeekDay(), hours(clock.todayZeroTimeStamp), hours(clock.mondayZeroTimestamp)]).toEqual([
+    4, 20, 92,
+  ]);
+  expect(hours(clock.getActivityOpenDate(5, -1, -1, 9, 30)!.getTime())).toBe(29.5);
+  expect(hours(DateUtil.getDateByHourAndMin('05:00').getTime())).toBe(1);
+  const sameDay = (text: string): boolean => DateUtil.isSameDay(new Date(at(text)));
+  expect([sameDay('2026-06-17 15:00:00'), sameDay('2026-06-18 15:00:00')]).toEqual([false, true]);
+  expect(DateUtil.format('MM-dd HH', clock.nowMillisecond)).toBe('06-18 04');
+});
+
 test.each([
   [
     DateUtil.formatTime,

@@ -18,7 +18,7 @@ import { lotteryC2S } from './lotteryC2S';
 
 /** The day on which the player last agreed to spend diamonds here. */
 const agreedKey = (): string => `30000_${Cache.role.entityId?.sign}`;
-export const agree = (): void => LocalStorageUtil.setItem(agreedKey(), Date.now());
+export const agree = (): void => LocalStorageUtil.silence(agreedKey());
 
 /** Whether the player has what a draw costs; who hasn't learns where it comes from. */
 export const canPay = (cost: ItemData): boolean =>

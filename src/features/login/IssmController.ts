@@ -81,12 +81,13 @@ export class IssmController extends BaseController {
 
   private checkAutoOffline(): void {
     const clock = ClockManager.inst;
-    const hour = clock.serverNowDate.getHours();
+    const now = ClockManager.newDateInServer(clock.serverNowDate.getTime());
+    const hour = now.getHours();
     if (clock.serverOpenDate && (hour >= NIGHT || hour < MORNING)) {
       this.lockOut(Lang.get('根据您的实名认证信息，未成年人用户每天22点至次日凌晨8点，无法进入游戏'));
       return;
     }
-    const isHoliday = IssmController.isHoliday(clock.nowDate);
+    const isHoliday = IssmController.isHoliday(now);
     if (clock.onlineTime < dailyLimit(isHoliday) * 60_000) return;
     const end = HtmlUtil.addColor(Lang.get('今日无法继续登录游戏'), '#d11111');
     this.lockOut(`${usedUpText(isHoliday)}<br/>${end}`);

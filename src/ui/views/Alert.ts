@@ -142,7 +142,7 @@ export class Alert extends BaseWindow<Fields> {
   override onHide(): void {
     timer.clear(this, this.countDownStep);
     const { noAlertType } = this.options;
-    if (noAlertType && this.view.check_box.selected) LocalStorageUtil.setItem(noAlertType, Date.now());
+    if (noAlertType && this.view.check_box.selected) LocalStorageUtil.silence(noAlertType);
     super.onHide();
   }
 }

@@ -16,6 +16,7 @@ import type { ShowData } from './BaseGUIView';
 import { BaseModule, helpOf } from './BaseModule';
 import type { BaseTabView } from './BaseTabView';
 import { foreignTabs } from './foreignTabs';
+import { ModuleUtil } from './ModuleUtil';
 import { type TabPage, TabPages } from './TabPages';
 import { tellAbsent } from './tellAbsent';
 
@@ -131,8 +132,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     return PanelType[type];
   }
   /** The feature's own rule for a tab. */
-  isOpenBySelf(_type: PanelType): boolean {
-    return true;
+  isOpenBySelf(type: PanelType): boolean {
+    return ModuleUtil.ownRules.get(type)?.() ?? true;
   }
   isOpenPanelType(type: PanelType, tells = false): boolean {
     return OpenConfig.isOpen(this.getOpenKey(type), tells) && this.isOpenBySelf(type);

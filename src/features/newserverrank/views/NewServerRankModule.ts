@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PanelTypeName } from '#core/screens/ModuleDef';
@@ -54,9 +53,6 @@ export class NewServerRankModule extends BaseTabModule<Main> {
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.NewServerRank, 'NewServerRankTabButton');
-  }
-  override isOpenBySelf(type: PanelType): boolean {
-    return Cache.newServerRank.isTabOpen(type);
   }
   override addListenerOnShow(): void {
     for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])

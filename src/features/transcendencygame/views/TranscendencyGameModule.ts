@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
@@ -29,7 +30,7 @@ const BUFFER_BAR = 30;
 
 const green = (text: string | number): string => HtmlUtil.color(text, Color.Color_12);
 const dayText = (time: number): string => {
-  const date = new Date(time);
+  const date = ClockManager.newDateInServer(time);
   return Lang.get('{0}月{1}日', date.getMonth() + 1, date.getDate());
 };
 
