@@ -121,6 +121,9 @@ export class FightLogic {
     this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
     for (const side of this.field.sides) side.start();
+    // levels were read by now
+    for (const isOwn of [true, false])
+      for (const fighter of this.membersOf(isOwn)) if (!fighter.isBoss) fighter.isShowName = false;
     this.playback.start();
     this.scene.fightCameraAngle();
     this.waitForHalt();

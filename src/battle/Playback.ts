@@ -42,6 +42,9 @@ export interface HelperSkill {
   enemy: boolean;
 }
 
+/** The player looks over the shoulders of the own side. */
+const ASIDE = 0.7;
+
 interface Deed {
   clock: number;
   run: () => void;
@@ -136,6 +139,7 @@ export class Playback {
     move.delay = Math.max(0, clock - busy);
     move.time = moveEndTime - Math.max(clock, busy);
     move.setPosition(place.x, place.z);
+    if (fighter.self) move.aside = place.x < 0 ? -ASIDE : ASIDE;
     fighter.lastGridpos = fighter.gridpos;
     fighter.gridpos = cell;
     fighter.addAI(move);

@@ -58,15 +58,20 @@ class Screen {
     this.renderer.resolution = Math.min(devicePixelRatio, FINEST);
     this.renderer.resize(innerWidth, innerHeight);
     stage.fit(innerWidth, innerHeight);
-    // on wide screens nothing may stick out of the stage
-    const { left, top } = stage;
-    this.renderer.canvas.style.clipPath = left || top ? `inset(${top}px ${left}px)` : '';
+    this.clip();
     const resolution = stage.scale * this.renderer.resolution;
     if (resolution !== Glyphs.resolution) Glyphs.reset(resolution);
   }
 
+  /** On wide screens nothing may stick out of the stage but the world. */
+  private clip(): void {
+    const { left, top, isOpen } = stage;
+    this.renderer.canvas.style.clipPath = (left || top) && !isOpen ? `inset(${top}px ${left}px)` : '';
+  }
+
   private listen(canvas: HTMLCanvasElement): void {
     addEventListener('resize', () => this.fit());
+    stage.on('open', this, this.clip);
     addEventListener('orientationchange', () => this.fit());
     document.addEventListener('visibilitychange', () => {
       stage.isVisibility = !document.hidden;

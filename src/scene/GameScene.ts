@@ -104,6 +104,7 @@ export class GameScene {
     this.view.renderable = isVisible;
     this.view.visible = isVisible;
     if (this.map) this.map.active = isVisible;
+    stage.isOpen = isVisible;
   }
 
   // ---- the map
@@ -115,6 +116,7 @@ export class GameScene {
     if (!map) return;
     this.leaveMap();
     this.map = map;
+    map.view.isWide = true;
     this.visible = true;
     this.view.addChildAt(map.view, 0);
     this.isCameraAction = false;

@@ -1,19 +1,19 @@
 /** Writes the 3D files of the client: figures, the scenes in which they march and fight, and effects. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import sharp from 'sharp';
 import type { Effect } from '../../content/art/fx/effects';
 import { GROUNDS } from '../../content/art/maps/grounds';
 import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
-import { skyline } from '../../content/art/maps/skyline';
 import { unpack } from '../../content/art/packed';
 import { PAINTED_SHIPS } from '../../content/art/recipes/ships';
 import { cubes } from './cubes';
+import { brightAir, paintDistance } from './distance';
 import { effectDocument, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
 import { INTERFACE_EFFECTS, interfaceEffect } from './interfaceEffects';
 import { distanceFiles, distanceMesh, floorMesh, groundFiles, sceneDocument } from './scene';
 import { summonFilms } from './summonFilms';
+import { weatherFiles } from './weather';
 
 const ART = 'content/art/files';
 const OUT = 'build/assets3dBin';
@@ -55,14 +55,16 @@ async function buildScenes(): Promise<void> {
   }
   await Promise.all(
     Object.entries(DISTANCES).map(async ([name, place]) => {
-      const files = distanceFiles(name, await sharp(skyline(place)).webp({ quality: 80 }).toBuffer(), place.air);
+      const files = distanceFiles(name, await paintDistance(place), brightAir(place));
       for (const path in files) save(`scene/${path}`, files[path]!);
     }),
   );
   save('scene/distance/distance.lm', distanceMesh());
   save('scene/distance/floor.lm', floorMesh());
+  const weather = weatherFiles();
+  for (const path in weather) save(`scene/${path}`, weather[path]!);
   for (const [id, { ground, distance }] of Object.entries(SCENES))
-    save(`scene/${id}/${id}.lsdata`, sceneDocument(id, ground, distance, DISTANCES[distance]!.air));
+    save(`scene/${id}/${id}.lsdata`, sceneDocument(id, ground, distance, brightAir(DISTANCES[distance]!)));
 }
 
 function buildEffects(): void {
@@ -70,7 +72,11 @@ function buildEffects(): void {
   const sheet = sheetMaterials(readFileSync(join(ART, 'effect/sheet.png')));
   for (const path in sheet) save(`effect3d/sheet/${path}`, sheet[path]!);
   const manner = { materials: 'sheet/', looping: false, scale: 1 };
-  for (const name in effects) save(`effect3d/${name}.lhdata`, effectDocument(name, effects[name]!, manner));
+  for (const name in effects) {
+    // a blow must be seen behind whoever strikes it
+    const scale = name.startsWith('hit_') ? 1.5 : 1;
+    save(`effect3d/${name}.lhdata`, effectDocument(name, effects[name]!, { ...manner, scale }));
+  }
   for (const name of INTERFACE_EFFECTS) {
     save(`uiEffect3d/${name}.lhdata`, interfaceEffect(name, '../effect3d/sheet/'));
   }

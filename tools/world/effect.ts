@@ -19,7 +19,8 @@ const degrees = (radians: number): number => (radians * 180) / Math.PI;
 const BLENDS = {
   add: { renderMode: 1 },
   mix: { renderMode: 0 },
-  front: { renderMode: 1, depthTest: RenderState.DEPTHTEST_OFF },
+  // added to bright grounds, all colours would turn white
+  front: { renderMode: 0, depthTest: RenderState.DEPTHTEST_OFF },
   cover: { renderMode: 0, depthTest: RenderState.DEPTHTEST_OFF },
 } as const;
 

@@ -3,8 +3,10 @@
 import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
 import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import type { Json } from '#engine/world/files/ParseJsonByte';
+import type { Ground } from '../../content/art/maps/grounds';
 import { ArtReader } from './ArtReader';
 import type { Files } from './figure';
+import { WEATHER } from './weather';
 import { writeDocument } from './writeDocument';
 import { writeMesh } from './writeMesh';
 
@@ -19,6 +21,9 @@ export interface Air {
 /** Metres along which a ground repeats, and how often it is laid out to make one tile of the map. */
 const GROUND_LENGTH = 12;
 const REPEATS = 5;
+/** The painted distance stands so far away; the air closes a little before it, so that whoever comes steps out of it. */
+const DISTANCE = 38;
+const AIR = [25, 44];
 /** Flat shadows lie on the height of the feet: the ground is a little lower. */
 const BELOW_FEET = -0.03;
 /** The party marches towards +z; the art looks the other way. */
@@ -45,11 +50,11 @@ export function groundMesh(still: Uint8Array): Uint8Array {
 /** Round about the party: the painted distance, three times there and back, with its highest sky going on upwards. */
 export function distanceMesh(): Uint8Array {
   const steps = 48;
-  const radius = 60;
+  const radius = DISTANCE;
   const rows = [
-    { height: 60, v: 0 },
-    { height: 27, v: 0 },
-    { height: -3, v: 1 },
+    { height: 45, v: 0 },
+    { height: 16, v: 0 },
+    { height: -3.5, v: 1 },
   ];
   const values: number[] = [];
   const indices: number[] = [];
@@ -64,7 +69,7 @@ export function distanceMesh(): Uint8Array {
   }
   return writeMesh({
     declaration: PICTURE,
-    bounds: { centre: [0, 28, 0], radius: radius * 1.3 },
+    bounds: { centre: [0, 20, 0], radius: radius * 1.3 },
     vertices: new Uint8Array(Float32Array.from(values).buffer),
     indices: Uint16Array.from(indices),
   });
@@ -120,7 +125,7 @@ const mesh = (name: string, path: string, materialPath: string, props: Record<st
 });
 
 /** The scene document: "obj" holds those who act, its "move" what goes along with the camera, "map" the ground. */
-export function sceneDocument(id: string, kind: string, distant: string, air: Air): Uint8Array {
+export function sceneDocument(id: string, kind: Ground, distant: string, air: Air): Uint8Array {
   const ground = `../ground/${kind}`;
   const far = `../distance/${distant}`;
   const strips = Array.from({ length: REPEATS }, (_, i) =>
@@ -132,14 +137,17 @@ export function sceneDocument(id: string, kind: string, distant: string, air: Ai
   );
   const distance = mesh('distance', '../distance/distance.lm', `${far}.lmatdata`);
   const floor = mesh('floor', '../distance/floor.lm', `${far}_floor.lmatdata`, { position: [0, -0.6, 0] });
-  const move = { type: 'Sprite3D', props: { name: 'move' }, child: [distance, floor] };
+  const weather = mesh('weather', '../weather/weather.lm', `../weather/${WEATHER[kind]}.lmatdata`);
+  const move = { type: 'Sprite3D', props: { name: 'move' }, child: [distance, floor, weather] };
   const tile = { type: 'Sprite3D', props: { name: `${kind}_${GROUND_LENGTH * REPEATS}` }, child: strips };
   return writeDocument({
     version: 'SCENE3D:01',
     data: {
       type: 'Scene3D',
       props: { name: id },
-      components: [{ type: 'SceneMood', ...air, keyDirection: [-0.5, 0.9, -0.35], rimDirection: [0.5, 0.4, 0.75] }],
+      components: [
+        { type: 'SceneMood', ...air, fogRange: AIR, keyDirection: [-0.5, 0.9, -0.35], rimDirection: [0.5, 0.4, 0.75] },
+      ],
       child: [
         { type: 'Sprite3D', props: { name: 'obj' }, child: [move] },
         { type: 'Sprite3D', props: { name: 'map' }, child: [tile] },

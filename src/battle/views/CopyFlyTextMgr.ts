@@ -11,11 +11,14 @@ import { FightLogic } from '../FightLogic';
 /** Texts of one fighter that come so soon after each other stand above one another. */
 export const SOON = 100;
 const LINE = 23;
+/** One after the other: to the left, to the right, in the middle. */
+const ASIDE = [-44, 44, 0];
 
 /** The numbers over fighters, also while the camera moves. */
 export class CopyFlyTextMgr {
   private readonly last = new Map<string, { time: number; y: number }>();
-  private readonly places = new Map<FlyingText, Vector3>();
+  private readonly places = new Map<FlyingText, { place: Vector3; aside: number }>();
+  private count = 0;
   private readonly seen = new Vector3();
 
   show(): void {
@@ -33,13 +36,14 @@ export class CopyFlyTextMgr {
     const before = this.last.get(sign);
     const top = before && timer.now - before.time < SOON ? before.y - LINE : y;
     this.last.set(sign, { time: timer.now, y: top });
-    const shown = FlyText.show(text, { x, y: top }, hurtType, FightLogic.ins.timeSpeed);
-    if (shown) this.places.set(shown, place);
+    const aside = ASIDE[this.count++ % ASIDE.length]!;
+    const shown = FlyText.show(text, { x: x + aside, y: top }, hurtType, FightLogic.ins.timeSpeed);
+    if (shown) this.places.set(shown, { place, aside });
   }
   private follow(): void {
-    for (const [text, place] of this.places) {
+    for (const [text, { place, aside }] of this.places) {
       if (!FlyText.flying.has(text)) this.places.delete(text);
-      else if (G.sceneManager.gameScene.isCameraAction) text.x = PosUtil.worldToScreen(place, this.seen).x;
+      else if (G.sceneManager.gameScene.isCameraAction) text.x = PosUtil.worldToScreen(place, this.seen).x + aside;
     }
   }
 }

@@ -79,8 +79,8 @@ export class CopyModule extends BaseModule<Main> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.EnterCopy, this, () => this.updateAll());
     this.addAutoLocalEvent(LocalEventName.FightStart, this, this.onFightStart);
-    this.addAutoLocalEvent(LocalEventName.FightSkill, this, (skillId, { thero, attr }) =>
-      this.skills.play(skillId, thero ? HeroUtil.getIconUrlByHeroId(thero.id, attr.skinId) : ''),
+    this.addAutoLocalEvent(LocalEventName.FightSkill, this, (skillId, { thero, attr, self }) =>
+      this.skills.play(skillId, thero ? HeroUtil.getIconUrlByHeroId(thero.id, attr.skinId) : '', self),
     );
     this.addAutoLocalEvent(LocalEventName.FightTips, this, this.updateHurtCount);
     this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffect, this, this.showCloseUp);

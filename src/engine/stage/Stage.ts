@@ -43,6 +43,9 @@ export class Stage extends EventDispatcher {
   /** Where the design space begins in the page, in page pixels. */
   left = 0;
   top = 0;
+  /** How often the design space fits into the page from left to right. */
+  reach = 1;
+  private isOpened = false;
   /** Height of the band beside a phone's notch, which the interface leaves free. */
   inset = 0;
   /** Whether the page can be seen. */
@@ -55,11 +58,22 @@ export class Stage extends EventDispatcher {
     this.scale = Math.min(pageWidth / WIDTH, pageHeight / this.height);
     this.left = Math.round((pageWidth - WIDTH * this.scale) / 2);
     this.top = Math.round((pageHeight - this.height * this.scale) / 2);
+    this.reach = pageWidth / (WIDTH * this.scale);
     this.view.scale.set(this.scale);
     this.view.position.set(this.left, this.top);
     this.root?.setXY(0, this.inset);
     this.root?.setSize(this.width, this.height - this.inset);
     this.event('resize');
+  }
+
+  /** On wide pages what lies under the interface may go on beside it. */
+  get isOpen(): boolean {
+    return this.isOpened;
+  }
+  set isOpen(isOpen: boolean) {
+    if (isOpen === this.isOpened) return;
+    this.isOpened = isOpen;
+    this.event('open');
   }
 
   /** A place in the page in design units. */

@@ -19,6 +19,7 @@ import { NxUnlitNoFogMaterial } from './NxUnlitNoFogMaterial';
 import { NxWren5MainMaterial } from './NxWren5MainMaterial';
 import { NxWrn5AutoSpecularMaterial } from './NxWrn5AutoSpecularMaterial';
 import { ShadowMaterial } from './ShadowMaterial';
+import { WeatherMaterial } from './WeatherMaterial';
 
 export const MATERIALS = {
   EffectMaskMaterial,
@@ -40,5 +41,5 @@ export const MATERIALS = {
   NxPlayerSceneMaterial,
 };
 
-for (const [name, type] of Object.entries({ ...MATERIALS, UnlitMaterial, HaloMaterial }))
+for (const [name, type] of Object.entries({ ...MATERIALS, UnlitMaterial, HaloMaterial, WeatherMaterial }))
   ClassUtils.regClass(name, type);

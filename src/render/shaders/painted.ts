@@ -51,6 +51,7 @@ varying float v_Far;
 uniform vec3 u_SunDirection, u_SunColor, u_ShadeColor, u_RimLightColor, u_RimLightDirection, u_CameraPos, u_FogColor;
 uniform float u_FogStart, u_FogRange;
 uniform vec4 u_FigureState; // white flash, crumbled away, petrified, mood of the face
+uniform vec3 u_FigureRim; // light of the figure's own at its edge
 uniform sampler2D u_MainTex;
 
 #ifdef BONE
@@ -87,6 +88,9 @@ vec3 surface() {
     float from = dot(N, u_RimLightDirection);
     c += u_RimLightColor * smoothstep(0.5, 0.72, 1.0 - nv + max(from, 0.0) * 0.28) * smoothstep(-0.1, 0.45, from)
       * (0.25 + base * 0.9);
+    #ifdef BONE
+      c += u_FigureRim * smoothstep(0.45, 0.85, 1.0 - nv);
+    #endif
   }
   return mix(c, base * 1.9 + 0.08, 1.0 - drawn.a);
 }

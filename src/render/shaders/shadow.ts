@@ -5,6 +5,7 @@ export const TO_SUN = [-0.39, 0.83, -0.56] as const;
 export const ShadowVS = /* glsl */ `
 attribute vec4 a_Position;
 uniform mat4 u_WorldMat, u_ViewProjection;
+varying float v_Far;
 #include "Lighting.glsl"
 #include "Skin.glsl"
 void main() {
@@ -12,7 +13,16 @@ void main() {
   vec3 place = (u_WorldMat * skinMatrix() * a_Position).xyz;
   place += light * ((foot.y - place.y) / light.y);
   gl_Position = remapGLPositionZ(u_ViewProjection * vec4(place, 1.0));
+  v_Far = gl_Position.w;
 }`;
 
 export const ShadowFS = /* glsl */ `
-void main() { gl_FragColor = vec4(0.0, 0.0, 0.0, 0.3); }`;
+varying float v_Far;
+uniform float u_FogStart, u_FogRange;
+void main() {
+  float seen = 1.0;
+  #ifdef FOG
+    seen -= clamp((v_Far - u_FogStart) / u_FogRange, 0.0, 1.0);
+  #endif
+  gl_FragColor = vec4(0.0, 0.0, 0.0, 0.3 * seen);
+}`;

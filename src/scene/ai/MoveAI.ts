@@ -19,6 +19,8 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
   time = 0;
   gridPos?: GridPoint;
   startZ = 0;
+  /** Metres beside the place, so that whoever is struck can still be seen. */
+  aside = 0;
   private readonly end = new Vector3();
   private readonly way = new Vector3();
   private elapsed = 0;
@@ -51,6 +53,7 @@ export class MoveAI extends AIBase<AIObject & OnGrid> {
     if (target.lastGridpos) GridMgr.clearPos(target.lastGridpos, target.gridPosTy ?? 0);
     target.gridPosTy = GridMgr.canUse(this.gridPos);
     this.end.copy(GridMgr.getPos(this.gridPos, this.startZ, target.gridPosTy));
+    this.end.x += this.aside;
   }
 
   override update(): void {

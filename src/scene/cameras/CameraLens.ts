@@ -48,7 +48,8 @@ export class CameraLens {
     point.copy(fighter.transform.position);
     point.y += fighter.headHeight / 2;
     const { x, y } = this.camera.worldToNormalizedViewportPoint(point, point);
-    return 2 * this.share * Math.max(Math.abs(x - 0.5) / ASIDE, Math.abs(y - 0.5) / UPRIGHT);
+    const aside = Math.abs(x - 0.5) * (stage.isOpen ? stage.reach : 1);
+    return 2 * this.share * Math.max(aside / ASIDE, Math.abs(y - 0.5) / UPRIGHT);
   }
 
   /** Half of what is seen one metre ahead. A taller screen would cut off who stands aside, so it sees more. */

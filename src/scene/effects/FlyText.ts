@@ -18,6 +18,8 @@ interface Look {
   word?: string;
   font?: FontType;
   way?: 'normal' | 'cure' | 'crit' | 'absorb' | 'continued';
+  /** Beside the numbers of usual blows. */
+  size?: number;
   /** The word says it all. */
   isAlone?: boolean;
 }
@@ -25,11 +27,11 @@ export const DODGED = 101;
 export const HEALED = 102;
 /** By kind of hurt, as the server numbers them. */
 const LOOKS: Record<number, Look> = {
-  2: { word: '暴击', font: FontType.FightCrit, way: 'crit' },
+  2: { word: '暴击', font: FontType.FightCrit, way: 'crit', size: 0.95 },
   4: { word: '真实伤害', font: FontType.FightChixu },
-  5: { word: '反弹' },
-  6: { word: '反噬' },
-  7: { word: '-', font: FontType.FightChixu, way: 'continued' },
+  5: { word: '反弹', size: 0.55 },
+  6: { word: '反噬', size: 0.6 },
+  7: { word: '-', font: FontType.FightChixu, way: 'continued', size: 0.6 },
   8: { word: '克制', font: FontType.FightKeZhi },
   9: { word: '吸血', way: 'absorb' },
   [DODGED]: { word: '闪避', isAlone: true },
@@ -49,8 +51,9 @@ export const FlyText = {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
     const text = FlyText.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
     if (!text) return undefined;
-    const { word = '', font = FontType.FightNormal, way = 'normal', isAlone } = LOOKS[hurtType] ?? {};
+    const { word = '', font = FontType.FightNormal, way = 'normal', size = 0.78, isAlone } = LOOKS[hurtType] ?? {};
     text.setPivot(0.5, 0.5, true);
+    text.setScale(size, size);
     text.setXY(x, y);
     text.txt.font = font;
     text.txt.text = Lang.get(word) + (isAlone ? '' : amount);

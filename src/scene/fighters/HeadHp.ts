@@ -6,12 +6,20 @@ import type { FightHeroBar } from '#ui/fields/Common';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { sceneLayers } from '../sceneLayers';
 
+/** Bars lie at least so far apart. */
+const ACROSS = 130;
+const BAR = 11;
+const NAME = 32;
 /** Between what is said and the edge of the screen. */
 const EDGE = 6;
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
   private readonly view: (GComponent & FightHeroBar) | null;
+  /** Where the bar belongs, and by how much it makes way. */
+  private wish = { x: 0, y: 0, scale: 1 };
+  private raised = 0;
+  private static readonly shown = new Set<HeadHp>();
   private tween?: Tween;
 
   constructor(name: 'FightHeroBar' | 'FightHeroEnemyBar') {
@@ -23,18 +31,36 @@ export class HeadHp {
     view.talk.visible = false;
     view.buffList.numItems = 0;
     sceneLayers.hpLayer.addChild(view.display);
+    HeadHp.shown.add(this);
   }
 
   updatePos(x: number, y: number, scale = 1): void {
     const { view } = this;
     if (!view) return;
+    this.wish = { x, y, scale };
+    this.raised += (this.wayFor() - this.raised) * 0.3;
     view.setScale(scale, scale);
-    view.setXY(Math.floor(x), Math.floor(y));
+    view.setXY(Math.floor(x), Math.floor(y - this.raised));
     if (!view.talk.visible) return;
     // whoever walks at the edge can be read all the same
     const reach = (view.talk.width / 2 + EDGE) * scale;
     const inside = Math.min(Math.max(x, reach), stage.width - reach);
     view.talk.x = (view.width - view.talk.width) / 2 + (inside - x) / scale;
+  }
+  /** Who stands further back is seen above those before it: so is its bar. */
+  private wayFor(): number {
+    const { x, y, scale } = this.wish;
+    const before = [...HeadHp.shown]
+      .filter(
+        ({ view, wish }) => view?.visible && wish.y > y && Math.abs(wish.x - x) < (ACROSS * (wish.scale + scale)) / 2,
+      )
+      .sort((a, b) => b.wish.y - b.raised - a.wish.y + a.raised);
+    let top = y;
+    for (const { view, wish, raised } of before) {
+      const room = BAR * scale + (view!.nameObj.visible ? NAME : BAR) * wish.scale;
+      if (Math.abs(wish.y - raised - top) < room) top = wish.y - raised - room;
+    }
+    return y - top;
   }
   updateValue(value: number, max: number, time = 0): void {
     if (!this.view) return;
@@ -84,6 +110,7 @@ export class HeadHp {
   }
 
   dispose(): void {
+    HeadHp.shown.delete(this);
     this.tween?.stop();
     this.view?.dispose();
   }

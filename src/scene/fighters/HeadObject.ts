@@ -4,6 +4,7 @@ import { Framework } from '#core/device/Framework';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
 import type { HeroRow } from '#core/tables/t_hero';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Identity12 } from '#net/Identity';
 import type { SFightAttribute } from '#protocol/cards';
 import type { Effect3DBase } from '#scene/effects/Effect3DBase';
@@ -16,8 +17,15 @@ import { GridMgr } from '../map/GridMgr';
 import { PosUtil } from '../PosUtil';
 import { Buffs } from './Buffs';
 import { HeadHp } from './HeadHp';
+import { Impression } from './Impression';
 
-const BOSS_BAR = 1.6;
+/** Fighters are larger than their grid would have them: on a phone they must be told apart. */
+const STATURE = 1.22;
+const BOSS_BAR = 1.35;
+const USUAL_BAR = 0.8;
+/** Whoever is further ahead is still in the haze. */
+const SEEN = 24;
+const CRITICAL = 2;
 const REMOVE_DELAY = 1000;
 const HURT_TIME = 100;
 /** By race; monsters of no race leave like people. */
@@ -53,6 +61,7 @@ export class HeadObject extends AIObject {
   thero?: HeroRow;
   readonly headHp: HeadHp;
   readonly buffers = new Buffs(this);
+  private readonly impression = new Impression();
   private bonesEffects: Effect3DBase[] = [];
   private life = 1;
   private most = 1;
@@ -60,9 +69,12 @@ export class HeadObject extends AIObject {
   private isHpShown = false;
   private isNameShown = false;
 
-  constructor(name: string, bar: 'FightHeroBar' | 'FightHeroEnemyBar') {
+  constructor(
+    name: string,
+    private readonly isFoe: boolean,
+  ) {
     super(name);
-    this.headHp = new HeadHp(bar);
+    this.headHp = new HeadHp(isFoe ? 'FightHeroEnemyBar' : 'FightHeroBar');
     this.isShowHp = false;
     this.isShowName = false;
     this.animatorCtr.on('ActionFinish', this, (action: Action) => {
@@ -92,8 +104,13 @@ export class HeadObject extends AIObject {
 
   /** The bar over the head rises with the figure. */
   grow(scale: number): void {
-    this.transform.localScale = new Vector3(scale, scale, scale);
-    this.headHeight *= scale;
+    const size = scale * STATURE;
+    this.transform.localScale = new Vector3(size, size, size);
+    this.headHeight *= size;
+  }
+  protected override attach(model: Sprite3D): void {
+    this.impression.wear(model, this.isBoss ? 'boss' : this.isFoe ? 'foe' : 'own');
+    super.attach(model);
   }
 
   // ---- life
@@ -118,6 +135,7 @@ export class HeadObject extends AIObject {
     effect.time = effectTimeEntries.get(death) ?? REMOVE_DELAY;
     effect.play();
     this.play(Action.Die);
+    this.impression.fall();
     FightTimer.timer.once(REMOVE_DELAY, this, this.laterRemove);
   }
   get maxHp(): number {
@@ -134,12 +152,15 @@ export class HeadObject extends AIObject {
     this.headHp.updateValue(value, maxValue, time);
   }
 
-  hurt(_hurt: number, type: number, life: number): void {
+  hurt(hurt: number, type: number, life: number): void {
     if (this.isDead) {
       if (!this.isRevived) return;
       this.returnToLife();
     }
-    if (!SILENT.includes(type) && this.animatorCtr.curname === Action.Idle) this.play(Action.Hurt);
+    if (!SILENT.includes(type)) {
+      if (this.animatorCtr.curname === Action.Idle) this.play(Action.Hurt);
+      if (hurt > 0) this.impression.hit(type === CRITICAL ? 1 : Math.min(1, 0.3 + (4 * hurt) / this.most));
+    }
     this.hp = life;
     this.updateLife(this.life, this.most, HURT_TIME);
   }
@@ -151,8 +172,8 @@ export class HeadObject extends AIObject {
   }
   private returnToLife(): void {
     FightTimer.timer.clear(this, this.laterRemove);
+    this.impression.rise();
     this.isShowHp = true;
-    this.isShowName = true;
     this.headHp.visible = true;
     this.active = true;
     this.isDead = false;
@@ -186,6 +207,7 @@ export class HeadObject extends AIObject {
 
   override update(): void {
     super.update();
+    this.impression.pass(FightTimer.timer.delta);
     FightTimer.timer.callLater(this, this.updateHpAndName);
   }
   /** Bars of fighters further ahead are smaller. */
@@ -194,7 +216,8 @@ export class HeadObject extends AIObject {
     const { x, y } = this.getHeadScreenPos();
     const ahead = this.transform.localPositionZ - PosUtil.followedZ;
     const near = ahead <= 0 ? 1 : Math.max(0, (100 - ahead) * 0.01);
-    this.headHp.updatePos(x, y, near * (this.isBoss ? BOSS_BAR : 1));
+    this.headHp.visible = ahead < SEEN;
+    this.headHp.updatePos(x, y, near * (this.isBoss ? BOSS_BAR : USUAL_BAR));
   }
   getHeadScreenPos(): Vector3 {
     this.headPos.copy(this.transform.position);

@@ -26,7 +26,7 @@ const ATTRIBUTES = {
 /** Values that don't come from the material. */
 const OWNERS: Readonly<Record<string, number>> = {
   u_Bones: Shader3D.PERIOD_CUSTOM,
-  ...owned(Shader3D.PERIOD_SPRITE, 'u_MvpMatrix u_WorldMat u_LightMap u_LightmapScaleOffset u_FigureState'),
+  ...owned(Shader3D.PERIOD_SPRITE, 'u_MvpMatrix u_WorldMat u_LightMap u_LightmapScaleOffset u_FigureState u_FigureRim'),
   ...owned(Shader3D.PERIOD_CAMERA, 'u_CameraPos u_CameraDirection u_CameraUp u_View u_Projection u_ViewProjection'),
   ...owned(Shader3D.PERIOD_SCENE, 'u_Time u_FogStart u_FogRange u_FogColor u_AmbientColor'),
   ...owned(Shader3D.PERIOD_SCENE, 'u_ReflectTexture u_ReflectIntensity'),

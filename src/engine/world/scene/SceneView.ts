@@ -9,6 +9,8 @@ const matrix = new Matrix();
 export class SceneView extends RenderContainer {
   /** Real pixels of the surface, from its top left. */
   readonly area: Area = { x: 0, y: 0, width: 1, height: 1 };
+  /** Fills the page and not only the stage. */
+  isWide = false;
   private w = 0;
   private h = 0;
 
@@ -50,6 +52,11 @@ export class SceneView extends RenderContainer {
     if (!device.pixi) return;
     const { area, w, h } = this;
     const { resolution } = device.pixi;
+    if (this.isWide && !toCache) {
+      const { width, height } = device.pixi.canvas;
+      Object.assign(area, { x: 0, y: 0, width, height });
+      return;
+    }
     const onPage = w ? this.worldTransform : wholeStage();
     const place = toCache ? matrix.copyFrom(onPage).prepend(toCache) : onPage;
     area.x = place.tx * resolution;

@@ -1,0 +1,68 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
+import { Vector4 } from 'three/src/math/Vector4.js';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { RenderableSprite3D } from '#engine/world/scene/RenderableSprite3D';
+import type { Sprite3D } from '#engine/world/scene/Sprite3D';
+
+const STATE = Shader3D.propertyNameToID('u_FigureState');
+const RIM = Shader3D.propertyNameToID('u_FigureRim');
+/** Light at the edge of the figure, as amount of red, green and blue. */
+const RIMS = { own: [0.1, 0.16, 0.3], foe: [0.75, 0.16, 0.05], boss: [1.1, 0.4, 0.05] } as const;
+/** Milliseconds in which a blow is seen, and how far it throws its target back, in metres. */
+const BLOW = 240;
+const RECOIL = 0.35;
+/** Who has fallen crumbles away after so long, for so long. */
+const CRUMBLES = 450;
+const CRUMBLING = 550;
+
+/** What a figure shows of its own: whose side it is on, that it was hit, and that it falls. */
+export class Impression {
+  private model?: Sprite3D;
+  private readonly state = new Vector4();
+  private readonly place = new Vector3();
+  private rim: Vector3 = new Vector3();
+  private blow = 0;
+  private force = 0;
+  private fallen = -1;
+
+  /** A model from the pool may have been somebody else's. */
+  wear(model: Sprite3D | undefined, side: keyof typeof RIMS): void {
+    this.model = model;
+    this.rim = new Vector3(...RIMS[side]);
+    this.show();
+  }
+  /** A blow of a strength from 0 to 1. */
+  hit(force: number): void {
+    this.blow = BLOW;
+    this.force = force;
+  }
+  fall(): void {
+    this.fallen = 0;
+  }
+  rise(): void {
+    this.fallen = -1;
+    this.show();
+  }
+
+  pass(time: number): void {
+    if (this.blow <= 0 && this.fallen < 0) return;
+    this.blow = Math.max(0, this.blow - time);
+    if (this.fallen >= 0) this.fallen += time;
+    this.show();
+  }
+  private show(): void {
+    const { model, state, rim } = this;
+    if (!model) return;
+    const share = this.blow / BLOW;
+    const gone = Math.min(1, Math.max(0, (this.fallen - CRUMBLES) / CRUMBLING));
+    state.set(share ** 2 * (0.2 + 0.3 * this.force), gone, 0, share > 0 ? 3 : 0);
+    // back at once, and slowly forward again; figures look along -z of their own
+    model.transform.localPosition = this.place.set(0, 0, Math.sin(share * Math.PI * 0.5) * RECOIL * this.force);
+    for (let i = 0; i < model.numChildren; i++) {
+      const part = model.getChildAt(i);
+      if (!(part instanceof RenderableSprite3D)) continue;
+      part._render._shaderValues.setVector(STATE, state);
+      part._render._shaderValues.setVector3(RIM, rim);
+    }
+  }
+}
