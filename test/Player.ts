@@ -27,6 +27,7 @@ const NEWS: [module: ModuleType, panel: PanelType | null][] = [
   [ModuleType.Champion, PanelType.ChampionTipWindow],
   [ModuleType.WeekChampion, PanelType.WeekChampionTipWindow],
   [ModuleType.PeakChampion, PanelType.PeakChampionTipWindow],
+  [ModuleType.FightResult, PanelType.FightResultChampionWindow],
   [ModuleType.Festival, PanelType.FestivalPropagateWindow],
   [ModuleType.HugeDiscountGift, null],
   [ModuleType.TodayNotice, null],

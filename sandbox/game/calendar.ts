@@ -1,3 +1,4 @@
+import type { Moment } from '#rules/hours';
 import type { Session } from './Session';
 
 export const MINUTE = 60_000;
@@ -19,6 +20,7 @@ export const dayNumber = (time: number): number => Math.round((dayOf(time) - day
 export const asWritten = (now: number): number => now + ZONE;
 /** 1 for Monday to 7 for Sunday. */
 export const weekdayOf = (now: number): number => Math.floor((now - weekOf(now)) / DAY) + 1;
+export const momentOf = (now: number): Moment => ({ weekday: weekdayOf(now), hour: (now - dayOf(now)) / HOUR });
 /** When the month began. */
 export function monthOf(now: number): number {
   const date = new Date(now + ZONE);

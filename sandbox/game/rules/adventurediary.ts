@@ -3,6 +3,7 @@ import { activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward
 import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY, SActiveAdventureDairy } from '#protocol/festival';
+import { MISSIONS } from '#rules/activities/adventureDiary';
 import { claim, during, findRun, runOfType } from '../activities';
 import { DAY, dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
@@ -12,7 +13,6 @@ import type { Session } from '../Session';
 import { brings, collect, forget, given } from './mission';
 
 const TYPE = 209;
-const MISSIONS = 12;
 
 interface Diary {
   activeId: number;

@@ -10,6 +10,7 @@ import { SPlayerRankInfo, SRanks } from '#protocol/pvp';
 import { CopyType } from '#rules/copies/CopyType';
 import { readRewards } from '#rules/items/rewardText';
 import { DressType } from '#rules/player/DressType';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { announce } from '../announce';
 import {
@@ -60,7 +61,6 @@ const LIKES = 10;
 const WON = 12;
 const BEST_RANK = 310;
 const FIRST_PLACE = 2001;
-const [DAY_RANKS, SEASON_RANKS] = [4, 5];
 /** A place that one still talks about years later. */
 const FAMOUS = 100;
 /** One weaker, one equal, one stronger: shares of the own power. */
@@ -211,7 +211,7 @@ function pay(world: World, server: number, rewards: number, letter: string, time
     const rank = arenaRank(session, time);
     const band = ToplistConfig.getRewardCfg(rewards, rank);
     if (band) send(session, letter, band.rewards, rank);
-    if (rewards === SEASON_RANKS && rank && rank <= FAMOUS) tellCareer(session, 'ArenaRank', rank);
+    if (rewards === Toplist.ArenaSeason && rank && rank <= FAMOUS) tellCareer(session, 'ArenaRank', rank);
   }
 }
 
@@ -230,9 +230,9 @@ export const arena: Family<State, Shared> = {
       attack(world, victim);
     }
     if (time !== dayOf(time)) return;
-    pay(world, server, DAY_RANKS, 'ArenaDay', time - 1);
+    pay(world, server, Toplist.ArenaDay, 'ArenaDay', time - 1);
     if (time !== weekOf(time)) return;
-    pay(world, server, SEASON_RANKS, 'ArenaSeason', time - 1);
+    pay(world, server, Toplist.ArenaSeason, 'ArenaSeason', time - 1);
     halveScores(world, server);
   },
   calls: {

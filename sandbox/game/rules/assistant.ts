@@ -3,6 +3,7 @@ import { assistantDailyRewardsTable } from '#core/tables/t_assistant_daily_rewar
 import { assistantMissionTable } from '#core/tables/t_assistant_mission';
 import { record } from '#net/records';
 import { CMD_PLAYER_ASSISTANT_INFO, SAssistantInfo, SPlayerAssistantInfo } from '#protocol/assistant';
+import { GIFTS_A_DAY } from '#rules/player/assistants';
 import { pay } from '../bag';
 import { DAY, dayOf, HOUR } from '../calendar';
 import { type Bonus, type Family, Refusal, tell } from '../family';
@@ -24,7 +25,6 @@ enum Operate {
   Claim = 2,
 }
 const DONE = 2;
-const GIFTS_A_DAY = 2;
 
 interface State {
   types: Record<number, { experience: number; level: number }>;

@@ -25,10 +25,13 @@ import { SRivalHeroInfo } from '#protocol/pvp';
 import { SInt } from '#protocol/value';
 import { CopyType } from '#rules/copies/CopyType';
 import { TEAMS } from '#rules/formation/usualTeams';
+import { crossArenaHours } from '#rules/hours';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { FIRST_SCORE, LOSS } from '#rules/ranks/crossArena';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
+import { Toplist } from '#rules/ranks/Toplist';
 import { give, owned, pay } from '../bag';
-import { DAY, dayOf, HOUR, weekOf } from '../calendar';
+import { DAY, dayOf, HOUR, momentOf, weekOf } from '../calendar';
 import { settle, showAgain } from '../copies';
 import { type Family, Refusal, tell } from '../family';
 import { combatOf } from '../heroes';
@@ -54,17 +57,13 @@ import type { World } from '../World';
 import { send } from './mail';
 
 const COPY_ID = 2201;
-const TOPLIST = 12;
 const OPEN_LEVEL = 35;
 
 const OTHERS = 500;
 const SHOWN = 100;
-const FIRST_SCORE = 1000;
 /** What lies between the strongest and the weakest when a season begins. */
 const SCORE_SPAN = 500;
 const CARDS = 3;
-/** A lost match brings less. */
-const LOSS = 0.6;
 /** How strong the three rivals are beside the player: a weaker one, an equal, a stronger one. */
 const CHANCES = [0.85, 1, 1.15];
 /** So many of the nearest in strength are looked at; who has about the own points is taken. */
@@ -104,13 +103,8 @@ interface Shared {
 
 // ---- when
 
-const TUESDAY = 1;
-const THURSDAY = 3;
-const SATURDAY = 5;
-const weekday = (now: number): number => (dayOf(now) - weekOf(now)) / DAY;
 const closingOf = (now: number): number => weekOf(now) + 6 * DAY - HOUR;
-const isOpen = (now: number): boolean =>
-  [TUESDAY, THURSDAY, SATURDAY].includes(weekday(now)) && (weekday(now) !== SATURDAY || now < closingOf(now));
+const isOpen = (now: number): boolean => crossArenaHours(momentOf(now)) > 0;
 
 const constants = () => constTable.get('CrossArena')!;
 const ticketOf = (): Reward => readRewards(constants().map)[0]!;
@@ -252,7 +246,7 @@ function rankRecord(session: Session, { person, score }: Place, index: number): 
     guildName,
   });
 }
-rankRows(TOPLIST, (world, server) =>
+rankRows(Toplist.CrossArena, (world, server) =>
   ranking(world, server).map(({ person: { card }, score }) => ({
     ...rowOfCard(card),
     value: score,
@@ -396,7 +390,7 @@ function attackPlayers(world: World, server: number): void {
   }
 }
 function endSeason(world: World, server: number): void {
-  payRanks(world, server, TOPLIST, 'CrossArenaRank');
+  payRanks(world, server, Toplist.CrossArena, 'CrossArenaRank');
   world.shared(crossarena, server).changes = {};
   for (const session of world.everyone(server)) {
     if (isNeighbour(session)) continue;

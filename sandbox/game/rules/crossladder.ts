@@ -8,14 +8,16 @@ import { SSkyLadderInfo, SSkyLadderPlayer, SSkyLadderRefresh } from '#protocol/l
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { ladderHours } from '#rules/hours';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
+import { Toplist } from '#rules/ranks/Toplist';
 import { announce } from '../announce';
 import { arenaRank } from '../arenaRanks';
 import { pay } from '../bag';
 import { fight, foeOf } from '../battle';
-import { DAY, dayOf, HOUR, weekOf } from '../calendar';
+import { DAY, dayOf, HOUR, momentOf, weekOf } from '../calendar';
 import { enter, type Fought, settle, showAgain } from '../copies';
 import { type Family, Refusal } from '../family';
 import { lineUpOf } from '../heroes';
@@ -30,7 +32,6 @@ import { payRanks, rankRows } from '../toplists';
 import { keepVideo, noteVideo } from '../videos';
 import type { World } from '../World';
 
-const TOPLIST = 10;
 /** Lists of the ladder show people as mirrors of themselves; who hides keeps the type that says so. */
 const MIRROR = 5;
 const PLAYER = 1;
@@ -66,7 +67,7 @@ interface Own {
 
 const openingOf = (now: number): number => weekOf(now) + 5 * DAY;
 const closingOf = (now: number): number => weekOf(now) + 7 * DAY - HOUR;
-const isOpen = (now: number): boolean => now >= openingOf(now) && now < closingOf(now);
+const isOpen = (now: number): boolean => ladderHours(momentOf(now)) > 0;
 
 const today = period({
   name: 'crossladder',
@@ -197,7 +198,7 @@ settle(CopyType.SkyLadder, CMD_COMPLETE_SKYLADDER, (session, { goal, won, videoI
   });
 });
 
-rankRows(TOPLIST, (world, server) => {
+rankRows(Toplist.SkyLadder, (world, server) => {
   const [session] = world.everyone(server);
   if (!session) return [];
   return Array.from({ length: PLACES }, (_, i) => i + 1).flatMap((rank) => {
@@ -248,7 +249,7 @@ export const crossladder: Family<Own, Shared> = {
     return Math.min(closingOf(now), now - ((now - openingOf(now)) % ATTACKS) + ATTACKS);
   },
   due(world, server, time) {
-    if (time === closingOf(time)) payRanks(world, server, TOPLIST, 'LadderRank');
+    if (time === closingOf(time)) payRanks(world, server, Toplist.SkyLadder, 'LadderRank');
     else if (time > openingOf(time)) attackPlayers(world, server);
     else for (const each of world.everyone(server).slice(0, 1)) announce(each, OPENED);
   },

@@ -19,6 +19,7 @@ import {
   weekdaysOf,
 } from '#rules/copies/temples';
 import { MoneyId } from '#rules/player/MoneyId';
+import { Toplist } from '#rules/ranks/Toplist';
 import { pay } from '../bag';
 import { foes } from '../battle';
 import { DAY, dayOf, weekdayOf, weekOf } from '../calendar';
@@ -50,7 +51,6 @@ interface State {
   best: Record<number, number>;
 }
 
-const RANKING = 40;
 const VISITED = 417;
 /** An opening begins so many floors below the end of the last one. */
 const BACK = 3;
@@ -123,7 +123,7 @@ export const elementtemple: Family<State, object> = {
   start: () => ({ last: {}, best: {} }),
   share: () => ({}),
   next: ({ now }) => weekOf(now) + 7 * DAY,
-  due: (world, server) => payRanks(world, server, RANKING, 'TempleRank'),
+  due: (world, server) => payRanks(world, server, Toplist.RaceTemple, 'TempleRank'),
   data: [tell(CMD_PLAYER_PALACE_INFO, infoOf)],
   day: tellInfo,
   calls: {
@@ -201,4 +201,4 @@ function floorsPassed(session: Session): number {
   );
   return best.reduce((sum, each) => sum + each, 0);
 }
-rankPlayers(RANKING, (session) => ({ value: floorsPassed(session), value2: heroes.power(session) }));
+rankPlayers(Toplist.RaceTemple, (session) => ({ value: floorsPassed(session), value2: heroes.power(session) }));

@@ -2,6 +2,7 @@ import { activeTemplateTable } from '#core/tables/t_active_template';
 import { targetRewardTable } from '#core/tables/t_target_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_UPGRADE_FUND, SUpgradeFund } from '#protocol/fund';
+import { FUND } from '#rules/recharge/growthFund';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { FUND_TARGETS, fundOnSale } from '#rules/welfare/growthFund';
@@ -16,7 +17,6 @@ interface State {
   bought: number[];
   got: number[];
 }
-const FUND = 199;
 
 const infoOf = (session: Session): SUpgradeFund => {
   const { bought, got } = session.of(growthfund);

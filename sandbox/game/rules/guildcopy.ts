@@ -18,11 +18,12 @@ import { SGuildRankInfo, SPlayerRankInfo, SRanks } from '#protocol/pvp';
 import { CopyType } from '#rules/copies/CopyType';
 import { attemptsSold } from '#rules/guild/bossAttempts';
 import { GuildPosition } from '#rules/guild/GuildPosition';
+import { isGuildBossReckoned } from '#rules/hours';
 import { MoneyId } from '#rules/player/MoneyId';
 import { announceTo } from '../announce';
 import { pay } from '../bag';
 import { powerOfFoes } from '../battle';
-import { DAY, HOUR, lastOf, weekdayOf, weekOf } from '../calendar';
+import { HOUR, lastOf, momentOf, weekOf } from '../calendar';
 import { copyData, enter, extras, settle, tellCopyData, useEntry } from '../copies';
 import { type Family, Refusal } from '../family';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf, tellGuild } from '../guilds';
@@ -59,9 +60,6 @@ interface State {
 }
 
 const COPY = 501;
-const SUNDAY = 7;
-/** From Sunday 23:00 to midnight ranks are paid, and nobody fights. */
-const SETTLES = 23;
 const TAKEN = 90_000;
 const RALLY = 3002;
 const BOSS_FIGHT = 16;
@@ -70,7 +68,8 @@ const [BY_HURT, BY_KILLS] = [3, 4];
 const NEIGHBOUR_HOURS = 12;
 const CROWD_HOURS = 16;
 
-const isSettling = (now: number): boolean => weekdayOf(now) === SUNDAY && (now - lastOf(now, DAY)) / HOUR >= SETTLES;
+/** In the last hour of Sunday ranks are paid, and nobody fights. */
+const isSettling = (now: number): boolean => isGuildBossReckoned(momentOf(now));
 const awake = ({ maxBlood }: GuildCopyRow): Boss => ({ blood: maxBlood, fighters: [], by: 0, until: 0 });
 
 function lifeOf(session: Session, guild: Guild): Life {

@@ -23,7 +23,9 @@ import {
 import { SPlayerEntity, SPlayerRankInfo } from '#protocol/pvp';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
+import { MOST_BUFF, RUIN } from '#rules/guild/guildWar';
 import { readRewards } from '#rules/items/rewardText';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { give } from '../bag';
 import { type Foe, foeOf } from '../battle';
@@ -79,15 +81,12 @@ interface Shared {
 }
 
 const COPY = 1401;
-const RANKING = 14;
 /** Fridays from 10:00 to 20:00; boxes stay until four o'clock. */
 const BEGINS = 4 * DAY + 10 * HOUR;
 const LASTS = 10 * HOUR;
 const REWARDS = 18 * HOUR;
 const LEAST_ACTIVITY = 600;
 const FIGHTER_LEVEL = 25;
-const RUIN = 3;
-const MOST_BUFF = 15;
 const MOST_LOG = 200;
 /** Difficulty of a challenge by the stars aimed at, in hundredths of a percent of the defenders' worth. */
 const DIFFICULTY = [0, -1000, 0, 1000];
@@ -201,7 +200,7 @@ function payWar(world: World, server: number): void {
       const drop = dropOf(session, Number(ConstConfig.getMapValue('GuildBattle', 3)));
       send(session, 'GuildWarFought', drop.map(({ id, count }) => `${id}#${count}`).join('&'));
       const rank = ranking.findIndex((each) => each.isOwn && each.fighter === fighter) + 1;
-      const band = rank && ToplistConfig.getRewardCfg(RANKING, rank);
+      const band = rank && ToplistConfig.getRewardCfg(Toplist.GuildWar, rank);
       if (band) send(session, 'GuildWarRank', band.rewards, rank);
     }
     const winner = hasWon(war) ? new Identity(1, 1, server, guild.id) : new Identity(1, 1, war.foe.server, war.foe.id);

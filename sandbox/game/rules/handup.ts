@@ -16,7 +16,7 @@ import {
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
 import { SIntIntMap } from '#protocol/value';
-import { clearRewards, PlotKind, supportOf } from '#rules/campaign/CheckpointConfig';
+import { CHECKPOINT, clearRewards, PlotKind, supportOf } from '#rules/campaign/CheckpointConfig';
 import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
@@ -40,8 +40,6 @@ import { asksAboutEnergy, intoTank } from './voyage';
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 const IDLE_CARD = 56;
-/** The copy that stands for every checkpoint. */
-const CHECKPOINT = 101;
 /** The kind of challenge in which somebody helps. */
 const SUPPORTED = 2;
 const PLACES = [1, 2, 3, 4, 5];

@@ -5,6 +5,7 @@ import { heroTransformTable } from '#core/tables/t_hero_transform';
 import { record } from '#net/records';
 import { CMD_AUTO_SACRIFICE_STATUS } from '#protocol/player';
 import { SInt } from '#protocol/value';
+import { canBecome } from '#rules/heroes/canBecome';
 import { AT_ONCE, decomposed, MOST_STARS } from '#rules/heroes/decomposed';
 import { GOD_STAR, mayWear } from '#rules/heroes/mayWear';
 import { stepBack } from '#rules/heroes/stepBack';
@@ -20,8 +21,6 @@ import { consume, leave, takeOff } from './equip';
 
 /** Common heroes of so many stars are taken apart as they come. */
 const AUTO_STARS = 2;
-/** Only heroes that can become as good as this change places. */
-const EXCHANGED = 10;
 const DECOMPOSED = 422;
 
 /** A hero that stands in no line-up, is unlocked and nowhere else in use. */
@@ -72,13 +71,12 @@ export const heropalace: Family<{ isAuto: boolean }> = {
       const [{ star, count } = { star: 0, count: 0 }] = row?.materialsList ?? [];
       const given = [...new Set(roleIds)].map((id) => idle(session, id));
       const heroId = given[0]?.heroId ?? 0;
-      const canBecome = (id: number): boolean =>
-        !!heroStarTable.get(id * 100 + EXCHANGED) && !!heroStarTable.get(id * 100 + hero.star);
       const isRight =
         given.length === count &&
         given.every((each) => each !== hero && each.heroId === heroId && each.star === star) &&
         heroTable.get(heroId)?.phyle === heroTable.get(hero.heroId)?.phyle;
-      if (!row || !isRight || !canBecome(hero.heroId) || !canBecome(heroId)) throw new Refusal('HeroMaterialWrong');
+      if (!row || !isRight || ![hero.heroId, heroId].every((id) => canBecome(id, hero.star)))
+        throw new Refusal('HeroMaterialWrong');
       pay(session, row.cost);
       consume(session, roleIds);
       growing(session, hero, () => {

@@ -10,7 +10,14 @@ import {
 } from '#protocol/mission';
 import { TPlayerMission } from '#protocol/playerrows';
 import { SInts } from '#protocol/value';
-import { countIn, goalOf, isAboutNumber, type MissionCondition, readConditions } from '#rules/missions/conditions';
+import {
+  countIn,
+  goalOf,
+  isAboutNumber,
+  MAIN_LINES,
+  type MissionCondition,
+  readConditions,
+} from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { give } from '../bag';
 import { dayOf, weekOf } from '../calendar';
@@ -31,8 +38,6 @@ interface State {
 }
 /** The mission by which a player gets a name. */
 export const NAMING = 10000;
-/** Missions that take the player by the hand. */
-const MAIN_LINES = [1, 101];
 const DAILY = 2;
 const WEEKLY = 3;
 const DONE_BEFORE = 102;

@@ -3,6 +3,7 @@ import { record } from '#net/records';
 import { CMD_MESSAGE_DATA_PACK, SPlayerMessageData, SSingleMessageData } from '#protocol/game';
 import { SIntIntPair } from '#protocol/value';
 import { DressType } from '#rules/player/DressType';
+import { LONGEST } from '#rules/player/messages';
 import { DAY, HOUR } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
 import { isNeighbour, lineOf, neighboursOf } from '../neighbours';
@@ -25,7 +26,6 @@ interface State {
 }
 const [FRIENDS, NOBODY] = [1, 2];
 const KEPT = 60;
-const LONGEST = 36;
 const PAUSE = 20_000;
 /** From this level on others come by. */
 const KNOWN_LEVEL = 8;

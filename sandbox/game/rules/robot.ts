@@ -18,6 +18,7 @@ import {
   Growth,
   growthRow,
   isRankDue,
+  NAME_LENGTH,
   nextStar,
   openingRank,
   PLANS,
@@ -53,7 +54,6 @@ interface State {
 const ROBOT_BAG = 4;
 const TEAMS = [0, 1, 2];
 const SPEED_UP = 54;
-const NAME_LENGTH = 6;
 /** The page's clock may be a little ahead. */
 const NEARLY = 1000;
 /** Neighbours have robots from this level on, and a better one every so many levels. */

@@ -2,6 +2,7 @@ import { sevenDayTargetTable } from '#core/tables/t_seven_day_target';
 import { targetRewardTable } from '#core/tables/t_target_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET, SSevenDayTarget } from '#protocol/target';
+import { BOXES, MISSIONS } from '#rules/activities/sevenDays';
 import { MoneyId } from '#rules/player/MoneyId';
 import { claim, during, runOfType } from '../activities';
 import { give, pay } from '../bag';
@@ -13,8 +14,6 @@ import type { Session } from '../Session';
 import { brings, collect } from './mission';
 
 const TYPE = 192;
-const MISSIONS = 10;
-const BOXES = 1;
 
 const targets = during(
   'sevendaytarget',

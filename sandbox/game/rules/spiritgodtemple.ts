@@ -5,8 +5,9 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_VALHALLA, SCompleteValhalla } from '#protocol/copyresult';
 import { CMD_PLAYER_VALHALLA_INFO, SPlayerValhallaInfos } from '#protocol/misc';
 import { CopyType } from '#rules/copies/CopyType';
-import { AGAIN, FIRST, floorOf, VALHALLA, VALHALLA_ACTIVITY, VALHALLA_RANKING } from '#rules/copies/valhalla';
+import { AGAIN, FIRST, floorOf, VALHALLA, VALHALLA_ACTIVITY } from '#rules/copies/valhalla';
 import { readRewards } from '#rules/items/rewardText';
+import { Toplist } from '#rules/ranks/Toplist';
 import { during, findRun, runOfType } from '../activities';
 import { pay } from '../bag';
 import { type Foe, foes } from '../battle';
@@ -106,7 +107,7 @@ export const spiritgodtemple: Family<object, object> = {
     return end > world.now ? end : dayOf(world.now) + DAY;
   },
   due(world, server, time) {
-    if (time === endOf(world, server)) payRanks(world, server, VALHALLA_RANKING, 'ValhallaRank');
+    if (time === endOf(world, server)) payRanks(world, server, Toplist.Valhalla, 'ValhallaRank');
   },
   data: [tell(CMD_PLAYER_VALHALLA_INFO, infoOf)],
   day: tellInfo,
@@ -169,7 +170,7 @@ settle<SCompleteValhalla, Goal>(CopyType.Valhalla, CMD_COMPLETE_VALHALLA, (sessi
   });
 });
 
-rankPlayers(VALHALLA_RANKING, (session) => {
+rankPlayers(Toplist.Valhalla, (session) => {
   const run = findRun(session, VALHALLA_ACTIVITY);
   if (!run) return { value: 0 };
   if (!isNeighbour(session)) {

@@ -24,7 +24,7 @@ import {
 } from '#protocol/stele';
 import { SIntIntPair } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { OWN_LEVELS, paidLevels, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
+import { LIQUID, OWN_LEVELS, paidLevels, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
 import { TALENT_STARS } from '#rules/heroes/talents';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -37,7 +37,6 @@ import type { Session } from '../Session';
 import type { World } from '../World';
 import { leave } from './equip';
 
-const LIQUID = 325001;
 enum Oper {
   PutIn = 101,
   TakeOut = 102,

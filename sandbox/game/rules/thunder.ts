@@ -18,7 +18,16 @@ import {
   SThunderShop,
 } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
-import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
+import {
+  canStepTo,
+  Fighter,
+  FLOORS,
+  Lasting,
+  shareOf,
+  shopPrice,
+  ThunderEvent,
+  type ThunderPlace,
+} from '#rules/copies/thunder';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopConfig } from '#rules/shops/ShopConfig';
@@ -74,13 +83,11 @@ interface Run extends Offers {
 }
 
 const COPY = 801;
-const FLOORS = 3;
 const EVERY = 2 * DAY;
 const SHOP = 3001;
 const GOODS = 6;
 /** Roles of hired heroes: own ones never have such numbers. */
 const HIRED = 200_000;
-const [OWN_HERO, HIRED_HERO] = [2, 4];
 /** What guards have of the power of the player's five best, from the first row of a floor to the last. */
 const GUARDS = [
   [0.5, 0.75],
@@ -163,7 +170,7 @@ function crewOf(session: Session, run: Run): Standing[] {
 }
 function keyIn(session: Session, roleId: number): Identity12 {
   const { proxy, server, id } = identityOf(session);
-  return new Identity12(roleId > HIRED ? HIRED_HERO : OWN_HERO, proxy, server, id, roleId);
+  return new Identity12(roleId > HIRED ? Fighter.Hired : Fighter.Own, proxy, server, id, roleId);
 }
 function heal(session: Session, run: Run, share: number): void {
   for (const hero of crewOf(session, run)) {

@@ -11,6 +11,7 @@ import { CMD_GET_TIAN_JIE_COPY_DATA, SPrayerGain, SSinglePrayerRecord, STianJieD
 import { CopyType } from '#rules/copies/CopyType';
 import { cycleOf, LAST_SECTION, pricesOf, STARS, sectionOf, TIANJIE, tasksOf } from '#rules/copies/tianjie';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { Toplist } from '#rules/ranks/Toplist';
 import { canPay, give, pay } from '../bag';
 import { foes } from '../battle';
 import { enter, type Fought, settle, useEntry } from '../copies';
@@ -42,7 +43,6 @@ interface Goal {
   section: number;
 }
 
-const RANKING = 15;
 const REMEMBERED = 50;
 /** Neighbours win what asks for a little less than they have. */
 const ENOUGH = 0.9;
@@ -211,4 +211,4 @@ settle<SCompleteTianJieCopy, Goal>(CopyType.TianJie, CMD_COMPLETE_TIANJIECOPY, (
   return record(SCompleteTianJieCopy, { chapter, section, starTaskIds, clock });
 });
 
-rankPlayers(RANKING, (session) => ({ value: totalStars(session), value2: heroes.power(session) }));
+rankPlayers(Toplist.TianJie, (session) => ({ value: totalStars(session), value2: heroes.power(session) }));

@@ -7,6 +7,7 @@ import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
 import { isHireable, startFloorOf, TRAIL, type TrailRecords } from '#rules/copies/trail';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { Toplist } from '#rules/ranks/Toplist';
 import { type Challenger, foes } from '../battle';
 import { DAY, dayOf, weekOf } from '../calendar';
 import { abandon, enter, extras, settle, tellCopyData } from '../copies';
@@ -56,7 +57,6 @@ interface Today {
   hired: number;
 }
 
-const RANKING = 3;
 const NEXT_FLOOR = 3;
 const BUFFS = { type: 4, typeEx: 2 };
 /** The key of a hired hero: own ones never have it. */
@@ -125,7 +125,7 @@ export const trail: Family<State, object> = {
   start: () => ({ best: 0, claimed: [] }),
   share: () => ({}),
   next: ({ now }) => weekOf(now) + 7 * DAY,
-  due: (world, server) => payRanks(world, server, RANKING, 'TrailRank'),
+  due: (world, server) => payRanks(world, server, Toplist.Trail, 'TrailRank'),
   day: (session) => tellCopyData(session, TRAIL),
   calls: {
     'RPC_Endless_Proxy.async_enterCopy': (session, skillId, place) => {
@@ -230,5 +230,5 @@ const floorOf = (session: Session): number => {
   const { checkpoint } = paceAt(dayOfLevel(session.player.level));
   return Math.max(0, Math.floor((checkpoint - FIRST) / STEP));
 };
-rankPlayers(RANKING, (session) => ({ value: floorOf(session), value2: heroes.power(session) }));
+rankPlayers(Toplist.Trail, (session) => ({ value: floorOf(session), value2: heroes.power(session) }));
 facts.set(304, (session) => session.of(trail).best);

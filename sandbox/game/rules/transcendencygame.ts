@@ -16,13 +16,21 @@ import {
   SPlayerGradeUpMatchInfo,
 } from '#protocol/gradematch';
 import { CopyType } from '#rules/copies/CopyType';
+import { isGradeMatchReckoned } from '#rules/hours';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
-import { attemptPrice, declarations, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
+import {
+  attemptPrice,
+  declarations,
+  KING_GRADE,
+  KING_PROOF,
+  LONG_SERIES,
+  SOLD_ATTEMPTS,
+} from '#rules/ranks/gradeMatch';
 import { PayType } from '#rules/recharge/PayType';
 import { give, pay } from '../bag';
 import { foeOf } from '../battle';
-import { DAY, dayOf, HOUR, lastOf, weekOf } from '../calendar';
+import { DAY, dayOf, HOUR, lastOf, momentOf, weekOf } from '../calendar';
 import { enter, type Fought, settle, showAgain } from '../copies';
 import { type Family, Refusal, tell } from '../family';
 import { combatOf } from '../heroes';
@@ -52,14 +60,9 @@ import { send } from './mail';
 const COPY_ID = 2301;
 const REGULAR = 1;
 const KING = 2;
-/** From this grade on one may fight for the crown. */
-const KING_GRADE = 18;
-const KING_PROOF = 305;
 
 const WON = { experience: 120, buffer: 5, points: 25 };
 const LOST = { experience: 15, points: 10 };
-/** From this tier on the way into the next one takes two victories of three fights. */
-const LONG_SERIES = 4;
 const OTHERS = 500;
 const LEGENDS = 6;
 /** Rivals are about as strong, the nearest of those who look for one. */
@@ -76,7 +79,7 @@ const isKingTime = (now: number): boolean =>
 const halfOf = (now: number): number =>
   seasonOf(now) + (constants('GradeMatch3').value - constants('GradeMatch3').value2 - 1) * DAY;
 const endOf = (now: number): number => seasonOf(now) + LENGTH - HOUR;
-const isOpen = (now: number): boolean => now < dayOf(now) + DAY - HOUR;
+const isOpen = (now: number): boolean => !isGradeMatchReckoned(momentOf(now));
 /** Seasons of a server count from its opening. */
 const numberOf = (world: World, server: number, now = world.now): number =>
   Math.round((seasonOf(now) - seasonOf(world.server(server).opened)) / LENGTH) + 1;

@@ -16,6 +16,7 @@ import { entriesForSale, nextEntryPrice } from '#rules/copies/entryPrices';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { DressType } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
+import { Toplist } from '#rules/ranks/Toplist';
 import { pay } from '../bag';
 import { type Battle, fight, foes } from '../battle';
 import { dayOf } from '../calendar';
@@ -52,7 +53,6 @@ interface State {
 type Records = Record<number, { fastest: Pass; weakest: Pass }>;
 
 const TOWER = 1201;
-const RANKING = 39;
 /** Who is so much stronger than a floor asks for passes without a battle. */
 const FAR_STRONGER = 3;
 /** Neighbours climb as far as their power is enough. */
@@ -231,7 +231,7 @@ export const trialtower: Family<State, Records> = {
       session.push(CMD_TOWER_TARGET_REWARD, targetsOf(session));
     },
     'RPC_CopyTower_Proxy.async_getTowerTop3': ({ world, player }) => {
-      const best = ranked(world, player.server, RANKING).slice(0, 3);
+      const best = ranked(world, player.server, Toplist.TrialTower).slice(0, 3);
       const topList = best.map(({ entityId: id, property1: name, value, rank }) => {
         const { level } = world.session(id).player;
         return [rank, record(SPlayerTowerPass, { id, name, level, pass: value })];
@@ -255,5 +255,5 @@ settle<SCompleteTowerCopy, number>(CopyType.TrialTower, CMD_COMPLETE_TOWER, (ses
   return record(SCompleteTowerCopy, { layer, time, videoId, reward });
 });
 
-rankPlayers(RANKING, (session) => ({ value: floorOf(session), value2: limit() - timeOf(session) }));
+rankPlayers(Toplist.TrialTower, (session) => ({ value: floorOf(session), value2: limit() - timeOf(session) }));
 for (const kind of [17, 312]) facts.set(kind, (session) => session.of(trialtower).floor);

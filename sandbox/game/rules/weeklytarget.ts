@@ -3,6 +3,7 @@ import { record } from '#net/records';
 import { CMD_PLAYER_TARGET_ACTIVE_INFOS, SPlayerTargetActiveInfos } from '#protocol/daily';
 import { TARGET_KINDS, TARGET_MISSIONS } from '#rules/activities/tiers';
 import { readConditions } from '#rules/missions/conditions';
+import { Toplist } from '#rules/ranks/Toplist';
 import { page, runOn } from '../activities';
 import { DAY, dayOf, weekOf } from '../calendar';
 import { type Contest, contestFrom, countFor } from '../contests';
@@ -16,7 +17,6 @@ import type { World } from '../World';
 import { endMissions, given } from './mission';
 
 const TYPE = 210;
-const RANKING = 41;
 const WEEK = 7 * DAY;
 const NAME = '每周目标';
 /** What a zealous neighbour gets done in a week, by kind. */
@@ -54,11 +54,11 @@ export const weeklytarget: Family<object, Contest> = {
   due(world, server) {
     const contest = world.shared(weeklytarget, server);
     if (contest.start === weekOf(world.now)) return;
-    payRanks(world, server, RANKING, 'ActivityRank', RANKING, NAME);
+    payRanks(world, server, Toplist.WeeklyTarget, 'ActivityRank', Toplist.WeeklyTarget, NAME);
     Object.assign(contest, contestFrom(weekOf(world.now)));
   },
 };
-rankPlayers(RANKING, (session) => {
+rankPlayers(Toplist.WeeklyTarget, (session) => {
   const { world, player, now } = session;
   const { start, counts } = world.shared(weeklytarget, player.server);
   const from = Math.max(start, dayOf(world.server(player.server).opened));

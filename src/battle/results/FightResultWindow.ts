@@ -15,6 +15,7 @@ import type { GProgressBar } from '#engine/interface/GProgressBar';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
 import type { SCompleteCopy } from '#protocol/copyresult';
+import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { GButton } from '#ui/parts/GButton';
@@ -51,7 +52,6 @@ export interface ResultParts {
 const CLOSES_AFTER = 10;
 const FADE_TIME = 300;
 const FILL_TIME = 1000;
-const CHECKPOINT = 101;
 const EFFECT = 'UI_jssy';
 const EFFECT_TIME = 10_000;
 

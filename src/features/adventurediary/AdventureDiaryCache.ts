@@ -7,11 +7,11 @@ import { type ActiveRechargeRewardRow, activeRechargeRewardTable } from '#core/t
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { SActiveAdventureDairy } from '#protocol/festival';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { MISSIONS } from '#rules/activities/adventureDiary';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { RewardState } from '#widgets/cells/rewardCells';
 
 export const DIARY = 209;
-const MISSIONS = 12;
 
 /** The diary's level, what was claimed, and the missions of the day. */
 export class AdventureDiaryCache extends CacheBase {

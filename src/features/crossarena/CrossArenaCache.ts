@@ -4,7 +4,6 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { type CrossArenaDailyBoxRow, crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
-import { ClockManager } from '#core/time/ClockManager';
 import { Countdown } from '#core/time/Countdown';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
@@ -15,11 +14,10 @@ import type {
   SPlayerCrossArenaRank,
   SRivalInfo,
 } from '#protocol/crossarena';
+import { crossArenaHours, isCrossArenaReckoned, serverMoment } from '#rules/hours';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-const PLAYED = [2, 4, 6];
-const SATURDAY = 6;
 const HOUR = 3600;
 
 /** Standing, rivals and the course of the present match. */
@@ -103,18 +101,13 @@ export class CrossArenaCache extends CacheBase {
 
   /** The season is being settled: from the last hour of Saturday on. */
   get isSettling(): boolean {
-    return ClockManager.inst.getTodayWhichWeekDay() === SATURDAY && this.secondsToday <= HOUR;
+    return isCrossArenaReckoned(serverMoment());
   }
   get isPlayDay(): boolean {
-    return PLAYED.includes(ClockManager.inst.getTodayWhichWeekDay());
+    return this.lefttime > 0 || this.isSettling;
   }
   /** Seconds for which matches are still fought today. */
   get lefttime(): number {
-    if (!this.isPlayDay) return 0;
-    const isSaturday = ClockManager.inst.getTodayWhichWeekDay() === SATURDAY;
-    return Math.max(0, this.secondsToday - (isSaturday ? HOUR : 0));
-  }
-  private get secondsToday(): number {
-    return Math.ceil(ClockManager.inst.todayRemainMillisecond / 1000);
+    return Math.ceil(crossArenaHours(serverMoment()) * HOUR);
   }
 }

@@ -3,12 +3,11 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
-import { ClockManager } from '#core/time/ClockManager';
 import { Countdown } from '#core/time/Countdown';
 import type { SSkyLadderInfo } from '#protocol/ladder';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { ladderHours, serverMoment } from '#rules/hours';
 
-const SATURDAY = 6;
 const HOUR = 3600;
 
 /** Where the player stands on the ladder, and whom he has worshipped. */
@@ -33,9 +32,7 @@ export class CrossLadderCache extends CacheBase {
 
   /** Seconds until the weekend's ladder closes; 0 while it isn't open. */
   get lefttime(): number {
-    const clock = ClockManager.inst;
-    if (clock.getTodayWhichWeekDay() < SATURDAY) return 0;
-    return Math.max(0, Math.ceil(clock.mondayZeroMillisecond / 1000) - HOUR);
+    return Math.ceil(ladderHours(serverMoment()) * HOUR);
   }
   get challengesLeft(): number {
     const { totalBuyCount = 0, challengeCount = 0 } = this.ladderInfo ?? {};

@@ -10,6 +10,7 @@ import type { SPlayerTeamOtherInfo, SPlayerTeamRequest, STeamInfo, STeamInviteLi
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { CrossTeamConfig, INVITE_CD_SEC, MAX_DAY_QUIT_TIMES, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
+import { Application } from '#rules/copies/teamNews';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -18,7 +19,6 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 export type FloorStatus = 'next' | 'cleared' | 'idle' | 'locked';
 
 const USUAL_MAP = 101;
-const [WAITS, REFUSED] = [1, 2];
 /** Idle time that brings something, in seconds. */
 const LEAST = 60;
 const HOUR = 3600;
@@ -75,10 +75,10 @@ export class CrossTeamCache extends CacheBase {
     return this.requestList.some((request) => request.teamId === teamId && request.tag === tag);
   }
   isApplied(teamId: number): boolean {
-    return this.hasRequest(teamId, WAITS);
+    return this.hasRequest(teamId, Application.Waits);
   }
   isRefuseMyApplied(teamId: number): boolean {
-    return this.hasRequest(teamId, REFUSED);
+    return this.hasRequest(teamId, Application.Refused);
   }
   /** Seconds until somebody can be invited again; none for who never was. */
   getInviteLeftTime({ sign }: Identity): number {

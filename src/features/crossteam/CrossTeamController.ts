@@ -21,11 +21,10 @@ import {
 } from '#protocol/team';
 import { CopyType } from '#rules/copies/CopyType';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
+import { TeamNews } from '#rules/copies/teamNews';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
-
-const [REMOVED, NEW_CAPTAIN] = [403, 405];
 
 /** Hears of the team, and leads into the tower's fights and back. */
 export class CrossTeamController extends CopyControllerBase {
@@ -73,11 +72,11 @@ export class CrossTeamController extends CopyControllerBase {
   }
 
   private onTeamUpdate({ updateCode, captain }: SPlayerTeamUpdate): void {
-    if (updateCode === REMOVED) {
+    if (updateCode === TeamNews.Removed) {
       Cache.crossTeam.teamInfo = undefined;
       notices.roll(Lang.get('您已被请离队伍'));
     }
-    if (updateCode === NEW_CAPTAIN && captain.sign === Cache.role.entityId?.sign)
+    if (updateCode === TeamNews.NewCaptain && captain.sign === Cache.role.entityId?.sign)
       notices.roll(Lang.get('您已被任命为队长'));
     Dispatcher.event(NetEventName.CrossTeamInfoUpdate);
   }

@@ -2,16 +2,14 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
-import { ClockManager } from '#core/time/ClockManager';
 import type { SGuildCopyInfo } from '#protocol/guild';
 import type { TPlayerCopyData } from '#protocol/playerrows';
 import type { SRanks } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { type Attempt, attemptsSold } from '#rules/guild/bossAttempts';
+import { isGuildBossReckoned, serverMoment } from '#rules/hours';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-
-const SETTLES = 23;
 
 /** The bosses of the player's guild, as the server told last, and what is left of the day's attempts. */
 export class GuildCopyCache extends CacheBase {
@@ -26,8 +24,7 @@ export class GuildCopyCache extends CacheBase {
   }
   /** On Sunday from 23:00 on ranks are paid and nobody fights. */
   get isSettling(): boolean {
-    const now = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond);
-    return now.getDay() === 0 && now.getHours() >= SETTLES;
+    return isGuildBossReckoned(serverMoment());
   }
 
   getTotalBuyNum(): number {

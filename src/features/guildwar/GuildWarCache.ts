@@ -10,9 +10,6 @@ import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 
-/** A stronghold that has lost so many stars is a ruin. */
-export const RUIN = 3;
-export const MOST_BUFF = 15;
 const [ENDS, BOXES_END] = [20, 4];
 
 export enum GuildWarStatus {

@@ -5,7 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
-import { supportOf } from '#rules/campaign/CheckpointConfig';
+import { CHECKPOINT, supportOf } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
@@ -15,8 +15,6 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ViewManager } from '#ui/ViewManager';
 
-/** The copy that stands for every checkpoint of the campaign. */
-const CHECKPOINT = 101;
 const ALONE = { type: 1, pos: 0 };
 const SUPPORTED = 2;
 /** The party as it was before a helper joined. */

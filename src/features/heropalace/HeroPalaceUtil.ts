@@ -6,6 +6,7 @@ import type { HeroStarRow } from '#core/tables/t_hero_star';
 import { heroTransformTable } from '#core/tables/t_hero_transform';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { canBecome } from '#rules/heroes/canBecome';
 import { decomposed } from '#rules/heroes/decomposed';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { stepBack } from '#rules/heroes/stepBack';
@@ -14,8 +15,6 @@ import { type Reward, sumRewards, writeRewards } from '#rules/items/rewardText';
 
 /** Fusions make heroes of five and six stars. */
 const FUSED = [4, 5];
-/** Only heroes that can become as good as this are exchanged. */
-const EXCHANGED = 10;
 const TALENT = 1;
 
 const itemsOf = (rewards: readonly Reward[]): ItemData[] => rewards.map(({ id, count }) => new ItemData(id, count));
@@ -62,14 +61,12 @@ export class HeroPalaceUtil {
   }
   /** Whether a hero can go on as another kind. */
   static canBecome({ star }: TPlayerRole, heroId: number): boolean {
-    return HeroPalaceUtil.hasStar({ heroId }, star) && HeroPalaceUtil.hasStar({ heroId }, EXCHANGED);
+    return canBecome(heroId, star);
   }
   static getCanExchangeRoleList(roles: readonly TPlayerRole[]): TPlayerRole[] {
     return roles.filter(
       (role) =>
-        heroReplaceTable.get(role.star) &&
-        HeroPalaceUtil.hasStar(role, EXCHANGED) &&
-        !Cache.stele.isCreateRole(role.roleId),
+        heroReplaceTable.get(role.star) && canBecome(role.heroId, role.star) && !Cache.stele.isCreateRole(role.roleId),
     );
   }
   static getCanDegradeHeroList(roles: readonly TPlayerRole[]): TPlayerRole[] {

@@ -3,9 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { record } from '#net/records';
 import { SPlayerFeedbackBaseInfo, type SPlayerFeedbackData } from '#protocol/game';
 import { NetProxy } from '#protocol/NetProxy';
-
-/** The server keeps no more of a message. */
-const LONGEST = 36;
+import { LONGEST } from '#rules/player/messages';
 
 /** Gift codes, and the player's talk with the customer service. */
 export class SettingProxy {

@@ -6,12 +6,11 @@ import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_r
 import { ClockManager } from '#core/time/ClockManager';
 import type { SSevenDayTarget } from '#protocol/target';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { BOXES, MISSIONS } from '#rules/activities/sevenDays';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
 const ACTIVITY = 192;
-const MISSIONS = 10;
-const BOXES = 1;
 const DAYS = 7;
 const DAY = 86_400;
 export const GIFTS = 4;

@@ -11,14 +11,11 @@ import type { SHeroLife } from '#protocol/pvp';
 import type { SThunderInfo, SThunderPoint, SThunderPointStatus } from '#protocol/thunder';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
+import { canStepTo, Fighter, FLOORS, ThunderEvent } from '#rules/copies/thunder';
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-
-const FLOORS = 3;
-const [OWN, HIRED] = [2, 4];
 
 const isSame = (a: Pick<SThunderPoint, 'point' | 'index'>, b: Pick<SThunderPoint, 'point' | 'index'>): boolean =>
   a.point === b.point && a.index === b.index;
@@ -27,7 +24,7 @@ export const isGuard = (kind: number): boolean => kind >= ThunderEvent.Guard;
 /** The key by which the server knows a hero of the run. */
 export function keyOfHero({ roleId, isEmploy }: HeroItemData): Identity12 {
   const { proxy = 0, server = 0, id = 0 } = Cache.role.entityId ?? {};
-  return new Identity12(isEmploy ? HIRED : OWN, proxy, server, id, roleId);
+  return new Identity12(isEmploy ? Fighter.Hired : Fighter.Own, proxy, server, id, roleId);
 }
 
 /** The run through the three floors, as the server told last. */
@@ -121,7 +118,7 @@ export class ThunderCache extends CacheBase {
   /** Hired heroes of whom only the life is known. */
   get newcomers(): Identity12[] {
     const keys = [...this.lives.values()].map(({ entityKey }) => entityKey);
-    return keys.filter(({ type, tag }) => type === HIRED && !this.hiredCombat.has(tag));
+    return keys.filter(({ type, tag }) => type === Fighter.Hired && !this.hiredCombat.has(tag));
   }
   getHeroLife(roleId: number): SHeroLife | undefined {
     return this.lives.get(roleId);
@@ -131,7 +128,7 @@ export class ThunderCache extends CacheBase {
     const crew = [...this.lives.values()].map(({ entityKey, blood, maxLife, heroId, star, level }) => {
       const combat = this.hiredCombat.get(entityKey.tag) ?? Cache.player.getRole(entityKey.tag)?.combat ?? 0;
       const data = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, star, level, combat }));
-      const label = entityKey.type === HIRED ? HeroItemLabel.Employ : HeroItemLabel.None;
+      const label = entityKey.type === Fighter.Hired ? HeroItemLabel.Employ : HeroItemLabel.None;
       return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });
     });
     return crew.sort((a, b) => b.label - a.label || b.star - a.star || b.level - a.level || b.heroId - a.heroId);

@@ -11,7 +11,8 @@ import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import type { SGradeMatchDetailInfo, SGradeMatchPlayerInfo, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
-import { attemptPrice, declarations, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
+import { isGradeMatchReckoned, serverMoment } from '#rules/hours';
+import { attemptPrice, declarations, LONG_SERIES, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 export enum MatchType {
@@ -26,8 +27,6 @@ export interface Declaration {
 }
 const EMOTICONS =
   '比心,必胜,闭嘴,打脸,大笑,愤怒,含笑,花心,机智,惊慌,流泪,满足,迷人,捏脸,怄气,认输,伤心,晕晕,赞许'.split(',');
-/** From this tier on the way into the next one is a series of three. */
-const LONG_SERIES = 4;
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
@@ -95,7 +94,7 @@ export class TranscendencyGameCache extends CacheBase {
   }
   /** The last hour of each day belongs to the reckoning. */
   get isSettling(): boolean {
-    return ClockManager.inst.todayRemainMillisecond <= HOUR;
+    return isGradeMatchReckoned(serverMoment());
   }
 
   // ---- grades

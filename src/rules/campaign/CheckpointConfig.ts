@@ -6,6 +6,8 @@ import { heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
 import { checkpointEntries } from '#core/tables/v_checkpoint';
 
+/** The copy that stands for every checkpoint of the campaign. */
+export const CHECKPOINT = 101;
 const DEFAULT_SCALE = 100;
 /** Who comes where no monsters are told. */
 const ANYBODY = 'yingyan';

@@ -1,5 +1,8 @@
 import { skillTable } from '#core/tables/t_skill';
 
+/** Of a run. */
+export const FLOORS = 3;
+
 export enum ThunderEvent {
   Start = 1,
   Hire,
@@ -10,6 +13,11 @@ export enum ThunderEvent {
   Guard,
   Captain,
   Master,
+}
+/** Whose hero a key of the run names. The numbers travel. */
+export enum Fighter {
+  Own = 2,
+  Hired = 4,
 }
 /** A row of a floor, and the place in it; both count from 1. */
 export interface ThunderPlace {

@@ -3,7 +3,6 @@ import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_val
 export const VALHALLA = 1901;
 /** The activity while which its gates are open. */
 export const VALHALLA_ACTIVITY = 226;
-export const VALHALLA_RANKING = 42;
 /** A first attempt, and a lost one that is fought again. */
 export const [FIRST, AGAIN] = [1, 2] as const;
 

@@ -1,3 +1,5 @@
+/** What the alchemy brews. */
+export const LIQUID = 325001;
 /** So many heroes stand for the stele. */
 export const SQUAD = 5;
 /** Together they need so many stars before the stele creates anybody. */

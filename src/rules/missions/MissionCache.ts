@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { TPlayerMission } from '#protocol/playerrows';
+import { MAIN_LINES } from '#rules/missions/conditions';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 import { MissionUtil } from './MissionUtil';
 
@@ -23,8 +24,6 @@ declare module '#core/cache/Cache' {
   }
 }
 
-/** Kinds whose rewards come by themselves. */
-const MAIN_LINES = [1, 101];
 const GUILD_ACTIVATION = 9;
 /** The first and the last mission of the opening. */
 const OPENING = 10001;

@@ -1,4 +1,7 @@
 import { readGroups } from '#core/config/lists';
+
+/** Missions that take the player by the hand; their rewards come by themselves. */
+export const MAIN_LINES = [1, 101];
 /** What a mission asks for: its kind, a number, a target. Kinds have fixed numbers. */
 export interface MissionCondition {
   type: number;

@@ -1,6 +1,12 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readGroups, readNumbers } from '#core/config/lists';
 
+/** From this tier on the way into the next one takes two victories of three fights. */
+export const LONG_SERIES = 4;
+/** The proof of kings, as payments name it. */
+export const KING_PROOF = 305;
+/** From this grade on one may fight for the crown. */
+export const KING_GRADE = 18;
 /** Attempts that are sold each day. */
 export const SOLD_ATTEMPTS = 10;
 const USUAL_PRICE = 50;

@@ -3,6 +3,8 @@ import { machineCoreTable } from '#core/tables/t_machine_core';
 import { ItemConfig } from '../items/ItemConfig';
 import { type Reward, readRewards } from '../items/rewardText';
 
+/** Signs in the name of a plan. */
+export const NAME_LENGTH = 6;
 /** What a row of `t_machine_advance` is about. */
 export enum Growth {
   Production = 1,

@@ -1,9 +1,10 @@
 import { CMD_PLAYER_STAR_CONQUER_DATA } from '#protocol/starconquer';
 import { CMD_PLAYER_TEAM_OTHER_INFO, CMD_PLAYER_TEAM_REQUEST_LIST, CMD_TEAM_INFO_UPDATE } from '#protocol/team';
+import { Toplist } from '#rules/ranks/Toplist';
 import { HOUR, lastOf, weekOf } from '../../calendar';
 import { type Family, tell } from '../../family';
 import { payRanks } from '../../toplists';
-import { floorCalls, RANKING, resume } from './floors';
+import { floorCalls, resume } from './floors';
 import { progressOf } from './income';
 import { fillHall, liveAnHour, seek } from './others';
 import { hallOf, openLevel, state } from './state';
@@ -28,7 +29,7 @@ export const crossteam: typeof state & Family<ReturnType<typeof state.start>> = 
   },
   next: ({ now }) => lastOf(now, HOUR) + HOUR,
   due(world, server, time) {
-    if (time === weekOf(time)) payRanks(world, server, RANKING, 'ExpeditionRank');
+    if (time === weekOf(time)) payRanks(world, server, Toplist.TeamExpedition, 'ExpeditionRank');
     const hall = hallOf(world);
     // another server may have lived through this hour before
     if (time <= hall.lived) return;

@@ -6,6 +6,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
+import { Toplist } from '#rules/ranks/Toplist';
 import { type Battle, fightOf, foeOf, foes } from '../../battle';
 import { copies, recalls, settle, showAgain, showBattle, useEntry } from '../../copies';
 import { type Handlers, Refusal } from '../../family';
@@ -19,7 +20,6 @@ import { heightOf, othersOf, playersOfAll } from './crowd';
 import { claim, gather, tellProgress } from './income';
 import { type Climb, type Holders, hallOf, membersOf, needTeam, personAt, playerAt, state } from './state';
 
-export const RANKING = 17;
 const SHOWN = 100;
 /** The last floor of a difficulty is worth as much as this one of the next. */
 const SAME = 5;
@@ -153,7 +153,7 @@ function ranksOf(world: World): { card: SMiniPlayer; height: number }[] {
     .map(({ sign, height }) => ({ card: cardOf(personAt(world, sign)), height }))
     .sort((a, b) => b.height - a.height || b.card.combat - a.card.combat);
 }
-rankRows(RANKING, (world) =>
+rankRows(Toplist.TeamExpedition, (world) =>
   ranksOf(world).map(({ card, height }) => ({ ...rowOfCard(card), value: height, value2: card.combat })),
 );
 

@@ -16,6 +16,7 @@ import {
   STeamMember,
 } from '#protocol/team';
 import { CrossTeamConfig, INVITE_CD_SEC, MAX_DAY_QUIT_TIMES, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
+import { Application, TeamNews } from '#rules/copies/teamNews';
 import { DAY, dayOf } from '../../calendar';
 import { type Handlers, Refusal } from '../../family';
 import { guildOf } from '../../guilds';
@@ -45,11 +46,8 @@ import {
   teamOf,
 } from './state';
 
-/** What happened to a team, as the page counts it. */
-const [REMOVED, NEW_CAPTAIN] = [403, 405];
 /** An application is answered by the captain, an invitation by whoever was asked. */
 const APPLICATION = 1;
-const [WAITS, REFUSED] = [1, 2];
 const SHOWN = 20;
 /** A captain away for so long can be replaced by a single member. */
 const ABSENCE = DAY;
@@ -90,11 +88,13 @@ export function dayInfo(session: Session): SPlayerTeamOtherInfo {
 }
 export const requestsOf = (session: Session): SPlayerTeamRequestList =>
   record(SPlayerTeamRequestList, {
-    requstLst: session
-      .of(state)
-      .requests.map(({ team: teamId, isRefused, time }) =>
-        record(SPlayerTeamRequest, { teamId, tag: isRefused ? REFUSED : WAITS, requestDt: time }),
-      ),
+    requstLst: session.of(state).requests.map(({ team: teamId, isRefused, time }) =>
+      record(SPlayerTeamRequest, {
+        teamId,
+        tag: isRefused ? Application.Refused : Application.Waits,
+        requestDt: time,
+      }),
+    ),
   });
 export const tellDay = (session: Session): void => session.push(CMD_PLAYER_TEAM_OTHER_INFO, dayInfo(session));
 const tellRequests = (session: Session): void => session.push(CMD_PLAYER_TEAM_REQUEST_LIST, requestsOf(session));
@@ -150,7 +150,7 @@ function replaceCaptain(world: World, team: Team): void {
 }
 function appoint(world: World, team: Team, captain: string): void {
   Object.assign(team, { captain, accusers: [], gone: 0 });
-  for (const member of playersOf(world, team)) tellNews(member, team, NEW_CAPTAIN);
+  for (const member of playersOf(world, team)) tellNews(member, team, TeamNews.NewCaptain);
 }
 export function leave(world: World, team: Team, who: string): void {
   gatherAll(world, team);
@@ -318,7 +318,7 @@ export const teamCalls: Handlers = {
     const member = needMember(team, who, team.captain);
     leave(session.world, team, member);
     const player = playerAt(session.world, member);
-    if (player) tellNews(player, team, REMOVED);
+    if (player) tellNews(player, team, TeamNews.Removed);
     return [infoOf(session.world, team)];
   },
   'RPC_Team_Proxy.async_impeachCaptain': (session) => {

@@ -8,6 +8,7 @@ import {
 } from '#protocol/guild';
 import { SInt } from '#protocol/value';
 import { readRewards } from '#rules/items/rewardText';
+import { Toplist } from '#rules/ranks/Toplist';
 import { HOUR, lastOf } from '../../calendar';
 import { type Bonus, type Family, tell } from '../../family';
 import { allGuilds, guildOf, guildRecord } from '../../guilds';
@@ -18,7 +19,6 @@ import { combatOf, faceOf, leaderOf, memberCalls } from './members';
 import { joinAnHour, liveAnHour, peopleGuilds } from './neighbourGuilds';
 import { workCalls } from './work';
 
-const RANKING = 6;
 const ACTIVITY = 9;
 const CONTRIBUTION = 110070001;
 
@@ -55,7 +55,7 @@ committed.push((session, { type, extend, rewards }) => {
   addActivity(session, extend);
   contribute(session, readRewards(rewards).find(({ id }) => id === CONTRIBUTION)?.count ?? 0);
 });
-rankRows(RANKING, (world, server) => {
+rankRows(Toplist.Guild, (world, server) => {
   const [anybody] = world.everyone(server);
   return allGuilds(world, server).map((each) => ({
     entityId: each.id,

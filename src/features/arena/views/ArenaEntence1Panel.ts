@@ -14,6 +14,7 @@ import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownLook } from '#rules/player/ownLook';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { ArenaEntence1Panel as Fields } from '#ui/fields/Arena';
 import type { GList } from '#ui/parts/GList';
@@ -28,7 +29,6 @@ const REST = 3;
 const ARENA_SHOP = 1;
 /** The tab stands before another window opens over it. */
 const SETTLES = 500;
-const [DAY_RANKS, SEASON_RANKS] = [4, 5];
 
 /** The player's place, the rivals, and what fights and places bring. */
 export class ArenaEntence1Panel extends BaseTabView<Fields> {
@@ -84,8 +84,8 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     view.txt_fight.text = String(Cache.role.playerInfo?.combat ?? 0);
     view.txt_num.text = String(challengeCount);
     this.showRivals(fights);
-    this.showRankReward(view.list_day_reward, rank, DAY_RANKS);
-    this.showRankReward(view.list_week_reward, rank, SEASON_RANKS);
+    this.showRankReward(view.list_day_reward, rank, Toplist.ArenaDay);
+    this.showRankReward(view.list_week_reward, rank, Toplist.ArenaSeason);
     view.txt_day_tip.visible = !view.list_day_reward.data?.length;
     view.txt_week_tip.visible = !view.list_week_reward.data?.length;
     this.showChests();

@@ -3,13 +3,13 @@ import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { ArenaRewardWindow as Fields, ArenaRankRewardItem as ItemFields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showSeasonLeft } from './showSeasonLeft';
 
-const [DAY_RANKS, SEASON_RANKS] = [4, 5];
 const MEDALS = ['first', 'second', 'third'];
 const OPEN_END = 9999;
 
@@ -50,7 +50,7 @@ export class ArenaRewardWindow extends BaseWindow<Fields> {
   private showType(): void {
     const { view } = this;
     const isSeason = view.c_type.selectedPage === 'season';
-    const type = isSeason ? SEASON_RANKS : DAY_RANKS;
+    const type = isSeason ? Toplist.ArenaSeason : Toplist.ArenaDay;
     const { rank } = Cache.arena;
     view.list_reward.data = ToplistConfig.getRewardCfgs(type);
     view.rankItem_my.showOwn(ToplistConfig.getRewardCfg(type, rank), rank);

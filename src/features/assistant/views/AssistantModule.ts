@@ -9,6 +9,7 @@ import { PanelType } from '#core/screens/PanelType';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { GIFTS_A_DAY } from '#rules/player/assistants';
 import type { Main as Fields, AssistantItem as ItemFields } from '#ui/fields/Assistant';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -16,8 +17,6 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { REWARDED } from '../AssistantCache';
 import { pictureOf, rowOf } from './pictures';
-
-const GIFTS_A_DAY = 2;
 
 /** A companion, or somebody who may become one. */
 export class AssistantItem extends ListRenderer<number, ItemFields> {

@@ -7,11 +7,10 @@ import { assistantDailyRewardsTable } from '#core/tables/t_assistant_daily_rewar
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { GIFTS_A_DAY } from '#rules/player/assistants';
 import type { AssistantReward as Fields } from '#ui/fields/Assistant';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-
-const GIFTS_A_DAY = 2;
 
 /** The gift of the day; a second one thanks for a payment. */
 export class AssistantRewardWindow extends BaseWindow<Fields> {

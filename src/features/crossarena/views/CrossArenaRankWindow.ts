@@ -9,13 +9,12 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerCrossArenaRank } from '#protocol/crossarena';
 import { ownLook } from '#rules/player/ownLook';
+import { FIRST_SCORE } from '#rules/ranks/crossArena';
 import type { CrossArenaRankWindow as Fields, CrossArenaRankItem as RowFields } from '#ui/fields/CrossArena';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
-
-const FIRST_SCORE = 1000;
 
 /** One of the ranking, or the player beneath it. */
 export class CrossArenaRankItem extends ListRenderer<SPlayerCrossArenaRank, RowFields> {

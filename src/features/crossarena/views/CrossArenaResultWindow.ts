@@ -15,6 +15,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { DressType } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
+import { LOSS } from '#rules/ranks/crossArena';
 import type {
   CrossArenaResultRewardItem as CardFields,
   CrossArenaResultWindow as Fields,
@@ -28,8 +29,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** A lost match brings less. */
-const LOSS = 0.6;
 /** The card that is turned for whoever doesn't choose. */
 const USUAL_CARD = 1;
 

@@ -2,13 +2,12 @@ import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { CrossArenaRewardWindow as Fields, CrossArenaRewardItem as RowFields } from '#ui/fields/CrossArena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
-
-const TOPLIST = 12;
 
 /** What a band of ranks brings. */
 export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFields> {
@@ -21,7 +20,7 @@ export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFiel
   }
   showOwn(rank: number): void {
     showRank(this, rank, true);
-    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(TOPLIST, rank)?.rewards : '';
+    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(Toplist.CrossArena, rank)?.rewards : '';
     this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
 }
@@ -32,7 +31,7 @@ export class CrossArenaRewardWindow extends BaseWindow<Fields> {
     super(PackNameEnum.CrossArena, 'CrossArenaRewardWindow');
   }
   override updateAll(): void {
-    this.view.list_bands.data = ToplistConfig.getRewardCfgs(TOPLIST);
+    this.view.list_bands.data = ToplistConfig.getRewardCfgs(Toplist.CrossArena);
     this.view.list_bands.scrollToView(0);
     this.getGObject<CrossArenaRewardItem>('myBand')!.showOwn(Cache.crossArena.crossArenaInfo?.rank ?? 0);
   }

@@ -5,6 +5,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { CrossHonourPanel as Fields } from '#ui/fields/CrossArena';
 import { ViewManager } from '#ui/ViewManager';
@@ -12,7 +13,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { placeText } from './CrossArenaPanel';
 import type { CrossArenaPlayerItem } from './CrossArenaPlayerItem';
 
-const TOPLIST = 12;
 const PLACES = [1, 2, 3];
 
 /** The best three, and what the own rank would bring. */
@@ -29,7 +29,7 @@ export class CrossHonourPanel extends BaseTabView<Fields> {
     const info = Cache.crossArena.crossArenaInfo;
     if (!info) return;
     const { view } = this;
-    const band = info.rank > 0 ? ToplistConfig.getRewardCfg(TOPLIST, info.rank) : undefined;
+    const band = info.rank > 0 ? ToplistConfig.getRewardCfg(Toplist.CrossArena, info.rank) : undefined;
     view.txt_currentRank.text = `${Lang.get('当前排名：')}${placeText(info.rank)}`;
     view.txt_bestRank.text = `${Lang.get('历史最高排名：')}${placeText(info.maxRank)}`;
     view.c_show.selectedPage = band ? 'rewards' : 'empty';

@@ -3,13 +3,12 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { CrossLadderRewardWindow as Fields, CrossLadderRewardItem as RowFields } from '#ui/fields/CrossLadder';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
-
-const TOPLIST = 10;
 
 /** What a band of ranks brings. */
 export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFields> {
@@ -22,7 +21,7 @@ export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFie
   }
   showOwn(rank: number): void {
     showRank(this, rank, true);
-    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(TOPLIST, rank)?.rewards : '';
+    const rewards = rank > 0 ? ToplistConfig.getRewardCfg(Toplist.SkyLadder, rank)?.rewards : '';
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(rewards);
   }
 }
@@ -33,7 +32,7 @@ export class CrossLadderRewardWindow extends BaseWindow<Fields> {
     super(PackNameEnum.CrossLadder, 'CrossLadderRewardWindow');
   }
   override updateAll(): void {
-    this.view.reworldList.data = ToplistConfig.getRewardCfgs(TOPLIST);
+    this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.SkyLadder);
     const own = this.getGObject<CrossLadderRewardItem>('myRankItem')!;
     own.showOwn(Math.max(0, Cache.crossLadder.ladderInfo?.rank ?? 0));
     // the place may have been lost while the player looked elsewhere

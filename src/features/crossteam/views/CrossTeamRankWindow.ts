@@ -6,9 +6,8 @@ import { SMiniPlayer } from '#protocol/cards';
 import { TToplist } from '#protocol/toplist';
 import { ownLook } from '#rules/player/ownLook';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
+import { Toplist } from '#rules/ranks/Toplist';
 import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/FloorRankWindow';
-
-const RANKING = 17;
 
 export class CrossTeamRankRoleItem extends FloorRankItem {}
 export class CrossTeamRankRewardItem extends FloorRewardItem {}
@@ -24,7 +23,7 @@ function upToDate(card: SMiniPlayer): SMiniPlayer {
 /** Who of all servers has climbed highest. */
 export class CrossTeamRankWindow extends FloorRankWindow {
   constructor() {
-    super(PackNameEnum.CrossTeam, 'CrossTeamRankWindow', RANKING);
+    super(PackNameEnum.CrossTeam, 'CrossTeamRankWindow', Toplist.TeamExpedition);
   }
   protected override ask(told: (rows: TToplist[]) => void): void {
     GameProxy.crossTeam.getToplist((ranking) =>

@@ -1,7 +1,6 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { Toplist } from '#rules/ranks/Toplist';
 import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/FloorRankWindow';
-
-const RANKING = 40;
 
 export class ElementTempleRankRoleItem extends FloorRankItem {}
 export class ElementTempleRankRewardItem extends FloorRewardItem {}
@@ -9,6 +8,6 @@ export class ElementTempleRankRewardItem extends FloorRewardItem {}
 /** The floors of all temples count together. */
 export class ElementTempleRankWindow extends FloorRankWindow {
   constructor() {
-    super(PackNameEnum.ElementTemple, 'ElementTempleRankWindow', RANKING);
+    super(PackNameEnum.ElementTemple, 'ElementTempleRankWindow', Toplist.RaceTemple);
   }
 }

@@ -11,6 +11,7 @@ import { guildBattleBuffTable } from '#core/tables/t_guild_battle_buff';
 import { guildBattleScoreTable } from '#core/tables/t_guild_battle_score';
 import { guildBattleStarTable } from '#core/tables/t_guild_battle_star';
 import type { SGuildBattleNodeInfo } from '#protocol/guildbattle';
+import { MOST_BUFF, RUIN } from '#rules/guild/guildWar';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   GuildWarBuffAttrItem as BuffFields,
@@ -20,7 +21,7 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { GuildWarStatus, MOST_BUFF, RUIN, rivalToRoles } from '../GuildWarCache';
+import { GuildWarStatus, rivalToRoles } from '../GuildWarCache';
 
 const [OF_RUIN, OF_STRONGHOLD] = [0, 1];
 const [FOR_RUIN, FOR_STRONGHOLD] = [789, 958];

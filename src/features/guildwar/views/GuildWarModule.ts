@@ -8,6 +8,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildBattleInfo, SGuildBattleNodeInfo } from '#protocol/guildbattle';
+import { MOST_BUFF } from '#rules/guild/guildWar';
 import type {
   Main,
   GuildWarRankItem as RankFields,
@@ -18,7 +19,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { showRank } from '#widgets/cells/showRank';
-import { GuildWarStatus, MOST_BUFF } from '../GuildWarCache';
+import { GuildWarStatus } from '../GuildWarCache';
 
 const ASIDE = 215;
 const PAGES = ['waiting', 'missed', 'fighting', 'reward'] as const;

@@ -3,14 +3,13 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { dropTable } from '#core/tables/t_drop';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { GuildWarRewardWindow as Fields, GuildWarRewardItem as ItemFields } from '#ui/fields/GuildWar';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
-
-const RANKING = 14;
 
 export class GuildWarRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
   override setData(row: ToplistRewardRow): void {
@@ -31,7 +30,7 @@ export class GuildWarRewardWindow extends BaseWindow<Fields> {
     list_fixedItem.data = RewardUtil.parseConsumeToItemDatas(drop?.rewards);
     list_randomItem.data = RewardUtil.parseConsumeToItemDatas(drop?.randomItems);
     list_reward.animateType = ListAnimation.FadeIn;
-    list_reward.data = ToplistConfig.getRewardCfgs(RANKING);
+    list_reward.data = ToplistConfig.getRewardCfgs(Toplist.GuildWar);
   }
   override updateAll(): void {
     this.view.list_reward.doAnimateShow();

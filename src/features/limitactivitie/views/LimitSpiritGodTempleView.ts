@@ -8,6 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import type {
   LimitSpiritGodTempleRankCell as CellFields,
   LimitSpiritGodTempleView as Fields,
@@ -19,7 +20,6 @@ import { showTimeLeft } from '#widgets/cells/timers';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { picture } from './picture';
 
-const RANKING = 42;
 const PLACES = ['first', 'second', 'third'] as const;
 
 /** One of the best three, or a place that nobody has taken yet. */
@@ -54,7 +54,7 @@ export class LimitSpiritGodTempleView extends BaseTabView<Fields> {
     showTimeLeft(view.timerText, ActivityType.Valhalla);
     view.floorTxt.text = String(Cache.spiritGodTemple.floorsCleared);
     RedTipUtil.setCompRedTip(view.goToBtn, Cache.spiritGodTemple.spiritGodTempleInfo?.challengeNum ?? 0);
-    GameProxy.toplist.getTopList(RANKING, this, ({ records }) => this.updateRankList(records));
+    GameProxy.toplist.getTopList(Toplist.Valhalla, this, ({ records }) => this.updateRankList(records));
   }
   private updateRankList(rows: readonly TToplist[]): void {
     const { view } = this;

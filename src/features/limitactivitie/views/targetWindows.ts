@@ -9,6 +9,7 @@ import { TToplist } from '#protocol/toplist';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import { ownLook } from '#rules/player/ownLook';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type {
   LimitTargetRankCell as CellFields,
@@ -22,7 +23,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showPodium, showRank } from '#widgets/cells/showRank';
 import { picture } from './picture';
 
-const RANKING = 41;
 const isOwn = ({ entityId }: TToplist): boolean => entityId === Cache.role.entityId?.id;
 
 export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
@@ -47,7 +47,7 @@ export class LimitTargetRankWindow extends BaseWindow<RankFields> {
     this.view.rankList.animateType = ListAnimation.FlyUp;
   }
   override updateAll(): void {
-    GameProxy.toplist.getTopList(RANKING, this, ({ records }) => this.showRows(records));
+    GameProxy.toplist.getTopList(Toplist.WeeklyTarget, this, ({ records }) => this.showRows(records));
   }
   private showRows(rows: readonly TToplist[]): void {
     const { view } = this;
@@ -101,12 +101,14 @@ export class LimitTargetReworldWindow extends BaseWindow<RewardFields> {
     super(PackNameEnum.LimitActivitie, 'LimitTargetReworldWindow');
   }
   override updateAll(): void {
-    this.view.reworldList.data = ToplistConfig.getRewardCfgs(RANKING).map(bandRow);
+    this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.WeeklyTarget).map(bandRow);
     this.showOwn(0);
-    GameProxy.toplist.getTopList(RANKING, this, ({ records }) => this.showOwn(records.find(isOwn)?.rank ?? 0));
+    GameProxy.toplist.getTopList(Toplist.WeeklyTarget, this, ({ records }) =>
+      this.showOwn(records.find(isOwn)?.rank ?? 0),
+    );
   }
   private showOwn(rank: number): void {
-    const band = ToplistConfig.getRewardCfg(RANKING, rank);
+    const band = ToplistConfig.getRewardCfg(Toplist.WeeklyTarget, rank);
     const own = { rank: band ? rank : 0, rewards: band?.rewards ?? '', isOwn: true };
     this.view.myRank.setData(own);
   }

@@ -13,6 +13,7 @@ import type { GTextInput } from '#engine/interface/GTextInput';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
 import type { SSingleMessageData } from '#protocol/game';
+import { LONGEST } from '#rules/player/messages';
 import type {
   PlayerZoneMsgWindow as Fields,
   PlayerZoneMsgItem as ItemFields,
@@ -24,7 +25,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const LONGEST = 36;
 const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
 
 /** Others wrote it: nothing in it is markup but the expressions. */

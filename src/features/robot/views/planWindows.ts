@@ -8,7 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { PLANS, POSITIONS } from '#rules/robots/robotRules';
+import { NAME_LENGTH, PLANS, POSITIONS } from '#rules/robots/robotRules';
 import type {
   RobotPlanWindow as Fields,
   RobotPlanItem as ItemFields,
@@ -21,7 +21,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { SkillPlace } from './cells';
 
-const NAME_LENGTH = 6;
 const nameOf = (plan: number): string =>
   Cache.robot.getRobotPlanName(plan) || Lang.get('方案') + StringUtil.getChineseNum(plan);
 

@@ -11,12 +11,13 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { FIRST, VALHALLA, VALHALLA_RANKING } from '#rules/copies/valhalla';
+import { FIRST, VALHALLA } from '#rules/copies/valhalla';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { isOwnRow } from '#rules/ranks/ownRow';
+import { Toplist } from '#rules/ranks/Toplist';
 import type { SpiritGodTempleCell as CellFields, Main as Fields } from '#ui/fields/SpiritGodTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -97,7 +98,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
       return;
     }
     this.updateView();
-    GameProxy.toplist.getTopList(VALHALLA_RANKING, this, ({ records }) => {
+    GameProxy.toplist.getTopList(Toplist.Valhalla, this, ({ records }) => {
       if (this.isShow) this.view.txt_myRank.text = String(records.find(isOwnRow)?.rank ?? Lang.get('未上榜'));
     });
   }

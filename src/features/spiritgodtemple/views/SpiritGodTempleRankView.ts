@@ -13,9 +13,9 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { CopyType } from '#rules/copies/CopyType';
-import { VALHALLA_RANKING } from '#rules/copies/valhalla';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownRow, whoseRow } from '#rules/ranks/ownRow';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type {
   SpiritGodTempleRankView as Fields,
@@ -88,9 +88,9 @@ export class SpiritGodTempleRankView extends BaseWindow<Fields> {
   private load(): void {
     const { c_type, list_tab, list_rewardBands } = this.view;
     c_type.selectedPage = PAGES[list_tab.selectedIndex] ?? 'ranking';
-    if (c_type.selectedPage === 'ranking') GameProxy.toplist.getTopList(VALHALLA_RANKING, this, this.showRanking);
+    if (c_type.selectedPage === 'ranking') GameProxy.toplist.getTopList(Toplist.Valhalla, this, this.showRanking);
     else {
-      list_rewardBands.data = ToplistConfig.getRewardCfgs(VALHALLA_RANKING);
+      list_rewardBands.data = ToplistConfig.getRewardCfgs(Toplist.Valhalla);
       list_rewardBands.doAnimateShow();
     }
   }

@@ -9,6 +9,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { LIQUID } from '#rules/heroes/stele';
 import { ItemData } from '#rules/items/ItemData';
 import { showSources } from '#rules/items/showSources';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -18,7 +19,6 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const LIQUID = 325001;
 /** Seconds to think again. */
 const THINK = 3;
 

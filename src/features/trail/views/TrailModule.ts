@@ -11,6 +11,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { isOwnRow } from '#rules/ranks/ownRow';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { Main as Fields } from '#ui/fields/Trail';
 import { ViewManager } from '#ui/ViewManager';
@@ -19,7 +20,6 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
-export const TRAIL_RANKING = 3;
 /** Who stands at the gate. */
 const GUARD = 10505;
 
@@ -54,7 +54,7 @@ export class TrailModule extends BaseModule<Fields> {
   override updateAll(): void {
     this.showProgress();
     this.showRanks([]);
-    GameProxy.toplist.getTopList(TRAIL_RANKING, this, ({ records }) => this.isShow && this.showRanks(records));
+    GameProxy.toplist.getTopList(Toplist.Trail, this, ({ records }) => this.isShow && this.showRanks(records));
   }
   private showProgress(): void {
     const { view } = this;
@@ -73,7 +73,7 @@ export class TrailModule extends BaseModule<Fields> {
   private showRanks(records: readonly TToplist[]): void {
     const { rank3Panel, list_reward, c_rankReward, txt_rank } = this.view;
     const rank = records.find(isOwnRow)?.rank ?? 0;
-    const rewards = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRewardCfg(TRAIL_RANKING, rank)?.rewards);
+    const rewards = RewardUtil.parseConsumeToItemDatas(ToplistConfig.getRewardCfg(Toplist.Trail, rank)?.rewards);
     rank3Panel.updateRanks(records.slice(0, 3));
     list_reward.data = rewards;
     c_rankReward.selectedPage = rewards.length ? 'reward' : 'none';

@@ -3,12 +3,12 @@ import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { TrailRewardWindow as Fields, TrailRewardItem as ItemFields } from '#ui/fields/Trail';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { TRAIL_RANKING } from './TrailModule';
 
 interface Entry {
   title: string;
@@ -37,7 +37,7 @@ const floorEntries = (): Entry[] => {
     }));
 };
 const rankEntries = (): Entry[] =>
-  ToplistConfig.getRewardCfgs(TRAIL_RANKING).map(({ firstRank, lastRank, rewards }) => ({
+  ToplistConfig.getRewardCfgs(Toplist.Trail).map(({ firstRank, lastRank, rewards }) => ({
     title: firstRank <= 3 ? Lang.get('第{0}名', firstRank) : Lang.get('第{0}-{1}名', firstRank, lastRank),
     rewards,
   }));

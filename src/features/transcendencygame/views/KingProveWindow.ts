@@ -9,6 +9,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { KING_PROOF } from '#rules/ranks/gradeMatch';
 import type {
   KingProveBaseItem as CellFields,
   KingProveWindow as Fields,
@@ -20,7 +21,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const KING_PROOF = 305;
 const BOTH = 2;
 const buyProof = (): void => ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, KING_PROOF);
 

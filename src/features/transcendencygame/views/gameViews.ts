@@ -7,6 +7,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { KING_GRADE } from '#rules/ranks/gradeMatch';
 import type {
   TranscendencyKingGameView as KingFields,
   TranscendencyRegularGameView as RegularFields,
@@ -18,7 +19,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { gradePicture, MatchType } from '../TranscendencyGameCache';
 
-const KING_GRADE = 18;
 const openTab = (tabType: PanelType) => (): void =>
   ViewManager.showView(ModuleType.TranscendencyGame, null, { tabType });
 

@@ -7,13 +7,12 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { ownRow, whoseRow } from '#rules/ranks/ownRow';
+import { Toplist } from '#rules/ranks/Toplist';
 import type { TrialTowerRankWindow as Fields, TrialTowerRankItem as ItemFields } from '#ui/fields/TrialTower';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showPodium, showRank } from '#widgets/cells/showRank';
-
-const RANKING = 39;
 
 export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
   isOwn = false;
@@ -46,7 +45,7 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
   }
   override updateAll(): void {
     this.show3([]);
-    GameProxy.toplist.getTopList(RANKING, this, ({ records }) => {
+    GameProxy.toplist.getTopList(Toplist.TrialTower, this, ({ records }) => {
       if (!this.isShow) return;
       const { rankList, myRankItem } = this.view;
       rankList.setVirtualData(records);

@@ -6,6 +6,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { FUND } from '#rules/recharge/growthFund';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { fundOnSale } from '#rules/welfare/growthFund';
@@ -15,7 +16,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { FUND_LOOKED_AT } from '../WelfareCache';
 
-const FUND = 199;
 const GLOW = 'UI_chongzhi_01';
 const activityId = (): number => ActiveTemplateConfig.getCfgByType(FUND)[0]?.activeId ?? 0;
 const isBought = (fund: number): boolean =>

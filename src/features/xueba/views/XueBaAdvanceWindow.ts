@@ -7,6 +7,7 @@ import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { sumRewards } from '#rules/items/rewardText';
+import { KING_PROOF } from '#rules/ranks/gradeMatch';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import type { XueBaAdvanceWindow as Fields } from '#ui/fields/XueBa';
@@ -14,8 +15,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { passKinds } from '../passKinds';
 import { XueBaConfig } from '../XueBaConfig';
 
-/** The grade match sells its proof here, too. */
-const KING_PROOF = 305;
 const BUY = 'UI_chongzhi_01';
 const TITLE = 'UI_jssy';
 

@@ -1,0 +1,31 @@
+import { ClockManager } from '#core/time/ClockManager';
+
+/** A moment on the servers' calendar: Monday is day 1, Sunday 7; hours run on from midnight. */
+export interface Moment {
+  weekday: number;
+  hour: number;
+}
+const [SATURDAY, SUNDAY] = [6, 7];
+const CROSS_ARENA = [2, 4, SATURDAY];
+/** The last hour before rewards are paid belongs to the reckoning. */
+const RECKONS = 23;
+
+export const isGuildBossReckoned = ({ weekday, hour }: Moment): boolean => weekday === SUNDAY && hour >= RECKONS;
+export const isGradeMatchReckoned = ({ hour }: Moment): boolean => hour >= RECKONS;
+export const isCrossArenaReckoned = ({ weekday, hour }: Moment): boolean => weekday === SATURDAY && hour >= RECKONS;
+/** Hours for which matches of the cross-server arena are still fought today. */
+export const crossArenaHours = ({ weekday, hour }: Moment): number =>
+  CROSS_ARENA.includes(weekday) ? Math.max(0, (weekday === SATURDAY ? RECKONS : 24) - hour) : 0;
+/** Hours until the weekend's ladder closes; 0 while it isn't open. */
+export const ladderHours = ({ weekday, hour }: Moment): number =>
+  weekday < SATURDAY ? 0 : Math.max(0, (SUNDAY - weekday) * 24 + RECKONS - hour);
+
+/** The present moment, wherever the player is. */
+export function serverMoment(): Moment {
+  const { inst } = ClockManager;
+  const now = inst.nowMillisecond;
+  return {
+    weekday: ClockManager.newDateInServer(now).getDay() || SUNDAY,
+    hour: (now - inst.getDayStart(now)) / 3_600_000,
+  };
+}

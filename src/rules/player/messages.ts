@@ -1,0 +1,2 @@
+/** Signs in a message that players leave. */
+export const LONGEST = 36;

@@ -1,0 +1,16 @@
+/** Rankings, as `t_toplist_config` numbers them: their rewards go by these numbers. */
+export enum Toplist {
+  Trail = 3,
+  ArenaDay,
+  ArenaSeason,
+  Guild,
+  SkyLadder = 10,
+  CrossArena = 12,
+  GuildWar = 14,
+  TianJie,
+  TeamExpedition = 17,
+  TrialTower = 39,
+  RaceTemple,
+  WeeklyTarget,
+  Valhalla,
+}

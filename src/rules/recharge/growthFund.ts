@@ -1,0 +1,2 @@
+/** The growth fund, as payments and rewards name it. */
+export const FUND = 199;
