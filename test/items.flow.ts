@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { isDeepStrictEqual } from 'node:util';
 import type { Browser } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -13,6 +14,7 @@ interface Kept {
   };
 }
 const COINS = 110030001;
+const LOOKS = 50;
 const TABS = { equipment: '装备', fragments: '碎片' };
 
 /** What is too much is sold, broken up, forged and smelted; page and server agree on what is left. */
@@ -26,15 +28,18 @@ export default async function items(browser: Browser, address: string): Promise<
     for (const { id, num } of stacks) sums[id] = (sums[id] ?? 0) + num;
     return sums;
   };
-  /** What the page believes to own. */
+  /** What the page believes to own. News may still be on their way to it. */
   const agrees = async (): Promise<Record<number, number>> => {
-    const sums = count(await kept());
-    const told = await page.evaluate((ids) => {
-      const { pack } = (globalThis as unknown as { Cache: Caches }).Cache;
-      return Object.fromEntries(ids.map((id) => [id, pack.itemPack.getItemCountById(id)]));
-    }, Object.keys(sums).map(Number));
-    assert.deepEqual(told, sums);
-    return sums;
+    for (let looks = 1; ; looks++) {
+      const sums = count(await kept());
+      const told = await page.evaluate((ids) => {
+        const { pack } = (globalThis as unknown as { Cache: Caches }).Cache;
+        return Object.fromEntries(ids.map((id) => [id, pack.itemPack.getItemCountById(id)]));
+      }, Object.keys(sums).map(Number));
+      if (looks === LOOKS) assert.deepEqual(told, sums);
+      if (isDeepStrictEqual(told, sums)) return sums;
+      await page.waitForTimeout(100);
+    }
   };
   const open = (module: ModuleType, panel: PanelType | null = null): Promise<void> =>
     page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);

@@ -22,6 +22,7 @@ import {
 import { CMD_HERO_GET, SHeroGet, SHeroGets } from '#protocol/player';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
+import { Oper } from '#rules/items/Oper';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from './family';
@@ -36,11 +37,6 @@ interface State {
   stacks: Stack[];
   next: number;
   money: Record<number, number>;
-}
-export enum Oper {
-  Add = 1,
-  Remove,
-  Set,
 }
 const ITEMS = 1;
 const CURRENCY = 1;

@@ -1,5 +1,6 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Lang } from '#core/config/Lang';
+import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GObject } from '#engine/interface/GObject';
@@ -91,7 +92,7 @@ export class FullScreenEffect {
       for (const step of name.split('/').filter(Boolean)) {
         place = place.getChildByName(step);
         if (place) continue;
-        LogUtil.error(Lang.get('FullScreenEffect.addSubEffect 出差！'), step);
+        Framework.logError(Lang.get('FullScreenEffect.addSubEffect 出差！'), step);
         break;
       }
       place?.addChild(node);

@@ -31,7 +31,10 @@ interface Toast {
 const free: Toast['line'][] = [];
 let flying: Toast[] = [];
 
-/** The game's short messages. They rise from the lower part of the screen and fade; nobody can press them. */
+/**
+ * The game's short messages. They rise from the lower part of the screen and fade; nobody can press them. Plain words go
+ * through `notices.roll`; this is for those with a colour or place of their own.
+ */
 export class Tip {
   static roll(text?: string, color = '#ffffff', yOffset = 325): void {
     if (!text || !PackageManager.isPackageLoaded(PackNameEnum.Common)) return;

@@ -14,9 +14,10 @@ import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
+import { Oper } from '#rules/items/Oper';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { announce } from '../announce';
-import { bag, dropPiece, give, Oper, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../bag';
+import { bag, dropPiece, give, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../bag';
 import { type Family, Refusal, readBonuses } from '../family';
 import {
   freeHero,

@@ -19,8 +19,9 @@ import {
 } from '#rules/heroes/mechPieces';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
+import { Oper } from '#rules/items/Oper';
 import { MoneyId } from '#rules/player/MoneyId';
-import { bag, give, Oper, pay, pieceOf, rolls, takePiece, tellPiece } from '../bag';
+import { bag, give, pay, pieceOf, rolls, takePiece, tellPiece } from '../bag';
 import { type Bonus, type Family, Refusal, readBonuses, tell } from '../family';
 import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower } from '../heroes';
 import type { Session } from '../Session';

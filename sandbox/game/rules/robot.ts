@@ -12,6 +12,7 @@ import {
 import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO, SMachineCore, SMachineFactory } from '#protocol/robot';
 import { CopyType } from '#rules/copies/CopyType';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { Oper } from '#rules/items/Oper';
 import { MoneyId } from '#rules/player/MoneyId';
 import {
   eggRow,
@@ -26,7 +27,7 @@ import {
   robotRows,
   speedUpPrice,
 } from '#rules/robots/robotRules';
-import { bag, give, Oper, owned, pay, putBack, stackOf, takePiece } from '../bag';
+import { bag, give, owned, pay, putBack, stackOf, takePiece } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
 import { heroesChanged, type Piece } from '../heroes';
 import { earn } from '../letters';

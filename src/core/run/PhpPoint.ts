@@ -1,4 +1,4 @@
-import { LogUtil } from '../device/LogUtil';
+import { Framework } from '#core/device/Framework';
 import { page } from './globals';
 import { Paramas } from './Paramas';
 
@@ -89,7 +89,7 @@ export class PhpPoint {
     });
   }
   static logError(message: string): void {
-    if (Paramas.isDebug) LogUtil.error(`登录报错：${message}`);
+    if (Paramas.isDebug) Framework.logError(`登录报错：${message}`);
     else PhpPoint.send(Point.sendError, `登录报错：${message}`);
   }
 

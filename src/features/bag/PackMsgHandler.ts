@@ -21,23 +21,11 @@ import {
 } from '#protocol/bag';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
-import { BagKey } from '#rules/items/PackCache';
-import type { Money } from '#rules/player/Money';
+import { Oper } from '#rules/items/Oper';
 import type { Controller } from '#ui/controllers/Controller';
 import { ViewManager } from '#ui/ViewManager';
 import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
 
-declare module '#core/events/Dispatcher' {
-  interface Events {
-    [NetEventName.MoneyInited]: [money: Money];
-  }
-}
-
-enum Oper {
-  Add = 1,
-  Remove = 2,
-  Set = 3,
-}
 /** How gains are shown. */
 enum Source {
   Window = 0,
@@ -79,63 +67,31 @@ export class PackMsgHandler {
   }
 
   private bagItemOper({ opers, updateCode, source }: SPlayerBagItemOperList): void {
-    const touched = new Set<number>();
-    const changes = new Map<string, { item: ItemData; count: number; oper: Oper }>();
-    for (const { operType, operNum, item: stack } of opers) {
-      touched.add(stack.bagType);
-      const bag = Cache.pack.getPack(stack.bagType);
-      if (!bag) continue;
-      const item = new ItemData(stack);
-      if (operNum) {
-        const key = `${stack.itemId}_${operType}`;
-        const change = changes.get(key) ?? { item, count: 0, oper: operType };
-        change.count += operNum;
-        changes.set(key, change);
-      }
-      if (operType === Oper.Add) bag.addItem(item);
-      else if (operType === Oper.Remove) bag.removeItem(item);
-      else if (operType === Oper.Set) bag.updateItem(item);
-    }
-    for (const key of [...touched].sort((a, b) => a - b)) this.tellBag(key);
-
+    const { pack } = Cache;
+    pack.change(opers);
+    const changes = opers.filter(({ operNum, item }) => operNum && pack.getPack(item.bagType));
     const gains: Gains = new Map();
     // a piece that only moves from bag to bag is no gain
-    for (const { item, count, oper } of changes.values()) add(gains, item.id, oper === Oper.Remove ? -count : count);
+    for (const { item, operType, operNum } of changes)
+      add(gains, item.itemId, operType === Oper.Remove ? -operNum : operNum);
     this.showTips(gains, updateCode, source);
-    PackSubscriber.dealwith([...changes.values()].map(({ item }) => item));
-  }
-  private tellBag(key: number): void {
-    if (key === BagKey.items) Dispatcher.event(NetEventName.PackItemsUpdate);
-    else if (key === BagKey.storehouse) Dispatcher.event(NetEventName.PackStorehouseUpdate);
-    else if (key >= BagKey.heroGodEquip) Dispatcher.event(NetEventName.PackHeroGodEquipUpdate);
-    else if (key >= BagKey.heroEquip) Dispatcher.event(NetEventName.PackRoleEquipUpdate);
+    PackSubscriber.dealwith(changes.map(({ item }) => new ItemData(item)));
   }
 
   private receiveMonyList({ moneys }: SPlayerMoneyList): void {
-    const { money } = Cache.role;
-    money.sMoney = moneys;
-    Dispatcher.raise(NetEventName.MoneyInited, money);
+    Cache.role.money.reset(moneys);
     timer.once(CALM, moneys, () => MoneySubscriber.dealwith(Object.keys(moneys).map(Number)));
   }
   private moneyOper({ opers, updateCode, source }: SPlayerMoneyOperList): void {
-    const { money } = Cache.role;
-    money.sMoney ??= {};
-    const changed: number[] = [];
     const gains: Gains = new Map();
-    for (const { operType, operNum, moneyId } of opers) {
-      const before = money.getMoney(moneyId);
-      const after = operType === Oper.Set ? operNum : operType === Oper.Add ? before + operNum : before - operNum;
-      money.sMoney[moneyId] = after;
-      changed.push(moneyId);
-      if (after <= before) continue;
-      add(gains, moneyId, after - before);
-      const name = ItemConfig.getCfg(moneyId)?.name;
-      if (source === Source.Toasts && name)
-        notices.roll(`<font color='${Color.Color_12}'>${name} +${after - before}</font>`);
+    for (const [id, gain] of Cache.role.money.change(opers)) {
+      if (gain <= 0) continue;
+      add(gains, id, gain);
+      const name = ItemConfig.getCfg(id)?.name;
+      if (source === Source.Toasts && name) notices.roll(`<font color='${Color.Color_12}'>${name} +${gain}</font>`);
     }
     if (source !== Source.Toasts) this.showTips(gains, updateCode, source);
-    MoneySubscriber.dealwith(changed);
-    Dispatcher.event(NetEventName.MoneyUpdate);
+    MoneySubscriber.dealwith(opers.map(({ moneyId }) => moneyId));
   }
 
   private showTips(gains: Gains, updateCode: number, source: Source): void {

@@ -6,6 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main } from '#ui/fields/CrossBattle';
+import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -61,7 +62,7 @@ export class CrossBattleModule extends BaseModule<Main> {
     for (const mode of MODES) {
       const button = this.view[mode.button];
       ModuleButtonManager.reg(button, mode.module, null, false);
-      if (mode.dot) RedTipManager.instance.regComp(mode.dot, button);
+      if (mode.dot) redDots.attach(mode.dot, button);
       button.onClick(this, () => this.enter(mode));
     }
   }

@@ -1,7 +1,11 @@
 import { CacheBase } from '#core/cache/CacheBase';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { ClockManager } from '#core/time/ClockManager';
+import { NetEventName } from '#net/NetEventName';
+import type { SPlayerBagItemOper } from '#protocol/bag';
 import { PackMechCache, PackRoleCache } from './heroPacks';
-import type { ItemData } from './ItemData';
+import { ItemData } from './ItemData';
+import { Oper } from './Oper';
 import { PackBaseCache } from './PackBaseCache';
 import { PackItemCache } from './PackItemCache';
 
@@ -51,6 +55,25 @@ export class PackCache extends CacheBase {
   }
   getPackMechCache(roleId: number): PackMechCache | undefined {
     return this.packs.get(BagKey.heroGodEquip + roleId) as PackMechCache | undefined;
+  }
+
+  /** Takes over what has happened to single stacks, and tells which bags are concerned. */
+  change(opers: readonly SPlayerBagItemOper[]): void {
+    for (const { operType, item: stack } of opers) {
+      const bag = this.getPack(stack.bagType);
+      const item = new ItemData(stack);
+      if (operType === Oper.Add) bag?.addItem(item);
+      else if (operType === Oper.Remove) bag?.removeItem(item);
+      else if (operType === Oper.Set) bag?.updateItem(item);
+    }
+    const touched = new Set(opers.map(({ item }) => item.bagType));
+    for (const key of [...touched].sort((a, b) => a - b)) this.tell(key);
+  }
+  private tell(key: number): void {
+    if (key === BagKey.items) Dispatcher.event(NetEventName.PackItemsUpdate);
+    else if (key === BagKey.storehouse) Dispatcher.event(NetEventName.PackStorehouseUpdate);
+    else if (key >= BagKey.heroGodEquip) Dispatcher.event(NetEventName.PackHeroGodEquipUpdate);
+    else if (key >= BagKey.heroEquip) Dispatcher.event(NetEventName.PackRoleEquipUpdate);
   }
 
   addSelledItems(sold: readonly ItemData[]): void {

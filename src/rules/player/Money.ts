@@ -1,5 +1,15 @@
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { NetEventName } from '#net/NetEventName';
+import type { SPlayerMoneyOper } from '#protocol/bag';
+import { Oper } from '../items/Oper';
 import { MoneyId } from './MoneyId';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [NetEventName.MoneyInited]: [money: Money];
+  }
+}
 
 /** The player's balances. */
 export class Money {
@@ -7,6 +17,24 @@ export class Money {
   static readonly RATE = 10;
   /** By money id; absent until the server has told them. */
   sMoney?: Record<number, number>;
+
+  /** Takes over all balances. */
+  reset(moneys: Record<number, number>): void {
+    this.sMoney = moneys;
+    Dispatcher.raise(NetEventName.MoneyInited, this);
+  }
+  /** Takes over what has happened to single balances, and answers what each has gained. */
+  change(opers: readonly SPlayerMoneyOper[]): [id: number, gain: number][] {
+    this.sMoney ??= {};
+    const gains = opers.map(({ operType, operNum, moneyId }): [number, number] => {
+      const before = this.getMoney(moneyId);
+      const after = operType === Oper.Set ? operNum : operType === Oper.Add ? before + operNum : before - operNum;
+      this.sMoney![moneyId] = after;
+      return [moneyId, after - before];
+    });
+    Dispatcher.event(NetEventName.MoneyUpdate);
+    return gains;
+  }
 
   getMoney(id: number): number {
     if (!this.sMoney) return 0;

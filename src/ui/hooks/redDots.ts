@@ -8,5 +8,5 @@ export const redDots = {
   /** Judges a dot again after each of the events. */
   register(_id: number, _judge: RedDotJudge, _events: (number | string)[]): void {},
   /** Shows the dot of an id on a component. */
-  attach(_id: number, _component: GObject): void {},
+  attach(_id: number, _component: GObject | null): void {},
 };

@@ -1,4 +1,4 @@
-import { LogUtil } from '#core/device/LogUtil';
+import { Framework } from '#core/device/Framework';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GList as LibraryList } from '#engine/interface/GList';
@@ -24,7 +24,7 @@ export class FuiUtil {
     cls?: ObjectClass,
   ): (GComponent & T) | null {
     const component = FuiUtil.createObject(pkg, name, cls) as GComponent | null;
-    if (!component) LogUtil.error('创建组件失败：', PackNameEnum[pkg], name);
+    if (!component) Framework.logError('创建组件失败：', PackNameEnum[pkg], name);
     else FuiUtil.findLists(component, pkg);
     return component as (GComponent & T) | null;
   }

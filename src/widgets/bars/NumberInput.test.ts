@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { notices } from '#core/device/notices';
 import { GTextField } from '#engine/interface/GTextField';
 import { GButton } from '#ui/parts/GButton';
-import { Tip } from '../Tip';
 import { NumberInput } from './NumberInput';
 
 const LEAST = '已经是最小数量';
@@ -12,7 +12,7 @@ let heard: number[];
 
 beforeEach(() => {
   [tips, heard] = [[], []];
-  vi.spyOn(Tip, 'roll').mockImplementation((text) => void (text && tips.push(text)));
+  vi.spyOn(notices, 'roll').mockImplementation((text) => void tips.push(text));
   const buttons = ['btn_minus', 'btn_add', 'btn_max'].map((name) => [name, new GButton()]);
   input = Object.assign(new NumberInput(), { txt_num: new GTextField(), ...Object.fromEntries(buttons) });
   input.initOptUI();

@@ -1,7 +1,7 @@
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import type { NumberInput as Fields, NumberInput2 as Fields2 } from '#ui/fields/Common';
 import { BaseComponent } from '#ui/parts/BaseComponent';
-import { Tip } from '../Tip';
 
 type Changed = (value: number) => void;
 
@@ -66,8 +66,8 @@ export class NumberInput<More extends object = object> extends BaseComponent<Fie
   private step(by: number): void {
     const next = this.count + by;
     const [least, most] = this.bounds;
-    if (next < least) Tip.roll(this.minTip);
-    if (next > most) Tip.roll(this.maxTip);
+    if (next < least) notices.roll(this.minTip);
+    if (next > most) notices.roll(this.maxTip);
     this.take(next);
   }
 }

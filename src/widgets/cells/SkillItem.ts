@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { URLManager } from '#core/screens/URLManager';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type { SkillItem as Fields, SkillItem1 as Fields1 } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Tip } from '../Tip';
 import { ToolTipManager } from '../tooltips/ToolTipManager';
 
 const WARSHIP = 4;
@@ -79,6 +79,6 @@ export class SkillItem1 extends ListRenderer<SkillInfo | undefined, Fields1> {
   private showTip(): void {
     const data = this.getData();
     if (data) ToolTipManager.show({ type: ToolTipTypeEnum.Skill, data });
-    else Tip.roll(Lang.get('技能暂无激活'));
+    else notices.roll(Lang.get('技能暂无激活'));
   }
 }

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -11,7 +12,6 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import type { ToolTipItem as Fields } from '#ui/fields/Common';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { Tip } from '../Tip';
 import { typeNameOf } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
@@ -59,7 +59,7 @@ export class ToolTipItem extends ToolTipBase<Fields> {
       const owned = Cache.pack.itemPack.getItemCountById(item.id);
       const usable = owned - (owned % item.effectEx);
       if (!usable) {
-        Tip.roll(Lang.get('碎片不足'));
+        notices.roll(Lang.get('碎片不足'));
         return;
       }
       Dispatcher.raise(LocalEventName.PackUseItem, item, usable);

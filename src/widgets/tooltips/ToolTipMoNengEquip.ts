@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
@@ -23,7 +24,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { RedTipUtil } from '../reddots/RedTipUtil';
-import { Tip } from '../Tip';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager } from './ToolTipManager';
 
@@ -169,12 +169,12 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     if (!this.canPay) {
       const [missing] = this.costs;
       ToolTipManager.hide();
-      Tip.roll(isStar ? Lang.get('物品不足！') : (missing?.name ?? '') + Lang.get('不足'));
+      notices.roll(isStar ? Lang.get('物品不足！') : (missing?.name ?? '') + Lang.get('不足'));
       if (missing) showSources(missing.id);
       return;
     }
     this.isRaising = true;
-    const done = (): void => Tip.roll(Lang.get(isStar ? '魔能装备升星成功' : '魔能装备升级成功'));
+    const done = (): void => notices.roll(Lang.get(isStar ? '魔能装备升星成功' : '魔能装备升级成功'));
     const refused = (code: number, text: string): void => {
       this.isRaising = false;
       Network.showErrorMsg(code, text);
@@ -202,7 +202,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   private useEquip(): void {
     if (ViewManager.isShow(PanelType.HeroEquip)) return;
     if (!Cache.player.roles.length) {
-      Tip.roll(Lang.get('暂无英雄！'));
+      notices.roll(Lang.get('暂无英雄！'));
       return;
     }
     ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);

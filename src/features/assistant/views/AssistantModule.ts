@@ -11,10 +11,10 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { GIFTS_A_DAY } from '#rules/player/assistants';
 import type { Main as Fields, AssistantItem as ItemFields } from '#ui/fields/Assistant';
+import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { REWARDED } from '../AssistantCache';
 import { pictureOf, rowOf } from './pictures';
 
@@ -56,7 +56,7 @@ export class AssistantModule extends BaseModule<Fields> {
       if (assistant.getLvBy(assistant.curType)) GameProxy.assistant.changeAssistant(assistant.curType);
       else notices.roll(Lang.get('助手未激活'));
     });
-    RedTipManager.instance.regComp(ModuleType.Assistant, btnTask);
+    redDots.attach(ModuleType.Assistant, btnTask);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.updateAll);

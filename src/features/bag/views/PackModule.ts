@@ -10,7 +10,6 @@ import {
   PackEquipPanel,
   PackMachinePanel,
   PackMechPanel,
-  type PackPage,
   PackPropPanel,
 } from './pages';
 
@@ -40,9 +39,6 @@ export class PackModule extends BaseTabModule<Main> {
   override updateAll(data?: unknown): void {
     super.updateAll(data);
     Cache.pack.isOpenPack = true;
-  }
-  updatePack(): void {
-    (this.curPanel as PackPage | undefined)?.updateItems();
   }
   /** Answers whether the player sees it. */
   playRuneGone(uid: number): boolean {

@@ -55,6 +55,9 @@ export abstract class PackPage<Fields extends PageFields = PageFields> extends B
     // tool-tips then offer what can be done with the items
     this.view.list_item.extData = { toolTipSource: ToolTipSouceEnum.Pack };
   }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updateItems);
+  }
   override updateAll(): void {
     this.updateItems();
     this.view.list_item.doAnimateShow();
@@ -89,6 +92,7 @@ export class PackPropPanel extends PackPage<PropFields> {
     this.leadTo(PanelType.PackPropSellWindow, this.view.btn_sell);
   }
   override addListenerOnShow(): void {
+    super.addListenerOnShow();
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, this.updateSellBtnVisible);
   }
   override updateAll(): void {

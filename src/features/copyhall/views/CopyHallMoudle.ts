@@ -7,11 +7,11 @@ import { PanelType } from '#core/screens/PanelType';
 import { Tween } from '#engine/stage/Tween';
 import { CopyType } from '#rules/copies/CopyType';
 import type { CopyHallModuleUI as Fields } from '#ui/fields/CopyHall';
+import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 interface Entrance {
   button: Fields['btn_trail'];
@@ -64,7 +64,7 @@ export class CopyHallMoudle extends BaseModule<Fields> {
     ];
     for (const entrance of this.entrances) {
       entrance.button.onClick(this, () => this.clickBtn(entrance));
-      if (entrance.dot) RedTipManager.instance.regComp(entrance.dot, entrance.button);
+      if (entrance.dot) redDots.attach(entrance.dot, entrance.button);
     }
     this.ui3dEffect.addEffect3d(GATE, cnt, 0, GATE_X);
   }

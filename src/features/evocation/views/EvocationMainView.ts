@@ -20,6 +20,7 @@ import { Draw, isDated, vipFor } from '#rules/summon/draws';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import type { Main } from '#ui/fields/Evocation';
 import { guide } from '#ui/hooks/guide';
+import { redDots } from '#ui/hooks/redDots';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
@@ -76,8 +77,8 @@ export class EvocationMainView extends BaseModule<Main> {
       this.choose(view.poolList.data!.findIndex((pool) => (pool as SummonPoolRow).kind === SCORE));
     });
     this.ui3dEffect.addEffect3d(ONE_LIGHT, view.once_btn);
-    RedTipManager.instance.regComp(RedTip.EvocationOne, view.once_btn);
-    RedTipManager.instance.regComp(RedTip.EvocationTen, view.ten_btn);
+    redDots.attach(RedTip.EvocationOne, view.once_btn);
+    redDots.attach(RedTip.EvocationTen, view.ten_btn);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.updateEvocationInfo, this, this.refresh);

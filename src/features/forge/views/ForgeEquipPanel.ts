@@ -11,12 +11,12 @@ import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeEquipPanel as Fields, ForgeEquipItem as ItemFields } from '#ui/fields/Forge';
+import { redDots } from '#ui/hooks/redDots';
 import type { GComponent } from '#ui/parts/GComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ForgeConfig } from '../ForgeConfig';
 
@@ -50,7 +50,7 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     this.loadBg('equip_bg.jpg');
     view.list_type.data = SLOTS.map(({ text }) => ({ text: Lang.get(text) }));
     SLOTS.forEach(({ dot }, i) => {
-      RedTipManager.instance.regComp(dot, view.list_type.getChildAt(i) as GComponent | null);
+      redDots.attach(dot, view.list_type.getChildAt(i) as GComponent | null);
     });
     view.list_type.on('clickItem', this, () => this.chooseSlot(view.list_type.selectedIndex));
     view.list_equip.on('clickItem', this, () => this.showRecipe(view.list_equip.selectedData as ItemData));

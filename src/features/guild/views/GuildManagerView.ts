@@ -15,6 +15,7 @@ import type { SGuildMember } from '#protocol/guild';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import type { GuildMemberCell as CellFields, GuildManagerViewUI as Fields } from '#ui/fields/Guild';
+import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -22,7 +23,6 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { agoText, DAY } from './agoText';
 
 interface Deed {
@@ -127,7 +127,7 @@ export class GuildManagerView extends BaseWindow<Fields> {
       const help = helpOf(ModuleType.Guild, PanelType.GuildManager);
       if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
     });
-    RedTipManager.instance.regComp(RedTip.GuildCheckApplyBtn, checkApplyBtn);
+    redDots.attach(RedTip.GuildCheckApplyBtn, checkApplyBtn);
   }
   override addListenerOnShow(): void {
     const ask = (): void => GameProxy.guild.getGuildMemberList();

@@ -10,13 +10,13 @@ import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import type { GuildModuleUI as Fields } from '#ui/fields/Guild';
+import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { filterCountNum } from '#widgets/chat/markup';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 interface Entry {
   panel: PanelType;
@@ -67,7 +67,7 @@ export class GuildModule extends BaseModule<Fields> {
       [PanelType.GuildActivation, hall.guildActivationEntrance],
       [RedTip.GuildManagerBtn, brief.openViewList.getChildAt(0) as GComponent],
     ];
-    for (const [dot, button] of dots) RedTipManager.instance.regComp(dot, button);
+    for (const [dot, button] of dots) redDots.attach(dot, button);
   }
   private wireEntrances(): void {
     const { guildBgCom: hall } = this.view;

@@ -18,13 +18,13 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main as Fields } from '#ui/fields/GuildSkill';
+import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { BoxList } from '#widgets/cells/listCells';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { TAB_DOTS } from '../tabDots';
 
@@ -63,8 +63,8 @@ export class GuildSkillModule extends BaseWindow<Fields> {
       if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
     });
     for (const [i, career] of CAREERS.entries())
-      RedTipManager.instance.regComp(TAB_DOTS[career]!, view.guildSkillTypeList.getChildAt(i) as GComponent);
-    RedTipManager.instance.regComp(RedTip.GuildSkillUseBtn, view.btn_use);
+      redDots.attach(TAB_DOTS[career]!, view.guildSkillTypeList.getChildAt(i) as GComponent);
+    redDots.attach(RedTip.GuildSkillUseBtn, view.btn_use);
     this.ui3dEffect.addEffect3d('UI_bjsjl', view.box, 0, 0, -40, true);
   }
   override addListenerOnShow(): void {

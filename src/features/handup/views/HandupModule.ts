@@ -15,13 +15,13 @@ import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
 import type { Main } from '#ui/fields/Fight';
 import { guide } from '#ui/hooks/guide';
+import { redDots } from '#ui/hooks/redDots';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import type { BaseItem } from '#widgets/cells/BaseItem';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { chooseParty, fightBoss } from '../fightBoss';
 
 enum Boss {
@@ -55,8 +55,8 @@ export class HandupModule extends BaseModule<Main> {
     rewardEffect.onClick(this, this.getReward);
     fastFightBtn.onClick(this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
     fightBossBtn.onClick(this, fightBoss);
-    RedTipManager.instance.regComp(RedTip.HandupReward, rewardBtn);
-    RedTipManager.instance.regComp(RedTip.HandupQuick, fastFightBtn);
+    redDots.attach(RedTip.HandupReward, rewardBtn);
+    redDots.attach(RedTip.HandupQuick, fastFightBtn);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.HandupTimeUpdate, this, this.updateHandupTime);

@@ -23,12 +23,12 @@ import type {
 } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
+import { HeroPage } from './HeroPage';
 
 const RUNE_LOOK = 5;
 const SHINE = { name: 'UI_tsdj_saoguang_01', time: 900 };
@@ -58,9 +58,7 @@ export class HeroEquipItem extends ListRenderer<ItemData, CellFields> {
 }
 
 /** What the hero wears. */
-export class HeroEquipPanel extends BaseTabView<Fields> {
-  private role!: TPlayerRole;
-
+export class HeroEquipPanel extends HeroPage<Fields> {
   private get cells(): HeroEquipItem[] {
     const { item_1, item_2, item_3, item_4 } = this.view;
     return [item_1, item_2, item_3, item_4];
@@ -107,10 +105,9 @@ export class HeroEquipPanel extends BaseTabView<Fields> {
     ];
   }
   override addListenerOnShow(): void {
-    const again = (): void => this.updateAll({ role: this.role });
-    this.addAutoLocalEvent(LocalEventName.HeroEquipSuccess, this, again);
-    this.addAutoNetEvent(NetEventName.PackRoleEquipUpdate, this, again);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, again);
+    this.addAutoLocalEvent(LocalEventName.HeroEquipSuccess, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.PackRoleEquipUpdate, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.redraw);
   }
 
   override updateAll({ role }: { role: TPlayerRole }): void {

@@ -13,6 +13,7 @@ import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { heroVoiceTable } from '#core/tables/t_hero_voice';
 import { ClockManager } from '#core/time/ClockManager';
 import type { GObject } from '#engine/interface/GObject';
+import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { GameProxy } from '#net/GameProxy';
@@ -118,15 +119,15 @@ export class HeroModule extends BaseTabModule<Main> {
     this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, () => {
       this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.heroModel, 0, 0, -100);
       AudioManager.playUISound('hero_up_level');
-      this.refresh();
+      this.redraw();
     });
     this.addAutoLocalEvent(LocalEventName.HeroStageSuccess, this, () => {
       AudioManager.playUISound('hero_up_stage');
-      this.refresh();
-      ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role: this.role });
+      this.redraw();
+      ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role: this.latest });
     });
-    this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, this.refresh);
+    this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, this.redraw);
     this.addAutoNetEvent(NetEventName.SkillUpdate, this, this.showSkills);
   }
   override onShow(data?: unknown): void {
@@ -146,8 +147,16 @@ export class HeroModule extends BaseTabModule<Main> {
     this.updateRole();
   }
   /** The server's record may be a new one. */
+  private get latest(): TPlayerRole {
+    return Cache.player.getRole(this.role.roleId) ?? this.role;
+  }
+  /** Once for all that a deed changes. */
+  private redraw(): void {
+    timer.callLater(this, this.refresh);
+  }
   private refresh(): void {
-    this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
+    if (!this.isShow) return;
+    this.updateAll({ role: this.latest });
     // a star may have opened one
     this.updateTabVisible();
   }

@@ -22,6 +22,7 @@ import type {
   HeroStarSelectWindow as SelectFields,
   HeroStarSucceedWindow as SucceedFields,
 } from '#ui/fields/Hero';
+import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -29,7 +30,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
 import type { HeroItem1 } from '#widgets/cells/HeroItem';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 interface Slot extends HeroMaterial {
@@ -78,7 +78,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       const hero = HeroConfig.getById(this.role.heroId);
       ViewManager.showView(ModuleType.HeroPalaceModuleView, PanelType.HeroFsionPanel, { hero });
     });
-    RedTipManager.instance.regComp(RedTip.HeroStarBtn, view.btn_upStar);
+    redDots.attach(RedTip.HeroStarBtn, view.btn_upStar);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.HeroStarSuccess, this, () => {

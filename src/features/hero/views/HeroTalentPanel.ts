@@ -13,7 +13,7 @@ import { TALENT_STARS } from '#rules/heroes/talents';
 import type { HeroTalentPanel as Fields, HeroTalentOpenItem as SlotFields } from '#ui/fields/Hero';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseTabView } from '#ui/views/BaseTabView';
+import { HeroPage } from './HeroPage';
 
 /** A slot for a talent. */
 export class HeroTalentOpenItem extends BaseComponent<SlotFields> {
@@ -34,9 +34,7 @@ export class HeroTalentOpenItem extends BaseComponent<SlotFields> {
 }
 
 /** Two talents that the player chooses. */
-export class HeroTalentPanel extends BaseTabView<Fields> {
-  private role!: TPlayerRole;
-
+export class HeroTalentPanel extends HeroPage<Fields> {
   private get slots(): HeroTalentOpenItem[] {
     return [this.view.item1, this.view.item2];
   }
@@ -50,10 +48,9 @@ export class HeroTalentPanel extends BaseTabView<Fields> {
     btn_shop.onClick(this, () => ViewManager.showView(ModuleType.ShopMarket, PanelType.SkillShopPanel));
   }
   override addListenerOnShow(): void {
-    const again = (): void => this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
-    this.addAutoLocalEvent(LocalEventName.HeroUpgradeTalentSuccess, this, again);
-    this.addAutoLocalEvent(LocalEventName.HeroForgetTalentSuccess, this, again);
-    this.addAutoNetEvent(NetEventName.SkillUpdate, this, again);
+    this.addAutoLocalEvent(LocalEventName.HeroUpgradeTalentSuccess, this, this.redraw);
+    this.addAutoLocalEvent(LocalEventName.HeroForgetTalentSuccess, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.SkillUpdate, this, this.redraw);
   }
   override updateAll({ role }: { role: TPlayerRole }): void {
     this.role = role;

@@ -19,11 +19,11 @@ import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { HeroUpgradePanel as Fields } from '#ui/fields/Hero';
+import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
-import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { HeroPage } from './HeroPage';
 
 enum Stage {
   Level,
@@ -42,8 +42,7 @@ const NAMES = ['攻击', '生命', '防御', '速度'];
 const GAINS_AT = -330;
 
 /** Levels and stages. */
-export class HeroUpgradePanel extends BaseTabView<Fields> {
-  private role!: TPlayerRole;
+export class HeroUpgradePanel extends HeroPage<Fields> {
   private levels = 1;
   private last?: { roleId: number; values: number[] };
   private tip?: GTextField;
@@ -54,15 +53,14 @@ export class HeroUpgradePanel extends BaseTabView<Fields> {
     btn_upLevelOnekey.onClick(this, () => this.upLevel(this.levels));
     btn_upStage.onClick(this, this.upStage);
     btn_attr.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role: this.role }));
-    RedTipManager.instance.regComp(RedTip.HeroUpLevelBtn, btn_upLevel);
-    RedTipManager.instance.regComp(RedTip.HeroUpStageBtn, btn_upStage);
+    redDots.attach(RedTip.HeroUpLevelBtn, btn_upLevel);
+    redDots.attach(RedTip.HeroUpStageBtn, btn_upStage);
   }
   override addListenerOnShow(): void {
-    const again = (): void => this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
-    this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, again);
-    this.addAutoLocalEvent(LocalEventName.HeroStageSuccess, this, again);
-    this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, again);
-    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateCost);
+    this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, this.redraw);
+    this.addAutoLocalEvent(LocalEventName.HeroStageSuccess, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.RoleCombatDataUpdate, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.redraw);
   }
 
   override updateAll({ role }: { role: TPlayerRole }): void {

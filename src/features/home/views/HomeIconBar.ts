@@ -5,10 +5,10 @@ import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
+import { redDots } from '#ui/hooks/redDots';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { IconResId } from '#widgets/IconResId';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { iconPictures, iconTitles } from '../iconTitles';
 
 const SIZE = 80;
@@ -46,7 +46,7 @@ export class HomeIconBar {
     button.setSize(SIZE, SIZE);
     button.onClick(this, () => Dispatcher.raise(LocalEventName.HomeClickIcon, id));
     this.box.addChild(button);
-    RedTipManager.instance.regComp(id, button);
+    redDots.attach(id, button);
     this.icons = [...this.icons, { id, button }].sort((a, b) => a.id - b.id);
     this.place();
   }

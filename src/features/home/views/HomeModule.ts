@@ -13,6 +13,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Home';
+import { redDots } from '#ui/hooks/redDots';
 import type { GButton } from '#ui/parts/GButton';
 import { UIMovieClip } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
@@ -21,7 +22,6 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { HomeHero } from './HomeHero';
 import { HomeIconBar } from './HomeIconBar';
 
@@ -84,7 +84,7 @@ export class HomeModule extends BaseModule<Fields> {
       [view.btn_assistant, ModuleType.Assistant, ModuleType.Assistant],
     ];
     for (const [button, dot, module, panel, checks] of ways) {
-      RedTipManager.instance.regComp(dot, button);
+      redDots.attach(dot, button);
       button.onClick(this, () => {
         if (checks && !ModuleUtil.isModuleOpen(module, panel)) return;
         if (module === ModuleType.Arena && this.resumesArena()) return;
@@ -92,8 +92,8 @@ export class HomeModule extends BaseModule<Fields> {
         ViewManager.showView(module, panel);
       });
     }
-    RedTipManager.instance.regComp(ModuleType.TreasuresSeeking, view.btn_treasue);
-    RedTipManager.instance.regComp(ModuleType.ShopMarket, view.btn_shop);
+    redDots.attach(ModuleType.TreasuresSeeking, view.btn_treasue);
+    redDots.attach(ModuleType.ShopMarket, view.btn_shop);
   }
 
   /** A fight that still runs is shown where it stands. Who comes for no reward has seen the red dot. */

@@ -14,6 +14,7 @@ import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main as Fields } from '#ui/fields/Navbar';
 import { guide } from '#ui/hooks/guide';
+import { redDots } from '#ui/hooks/redDots';
 import { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
@@ -22,7 +23,6 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import type { NavbarTopPanel } from './NavbarTopPanel';
 
 /** Beginners are invited back to the battle up to this checkpoint. */
@@ -58,7 +58,7 @@ export class NavbarModule extends BaseModule<Fields> {
     ];
     for (const [button, dot] of dots) {
       button.onClick(this, this.clickBtn, [button]);
-      RedTipManager.instance.regComp(dot, button);
+      redDots.attach(dot, button);
     }
     ModuleButtonManager.reg(view.btn_xuni, ModuleType.CopyHall, null, false, 46, 30);
     ModuleButtonManager.reg(view.btn_lianmeng, ModuleType.Guild, null, false, 46, 30);

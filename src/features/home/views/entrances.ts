@@ -15,12 +15,12 @@ import type {
   HomeExploreEntranceModule as ExploreFields,
   HomeTempleEntranceModule as TempleFields,
 } from '#ui/fields/Home';
+import { redDots } from '#ui/hooks/redDots';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 /** A screen of gates that drop in one beside the other. */
 abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> {
@@ -41,7 +41,7 @@ abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> 
   }
   /** The gate's dot, and its own way in where the manager doesn't open it. */
   protected wire(gate: GButton, dot: number, module: ModuleType, panel: PanelType | null = null, opens = false): void {
-    RedTipManager.instance.regComp(dot, gate as GComponent);
+    redDots.attach(dot, gate as GComponent);
     ModuleButtonManager.reg(gate, module, panel, opens, 150, 90);
     if (opens) return;
     gate.onClick(this, () => {

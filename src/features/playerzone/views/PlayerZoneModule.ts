@@ -17,12 +17,12 @@ import { ownLook } from '#rules/player/ownLook';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import { dressUrl } from '#rules/player/PlayerZoneCache';
 import type { Main } from '#ui/fields/PlayerZone';
+import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { viewHero } from '#widgets/cells/viewHero';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 const BEST = 5;
 const MEDALS = 3;
@@ -57,7 +57,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
       const { roleId } = view.list_fiveStrongestHeroes.selectedData as TPlayerRole;
       if (Cache.role.entityId) viewHero(Cache.role.entityId, roleId);
     });
-    RedTipManager.instance.regComp(RedTip.PlayerDressShow, view.btn_change1);
+    redDots.attach(RedTip.PlayerDressShow, view.btn_change1);
     const provinces = new Map(provinceTable.all().map(({ provinceId, province }) => [provinceId, province]));
     view.combo_provinceChooser.items = [...provinces.values()];
     view.combo_provinceChooser.values = [...provinces.keys()].map(String);

@@ -25,13 +25,13 @@ import type {
   ProphetNewHeroItem as HintFields,
   ProphetTypeItem as PoolFields,
 } from '#ui/fields/ProphetPalace';
+import { redDots } from '#ui/hooks/redDots';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 const PROPHET = 50507;
 const CHOSEN = 'UI_jsxzfg';
@@ -88,7 +88,7 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
     view.btn_shop.onClick(this, () =>
       ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetShopWindow),
     );
-    RedTipManager.instance.regComp(RedTip.PropheNew, view.btn_ok);
+    redDots.attach(RedTip.PropheNew, view.btn_ok);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showCosts);

@@ -10,11 +10,11 @@ import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
 import type { RechargePrivilegeShopView as Fields, RechargePrivilegeShopItem as ItemFields } from '#ui/fields/Recharge';
+import { redDots } from '#ui/hooks/redDots';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { hasDiamonds } from '#widgets/toRecharge';
 
 /** The settings remember that the page was looked at. */
@@ -68,7 +68,7 @@ export class RechargePrivilegeShopView extends BaseTabView<Fields> {
     list_packs.animateType = ListAnimation.FlyUp;
     list_packs.data = rechargePrivilegeShopTable.all().slice(0, -1);
     btn_freePack.onClick(this, this.onClickFreeBtn);
-    RedTipManager.instance.regComp(RedTip.PrivilegeShopFreeGift, btn_freePack);
+    redDots.attach(RedTip.PrivilegeShopFreeGift, btn_freePack);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.RechargePrivilegeShopInfo, this, () => this.view.list_packs.redraw());

@@ -16,13 +16,13 @@ import type {
   VipLevelItem as LevelFields,
   VipPrivilegeTextItem as TextFields,
 } from '#ui/fields/Recharge';
+import { redDots } from '#ui/hooks/redDots';
 import { ListAnimation } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showVip } from './RechargeRechargeView';
 
@@ -82,7 +82,7 @@ export class RechargeVipView extends BaseTabView<Fields> {
     view.btn_rechargeGiftBag.icon = new ItemData(MoneyId.diamond).getIconRes();
     view.btn_rechargeGiftBag.onClick(this, this.onBuyVipGift);
     view.btn_enable.onClick(this, this.onClickEnable);
-    RedTipManager.instance.regComp(RedTip.MonthCard, view.btn_enable);
+    redDots.attach(RedTip.MonthCard, view.btn_enable);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.redraw);

@@ -13,11 +13,11 @@ import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { SteleAwarenessPanel as Fields, SteleAttrItem as ItemFields } from '#ui/fields/Stele';
+import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { showSquad } from './squad';
 
 const HIGHLIGHT = '#58E03D';
@@ -50,7 +50,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.loadBg('matrix_bg.jpg', 'loader_bg', PackNameEnum.Stele);
     this.view.btn_ok.onClick(this, this.upgrade);
-    RedTipManager.instance.regComp(RedTip.SteleUpLevel, this.view.btn_ok);
+    redDots.attach(RedTip.SteleUpLevel, this.view.btn_ok);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SteleAttrUpdate, this, this.onChange);

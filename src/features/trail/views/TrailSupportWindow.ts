@@ -19,12 +19,12 @@ import type {
   TrailSupportFriendItem as FriendFields,
   TrailSupportMyItem as MyFields,
 } from '#ui/fields/Trail';
+import { redDots } from '#ui/hooks/redDots';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 /** Face, name, career and power: both kinds of rows show them. */
 function showHero(
@@ -111,7 +111,7 @@ export class TrailSupportWindow extends BaseWindow<Fields> {
     c_type.on('changed', this, this.load);
     list_firend_role.animateType = ListAnimation.ScaleIn;
     list_my_role.animateType = ListAnimation.ScaleIn;
-    RedTipManager.instance.regComp(RedTip.TrailSupportTab, btn_mySupport);
+    redDots.attach(RedTip.TrailSupportTab, btn_mySupport);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.TrailGetFriendSupportSuccess, this, this.showFriends);

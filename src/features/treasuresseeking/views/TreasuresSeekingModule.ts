@@ -5,9 +5,9 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { TreasuresSeekingModule as Fields } from '#ui/fields/TreasuresSeeking';
+import { redDots } from '#ui/hooks/redDots';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { TreasuresSeekHight, TreasuresSeekLuck } from './TreasuresSeekLuck';
 
 const DOTS: Partial<Record<PanelType, RedTip>> = {
@@ -29,7 +29,7 @@ export class TreasuresSeekingModule extends BaseTabModule<Fields> {
     return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));
   }
   override regComp(type: PanelType, button: Parameters<BaseTabModule['regComp']>[1]): void {
-    RedTipManager.instance.regComp(DOTS[type]!, button);
+    redDots.attach(DOTS[type]!, button);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChangeTreaAnimPlayState, this, this.lock);

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -28,7 +29,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { TabButtonItem } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { Tip } from '#widgets/Tip';
 import { tellShort } from './costs';
 import { ZhanJianJingLianPanel } from './ZhanJianJingLianPanel';
 import { ZhanJianSkillPanel } from './ZhanJianSkillPanel';
@@ -217,7 +217,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
       return;
     }
     GameProxy.zhanjian.unLockZhanJian(ship, () => {
-      Tip.roll(Lang.get('解锁成功'));
+      notices.roll(Lang.get('解锁成功'));
       this.play(UNLOCKED);
       Dispatcher.raise(LocalEventName.ZhanjianUnlock);
       AudioManager.playUISound('zhanjian_unlock_success');

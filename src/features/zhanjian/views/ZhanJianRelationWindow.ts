@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ZhanJianRelationRow } from '#core/tables/t_zhan_jian_relation';
 import { GameProxy } from '#net/GameProxy';
@@ -10,7 +11,6 @@ import type { ZhanJianRelationWindow as Fields, ZhanJianRelationItem as ItemFiel
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { Tip } from '#widgets/Tip';
 
 /** Ships that strengthen each other once all have the stars. */
 export class ZhanJianRelationItem extends ListRenderer<ZhanJianRelationRow, ItemFields> {
@@ -18,7 +18,7 @@ export class ZhanJianRelationItem extends ListRenderer<ZhanJianRelationRow, Item
     this.view.btn_active.onClick(this, () => {
       const row = this.getData();
       if (row && Cache.zhanjian.isCanRelation(row))
-        GameProxy.zhanjian.activeZhanJianRelation(row.id, () => Tip.roll(Lang.get('激活成功')));
+        GameProxy.zhanjian.activeZhanJianRelation(row.id, () => notices.roll(Lang.get('激活成功')));
     });
   }
   override setData(row: ZhanJianRelationRow): void {

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
@@ -70,7 +71,7 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
     const { pill } = ZhanJianUtil;
     if (!row || !pill) return;
     if (Cache.zhanjian.getZhanJianDanUseNum(ship) >= row.remouldMax) {
-      Tip.roll(Lang.get('已达到使用上限'));
+      notices.roll(Lang.get('已达到使用上限'));
       return;
     }
     if (!RewardUtil.isEnoughItem(new ItemData(pill.id, 1), true, true)) return;

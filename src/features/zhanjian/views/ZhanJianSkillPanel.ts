@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
@@ -46,7 +47,7 @@ export class ZhanJianSkillPanel extends ShipPanel<Fields> {
   private raise(): void {
     const { row, ship } = this;
     if (!row || this.isTop) return;
-    if (!this.isAllowed) Tip.roll(Lang.get('战舰{0}级后方可继续升级', row.needLevel));
+    if (!this.isAllowed) notices.roll(Lang.get('战舰{0}级后方可继续升级', row.needLevel));
     else if (!Cache.zhanjian.isUpgradeSkill(ship)) tellShort(costOf(row.cost, row.coins));
     else
       GameProxy.zhanjian.upgradeZhanJianSkill(ship, () => {

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -212,7 +213,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
   private addStar(): void {
     const { skin } = this;
     const next = ZhanJianConfig.getFashionCfg(skin, Cache.zhanjian.getFashionStar(skin) + 1);
-    if (!next) Tip.roll(Lang.get('已满星'));
+    if (!next) notices.roll(Lang.get('已满星'));
     else if (RewardUtil.isEnoughItem(new ItemData(next.itemId, 1), true, true))
       GameProxy.zhanjian.starZhanJianFashion(skin);
   }
@@ -221,7 +222,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
 
   private choose(skin: number): void {
     if (Cache.zhanjian.getFashionStar(skin)) this.chosen = skin;
-    else Tip.roll(Lang.get('暂未激活该皮肤'));
+    else notices.roll(Lang.get('暂未激活该皮肤'));
     this.skin = skin;
     this.refresh();
   }
@@ -236,7 +237,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     const { chosen } = this;
     if (!chosen) return;
     GameProxy.zhanjian.changeZhanJianFashion(chosen, () => {
-      if (isApplied(chosen)) Tip.roll(Lang.get('幻化成功'));
+      if (isApplied(chosen)) notices.roll(Lang.get('幻化成功'));
       this.showChoice();
     });
   }

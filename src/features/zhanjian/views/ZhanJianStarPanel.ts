@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import type { ZhanJianStarRow } from '#core/tables/t_zhan_jian_star';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
@@ -8,7 +9,6 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type { ZhanJianStarPanel as Fields } from '#ui/fields/ZhanJian';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { Tip } from '#widgets/Tip';
 import { showCost, tellShort } from './costs';
 import { ShipPanel } from './ShipPanel';
 
@@ -59,7 +59,7 @@ export class ZhanJianStarPanel extends ShipPanel<Fields> {
     const { next, ship } = this;
     if (!next) return;
     if (Cache.zhanjian.isStarZhanJian(ship))
-      GameProxy.zhanjian.starZhanJian(ship, () => Tip.roll(Lang.get('升星成功')));
+      GameProxy.zhanjian.starZhanJian(ship, () => notices.roll(Lang.get('升星成功')));
     else tellShort(RewardUtil.parseConsumeToItemDatas(next.cost));
   }
 }
