@@ -18,7 +18,7 @@ const TYPES: Record<string, string> = {
   '.mp3': 'audio/mpeg',
   '.woff2': 'font/woff2',
 };
-const PACKED = new Set(['.png', '.jpg', '.webp', '.mp3', '.woff2', '.data', '.gz', '.br']);
+const PACKED = new Set(['.png', '.jpg', '.webp', '.mp3', '.woff2', '.gz', '.br']);
 
 const compress = promisify(brotliCompress);
 

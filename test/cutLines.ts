@@ -93,7 +93,7 @@ const WHIMS = `[
 ]`;
 
 /** Spends and gains without pause, whether or not anybody hears it. Answers how to stop. */
-async function play({ page }: Player): Promise<() => Promise<void>> {
+export async function play({ page }: Player): Promise<() => Promise<void>> {
   const game = await page.evaluate<number>(`{
     const of = new Proxy({}, { get: (_, name) => new (NxModule.get(name))() });
     const pick = (list) => list[Math.floor(Math.random() * list.length)];
@@ -118,10 +118,14 @@ export async function cutLines(player: Player, sandbox: Sandbox, account: string
     await sandbox.pretend({ cut: 0 });
   }
   await stop();
-  // the last line may still be busy telling everything anew
+  await agree(player, sandbox, account);
+}
+
+/** Client and server must keep the same; a new line may still be busy telling everything anew. */
+export async function agree(player: Player, sandbox: Sandbox, account: string): Promise<void> {
   for (let tries = PATIENCE; ; tries--) {
     const [client, server] = await Promise.all([clientState(player), serverState(sandbox, account)]);
     if (!tries || isDeepStrictEqual(client, server)) return assert.deepEqual(client, server);
-    await page.waitForTimeout(1000);
+    await player.page.waitForTimeout(1000);
   }
 }

@@ -5,7 +5,7 @@
 import type { Measure } from '../bench/measure';
 import { buildStale } from './steps';
 
-const SUBJECTS = ['protocol', 'tables', 'start', 'interface', 'world', 'scene'];
+const SUBJECTS = ['protocol', 'tables', 'start', 'screens', 'interface', 'world', 'scene'];
 const COLUMNS = [24, 14, 14, 8];
 
 const args = process.argv.slice(2);

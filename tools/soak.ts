@@ -5,7 +5,20 @@
 import type { Trial } from '../test/soak/trial';
 import { buildStale } from './steps';
 
-const NAMES = ['frames', 'cuts', 'views', 'maps', 'context', 'files', 'crash', 'opening', 'days', 'robot'];
+const NAMES = [
+  'frames',
+  'cuts',
+  'views',
+  'maps',
+  'context',
+  'files',
+  'crash',
+  'opening',
+  'days',
+  'twins',
+  'year',
+  'roam',
+];
 /** Losses alike are told a few times. */
 const TOLD = 10;
 

@@ -4,8 +4,9 @@
  * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows.
  */
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
-import { availableParallelism, loadavg, tmpdir } from 'node:os';
+import { cpus, tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import type { Browser } from 'playwright-core';
 import { startVitest } from 'vitest/node';
 import { pictureOf } from '../test/Player';
@@ -16,7 +17,12 @@ import { buildStale, generateStale } from './steps';
 /** What a flow in `test/` exports: it plays the game at the address and throws when something is wrong. */
 export type Flow = (browser: Browser, address: string) => Promise<void>;
 
-const MOST_LANES = 4;
+/** Flows at the same time: so many, or as many as the variable says. */
+const LANES = Number(process.env.FLOWS) || 4;
+/** Each keeps a browser, a software renderer and a sandbox busy. */
+const CORES = 2;
+/** A flow has shown by then what it takes. */
+const MOMENT = 4000;
 
 interface Count {
   passed: number;
@@ -36,11 +42,12 @@ async function unitTests(): Promise<Count> {
   return { passed: results.filter((state) => state === 'passed').length, failed: failed || broken || errors };
 }
 
-/** Flows at the same time. Each keeps a browser, a software renderer and a sandbox busy: some two cores. */
-function lanesNow(): number {
-  if (process.env.FLOWS) return Math.max(1, Number(process.env.FLOWS));
-  const free = availableParallelism() - loadavg()[0]!;
-  return Math.max(1, Math.min(MOST_LANES, Math.floor(free / 2)));
+/** Cores that have nothing to do just now; the load of the last minute would still tell of the unit tests. */
+async function idleCores(): Promise<number> {
+  const idle = (): number => cpus().reduce((sum, { times }) => sum + times.idle, 0);
+  const [before, start] = [idle(), performance.now()];
+  await pause(MOMENT);
+  return (idle() - before) / (performance.now() - start);
 }
 
 /** Plays one flow in a world and a browser of its own. */
@@ -88,13 +95,20 @@ async function flows(wanted: string): Promise<Count> {
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
     .sort();
   const again: string[] = [];
-  const lane = async (): Promise<void> => {
-    for (let file = files.shift(); file; file = files.shift()) {
-      if (await play(file)) count.passed++;
+  const running = new Set<Promise<void>>();
+  const hasRoom = async (): Promise<boolean> =>
+    running.size < LANES && (!!process.env.FLOWS || (await idleCores()) >= CORES);
+  for (const file of files) {
+    // one always runs, others where the machine is free for them
+    while (running.size && !(await hasRoom())) await Promise.race([...running, pause(MOMENT)]);
+    const flow = play(file).then((isGood) => {
+      if (isGood) count.passed++;
       else again.push(file);
-    }
-  };
-  await Promise.all(Array.from({ length: Math.min(lanesNow(), files.length) }, lane));
+      running.delete(flow);
+    });
+    running.add(flow);
+  }
+  await Promise.all(running);
   // a crowded machine can spoil a visit: what failed has one more try, alone
   for (const file of again) count[(await play(file)) ? 'passed' : 'failed']++;
   if (again.length) console.log(`\nplayed twice: ${again.join(', ')}`);

@@ -16,7 +16,7 @@ export const RESOLUTION = 2;
 const LARGEST = 2048;
 const CACHE = 'build/cache/skins';
 /** Half the size of a PNG, and no colour off by more than eyes can tell. Browsers know pictures by their content. */
-const SHEET = { nearLossless: true, quality: 60, effort: 5 };
+const SHEET = { nearLossless: true, quality: 40, effort: 5 };
 
 export interface Picture {
   name: string;

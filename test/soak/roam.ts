@@ -15,8 +15,8 @@ const MINDLESS = /BadParameter|RowMissing|is refused: 1 |Error/;
 const DRAW_EVERY = 5000;
 const OUT = 'build/robot';
 
-/** Robots on accounts of every age press whatever can be pressed. `MINUTES=60` lets them play for an hour. */
-export const robot: Trial = async (lose) => {
+/** Robots on accounts of every age press whatever can be pressed. `MINUTES=60` gives them an hour. */
+export const roam: Trial = async (lose) => {
   mkdirSync(OUT, { recursive: true });
   const players = mkdtempSync(join(tmpdir(), 'players-'));
   const told = new Map<string, number>();
