@@ -161,6 +161,17 @@ test('a panel of a module closes by its own button and leaves the module open', 
   ViewManager.hide(9005);
 });
 
+test('a window that finds nothing to show is gone at once', () => {
+  const window = new (class extends BaseWindow {
+    override updateAll = (): void => this.close();
+    override addListenerOnShow = vi.fn();
+  })(PackNameEnum.Common, 'HeroAlert');
+  window.show();
+  pass(400);
+  expect([window.isShow, window.parent]).toEqual([false, null]);
+  expect(window.addListenerOnShow).not.toHaveBeenCalled();
+});
+
 test('a view that is asked for again hears each event once', () => {
   let heard = 0;
   const view = new (class extends BaseGUIView {

@@ -4,6 +4,8 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 
+const [THERE, GONE] = [200, 404];
+
 /** Files that contribute views, each by the interface package that its views are built from. */
 export type Screens = Partial<Record<keyof typeof PackNameEnum, () => Promise<unknown>>>;
 
@@ -44,7 +46,10 @@ export class PackageScreens {
       return true;
     } catch {
       PackageScreens.failures.set(pkg, tries + 1);
-      if (file && (await isGone(file))) offerRestart();
+      const status = file && (await statusOf(file));
+      if (status === GONE) offerRestart('游戏已更新，重新进入后即可继续。');
+      // it is there, but the browser may remember that a part of it failed
+      else if (status === THERE && tries) offerRestart('加载失败，重新进入后即可继续。');
       return false;
     }
   }
@@ -55,14 +60,14 @@ function fileOf(load: () => Promise<unknown>): string | undefined {
   const path = /import\(([`"'])(.+?)\1\)/.exec(String(load))?.[2];
   return path && new URL(path, import.meta.url).href;
 }
-/** The server is there, the script isn't: it was brought up to date while this page stayed open. */
-async function isGone(file: string): Promise<boolean> {
+/** A server without the script was brought up to date while this page stayed open. Nothing when the line is cut. */
+async function statusOf(file: string): Promise<number | undefined> {
   const answer = await fetch(file, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined);
-  return answer?.status === 404;
+  return answer?.status;
 }
 let isOffered = false;
-function offerRestart(): void {
+function offerRestart(why: string): void {
   if (isOffered) return;
   isOffered = true;
-  notices.ask(Lang.get('游戏已更新，重新进入后即可继续。'), Lang.get('重新进入'), CommonUtil.reloadJS);
+  notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);
 }

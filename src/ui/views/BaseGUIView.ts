@@ -79,6 +79,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   protected defParent: LibraryComponent;
   private built = false;
   private shown = false;
+  private opening = false;
   private loading = false;
   private awaited = false;
   private shade?: GGraph;
@@ -191,7 +192,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.awaited = false;
     const wasShown = this.shown;
     this.shown = false;
-    if (wasShown && this.isAnimateShow && this.animateType === Animate.Scale) this.shrinkAway();
+    if (wasShown && !this.opening && this.isAnimateShow && this.animateType === Animate.Scale) this.shrinkAway();
     else this.leaveLayer();
     this.thisParent = this.defParent;
     callBack?.(data);
@@ -209,7 +210,10 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       BaseGUIView.popups.push(this);
     }
     // nobody should stand before a window that came half and can't be closed
-    if (contain(() => this.onShow(data))) callBack?.();
+    this.opening = true;
+    const isWhole = contain(() => this.onShow(data));
+    this.opening = false;
+    if (isWhole) callBack?.();
     else contain(() => this.hide());
   }
 

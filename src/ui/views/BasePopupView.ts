@@ -23,6 +23,6 @@ export class BasePopupView<Fields extends object = object> extends BaseGUIView<F
 
   override onShow(data?: unknown): void {
     this.updateAll(data);
-    super.onShow();
+    if (this.isShow) super.onShow();
   }
 }

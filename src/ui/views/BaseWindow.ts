@@ -66,6 +66,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
 
   override onShow(data?: unknown): void {
     this.updateAll(data);
+    // one that finds nothing to show has closed itself
+    if (!this.isShow) return;
     if (this.closeTip) this.closeTip.visible = this.isPopup;
     super.onShow(data);
     if (this.autoCloseSec === -1) return;
