@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { familyScreens, readSamples } from '../../tools/show/screens';
 import { Player } from '../Player';
 import { withGame } from '../withGame';
 import { Traces } from './Traces';
@@ -11,33 +12,25 @@ const ROUNDS = 20;
 const WARM_UP = 4;
 const PAUSE = 60;
 
-/** What windows are opened with, as the page says it; the others get everything at once. */
-const DATA: Partial<Record<PanelType, string>> = {
-  [PanelType.RewardViewWindow]: `'110010001#5'`,
-  [PanelType.FormationRestraintWindow]: '{ phyles: [1, 1, 2] }',
-};
-const EVERYTHING = `(() => {
-  const { roles } = Cache.player;
-  const [item] = Cache.pack.itemPack.itemDatas;
-  const heroes = roles.slice(0, 2);
-  const [{ id: poolId }] = Cache.evocation.pools;
-  return { role: roles[0], roleId: roles[0].roleId, item, itemId: item.id, title: '1', desc: '1', heroes, poolId };
-})()`;
+/** Others each time: all of them would take an hour. */
+const SAMPLE = 60;
+
 /** Those that stay open, and one that plays the results of a summoning. */
 const STAY = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView, PanelType.EvocationNewHeroShowView];
 
-const numbers = (names: object): number[] => Object.values(names).filter((value) => typeof value === 'number');
+const nameOf = (key: number): string => ModuleType[key] ?? PanelType[key]!;
+const samples = await readSamples();
 
 /** Opens and closes a view some times; answers whether there is such a view. */
 async function open(page: Page, key: number, times: number): Promise<boolean> {
   const isModule = key in ModuleType;
   return page.evaluate<boolean>(`(async () => {
     const pause = () => new Promise((done) => setTimeout(done, ${PAUSE}));
-    const data = ${DATA[key as PanelType] ?? EVERYTHING};
     let was = false;
     for (let i = 0; i < ${times}; i++) {
-      ViewManager.showView(${isModule ? key : null}, ${isModule ? null : key}, data);
-      for (let left = 20; left && !ViewManager.isShow(${key}); left--) await pause();
+      ViewManager.showView(${isModule ? key : null}, ${isModule ? null : key}, ${samples[nameOf(key)] ?? null});
+      // the first time its package comes
+      for (let left = was ? 20 : 100; left && !ViewManager.isShow(${key}); left--) await pause();
       if (!ViewManager.isShow(${key})) return was;
       was = true;
       await pause();
@@ -49,24 +42,24 @@ async function open(page: Page, key: number, times: number): Promise<boolean> {
   })()`);
 }
 
-/** Every view opens and closes again and again, and leaves nothing behind. */
+/** Views open and close again and again, and leave nothing behind. */
 export const views: Trial = (lose) =>
   withGame(async (browser, address) => {
-    const player = await Player.visit(browser, address);
+    const player = await Player.visit(browser, `${address}&stage=45`);
     const { page } = player;
-    await player.settleIn();
+    await player.enter();
+    await player.seesHome();
     await page.setViewportSize({ width: 180, height: 360 });
     let now = '';
     page.on('pageerror', (error) => lose(`${now}: ${error.stack}`));
     const traces = await Traces.of(page);
-    const known = await page.evaluate<number[]>(
-      `${JSON.stringify(numbers(PanelType))}.filter((key) => ViewManager.isRegistered(key))`,
-    );
-    const all = [...numbers(ModuleType), ...known].filter((key) => !STAY.includes(key));
-    let tried = 0;
+    const all = [...familyScreens().values()].flat().map(({ module, panel }) => panel ?? module!);
+    const left = all.filter((key) => !STAY.includes(key));
     const closed: string[] = [];
-    for (const key of all) {
-      now = ModuleType[key] ?? PanelType[key]!;
+    let tried = 0;
+    while (tried < SAMPLE && left.length) {
+      const [key] = left.splice(Math.floor(Math.random() * left.length), 1) as [number];
+      now = nameOf(key);
       const isThere = await open(page, key, WARM_UP).catch(() => undefined);
       if (isThere === undefined) closed.push(now);
       if (!isThere) continue;
