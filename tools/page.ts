@@ -11,13 +11,18 @@ const LATER = ['js/message.js', 'js/Game.js'];
 
 const isScreen = (part: string): boolean => part.startsWith('chunks/screens-');
 
+/** What developers open; nobody else's page fetches it. */
+const isTool = (file: Rolldown.OutputChunk | Rolldown.OutputAsset): boolean =>
+  file.type === 'chunk' && !!file.facadeModuleId?.includes('/src/features/devtools/');
+
 /** Everything that these scripts import, and what that imports in turn. Views that open later come later. */
 function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
   const parts = new Set<string>();
+  const tools = new Set(bundle.output.filter(isTool).map(({ fileName }) => fileName));
   const add = (name: string): void => {
     const chunk = bundle.output.find((file) => file.fileName === name);
     for (const part of chunk?.type === 'chunk' ? [...chunk.imports, ...chunk.dynamicImports] : []) {
-      if (parts.has(part) || isScreen(part)) continue;
+      if (parts.has(part) || tools.has(part) || isScreen(part)) continue;
       parts.add(part);
       add(part);
     }
@@ -60,7 +65,8 @@ export async function buildPage(folder: string, settings?: object): Promise<void
   const first = partsOf(FIRST, bundle as Rolldown.RolldownOutput);
   const later = partsOf(LATER, bundle as Rolldown.RolldownOutput).filter((part) => !first.includes(part));
   const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;
-  const screens = (bundle as Rolldown.RolldownOutput).output.map(({ fileName }) => fileName).filter(isScreen);
+  const others = (bundle as Rolldown.RolldownOutput).output.filter((file) => !isTool(file));
+  const screens = others.map(({ fileName }) => fileName).filter(isScreen);
   const links = [...first.map(link('modulepreload')), ...later.map(link('later')), ...screens.map(link('calm'))];
   const page = readFileSync('index.html', 'utf8').replace('  </head>', `${links.join('')}  </head>`);
   writeFileSync(join(folder, 'credits.html'), creditsPage());

@@ -15,6 +15,8 @@ export interface Settings {
   shareText: string;
   /** Login servers that a page's address may name. */
   loginHosts: string[];
+  /** Taps on switches of the settings that open the developers' tools. */
+  toolTaps?: number[];
   /** Absent in builds for players. */
   test?: TestSettings;
   platforms: Record<string, Record<string, unknown>>;

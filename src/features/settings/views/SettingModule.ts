@@ -15,6 +15,7 @@ import { Setting } from '#rules/player/SettingCache';
 import type { Main } from '#ui/fields/Setting';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { HiddenTaps } from '../HiddenTaps';
 
 const SWITCHES = [
   ['checkbox_music', Setting.Music],
@@ -23,6 +24,8 @@ const SWITCHES = [
   ['checkbox_highQuality', Setting.HighQuality],
   ['checkbox_chatRedTip', Setting.ChatRedDot],
 ] as const;
+const BUTTONS = ['btn_share', 'btn_exchange', 'btn_code', 'btn_bug', 'btn_exit', 'btn_switch', 'btn_credits'] as const;
+const CONTROLS = [...SWITCHES.map(([name]) => name), 'checkbox_fightConfirm', ...BUTTONS] as const;
 /** From then on the quality is the player's own choice, whatever the device. */
 const CHOSEN = '_settingQuality';
 
@@ -50,6 +53,14 @@ export class SettingModule extends BaseWindow<Main> {
     // the publisher's sign-in on the fresh page asks for the account
     for (const button of [view.btn_switch, view.btn_exit]) button.onClick(this, this.logout);
     view.btn_credits.onClick(this, () => void window.open('credits.html', '_blank', 'noopener'));
+    const taps = [
+      new HiddenTaps('checkbox_sound', ModuleType.Editor),
+      new HiddenTaps('checkbox_voice', ModuleType.Test),
+    ];
+    for (const name of CONTROLS)
+      view[name].on('click', taps, () => {
+        for (const each of taps) each.tap(name);
+      });
   }
   override updateAll(): void {
     for (const [name, setting] of SWITCHES) this.view[name].selected = Cache.setting.getIsDone(setting);

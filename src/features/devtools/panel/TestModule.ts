@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
@@ -16,10 +15,21 @@ import { guide } from '#ui/hooks/guide';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
-import type { MsgLog, TestOpt, TestParam } from '../TestCache';
+import { type MsgLog, type TestOpt, type TestParam, testLog } from './TestCache';
 
 const MESSAGES = 3;
 const INDENT = 6;
+const BENCH_MAP = 103;
+
+async function openBench(isOpen: boolean, mapId: number): Promise<void> {
+  const [{ fightTest }, { testBattle }] = await Promise.all([
+    import('../bench/FightTestCache'),
+    import('../bench/TestBattle'),
+  ]);
+  fightTest.mapId = mapId;
+  if (isOpen) testBattle.open();
+  else testBattle.leave();
+}
 
 export class TestOptItem extends ListRenderer<TestOpt> {
   override setData(option: TestOpt): void {
@@ -41,7 +51,7 @@ export class TestParamItem extends ListRenderer<TestParam, ParamFields> {
 export class TestMsgLogItem extends ListRenderer<MsgLog> {
   override setData(log: MsgLog): void {
     super.setData(log);
-    this.title = `${log.date} [${log.code}] [${Cache.test.getCmd(log.code)}]`;
+    this.title = `${log.date} [${log.code}] [${testLog.getCmd(log.code)}]`;
   }
 }
 
@@ -59,10 +69,10 @@ export class TestModule extends BaseWindow<Main> {
       else notices.roll(Lang.get('请先选择操作类型'));
     });
     view.c1.on('changed', this, () => {
-      if (view.c1.selectedIndex === MESSAGES) view.list_msgLog.data = Cache.test.getMsgLogs();
+      if (view.c1.selectedIndex === MESSAGES) view.list_msgLog.data = testLog.getMsgLogs();
     });
     view.input_searchMsg.on('input', this, () => {
-      view.list_msgLog.data = Cache.test.searchMsgLog(view.input_searchMsg.text);
+      view.list_msgLog.data = testLog.searchMsgLog(view.input_searchMsg.text);
     });
     view.btn_clearMsg.onClick(this, () => {
       view.list_msgLog.data = [];
@@ -74,7 +84,7 @@ export class TestModule extends BaseWindow<Main> {
     });
   }
   override updateAll(): void {
-    this.view.list_opt.data = Cache.test.optDatas;
+    this.view.list_opt.data = testLog.optDatas;
     this.view.list_param.data = [];
     this.showClock();
     timer.loop(1000, this, this.showClock);
@@ -103,6 +113,11 @@ export class TestModule extends BaseWindow<Main> {
     if (type === 'setProvince') {
       const [province, city] = Object.values(values).map((value) => Math.trunc(Number(value)));
       GameProxy.chat.setProvince(province!, city!);
+      return;
+    }
+    if (type === 'fightTest') {
+      const [isOpen, mapId] = Object.values(values).map(Number);
+      void openBench(isOpen === 1, mapId || BENCH_MAP);
       return;
     }
     if (type === 'guide') guide.jump(Math.trunc(Number(values.guideId)) || 0);

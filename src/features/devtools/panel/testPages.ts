@@ -1,5 +1,7 @@
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { NetProxy } from '#protocol/NetProxy';
 import { RPC_Recharge_Proxy } from '#protocol/recharge';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -13,6 +15,7 @@ import type {
 } from '#ui/fields/Test';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -47,11 +50,12 @@ export class TestPack extends BaseComponent<PackFields> {
 /** Payments without a till. */
 export class TestPlayer extends BaseComponent<PlayerFields> {
   override initOptUI(): void {
-    const { combo_recharge_type: types, input_num: input, btn_recharge: pay } = this.view;
+    const { combo_recharge_type: types, input_num: input, btn_recharge: pay, btn_hero } = this.view;
     const kinds = Object.entries(PayType).filter(([, value]) => typeof value === 'number');
     types.items = kinds.map(([name]) => name);
     types.values = kinds.map(([, value]) => String(value));
     types.selectedIndex = 0;
+    btn_hero.onClick(this, () => ViewManager.showView(ModuleType.Test, PanelType.TestHeroSKWindow));
     pay.onClick(this, () => {
       const amount = Number(input.text);
       if (!amount) return;

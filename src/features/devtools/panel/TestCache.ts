@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
 import { DateUtil } from '#core/time/DateUtil';
 import { messages } from '#net/records';
@@ -36,7 +35,7 @@ const own = (): TestOpt[] =>
   }));
 
 /** Commands that the server carries out, and what went over the line. */
-export class TestCache extends CacheBase {
+export class TestCache {
   readonly msgLogs: MsgLog[] = [];
   readonly cmds = new Map(
     Object.entries(messages.msgs ?? {}).flatMap(([name, command]) =>
@@ -68,3 +67,5 @@ export class TestCache extends CacheBase {
     return this.getMsgLogs().filter(({ code }) => code.includes(value));
   }
 }
+
+export const testLog = new TestCache();

@@ -1,0 +1,67 @@
+import { copyTable } from '#core/tables/t_copy';
+import { heroTable } from '#core/tables/t_hero';
+import { skillTable } from '#core/tables/t_skill';
+import { Identity } from '#net/Identity';
+import type { STestFightData, STestFightPlayer } from '#protocol/login';
+import { type Film, play } from '../battle';
+import { showBattle } from '../copies';
+import { type Family, Refusal } from '../family';
+import { identityOf } from '../player';
+
+const COPY = 10_001;
+/** Always the same, so that a battle only changes when its line-ups do. */
+const SEED = 1;
+const FOES = new Identity(2, 1, 1, 1);
+const PLACES = 5;
+
+/** A side as somebody typed it: nothing is taken from the tables but what skills do. */
+function partyOf(player: STestFightPlayer, owner: Identity): Film['sides'][0] {
+  const { name, level, seat, zhanjianSkills, machineSkills, fightDatas } = player;
+  const places = new Map(Object.entries(seat).map(([place, cell]) => [cell, Number(place)]));
+  const fighters = (fightDatas as STestFightData[]).map(
+    ({ roleId, heroId, level: own, curLife, fightAttr, skills, entityShows }) => {
+      const place = places.get(roleId) ?? 0;
+      const isKnown = heroTable.get(heroId) && skills.every((id) => skillTable.get(id));
+      if (!isKnown || place < 1 || place > PLACES || !(fightAttr.maxLife > 0)) throw new Refusal('BadParameter');
+      return {
+        heroId,
+        level: own,
+        star: entityShows[3] ?? 1,
+        place,
+        roleId,
+        life: Math.min(Math.max(0, curLife), fightAttr.maxLife),
+        attributes: { ...fightAttr },
+        // whoever is held back has its basic attack
+        skills: skills.toSorted((a, b) => Number(isBasic(b)) - Number(isBasic(a))),
+      };
+    },
+  );
+  if (!fighters.some(({ life }) => life)) throw new Refusal('FormationEmpty');
+  const [ship] = zhanjianSkills;
+  if (ship && !skillTable.get(ship.first)) throw new Refusal('BadParameter');
+  return {
+    owner: owner.sign,
+    name,
+    level,
+    combat: 0,
+    dress: {},
+    fighters,
+    ship: ship && { skillId: ship.first, damage: ship.second },
+    robots: machineSkills.length ? { skills: machineSkills } : undefined,
+  };
+}
+const isBasic = (skillId: number): boolean => !!skillTable.get(skillId)?.basicAttack;
+
+/** Battles of line-ups that developers make up. They bring nothing. */
+export const fighttest: Family<object> = {
+  name: 'fighttest',
+  start: () => ({}),
+  calls: {
+    'RPC_Test_Proxy.async_testFight': (session, first, second) => {
+      if (!session.conditions.commands) throw new Refusal('FeatureClosed');
+      const { type, timeLimit: seconds } = copyTable.get(COPY)!;
+      const sides: Film['sides'] = [partyOf(first, identityOf(session)), partyOf(second, FOES)];
+      showBattle(session, COPY, play({ copyType: type, seed: SEED, seconds, sides }), undefined);
+    },
+  },
+};

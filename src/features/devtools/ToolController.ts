@@ -1,0 +1,14 @@
+import { Framework } from '#core/device/Framework';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { BaseController } from '#ui/controllers/BaseController';
+
+/** Opens a tool over whatever is there. Debug runs have keys for all of them, and keep a log. */
+export class ToolController extends BaseController {
+  constructor(moduleType: ModuleType) {
+    super(moduleType, ViewIndex.Two);
+  }
+  override addListenerOnInit(): void {
+    if (Framework.isDebug && this.moduleType === ModuleType.Test) void import('./debugRun');
+  }
+}

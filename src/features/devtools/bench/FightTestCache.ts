@@ -1,0 +1,150 @@
+import { updateAttr } from '#battle/updateAttr';
+import { Lang } from '#core/config/Lang';
+import { heroTable } from '#core/tables/t_hero';
+import { record } from '#net/records';
+import { SFightAttribute } from '#protocol/cards';
+import { STestFightData, STestFightPlayer } from '#protocol/login';
+import { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import type { HeroItemData } from '#rules/heroes/HeroItemData';
+
+/** The life with which a fighter begins, which is no attribute of the battle. */
+export const CURRENT_LIFE = 9999;
+const LIFE = 0;
+/** Attributes in the order in which they are shown. */
+export const BASE = [1, 0, 2, 3];
+export const SPECIAL = [5, 4, 7, 8, 6, 9, 11, 10, 14, 18, 12, 16, 19, 17, CURRENT_LIFE];
+const MOST_CELL = 10;
+
+export interface RoleCard {
+  name: string;
+  sex: number;
+  level: number;
+}
+type Values = readonly [base: AttrInfo[], special: AttrInfo[]];
+
+/** Who stands on one side, by cell, with all that was changed about them. */
+class Side {
+  formationId = 1;
+  zhanJian?: { skillId: number; dmg: number };
+  readonly heros = new Map<number, HeroItemData>();
+  readonly skills = new Map<number, number[]>();
+  readonly attr = new Map<number, Values>();
+
+  constructor(public roleInfo: RoleCard) {}
+
+  clear(): void {
+    for (const each of [this.heros, this.skills, this.attr]) each.clear();
+  }
+}
+
+/** The line-ups of the test bench. What is changed here is changed on the side that was touched last. */
+export class FightTestCache {
+  readonly up = new Side({ name: Lang.get('上'), sex: 1, level: 1 });
+  readonly down = new Side({ name: Lang.get('下'), sex: 1, level: 1 });
+  /** Whether the first side was touched last. */
+  setUpFromation = true;
+  mapId = 302;
+
+  get side(): Side {
+    return this.sideOf(this.setUpFromation);
+  }
+  sideOf(isUp: boolean): Side {
+    return isUp ? this.up : this.down;
+  }
+  clear(): void {
+    this.up.clear();
+    this.down.clear();
+  }
+
+  /** Another layout begins empty. */
+  set formationId(id: number) {
+    this.side.formationId = id;
+    this.side.heros.clear();
+  }
+  /** Only cells with an even number have a place in the battle, 1 to 5; 0 for none. */
+  cindex2sindex(cell: number): number {
+    return cell % 2 || cell > MOST_CELL ? 0 : cell / 2;
+  }
+
+  // ---- one fighter
+
+  /** With the skills and values of the tables; nobody leaves the cell empty. */
+  addHero(hero: HeroItemData | undefined, cell: number): void {
+    const { heros, skills, attr } = this.side;
+    if (!hero) {
+      for (const each of [heros, skills, attr]) each.delete(cell);
+      return;
+    }
+    heros.set(cell, hero);
+    this.initSkills(hero.heroId, cell);
+    this.initAttr(hero.heroId, cell);
+  }
+  initSkills(heroId: number, cell: number): void {
+    const skills = heroTable.get(heroId)?.skills;
+    if (skills === undefined) return;
+    const ids = skills.split('&').filter(Boolean);
+    this.setHeroSkills(
+      ids.map((entry) => Number.parseInt(entry, 10)),
+      cell,
+    );
+  }
+  setHeroSkills(ids: number[], cell: number): void {
+    this.side.skills.set(cell, ids);
+  }
+  addSkill(id: number, cell: number): void {
+    this.setHeroSkills([...this.getHeroSkills(cell), id], cell);
+  }
+  /** The list itself: what is taken out of it is gone. */
+  getHeroSkills(cell: number): number[] {
+    return this.side.skills.get(cell) ?? [];
+  }
+  initAttr(heroId: number, cell: number): void {
+    const hero = heroTable.get(heroId);
+    if (!hero) return;
+    const known = AttrUtil.parseByAttributesForDic(hero.baseAttributes);
+    const infoOf = (code: number): AttrInfo => {
+      const info = known.get(code);
+      if (info) return info;
+      return new AttrInfo(1, code, code === CURRENT_LIFE ? (known.get(LIFE)?.value ?? 0) : 0);
+    };
+    this.side.attr.set(cell, [BASE.map(infoOf), SPECIAL.map(infoOf)]);
+  }
+  getFightAttr(isUp: boolean, cell: number): SFightAttribute {
+    const attributes = new SFightAttribute();
+    for (const { type, value } of this.sideOf(isUp).attr.get(cell)?.flat() ?? []) updateAttr(attributes, type, value);
+    return attributes;
+  }
+
+  // ---- the battle
+
+  getFightInfo(): { player1: STestFightPlayer; player2: STestFightPlayer } {
+    return { player1: this.playerOf(true), player2: this.playerOf(false) };
+  }
+  private playerOf(isUp: boolean): STestFightPlayer {
+    const { roleInfo, formationId, heros, zhanJian } = this.sideOf(isUp);
+    const cells = [...heros.keys()].sort((a, b) => a - b);
+    return record(STestFightPlayer, {
+      ...roleInfo,
+      arrange: formationId,
+      seat: Object.fromEntries(cells.map((cell) => [this.cindex2sindex(cell), cell])),
+      zhanjianSkills: zhanJian ? [{ first: zhanJian.skillId, second: zhanJian.dmg }] : [],
+      fightDatas: cells.map((cell) => this.fighterOf(isUp, cell)),
+    });
+  }
+  private fighterOf(isUp: boolean, cell: number): STestFightData {
+    const { heros, skills, attr } = this.sideOf(isUp);
+    const { heroId, level, star, hero } = heros.get(cell)!;
+    const life = attr.get(cell)?.[1].find(({ type }) => type === CURRENT_LIFE);
+    return record(STestFightData, {
+      roleId: cell,
+      heroId,
+      level,
+      skills: [...(skills.get(cell) ?? []), hero!.basicSkill],
+      curLife: life?.value ?? 0,
+      fightAttr: this.getFightAttr(isUp, cell),
+      entityShows: { 1: heroId, 2: level, 3: star },
+    });
+  }
+}
+export const fightTest = new FightTestCache();

@@ -1,0 +1,53 @@
+import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import type { Main } from '#ui/fields/FightTest';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseModule } from '#ui/views/BaseModule';
+import { backToMarch } from '../backToMarch';
+import { testBattle } from './TestBattle';
+
+const open = (panel: PanelType, data: unknown = null): void =>
+  ViewManager.showView(ModuleType.FightTest, panel, data as never);
+
+/** The bar that steers a test battle. */
+export class FightTestModule extends BaseModule<Main> {
+  constructor() {
+    super(ModuleType.FightTest, PackNameEnum.FightTest);
+  }
+  override initOptUI(): void {
+    const { btn_hero, btn_fast, btn_pause, btn_play, btn_reset, btn_end } = this.view;
+    btn_hero.onClick(this, () => open(PanelType.FightTestFormatView));
+    btn_fast.onClick(this, () => {
+      testBattle.isFast = !testBattle.isFast;
+      this.updateAll();
+    });
+    btn_pause.onClick(this, this.pause);
+    btn_play.onClick(this, () => open(PanelType.FightTestAttackInfo, testBattle.log.allLogs));
+    btn_reset.onClick(this, () => testBattle.restart());
+    btn_end.onClick(this, () => testBattle.leave());
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.EnterCopy, this, () => this.updateAll());
+    this.addAutoLocalEvent(LocalEventName.FightTestCopyEnd, this, () => this.updateAll());
+    this.addAutoLocalEvent(LocalEventName.FastTestFast, this, () => {
+      console.log('快进到了下一个非普攻技能，暂停战斗');
+      this.pause();
+    });
+  }
+  override updateAll(): void {
+    this.view.btn_fast.title = Lang.get(testBattle.isFast ? '取消加速' : '加速');
+    this.view.btn_pause.title = Lang.get(testBattle.isPaused ? '播放' : '暂停');
+  }
+  private pause(): void {
+    testBattle.isFast = false;
+    testBattle.isPaused = !testBattle.isPaused;
+    this.updateAll();
+  }
+  override onHide(): void {
+    super.onHide();
+    backToMarch();
+  }
+}

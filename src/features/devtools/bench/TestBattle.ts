@@ -1,0 +1,190 @@
+import { enterBy } from '#battle/copies/entries';
+import { FightLogic } from '#battle/FightLogic';
+import { Fights, type RunningFight } from '#battle/Fights';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { skillTable } from '#core/tables/t_skill';
+import { ClockManager } from '#core/time/ClockManager';
+import { timer } from '#engine/stage/Timer';
+import type { STestFightPlayer } from '#protocol/login';
+import { NetProxy } from '#protocol/NetProxy';
+import type { HeadObject } from '#scene/fighters/HeadObject';
+import { G } from '#scene/G';
+import { HandupLogic } from '#scene/HandupLogic';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { Chronicle } from './Chronicle';
+import { fightTest } from './FightTestCache';
+import { FightTestLog } from './FightTestLog';
+
+interface Rivals {
+  player1: STestFightPlayer;
+  player2: STestFightPlayer;
+}
+const TYPE = 1;
+const COPY = 10_001;
+const FAST = 4;
+/** The battle's own screen closes the bench when it opens. */
+const OPENS_AGAIN = 100;
+
+enterBy(TYPE, (_copy, { player1, player2 }: Rivals) =>
+  NetProxy.test.async_testFight(null, null, null, player1, player2),
+);
+const isTest = (fight?: RunningFight): boolean => fight?.info.copyType === TYPE && !fight.video;
+
+/** The battle of the bench. It stays when it is over, so that it can be seen again. */
+export class TestBattle {
+  readonly log = new FightTestLog();
+  private chronicle?: Chronicle;
+  private told?: RunningFight;
+  private isOver = false;
+  private isLeaving = false;
+  private isHeld = false;
+  private isHurried = false;
+  /** Ends a battle as all others end. */
+  private readonly settle: (fight: RunningFight) => void;
+
+  constructor(private readonly logic = FightLogic.ins) {
+    const { ins: fights } = Fights;
+    const { finished, over } = { finished: logic.finished!, over: fights.over! };
+    this.settle = finished;
+    logic.finished = (fight) => (isTest(fight) ? this.finish(fight) : finished(fight));
+    fights.over = (fight) => {
+      if (!isTest(fight)) over(fight);
+    };
+    Dispatcher.on(LocalEventName.EnterCopy, this, this.onEnter);
+    Dispatcher.on(LocalEventName.ExitCopy, this, this.onExit);
+    timer.frameLoop(1, this, this.tick);
+  }
+
+  /** Clears the table, takes the scene, and shows the line-ups. */
+  open(): void {
+    this.forget();
+    this.log.clearAtkLog();
+    fightTest.clear();
+    HandupLogic.ins.stop();
+    ViewManager.closeAll();
+    ViewManager.showView(ModuleType.FightTest);
+    ViewManager.showView(ModuleType.FightTest, PanelType.FightTestFormatView);
+    ViewManager.hideView(ModuleType.Test);
+    G.sceneManager.gameScene.removePlayer();
+    G.sceneManager.loadSceneById(fightTest.mapId);
+  }
+
+  // ---- beginning and end
+
+  /** Somebody fights on the scene: nothing can be changed. */
+  get isFighting(): boolean {
+    return this.logic.isStart && !this.isOver;
+  }
+  private get isShown(): boolean {
+    return isTest(this.logic.fight);
+  }
+  start(): void {
+    if (this.isShown && !this.isOver) {
+      this.restart();
+      return;
+    }
+    this.forget();
+    Cache.copy.enterCopy(COPY, fightTest.mapId, fightTest.getFightInfo(), false);
+  }
+  /** The same battle from its first moment. */
+  restart(): void {
+    const fight = Fights.ins.of(TYPE);
+    if (!fight) return;
+    this.told = undefined;
+    fight.begun = ClockManager.inst.nowMillisecond;
+    if (this.isShown) this.logic.show(fight);
+    else Cache.copy.isInCopyByType(TYPE, true);
+  }
+  private forget(): void {
+    const fight = Fights.ins.of(TYPE);
+    if (fight && this.logic.fight === fight) this.logic.stopCurFight(true);
+    else if (fight) Fights.ins.remove(fight);
+    Cache.copy.removeCopyIdByType(TYPE);
+  }
+  /** Back to the march, past the end of the battle. */
+  leave(): void {
+    const { fight } = this.logic;
+    this.isLeaving = true;
+    this.isHeld = false;
+    if (!fight || !isTest(fight)) ViewManager.hideView(ModuleType.FightTest);
+    else if (this.isOver) this.settle(fight);
+    else this.logic.skipCurFight();
+  }
+  private finish(fight: RunningFight): void {
+    if (this.isLeaving) this.settle(fight);
+    if (this.isLeaving || this.logic.fight !== fight) return;
+    this.isOver = true;
+    this.chronicle?.write(Number.POSITIVE_INFINITY);
+    this.isFast = false;
+    this.isPaused = false;
+    Alert.show(Lang.get('测试副本战斗结束'), { btnTypes: [AlertType.YES] });
+    Dispatcher.event(LocalEventName.FightTestCopyEnd);
+  }
+  private onEnter(_copyId: number, copyType: number): void {
+    const { fight } = this.logic;
+    // every battle begins at its own pace
+    this.isOver = this.isLeaving = this.isHeld = this.isHurried = false;
+    if (copyType !== TYPE || !isTest(fight)) return;
+    if (this.told !== fight) {
+      this.told = fight;
+      this.log.clearAtkLog();
+      this.chronicle = new Chronicle(fight!, this.logic, this.log, (skillId) => this.onAttack(skillId));
+    }
+    timer.once(OPENS_AGAIN, this, () => ViewManager.showView(ModuleType.FightTest));
+  }
+  private onExit(_copyId: number, copyType: number): void {
+    if (copyType !== TYPE) return;
+    if (this.isLeaving) Dispatcher.event(LocalEventName.EnterHandUp, true);
+    else {
+      // refused: the line-ups can be mended
+      ViewManager.hideView(ModuleType.Copy);
+      ViewManager.showView(ModuleType.FightTest);
+      ViewManager.showView(ModuleType.FightTest, PanelType.FightTestFormatView);
+    }
+  }
+
+  // ---- while it goes on
+
+  get isPaused(): boolean {
+    return this.isHeld;
+  }
+  set isPaused(isPaused: boolean) {
+    this.isHeld = isPaused;
+    if (isPaused) this.logic.pause();
+    else this.logic.resume();
+  }
+  get isFast(): boolean {
+    return this.isHurried;
+  }
+  set isFast(isFast: boolean) {
+    this.isHurried = isFast;
+    this.logic.timeSpeed = isFast ? FAST : 1;
+  }
+  private onAttack(skillId: number): void {
+    if (this.isHurried && !skillTable.get(skillId)?.basicAttack) Dispatcher.event(LocalEventName.FastTestFast);
+  }
+  private tick(): void {
+    const { logic } = this;
+    // a close-up would let it go on
+    if (this.isHeld && !logic.isPause) logic.pause();
+    if (!this.isShown) return;
+    if (logic.isStart && !this.isOver) this.chronicle?.write(logic.clock);
+    for (const isOwn of [true, false])
+      for (const { headHp, hp } of logic.membersOf(isOwn)) {
+        const life = hp.toFixed(1);
+        if (headHp.heroName !== life) headHp.heroName = life;
+      }
+  }
+  /** Who stands on a cell of the line-ups now. */
+  fighterOn(isUp: boolean, cell: number): HeadObject | undefined {
+    const side = this.logic.field.sides.find(({ self }) => self === isUp);
+    return side?.getMemberByPosIndex(fightTest.cindex2sindex(cell));
+  }
+}
+export const testBattle = new TestBattle();

@@ -1,0 +1,219 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { URLManager } from '#core/screens/URLManager';
+import { heroTable } from '#core/tables/t_hero';
+import { type SkillRow, skillTable } from '#core/tables/t_skill';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
+import type {
+  FightTestSelectHeroView as ChoiceFields,
+  FightTestSelectHeroItem as HeroFields,
+  FightTestHeroInfo as InfoFields,
+  FightTestSkillItem as SkillFields,
+  FightTestSkillView as SkillsFields,
+  FightTestHeroAttrItem as ValueFields,
+} from '#ui/fields/FightTest';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { BASE, CURRENT_LIFE, fightTest, SPECIAL } from './FightTestCache';
+import { testBattle } from './TestBattle';
+
+declare module '#core/events/Dispatcher' {
+  interface Events {
+    [LocalEventName.FightTestDelectSkill]: [skill: SkillRow];
+  }
+}
+declare module '#ui/ViewManager' {
+  interface Opens {
+    [PanelType.FightTestHeroInfo]: { heroId: number; index: number };
+    [PanelType.FightTestSkillView]: { index: number };
+    [PanelType.FightTestAttackInfo]: readonly string[];
+  }
+}
+
+// ---- choosing a hero
+
+export class FightTestSelectHeroItem extends ListRenderer<HeroItemData, HeroFields> {
+  override setData(hero: HeroItemData): void {
+    super.setData(hero);
+    this.view.item.heroItemData = hero;
+    this.title = hero.hero!.name;
+  }
+}
+
+const everybody = (): HeroItemData[] =>
+  heroTable.all().map(({ id, star }) => new HeroItemData(record(TPlayerRole, { heroId: id, star, level: 1 })));
+
+/** All heroes there are, by name or id. */
+export class FightTestSelectHeroView extends BaseWindow<ChoiceFields> {
+  constructor() {
+    super(PackNameEnum.FightTest, 'FightTestSelectHeroView');
+  }
+  override initOptUI(): void {
+    const { heroList, selectBtn } = this.view;
+    selectBtn.onClick(this, this.search);
+    heroList.on('clickItem', this, () => {
+      Dispatcher.raise(LocalEventName.FightTestOnSelectHero, heroList.selectedData as HeroItemData);
+      this.close();
+    });
+  }
+  override updateAll(): void {
+    this.view.heroList.data = everybody();
+  }
+  private search(): void {
+    const text = this.view.inputTextField.text.trim();
+    if (!text) {
+      notices.roll(Lang.get('请输入英雄名字或id'));
+      return;
+    }
+    const id = Number.parseInt(text, 10);
+    const found = everybody().filter(({ hero, heroId }) => (id ? heroId === id : hero!.name === text));
+    if (found.length) this.view.heroList.data = found;
+    else notices.roll(Lang.get('不存在这个英雄'));
+  }
+}
+
+// ---- one hero
+
+const MOST = 2_000_000_000;
+/** In these the table counts hundredths of a percent. */
+const isShare = (code: number): boolean => code >= 5 && code !== CURRENT_LIFE;
+
+/** An attribute that can be typed. */
+export class FightTestHeroAttrItem extends ListRenderer<AttrInfo, ValueFields> {
+  override initOptUI(): void {
+    this.view.txt_value.on('focusOut', this, this.take);
+  }
+  override setData(info: AttrInfo): void {
+    super.setData(info);
+    const { loader_icon, txt_name, txt_value } = this.view;
+    loader_icon.url = URLManager.getCommonRes(`attr_${info.type === CURRENT_LIFE ? 0 : info.type}`);
+    txt_name.text = info.name;
+    txt_value.text = isShare(info.type) ? `${info.value / 100}%` : String(info.value);
+  }
+  private take(): void {
+    const info = this.getData();
+    if (!info) return;
+    if (testBattle.isFighting) {
+      notices.roll(Lang.get('战斗中无法修改属性'));
+      return;
+    }
+    const typed = Number.parseInt(this.view.txt_value.text, 10);
+    if (!Number.isNaN(typed)) info.value = Math.min(MOST, typed * (isShare(info.type) ? 100 : 1));
+    this.setData(info);
+  }
+}
+
+export class FightTestAddItem extends ListRenderer<string> {
+  override setData(title: string): void {
+    super.setData(title);
+    this.title = Lang.get(title);
+  }
+}
+
+/** Values, skills and deeds of one fighter. While it fights they are those of the moment, and stay as they are. */
+export class FightTestHeroInfo extends BaseWindow<InfoFields> {
+  private cell = 0;
+  private readonly changes: Record<string, () => void> = {
+    清除英雄: () => {
+      this.close();
+      Dispatcher.event(LocalEventName.FightTestClearHero);
+    },
+    修改技能: () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestSkillView, { index: this.cell }),
+  };
+  private readonly deeds: Record<string, () => void> = {
+    攻击信息: () => this.showDeeds((id) => testBattle.log.getAtkLog(id)),
+    受伤信息: () => this.showDeeds((id) => testBattle.log.getHurtLogById(id)),
+  };
+
+  constructor() {
+    super(PackNameEnum.FightTest, 'FightTestHeroInfo');
+  }
+  override initOptUI(): void {
+    const { list_addition: list } = this.view;
+    list.on('clickItem', this, () => ({ ...this.changes, ...this.deeds })[list.selectedData as string]!());
+  }
+  override updateAll({ index }: { index: number } = { index: this.cell }): void {
+    this.cell = index;
+    const { view } = this;
+    const { isFighting } = testBattle;
+    const [base, special] = (isFighting ? this.live() : fightTest.side.attr.get(index)) ?? [];
+    if (base) view.list_attrBase.data = base;
+    if (special) view.list_attrSpec.data = special;
+    view.list_addition.data = Object.keys({ ...(isFighting ? {} : this.changes), ...this.deeds });
+  }
+  private live(): [AttrInfo[], AttrInfo[]] | undefined {
+    const fighter = testBattle.fighterOn(fightTest.setUpFromation, this.cell);
+    const { totalAttr, hp = 0 } = fighter ?? {};
+    if (!totalAttr) {
+      console.error('战斗测试：查看英雄，找不到英雄', this.cell);
+      return undefined;
+    }
+    const infoOf = (code: number): AttrInfo =>
+      new AttrInfo(1, code, code === CURRENT_LIFE ? hp : totalAttr[AttrUtil.attrMap[code]!]);
+    return [BASE.map(infoOf), SPECIAL.map(infoOf)];
+  }
+  private showDeeds(of: (id: { readonly sign: string }) => string[] | undefined): void {
+    const fighter = testBattle.fighterOn(fightTest.setUpFromation, this.cell);
+    if (!fighter) return;
+    ViewManager.showView(ModuleType.FightTest, PanelType.FightTestAttackInfo, of(fighter.entityId) ?? []);
+  }
+}
+
+// ---- its skills
+
+export class FightTestSkillItem extends ListRenderer<SkillRow, SkillFields> {
+  override initOptUI(): void {
+    this.view.delectBtn.onClick(this, () => Dispatcher.raise(LocalEventName.FightTestDelectSkill, this.getData()!));
+  }
+  override setData(skill: SkillRow): void {
+    super.setData(skill);
+    this.title = `${skill.name} ${skill.id}`;
+    this.view.content.text = skill.desc;
+  }
+}
+
+/** What a fighter can do besides its basic attack. */
+export class FightTestSkillView extends BaseWindow<SkillsFields> {
+  private cell = 0;
+
+  constructor() {
+    super(PackNameEnum.FightTest, 'FightTestSkillView');
+  }
+  override initOptUI(): void {
+    const { addBtn, inputTextField } = this.view;
+    addBtn.onClick(this, () => {
+      const id = Number.parseInt(inputTextField.text, 10);
+      if (skillTable.get(id)) {
+        fightTest.addSkill(id, this.cell);
+        this.fill();
+      } else notices.roll(Lang.get('不存在这个技能'));
+    });
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.FightTestDelectSkill, this, ({ id }) => {
+      const skills = fightTest.getHeroSkills(this.cell);
+      skills.splice(skills.indexOf(id), 1);
+      this.fill();
+    });
+  }
+  override updateAll({ index } = { index: this.cell }): void {
+    this.cell = index;
+    this.fill();
+  }
+  private fill(): void {
+    this.view.skillList.data = fightTest
+      .getHeroSkills(this.cell)
+      .map((id) => skillTable.get(id))
+      .filter((skill) => !!skill);
+  }
+}

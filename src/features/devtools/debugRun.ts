@@ -1,0 +1,77 @@
+/** What only debug runs have: a log of all that goes over the line, and keys that open the tools. */
+import { FightLogic } from '#battle/FightLogic';
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
+import { Network } from '#net/Network';
+import { NetProxy } from '#protocol/NetProxy';
+import { G } from '#scene/G';
+import { AssetsManager } from '#ui/packages/AssetsManager';
+import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
+import { DrawMapGrid } from './DrawMapGrid';
+import { testLog } from './panel/TestCache';
+
+/** Calls whose arguments open the player's account. */
+const SECRET = /^async_login/;
+const TEST_FIGHT = 1;
+const CHECKPOINT_FIGHT = 2;
+const CAMPAIGN = 101;
+
+Network.addServerLog = (code, content) => testLog.addMsgLog(code, SECRET.test(code) ? '' : content);
+Network.setDebug('igameapp');
+
+const toggle = (module: ModuleType): void => Dispatcher.event(LocalEventName.ModuleToggle, module);
+
+function returnToTestFight(): void {
+  const { copy } = Cache;
+  if (copy.copyType === TEST_FIGHT) return;
+  copy.cancelCopy();
+  copy.isInCopyByType(TEST_FIGHT, true);
+}
+/** In the words of the editor in which scenes are made, which turns the other way. */
+function showCamera(): void {
+  const { localPosition: at, localRotationEuler: angles } = G.gameCamera.sceneCamera.transform;
+  const [x, y, z] = [-angles.x, 180 - angles.y, angles.z].map((angle) => angle.toFixed(2));
+  const place = `,位置：x=${-Number(at.x.toFixed(2))},y=${at.y.toFixed(2)},z=${at.z.toFixed(2)}`;
+  const text = `${Lang.get('对应Unity的相机角度：x=')}${x} ,y=${y},z=${z}${place}`;
+  console.log(text);
+  Alert.show(text, { btnTypes: [AlertType.YES] });
+}
+
+/** The first one that is held down wins. */
+const KEYS: Record<string, () => void> = {
+  KeyN: () => ViewManager.showView(ModuleType.Test),
+  KeyM: () => Dispatcher.event(LocalEventName.MapChapterEditor),
+  KeyE: () => toggle(ModuleType.Editor),
+  KeyG: () => Dispatcher.event(LocalEventName.Test),
+  KeyP: () => ViewManager.showView(ModuleType.Editor, PanelType.ScriptTestView),
+  KeyT: returnToTestFight,
+  KeyF: () => void Cache.copy.isInCopyByType(CHECKPOINT_FIGHT, true),
+  Digit7: () => DrawMapGrid.toggle(),
+  Digit6: () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code: CAMPAIGN })),
+  Digit4: () => toggle(ModuleType.FightTest),
+  Space: () => ViewManager.showView(ModuleType.Test, PanelType.TestWindow),
+  KeyO: showCamera,
+  KeyH: () => FightLogic.ins.pause(),
+};
+const held = new Set<string>();
+document.addEventListener('keydown', ({ code, target, repeat }) => {
+  held.add(code);
+  if (repeat || target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
+  const key = Object.keys(KEYS).find((each) => held.has(each));
+  if (key) KEYS[key]!();
+});
+document.addEventListener('keyup', ({ code }) => held.delete(code));
+// what is let go elsewhere is never told
+addEventListener('blur', () => held.clear());
+
+/** The packages and pictures that are kept in memory, and how often each is in use. */
+Dispatcher.on(LocalEventName.Test, AssetsManager, () => {
+  for (const [pkg, { count }] of AssetsManager['packages']['uses']) console.log(`${PackNameEnum[pkg]} x${count}`);
+  for (const [url, { count }] of AssetsManager['images']['uses']) console.log(`${url} x${count}`);
+});

@@ -1,0 +1,8 @@
+import { contribute } from '#ui/contribute';
+import { BaseController } from '#ui/controllers/BaseController';
+import { ToolController } from './ToolController';
+
+// players only have the doors: what lies behind them comes when one opens
+contribute({ controllers: { Test: ToolController }, screens: { Test: () => import('./panel/screens') } });
+contribute({ controllers: { FightTest: ToolController }, screens: { FightTest: () => import('./bench/screens') } });
+contribute({ controllers: { Npc: BaseController }, screens: { Npc: () => import('./npc/screens') } });

@@ -1,0 +1,42 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { URLManager } from '#core/screens/URLManager';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { SkeletonSprite } from '#engine/skeleton/SkeletonSprite';
+import type { TestHeroSKWindow as Fields } from '#ui/fields/Test';
+import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BaseWindow } from '#ui/views/BaseWindow';
+
+export class TestSKItem extends ListRenderer<HeroRow> {
+  override setData(hero: HeroRow): void {
+    super.setData(hero);
+    this.title = hero.name;
+  }
+}
+
+/** The moving 2D figures of the heroes, also with the small pictures that weak devices get. */
+export class TestHeroSKWindow extends BaseWindow<Fields> {
+  private figure?: SkeletonSprite;
+
+  constructor() {
+    super(PackNameEnum.Test, 'TestHeroSKWindow');
+  }
+  override initOptUI(): void {
+    const { list_hero, cb_512 } = this.view;
+    list_hero.data = heroTable.all().filter(({ skeleton }) => skeleton);
+    list_hero.on('clickItem', this, this.showFigure);
+    cb_512.on('click', this, this.showFigure);
+  }
+  override updateAll(): void {
+    this.view.list_hero.selectedIndex = 0;
+  }
+  private showFigure(): void {
+    const { list_hero, cb_512, cnt } = this.view;
+    const hero = list_hero.selectedData as HeroRow | null;
+    if (!hero) return;
+    if (!this.figure) {
+      this.figure = cnt.addChild(new SkeletonSprite());
+      this.figure.setSize(cnt.width, cnt.height);
+    }
+    this.figure.url = URLManager.getHeroUrl2D(hero.skeleton, cb_512.selected);
+  }
+}
