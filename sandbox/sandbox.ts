@@ -15,6 +15,7 @@ import { Office } from './office';
 import { Players } from './players';
 import { Tickets } from './tickets';
 import { Till } from './till';
+import { Workshop } from './Workshop';
 
 /** Client and back end sign with the same key; the example settings hold that of the sandbox. */
 const SIGN_KEY = '00000000000000000000000000000000';
@@ -30,6 +31,8 @@ export interface SandboxOptions {
   site?: string;
   /** Answers what the game's own files don't, such as sources that are compiled on request. */
   fallback?: RequestListener;
+  /** The project, where the developers' tools in the game may save; without it they can't. */
+  sources?: string;
   /** What the sandbox pretends at the start. */
   conditions?: Partial<Conditions>;
   /** Is told of calls that were refused or that nobody answers; otherwise the console hears of the latter. */
@@ -71,6 +74,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const server = createServer(async (request, response) => {
     const { port } = server.address() as AddressInfo;
     if (till.serve(request, response) || office.serve(request, response, port)) return;
+    if (await workshop.serve(request, response)) return;
     if (await serveOwn(request, response, world, tickets, () => gate.beat())) return;
     if (await files.serve(request, response)) return;
     if (options.fallback) options.fallback(request, response);
@@ -78,6 +82,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   });
   const world = new World(players, conditions);
   const till = new Till(world, tickets);
+  const workshop = new Workshop(options.sources);
   const gate = new Gate(server, world, tickets, options.hears);
   await new Promise<void>((listening, failed) => {
     server.once('error', failed);

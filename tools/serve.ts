@@ -4,7 +4,7 @@ import { type SandboxOptions, startSandbox } from '../sandbox/sandbox';
 export async function serve(options: Omit<SandboxOptions, 'port'> = {}): Promise<void> {
   const port = Number(process.env.PORT ?? 8080);
   try {
-    const sandbox = await startSandbox({ ...options, port });
+    const sandbox = await startSandbox({ sources: '.', ...options, port });
     console.log(`\nThe game is ready: ${sandbox.address}\nPress Ctrl-C to end it.`);
     for (const signal of ['SIGINT', 'SIGTERM'] as const) {
       process.once(signal, () => sandbox.close().finally(() => process.exit(0)));

@@ -56,7 +56,12 @@ async function play(file: string): Promise<boolean> {
   const { startSandbox } = await import('../sandbox/sandbox');
   const start = performance.now();
   const players = mkdtempSync(join(tmpdir(), 'players-'));
-  const sandbox = await startSandbox({ port: 0, players, conditions: { settled: true } });
+  const sandbox = await startSandbox({
+    port: 0,
+    players,
+    sources: join(players, 'sources'),
+    conditions: { settled: true },
+  });
   const browser = await openBrowser();
   try {
     const flow = ((await import(`../test/${file}`)) as { default: Flow }).default;

@@ -4,7 +4,11 @@ import '#anim/anim';
 import '#net/Network';
 import { Paramas } from '#core/run/Paramas';
 import { AnimationClipParser04 } from '#engine/world/animation/AnimationClipParser04';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
 import { ParseJsonByte } from '#engine/world/files/ParseJsonByte';
 
 // in debug runs single files can be looked into from the console
-if (Paramas.isDebug) Object.assign(globalThis, { ParseJsonByte, AnimationClipParser04 });
+if (Paramas.isDebug) {
+  Object.assign(globalThis, { ParseJsonByte, AnimationClipParser04 });
+  Shader3D.compiled = [];
+}

@@ -36,6 +36,7 @@ const WIDEST = 0.7;
  */
 export class Stage extends EventDispatcher {
   readonly view = new Container();
+  /** Tools for maps make it wider. */
   width = WIDTH;
   height = HEIGHT;
   /** Page pixels for each design unit. */
@@ -54,9 +55,11 @@ export class Stage extends EventDispatcher {
   private pressed: PointerTarget | null = null;
 
   fit(pageWidth: number, pageHeight: number): void {
-    this.height = pageWidth / pageHeight > WIDEST ? HEIGHT : Math.round((WIDTH * pageHeight) / pageWidth);
-    this.scale = Math.min(pageWidth / WIDTH, pageHeight / this.height);
-    this.left = Math.round((pageWidth - WIDTH * this.scale) / 2);
+    const { width } = this;
+    const isTall = width === WIDTH && pageWidth / pageHeight <= WIDEST;
+    this.height = isTall ? Math.round((WIDTH * pageHeight) / pageWidth) : HEIGHT;
+    this.scale = Math.min(pageWidth / width, pageHeight / this.height);
+    this.left = Math.round((pageWidth - width * this.scale) / 2);
     this.top = Math.round((pageHeight - this.height * this.scale) / 2);
     this.reach = pageWidth / (WIDTH * this.scale);
     this.view.scale.set(this.scale);

@@ -14,6 +14,7 @@ import { AssetsManager } from '#ui/packages/AssetsManager';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { DrawMapGrid } from './DrawMapGrid';
+import { MapChapterEditor } from './editor/MapChapterEditor';
 import { testLog } from './panel/TestCache';
 
 /** Calls whose arguments open the player's account. */
@@ -60,15 +61,35 @@ const KEYS: Record<string, () => void> = {
   KeyH: () => FightLogic.ins.pause(),
 };
 const held = new Set<string>();
+/** Keys also steer the free camera. */
+let isFlying = false;
+Dispatcher.on(LocalEventName.TouchMoveCamera, held, (flies: boolean) => {
+  isFlying = flies;
+});
 document.addEventListener('keydown', ({ code, target, repeat }) => {
   held.add(code);
-  if (repeat || target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
+  if (repeat || isFlying || target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
   const key = Object.keys(KEYS).find((each) => held.has(each));
   if (key) KEYS[key]!();
 });
 document.addEventListener('keyup', ({ code }) => held.delete(code));
 // what is let go elsewhere is never told
 addEventListener('blur', () => held.clear());
+
+let pathEditor: MapChapterEditor | undefined;
+function closePathEditor(): void {
+  const open = pathEditor;
+  pathEditor = undefined;
+  open?.dispose();
+}
+Dispatcher.on(LocalEventName.MapChapterEditor, KEYS, () => {
+  const map = PanelType.MapChapterScroll;
+  if (pathEditor) closePathEditor();
+  else if (ViewManager.isShow(map)) pathEditor = new MapChapterEditor(ViewManager.getView(map) as never);
+});
+Dispatcher.on(LocalEventName.ViewClosed, KEYS, (_module: ModuleType | null, panel: PanelType | null) => {
+  if (panel === PanelType.MapChapterScroll) closePathEditor();
+});
 
 /** The packages and pictures that are kept in memory, and how often each is in use. */
 Dispatcher.on(LocalEventName.Test, AssetsManager, () => {

@@ -5,4 +5,5 @@ import { ToolController } from './ToolController';
 // players only have the doors: what lies behind them comes when one opens
 contribute({ controllers: { Test: ToolController }, screens: { Test: () => import('./panel/screens') } });
 contribute({ controllers: { FightTest: ToolController }, screens: { FightTest: () => import('./bench/screens') } });
+contribute({ controllers: { Editor: BaseController }, screens: { Editor: () => import('./editor/screens') } });
 contribute({ controllers: { Npc: BaseController }, screens: { Npc: () => import('./npc/screens') } });

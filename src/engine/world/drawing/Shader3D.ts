@@ -26,8 +26,8 @@ export class Shader3D {
   static readonly RENDER_STATE_DEPTH_WRITE = 13;
   static readonly RENDER_STATE_STENCIL_TEST = 14;
 
-  /** Tells every newly compiled variant, for lists of variants to compile beforehand. */
-  static onCompiled?: (shader: string, subShader: number, pass: number, defines: readonly string[]) => void;
+  /** In debug runs every variant that was compiled, for the list of those to compile beforehand. */
+  static compiled?: [shader: string, subShader: number, pass: number, defines: readonly string[]][];
 
   private static readonly shaders = new Map<string, Shader3D>();
   private static readonly propertyIds = new Map<string, number>();

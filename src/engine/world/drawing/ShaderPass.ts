@@ -85,7 +85,7 @@ export class ShaderPass {
   private compile(names: string[]): ShaderInstance {
     const shader = this.subShader._owner!;
     const lines = names.map((name) => `#define ${name}\n`).join('');
-    Shader3D.onCompiled?.(shader.name, shader.subShaders.indexOf(this.subShader), this.index, names);
+    Shader3D.compiled?.push([shader.name, shader.subShaders.indexOf(this.subShader), this.index, names]);
     return new ShaderInstance(
       `${shader.name}, pass ${this.index}, ${names.join(' ')}`,
       [vertexHead(device) + lines + this.vertex, fragmentHead(device) + lines + this.fragment],

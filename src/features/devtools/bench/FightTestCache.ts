@@ -1,4 +1,5 @@
 import { updateAttr } from '#battle/updateAttr';
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
@@ -7,6 +8,7 @@ import { STestFightData, STestFightPlayer } from '#protocol/login';
 import { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { HeroItemData } from '#rules/heroes/HeroItemData';
+import { FightTestLog } from './FightTestLog';
 
 /** The life with which a fighter begins, which is no attribute of the battle. */
 export const CURRENT_LIFE = 9999;
@@ -45,6 +47,7 @@ export class FightTestCache {
   /** Whether the first side was touched last. */
   setUpFromation = true;
   mapId = 302;
+  readonly log = new FightTestLog();
 
   get side(): Side {
     return this.sideOf(this.setUpFromation);
@@ -148,3 +151,5 @@ export class FightTestCache {
   }
 }
 export const fightTest = new FightTestCache();
+// scripts find it among the others
+Object.assign(Cache, { fightTest });

@@ -7,6 +7,7 @@ import type { Main } from '#ui/fields/FightTest';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { backToMarch } from '../backToMarch';
+import { fightTest } from './FightTestCache';
 import { testBattle } from './TestBattle';
 
 const open = (panel: PanelType, data: unknown = null): void =>
@@ -25,7 +26,7 @@ export class FightTestModule extends BaseModule<Main> {
       this.updateAll();
     });
     btn_pause.onClick(this, this.pause);
-    btn_play.onClick(this, () => open(PanelType.FightTestAttackInfo, testBattle.log.allLogs));
+    btn_play.onClick(this, () => open(PanelType.FightTestAttackInfo, fightTest.log.allLogs));
     btn_reset.onClick(this, () => testBattle.restart());
     btn_end.onClick(this, () => testBattle.leave());
   }

@@ -19,7 +19,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { Chronicle } from './Chronicle';
 import { fightTest } from './FightTestCache';
-import { FightTestLog } from './FightTestLog';
 
 interface Rivals {
   player1: STestFightPlayer;
@@ -28,7 +27,6 @@ interface Rivals {
 const TYPE = 1;
 const COPY = 10_001;
 const FAST = 4;
-/** The battle's own screen closes the bench when it opens. */
 const OPENS_AGAIN = 100;
 
 enterBy(TYPE, (_copy, { player1, player2 }: Rivals) =>
@@ -38,7 +36,6 @@ const isTest = (fight?: RunningFight): boolean => fight?.info.copyType === TYPE 
 
 /** The battle of the bench. It stays when it is over, so that it can be seen again. */
 export class TestBattle {
-  readonly log = new FightTestLog();
   private chronicle?: Chronicle;
   private told?: RunningFight;
   private isOver = false;
@@ -58,13 +55,14 @@ export class TestBattle {
     };
     Dispatcher.on(LocalEventName.EnterCopy, this, this.onEnter);
     Dispatcher.on(LocalEventName.ExitCopy, this, this.onExit);
+    Dispatcher.on(LocalEventName.ModuleShowed, this, this.onShowed);
     timer.frameLoop(1, this, this.tick);
   }
 
   /** Clears the table, takes the scene, and shows the line-ups. */
   open(): void {
     this.forget();
-    this.log.clearAtkLog();
+    fightTest.log.clearAtkLog();
     fightTest.clear();
     HandupLogic.ins.stop();
     ViewManager.closeAll();
@@ -133,10 +131,14 @@ export class TestBattle {
     if (copyType !== TYPE || !isTest(fight)) return;
     if (this.told !== fight) {
       this.told = fight;
-      this.log.clearAtkLog();
-      this.chronicle = new Chronicle(fight!, this.logic, this.log, (skillId) => this.onAttack(skillId));
+      fightTest.log.clearAtkLog();
+      this.chronicle = new Chronicle(fight!, this.logic, fightTest.log, (skillId) => this.onAttack(skillId));
     }
-    timer.once(OPENS_AGAIN, this, () => ViewManager.showView(ModuleType.FightTest));
+  }
+  /** The battle's own screen has closed the bench. */
+  private onShowed(module: ModuleType): void {
+    if (module === ModuleType.Copy && this.isShown)
+      timer.once(OPENS_AGAIN, this, () => ViewManager.showView(ModuleType.FightTest));
   }
   private onExit(_copyId: number, copyType: number): void {
     if (copyType !== TYPE) return;

@@ -67,6 +67,7 @@ export class FightTestSelectHeroView extends BaseWindow<ChoiceFields> {
     });
   }
   override updateAll(): void {
+    this.view.inputTextField.text = '';
     this.view.heroList.data = everybody();
   }
   private search(): void {
@@ -131,8 +132,8 @@ export class FightTestHeroInfo extends BaseWindow<InfoFields> {
     修改技能: () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestSkillView, { index: this.cell }),
   };
   private readonly deeds: Record<string, () => void> = {
-    攻击信息: () => this.showDeeds((id) => testBattle.log.getAtkLog(id)),
-    受伤信息: () => this.showDeeds((id) => testBattle.log.getHurtLogById(id)),
+    攻击信息: () => this.showDeeds((id) => fightTest.log.getAtkLog(id)),
+    受伤信息: () => this.showDeeds((id) => fightTest.log.getHurtLogById(id)),
   };
 
   constructor() {

@@ -6,6 +6,11 @@ import type { TestHeroSKWindow as Fields } from '#ui/fields/Test';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
+const WIDTH = 560;
+const HEIGHT = 340;
+/** From the holder down to the ground on which the figure stands. */
+const BELOW = 60;
+
 export class TestSKItem extends ListRenderer<HeroRow> {
   override setData(hero: HeroRow): void {
     super.setData(hero);
@@ -35,7 +40,8 @@ export class TestHeroSKWindow extends BaseWindow<Fields> {
     if (!hero) return;
     if (!this.figure) {
       this.figure = cnt.addChild(new SkeletonSprite());
-      this.figure.setSize(cnt.width, cnt.height);
+      this.figure.setSize(WIDTH, HEIGHT);
+      this.figure.setXY((cnt.width - WIDTH) / 2, BELOW - HEIGHT);
     }
     this.figure.url = URLManager.getHeroUrl2D(hero.skeleton, cb_512.selected);
   }

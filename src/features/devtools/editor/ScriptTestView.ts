@@ -1,0 +1,35 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { Drag } from '#engine/interface/Drag';
+import type { Material } from '#engine/world/materials/Material';
+import type { ScriptTestView as Fields } from '#ui/fields/Editor';
+import { BaseWindow } from '#ui/views/BaseWindow';
+import { EditorUtil } from './EditorUtil';
+
+/** Runs what is typed. A script reaches the game through the page's globals, and the scene through `this`. */
+export class ScriptTestView extends BaseWindow<Fields> {
+  constructor() {
+    super(PackNameEnum.Editor, 'ScriptTestView');
+    this.modal = false;
+    this.isPopup = false;
+  }
+  override initOptUI(): void {
+    const { input, okBtn } = this.view;
+    Drag.enable(this);
+    input.on('focusIn', this, () => Drag.disable(this));
+    input.on('focusOut', this, () => Drag.enable(this));
+    okBtn.onClick(this, () => {
+      console.log('调试内容', input.text);
+      new Function(input.text).call(this);
+    });
+  }
+
+  findObj(name: string): void {
+    console.log(EditorUtil.findSceneObj(name));
+  }
+  findMat(name: string, shaderName?: string): Material[] {
+    return EditorUtil.findSceneObjMat(name, shaderName);
+  }
+  setMat(name: string, shaderName: string, shaderKey: string, value: unknown): void {
+    EditorUtil.setMat(name, shaderName, shaderKey, value);
+  }
+}
