@@ -1,10 +1,11 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
+import { ClassUtils } from '#engine/world/ClassUtils';
 import { Mesh } from '#engine/world/drawing/Mesh';
 import { RenderState } from '#engine/world/drawing/RenderState';
 import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
 import { VertexMesh } from '#engine/world/drawing/VertexMesh';
-import { UnlitMaterial } from '#engine/world/materials/UnlitMaterial';
+import type { UnlitMaterial } from '#engine/world/materials/UnlitMaterial';
 import { MeshSprite3D } from '#engine/world/scene/MeshSprite3D';
 import { AIUtils } from '#scene/ai/AIUtils';
 import { G } from '#scene/G';
@@ -61,7 +62,8 @@ export const DrawMapGrid = {
 };
 
 function paint(sprite: MeshSprite3D): MeshSprite3D {
-  const red = new UnlitMaterial();
+  // by its name, as files do: imported here, materials would come to players in a script of their own
+  const red: UnlitMaterial = new (ClassUtils.getRegClass('NxUnlitNoFogMaterial')!)();
   red.albedoColor = new Vector4(1, 0, 0, 1);
   red.cull = RenderState.CULL_NONE;
   sprite._render.sharedMaterial = red;

@@ -1,9 +1,9 @@
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { ToolController } from './ToolController';
+import { TestController } from './TestController';
 
 // players only have the doors: what lies behind them comes when one opens
-contribute({ controllers: { Test: ToolController }, screens: { Test: () => import('./panel/screens') } });
-contribute({ controllers: { FightTest: ToolController }, screens: { FightTest: () => import('./bench/screens') } });
+contribute({ controllers: { Test: TestController }, screens: { Test: () => import('./panel/screens') } });
+contribute({ controllers: { FightTest: TestController }, screens: { FightTest: () => import('./bench/screens') } });
 contribute({ controllers: { Editor: BaseController }, screens: { Editor: () => import('./editor/screens') } });
 contribute({ controllers: { Npc: BaseController }, screens: { Npc: () => import('./npc/screens') } });

@@ -60,8 +60,9 @@ export class TestBattle {
   }
 
   /** Clears the table, takes the scene, and shows the line-ups. */
-  open(): void {
+  open(mapId: number): void {
     this.forget();
+    fightTest.mapId = mapId;
     fightTest.log.clearAtkLog();
     fightTest.clear();
     HandupLogic.ins.stop();
@@ -70,7 +71,7 @@ export class TestBattle {
     ViewManager.showView(ModuleType.FightTest, PanelType.FightTestFormatView);
     ViewManager.hideView(ModuleType.Test);
     G.sceneManager.gameScene.removePlayer();
-    G.sceneManager.loadSceneById(fightTest.mapId);
+    G.sceneManager.loadSceneById(mapId);
   }
 
   // ---- beginning and end

@@ -99,11 +99,15 @@ export class FightTestHeroAttrItem extends ListRenderer<AttrInfo, ValueFields> {
     const { loader_icon, txt_name, txt_value } = this.view;
     loader_icon.url = URLManager.getCommonRes(`attr_${info.type === CURRENT_LIFE ? 0 : info.type}`);
     txt_name.text = info.name;
-    txt_value.text = isShare(info.type) ? `${info.value / 100}%` : String(info.value);
+    txt_value.text = FightTestHeroAttrItem.textOf(info);
+  }
+  private static textOf({ type, value }: AttrInfo): string {
+    return isShare(type) ? `${value / 100}%` : String(value);
   }
   private take(): void {
     const info = this.getData();
-    if (!info) return;
+    // whoever only looked keeps the parts of a percent
+    if (!info || this.view.txt_value.text === FightTestHeroAttrItem.textOf(info)) return;
     if (testBattle.isFighting) {
       notices.roll(Lang.get('战斗中无法修改属性'));
       return;

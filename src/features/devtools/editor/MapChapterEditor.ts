@@ -73,7 +73,8 @@ export class MapChapterEditor {
     this.lines.dispose();
     this.panel.dispose();
     widen(USUAL_WIDTH);
-    for (const child of this.hidden) child.visible = true;
+    // a closing map has taken its own way down
+    for (const child of this.hidden) if (!child.isDisposed) child.visible = true;
     if (this.view.isShow) this.view.updateAll();
   }
 

@@ -1,3 +1,4 @@
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Drag } from '#engine/interface/Drag';
 import type { Material } from '#engine/world/materials/Material';
@@ -19,7 +20,12 @@ export class ScriptTestView extends BaseWindow<Fields> {
     input.on('focusOut', this, () => Drag.enable(this));
     okBtn.onClick(this, () => {
       console.log('调试内容', input.text);
-      new Function(input.text).call(this);
+      try {
+        new Function(input.text).call(this);
+      } catch (error) {
+        console.error(error);
+        notices.roll(String(error));
+      }
     });
   }
 

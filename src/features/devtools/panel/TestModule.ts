@@ -22,12 +22,8 @@ const INDENT = 6;
 const BENCH_MAP = 103;
 
 async function openBench(isOpen: boolean, mapId: number): Promise<void> {
-  const [{ fightTest }, { testBattle }] = await Promise.all([
-    import('../bench/FightTestCache'),
-    import('../bench/TestBattle'),
-  ]);
-  fightTest.mapId = mapId;
-  if (isOpen) testBattle.open();
+  const { testBattle } = await import('../bench/TestBattle');
+  if (isOpen) testBattle.open(mapId);
   else testBattle.leave();
 }
 

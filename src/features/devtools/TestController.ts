@@ -4,7 +4,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { BaseController } from '#ui/controllers/BaseController';
 
 /** Opens a tool over whatever is there. Debug runs have keys for all of them, and keep a log. */
-export class ToolController extends BaseController {
+export class TestController extends BaseController {
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
   }
