@@ -5,7 +5,7 @@ import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 
 const back = (): void => {
-  if (!ViewManager.isOpenOneIndexView() && !FightLogic.ins.fight) Dispatcher.event(LocalEventName.EnterHandUp, true);
+  if (!ViewManager.isOpenOneIndexView() && !FightLogic.ins.fight) Dispatcher.raise(LocalEventName.EnterHandUp, true);
 };
 /** A tool that had the scene to itself has closed: the party marches on, unless something else has opened meanwhile. */
 export const backToMarch = (): void => timer.frameOnce(2, back, back);

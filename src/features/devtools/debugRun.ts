@@ -26,7 +26,7 @@ const CAMPAIGN = 101;
 Network.addServerLog = (code, content) => testLog.addMsgLog(code, SECRET.test(code) ? '' : content);
 Network.setDebug('igameapp');
 
-const toggle = (module: ModuleType): void => Dispatcher.event(LocalEventName.ModuleToggle, module);
+const toggle = (module: ModuleType): void => Dispatcher.raise(LocalEventName.ModuleToggle, module);
 
 function returnToTestFight(): void {
   const { copy } = Cache;
@@ -49,7 +49,7 @@ const KEYS: Record<string, () => void> = {
   KeyN: () => ViewManager.showView(ModuleType.Test),
   KeyM: () => Dispatcher.event(LocalEventName.MapChapterEditor),
   KeyE: () => toggle(ModuleType.Editor),
-  KeyG: () => Dispatcher.event(LocalEventName.Test),
+  KeyG: () => Dispatcher.raise(LocalEventName.Test),
   KeyP: () => ViewManager.showView(ModuleType.Editor, PanelType.ScriptTestView),
   KeyT: returnToTestFight,
   KeyF: () => void Cache.copy.isInCopyByType(CHECKPOINT_FIGHT, true),

@@ -20,6 +20,8 @@ declare module '#core/events/Dispatcher' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.FormationRestraintWindow]: { phyles: number[] };
+    /** The layout in use. */
+    [PanelType.FormationSelectWindow]: number;
     [ModuleType.Formation]: FormationSelectInfo;
     [PanelType.FormationTeamView]: TeamViewData;
   }

@@ -59,14 +59,14 @@ export class FightTestFormatView extends BaseWindow<FightTestFormat> {
           this.cells.push(cell);
         }
       });
-    const open = (panel: PanelType, data?: unknown): void =>
-      ViewManager.showView(ModuleType.FightTest, panel, data as never);
+    const openShip = (up: boolean) => (): void =>
+      ViewManager.showView(ModuleType.FightTest, PanelType.FightTestZhanJianView, { up });
     // the second side stands above, and so does its ship
-    view.btn_zhanJianUp.onClick(this, () => open(PanelType.FightTestZhanJianView, { up: false }));
-    view.btn_zhanJianDown.onClick(this, () => open(PanelType.FightTestZhanJianView, { up: true }));
-    view.btn_editRole.onClick(this, () => open(PanelType.FightTestEditRoleView));
+    view.btn_zhanJianUp.onClick(this, openShip(false));
+    view.btn_zhanJianDown.onClick(this, openShip(true));
+    view.btn_editRole.onClick(this, () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestEditRoleView));
     view.btn_arrangement.onClick(this, () =>
-      ViewManager.showView(ModuleType.Formation, PanelType.FormationSelectWindow, fightTest.side.formationId as never),
+      ViewManager.showView(ModuleType.Formation, PanelType.FormationSelectWindow, fightTest.side.formationId),
     );
     view.btn_start.onClick(this, () => {
       testBattle.start();

@@ -10,9 +10,6 @@ import { backToMarch } from '../backToMarch';
 import { fightTest } from './FightTestCache';
 import { testBattle } from './TestBattle';
 
-const open = (panel: PanelType, data: unknown = null): void =>
-  ViewManager.showView(ModuleType.FightTest, panel, data as never);
-
 /** The bar that steers a test battle. */
 export class FightTestModule extends BaseModule<Main> {
   constructor() {
@@ -20,13 +17,15 @@ export class FightTestModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { btn_hero, btn_fast, btn_pause, btn_play, btn_reset, btn_end } = this.view;
-    btn_hero.onClick(this, () => open(PanelType.FightTestFormatView));
+    btn_hero.onClick(this, () => ViewManager.showView(ModuleType.FightTest, PanelType.FightTestFormatView));
     btn_fast.onClick(this, () => {
       testBattle.isFast = !testBattle.isFast;
       this.updateAll();
     });
     btn_pause.onClick(this, this.pause);
-    btn_play.onClick(this, () => open(PanelType.FightTestAttackInfo, fightTest.log.allLogs));
+    btn_play.onClick(this, () =>
+      ViewManager.showView(ModuleType.FightTest, PanelType.FightTestAttackInfo, fightTest.log.allLogs),
+    );
     btn_reset.onClick(this, () => testBattle.restart());
     btn_end.onClick(this, () => testBattle.leave());
   }

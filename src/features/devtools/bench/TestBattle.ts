@@ -143,7 +143,7 @@ export class TestBattle {
   }
   private onExit(_copyId: number, copyType: number): void {
     if (copyType !== TYPE) return;
-    if (this.isLeaving) Dispatcher.event(LocalEventName.EnterHandUp, true);
+    if (this.isLeaving) Dispatcher.raise(LocalEventName.EnterHandUp, true);
     else {
       // refused: the line-ups can be mended
       ViewManager.hideView(ModuleType.Copy);

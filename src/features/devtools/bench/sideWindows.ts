@@ -72,10 +72,14 @@ export class FightTestZhanJianView extends BaseWindow<ShipFields> {
   }
 }
 
+/** Above and below a line. */
+const EDGES = 18;
+
 export class FightTestAtkInfoItem extends ListRenderer<string> {
   override setData(line: string): void {
     super.setData(line);
-    if (line) this.title = line;
+    this.title = line;
+    this.height = this.getChild('title')!.height + EDGES;
   }
 }
 

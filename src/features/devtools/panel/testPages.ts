@@ -19,7 +19,7 @@ import { ViewManager } from '#ui/ViewManager';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
-    [LocalEventName.Test]: [id: number];
+    [LocalEventName.Test]: [id?: number];
   }
 }
 
