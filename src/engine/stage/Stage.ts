@@ -61,7 +61,7 @@ export class Stage extends EventDispatcher {
     this.scale = Math.min(pageWidth / width, pageHeight / this.height);
     this.left = Math.round((pageWidth - width * this.scale) / 2);
     this.top = Math.round((pageHeight - this.height * this.scale) / 2);
-    this.reach = pageWidth / (WIDTH * this.scale);
+    this.reach = pageWidth / (width * this.scale);
     this.view.scale.set(this.scale);
     this.view.position.set(this.left, this.top);
     this.root?.setXY(0, this.inset);
