@@ -58,9 +58,10 @@ export interface TestWorld {
   close(): void;
 }
 
-export async function testWorld(): Promise<TestWorld> {
+/** A world that begins now, or at a later time. */
+export async function testWorld(begin = Date.now()): Promise<TestWorld> {
   await loadTables();
-  const conditions: Conditions = { ...usualConditions(), settled: true };
+  const conditions: Conditions = { ...usualConditions(), settled: true, clockAhead: begin - Date.now() };
   const players = new Players();
   const world = new World(players, conditions);
   world.act(() => world.server(1));

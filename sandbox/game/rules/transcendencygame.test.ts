@@ -3,10 +3,11 @@ import { CMD_COMPLETE_GRADEMATCH } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { DAY, HOUR } from '../calendar';
+import { DAY, HOUR, lastOf, weekOf } from '../calendar';
 import { identityOf } from '../player';
 
 const COPY = 2301;
+const SEASON = 21 * DAY;
 let place: TestWorld;
 let anna: Caller;
 const info = () => place.current(CMD_UPDATE_GRADEMATCH_INFO, anna.session);
@@ -20,6 +21,10 @@ const toDay = (day: number): void => {
   const days = (day - info().fewDay + 21) % 21;
   wait(days * DAY);
 };
+/** Days take long to live through: the season that runs will do while there is time in its first half. */
+const early = (): void => {
+  if (info().fewDay > 9) toDay(1);
+};
 function play(): boolean {
   if (!info().challenge) wait(DAY);
   anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
@@ -31,7 +36,7 @@ const letters = (title: string) =>
   anna.call('RPC_Mail_Proxy.async_getMailList')[0].filter((letter) => letter.title === title).length;
 
 beforeAll(async () => {
-  place = await testWorld();
+  place = await testWorld(lastOf(Date.now() + SEASON, SEASON, weekOf(0)) + HOUR);
 }, 60_000);
 afterAll(() => place.close());
 beforeEach(() => {
@@ -42,7 +47,7 @@ beforeEach(() => {
 });
 
 test('victories fill the grades; into a new tier leads a fight of its own, which brings no experience', () => {
-  toDay(1);
+  early();
   while (!play());
   const first = info().playerInfo;
   expect([first.grade, first.experience, first.regularMatch_win]).toEqual([3, 120, 1]);
@@ -54,7 +59,7 @@ test('victories fill the grades; into a new tier leads a fight of its own, which
 });
 
 test('who was found stays the rival, and each fight takes one of the attempts', () => {
-  toDay(2);
+  early();
   const found = () => anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY)[0].publicPlayer.entityId.sign;
   const rival = found();
   expect([found(), info().challenge]).toEqual([rival, 3]);
@@ -65,8 +70,9 @@ test('who was found stays the rival, and each fight takes one of the attempts', 
 });
 
 test('kings fight in rounds; halves of a season are paid, and what was not claimed comes by letter', () => {
-  toDay(1);
-  while (info().playerInfo.grade < 18 && info().fewDay < 17) play();
+  early();
+  // some grades bring gifts, which nobody fetches here
+  while (info().playerInfo.grade < 6 && info().fewDay < 17) play();
   place.world.act(() => {
     const kept = anna.session.player.families.periods as Record<string, { state: { grade: number } }>;
     kept.transcendencygame!.state.grade = 18;
