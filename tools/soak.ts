@@ -15,6 +15,7 @@ const NAMES = [
   'crash',
   'opening',
   'days',
+  'deeds',
   'twins',
   'year',
   'roam',

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_PLAYER_MONEY_OPER_LIST } from '#protocol/bag';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { bag, give, hasRoom, owned, pay } from './bag';
 
@@ -45,4 +47,19 @@ test('a box of supplies holds a piece of its colour; where one may choose, nobod
   expect([pieces(), owned(session, SUPPLIES)]).toEqual([3, 0]);
   expect(player.refusal('RPC_Bag_Proxy.async_use', 1, uidOf(504001), 1, 0)).toBeGreaterThan(0);
   expect(player.refusal('RPC_Bag_Proxy.async_use', 1, uidOf(504001), 1, 2)).toBe(0);
+});
+
+test('coins that come with a new level are told after those that came before it', () => {
+  const player: Caller = place.grown('cora', 60);
+  const { session } = player;
+  const before = session.player.level;
+  place.world.act(() =>
+    give(session, [
+      { id: MoneyId.coin, count: 5 },
+      { id: MoneyId.playerExp, count: 1e7 },
+    ]),
+  );
+  const told = player.last(CMD_PLAYER_MONEY_OPER_LIST)!.opers.findLast(({ moneyId }) => moneyId === MoneyId.coin);
+  expect(session.player.level).toBeGreaterThan(before);
+  expect(told?.moneyNum).toBe(owned(session, MoneyId.coin));
 });

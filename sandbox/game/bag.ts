@@ -181,8 +181,9 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
   const source = isSilent ? 1 : 0;
   const moneys: SPlayerMoneyOper[] = [];
   const items: SPlayerBagItemOper[] = [];
+  let experience = 0;
   for (const { id, count } of rewards) {
-    if (id === MoneyId.playerExp) riseBy(session, count);
+    if (id === MoneyId.playerExp) experience += count;
     else if (isMoney(id)) {
       state.money[id] = (state.money[id] ?? 0) + count;
       moneys.push(
@@ -199,6 +200,8 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
   if (moneys.length) session.push(CMD_PLAYER_MONEY_OPER_LIST, record(SPlayerMoneyOperList, { source, opers: moneys }));
   if (items.length)
     session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source, opers: items }));
+  // levels bring more of the same: told before, the balances above would be the older ones
+  if (experience) riseBy(session, experience);
 }
 /** Experience, and what each level that it is worth brings. */
 function riseBy(session: Session, experience: number): void {

@@ -12,8 +12,9 @@ const LEAVES = /close|back|return|cancel|quit|skip|mask/i;
 /** Milliseconds until a press has shown something, and until it should have done so for sure. */
 const SOON = 150;
 const LATE = 700;
-/** Presses on one screen before the robot wants to leave it, and how often it may try to. */
+/** Presses on one screen, and away from home, before the robot wants to leave, and how often it may try to. */
 const VISIT = 18;
+const JOURNEY = 50;
 const TRIES = 60;
 /** One press in so many is a swipe, and one a new start of the page. */
 const SWIPE = 14;
@@ -33,6 +34,8 @@ export class Roamer {
   private readonly trail: string[] = [];
   private stay = { name: '', presses: 0 };
   presses = 0;
+  /** Presses since the robot was at home. */
+  private away = 0;
 
   constructor(
     private readonly page: Page,
@@ -85,7 +88,8 @@ export class Roamer {
     }
     if (this.stay.name === before.name) this.stay.presses++;
     else this.stay = { name: before.name, presses: 0 };
-    const isLeaving = this.stay.presses > VISIT;
+    this.away = before.top ? this.away + 1 : 0;
+    const isLeaving = this.stay.presses > VISIT || this.away > JOURNEY;
     if (this.stay.presses > VISIT + TRIES) {
       const path = `build/robot/${before.name.replace(/\W/g, '.')}.png`;
       await pictureOf(page, path);
@@ -115,7 +119,9 @@ export class Roamer {
   private frame({ top }: Sight): number[] {
     return top ? FRAME : [];
   }
-  private choose(all: Pressable[], isLeaving: boolean): Pressable {
+  private choose(found: Pressable[], isLeaving: boolean): Pressable {
+    // layers hear presses for those who lie on them
+    const all = found.filter(({ path }) => !/^\/?UI_\w+$/.test(path));
     const { name } = this.stay;
     const { width, height } = this.page.viewportSize()!;
     const beside = { path: 'beside', x: width / 2, y: Math.random() < 0.5 ? 4 : height - 4 };

@@ -1,6 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { DAY } from '../../sandbox/game/calendar';
 import { startSandbox } from '../../sandbox/sandbox';
 import { openBrowser } from '../../tools/chromium';
 import { Player } from '../Player';
@@ -12,6 +13,7 @@ const LEVELS = (process.env.LEVELS ?? '1,15,35,80').split(',').map(Number);
 const MINUTES = Number(process.env.MINUTES ?? 10);
 /** Refusals that the page should have foreseen. */
 const MINDLESS = /BadParameter|RowMissing|is refused: 1 |Error/;
+const MONTH = 28 * DAY;
 const DRAW_EVERY = 5000;
 const OUT = 'build/robot';
 
@@ -32,7 +34,8 @@ export const roam: Trial = async (lose) => {
   const sandbox = await startSandbox({
     port: 0,
     players,
-    conditions: { settled: true },
+    // each time other things are going on
+    conditions: { settled: true, clockAhead: Math.random() * MONTH },
     hears: (news) => {
       refused.set(news, (refused.get(news) ?? 0) + 1);
       if (!news.includes('is refused') || MINDLESS.test(news)) note(`sandbox: ${news}`);

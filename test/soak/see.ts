@@ -22,6 +22,7 @@ export function see(frame: number[]): Sight {
     visible: boolean;
     internalVisible: boolean;
     selectedIndex?: number;
+    selected?: boolean;
     children?: Thing[];
   }
   const page = globalThis as unknown as { root?: Thing; ViewManager?: { isShow(key: number): boolean } };
@@ -40,6 +41,7 @@ export function see(frame: number[]): Sight {
     }
     mix(thing.name);
     mix(thing.selectedIndex ?? '');
+    mix(String(thing.selected));
     mix(thing.url ?? '');
     mix((thing.text ?? '').replace(CLOCK, ''));
     left.push(...(thing.children ?? []));

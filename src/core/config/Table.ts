@@ -8,6 +8,8 @@ type ColumnOf<T> = Exclude<keyof T, number | 'length'> & string;
 /** A table whose rows have named columns. Generated code makes one for each table. */
 export class Table<T extends Row> {
   private handle?: TableHandle;
+  /** Rows that somebody has asked for by their id. */
+  private readonly asked = new Map<KeyValue, T>();
   /** Which key finds rows by certain columns. */
   private readonly known = new Map<string, number>();
 
@@ -22,8 +24,13 @@ export class Table<T extends Row> {
 
   /** The row of an id. */
   get(id: KeyValue): T | undefined {
+    return this.asked.get(id) ?? this.read(id);
+  }
+  private read(id: KeyValue): T | undefined {
     this.handle ??= ConfigMgr.getCfg(this.name);
-    return this.handle?.first(0, id) as T | undefined;
+    const row = this.handle?.first(0, id) as T | undefined;
+    if (row) this.asked.set(id, row);
+    return row;
   }
   /** The rows of these ids, without those that aren't there. Rows are lists themselves: `flatMap` would take them apart. */
   pick(ids: readonly KeyValue[]): T[] {
