@@ -72,6 +72,27 @@ test('cells have the types of their columns, and no id stands twice', () => {
   expect([...wrong]).toEqual([]);
 });
 
+/** Screens show these in their order: tabs of shops, odds by stars, upgrades ship by ship. */
+const ORDERED_OTHERWISE = [
+  't_guide',
+  't_mission',
+  't_shop',
+  't_summon_lottery',
+  't_summon_star_map_camp',
+  't_zhan_jian_upgrade',
+];
+
+test('rows stand in the order of their ids: whoever appends one meets nobody at the end of the file', () => {
+  const mixed = tables.filter(({ name, client, keys, columns, rows: own }) => {
+    const key = keys?.[0]?.[0] ?? '';
+    if (client || ORDERED_OTHERWISE.includes(name) || columns.find((column) => column.name === key)?.type !== 'int')
+      return false;
+    const ids = own.map((row) => Number(row[key] ?? 0));
+    return ids.some((id, i) => id < (ids[i - 1] ?? id));
+  });
+  expect(mixed.map(({ name }) => name)).toEqual([]);
+});
+
 test('the campaign asks for more from checkpoint to checkpoint, and brings more', () => {
   const checkpoints = rows.of('t_checkpoint').slice(0, -1);
   const coins = checkpoints.map(({ dropId }) => Number(String(rows.get('t_drop', dropId).rewards).split(/[#&]/)[1]));

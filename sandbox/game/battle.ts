@@ -1,6 +1,5 @@
 import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
 import { heroTable } from '#core/tables/t_hero';
-import { heroStageTable } from '#core/tables/t_hero_stage';
 import { monsterTable } from '#core/tables/t_monster';
 import { skillTable } from '#core/tables/t_skill';
 import { Identity, Identity12 } from '#net/Identity';
@@ -21,7 +20,7 @@ import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import type { Bonus } from './family';
 import { Fight, type Force } from './fight';
 import { sendShip } from './fleets';
-import { attributesOf, combatOf, learnedBy, teamOf } from './heroes';
+import { attributesOf, combatOf, learnedBy, stageFor, teamOf } from './heroes';
 import { type Person, personOf } from './people';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -127,8 +126,7 @@ const ROBOTS = 30_002;
 let battles = 0;
 
 /** Foes have the stage that their level asks for. */
-export const stageOf = ({ stage, level }: Challenger): number =>
-  stage ?? heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
+export const stageOf = ({ stage, level }: Challenger): number => stage ?? stageFor(level);
 /** The basic attack and the skills of star and stage. */
 export function skillsOf(one: Challenger, stage: number): number[] {
   return [heroTable.get(one.heroId)?.basicSkill ?? 0, ...learnedBy(one, stage), ...(one.extras ?? [])];

@@ -134,7 +134,9 @@ const ORDERS: Record<string, Order> = {
     run(session, value) {
       const last = missionTable.get(value('missionId'));
       const line = missionTable.where({ type: last?.type ?? -1 });
-      const before = line.filter(({ series, step }) => series === last?.series && step <= (last?.step ?? 0));
+      const before = line
+        .filter(({ series, step }) => series === last?.series && step <= (last?.step ?? 0))
+        .toSorted((a, b) => a.step - b.step);
       complete(
         session,
         before.map(({ id }) => id),

@@ -1,3 +1,4 @@
+import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroTable } from '#core/tables/t_hero';
 import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { heroLevelTable } from '#core/tables/t_hero_level';
@@ -353,6 +354,14 @@ export function freeHero(session: Session, roleId: number): Hero {
   return hero;
 }
 
+/** The stage that a level asks for. */
+export const stageFor = (level: number): number =>
+  heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
+/** A star that the hero really has, as near as can be. */
+export function starFor(heroId: number, wanted: number): number {
+  const stars = heroStarTable.where({ heroId }).map(({ star }) => star);
+  return Math.min(Math.max(wanted, Math.min(...stars)), Math.max(...stars));
+}
 /** Slots open with the stages, levels of skills come with the stars. Foes may have a star that their hero never has. */
 export function learnedBy({ heroId, star }: Pick<Hero, 'heroId' | 'star'>, stage: number): number[] {
   return skillsAt(heroId, star).flatMap(({ id, isOpen }, i) => (isOpen && i <= stage ? [id] : []));

@@ -1,11 +1,10 @@
 import { heroTable } from '#core/tables/t_hero';
-import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { CopyType } from '#rules/copies/CopyType';
 import { DAY, dayOf, HOUR } from './calendar';
 import type { Family } from './family';
-import { heroes } from './heroes';
+import { heroes, stageFor, starFor } from './heroes';
 import { paceAt } from './pace';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -74,10 +73,9 @@ function grow(session: Session): void {
   if (level !== player.level) Object.assign(session.touch(), { level, levelled: now });
   const state = session.of(heroes);
   for (const hero of state.heroes) {
-    const stars = heroStarTable.where({ heroId: hero.heroId }).map((row) => row.star);
-    hero.star = Math.min(Math.max(star, Math.min(...stars)), Math.max(...stars));
+    hero.star = starFor(hero.heroId, star);
     hero.level = heroLevel;
-    hero.stage = heroStageTable.all().find((row) => !row.level || heroLevel <= row.level)?.stage ?? 0;
+    hero.stage = stageFor(heroLevel);
     state.best[hero.heroId] = hero.star;
   }
 }

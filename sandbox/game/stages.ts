@@ -1,6 +1,5 @@
 /** Players of any stage, for whoever wants to see a game that has gone on for a while. */
 import { heroTable } from '#core/tables/t_hero';
-import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
@@ -11,7 +10,7 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { joinArena } from './arenaRanks';
 import { bag, give } from './bag';
 import { DAY, HOUR } from './calendar';
-import { type Hero, heroes } from './heroes';
+import { type Hero, heroes, stageFor, starFor } from './heroes';
 import { PARTY } from './neighbours';
 import { dayOfLevel, type Pace, paceAt } from './pace';
 import { player, setVip } from './player';
@@ -63,13 +62,12 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
   const state = session.of(heroes);
   Object.assign(state, { heroes: [], best: {}, arranges: [] });
   const join = (heroId: number, level: number, wanted: number): Hero => {
-    const stars = heroStarTable.where({ heroId }).map((row) => row.star);
     const hero: Hero = {
       roleId: state.next++,
       heroId,
       level,
-      star: Math.min(Math.max(wanted, ...stars.slice(0, 1)), Math.max(...stars)),
-      stage: heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0,
+      star: starFor(heroId, wanted),
+      stage: stageFor(level),
       locked: 0,
     };
     state.heroes.push(hero);

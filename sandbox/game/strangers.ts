@@ -1,6 +1,5 @@
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { heroTable } from '#core/tables/t_hero';
-import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
@@ -10,7 +9,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { DAY } from './calendar';
 import type { Bonus } from './family';
 import { fleetAt, infoOf } from './fleets';
-import { combatOf, learnedBy, roleRow, type Standing } from './heroes';
+import { combatOf, learnedBy, roleRow, type Standing, stageFor, starFor } from './heroes';
 import { PARTY } from './neighbours';
 import { paceAt } from './pace';
 import type { Person } from './people';
@@ -96,13 +95,12 @@ function lineUp(number: number, days: number, team: number): Standing[] {
     // the two of one career stand side by side, and no hero in two teams
     const from = best.length > PARTY.length ? best : able;
     const { id: heroId } = from[(number * 13 + team * 2 + (i === 3 ? 1 : 0)) % from.length]!;
-    const stars = heroStarTable.where({ heroId }).map((row) => row.star);
     return {
       roleId: team * ROLES_A_TEAM + i + 1,
       heroId,
       level: heroLevel,
-      star: Math.min(Math.max(star, ...stars.slice(0, 1)), Math.max(...stars)),
-      stage: heroStageTable.all().find((row) => !row.level || heroLevel <= row.level)?.stage ?? 0,
+      star: starFor(heroId, star),
+      stage: stageFor(heroLevel),
       locked: 0,
       bonuses: GEAR,
       extras: [],

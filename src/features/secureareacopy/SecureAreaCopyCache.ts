@@ -121,6 +121,6 @@ export class SecureAreaCopyCache extends CacheBase {
   }
   /** What the boss of the last challenge is feared for. */
   getFightSkillId(): number {
-    return Number.parseInt(this.rowOf(this.currType)?.skills ?? '', 10) || 0;
+    return this.rowOf(this.currType)?.skillsList[0] ?? 0;
   }
 }

@@ -85,7 +85,7 @@ export class HandupCache extends CacheBase {
     this.models = idleMonsters(row.id);
     const drop = dropTable.get(row.dropId);
     this.handupRewards = RewardUtil.parseConsumeToItemDatas(drop?.rewards);
-    const supplies = SUPPLIES.find((id) => drop?.randomItems.includes(String(id))) ?? ANY_SUPPLIES;
+    const supplies = SUPPLIES.find((id) => drop?.randomItemsList.some((each) => each.id === id)) ?? ANY_SUPPLIES;
     this.dropRewards = [...FINDS, supplies].map((id) => new ItemData(id));
   }
 

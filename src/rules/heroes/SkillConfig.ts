@@ -1,6 +1,6 @@
+import { readNumbers } from '#core/config/lists';
 import { buffTable } from '#core/tables/t_buff';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
-import { readRewards } from '#rules/items/rewardText';
 
 /** A skill with its row, and its place among a hero's skills. */
 export class SkillInfo {
@@ -33,9 +33,8 @@ export class SkillConfig {
     const row = skillTable.get(id);
     return row && SkillConfig.getSkillByLevel(row.series, row.level + 1);
   }
-  /** "id#...&id#..." */
   static getSkillInfos(text?: string): SkillInfo[] {
-    return readRewards(text).map(({ id }, i) => Object.assign(new SkillInfo(id), { index: i + 1 }));
+    return readNumbers(text).map((id, i) => Object.assign(new SkillInfo(id), { index: i + 1 }));
   }
   static getSkillInfosByIds(ids: readonly number[] = []): SkillInfo[] {
     return ids.map((id) => new SkillInfo(id));

@@ -43,7 +43,7 @@ export class PackItemCache extends PackBaseCache {
   }
   getHeroUpStarItems(phyle: number, star: number): ItemData[] {
     return this.itemDatas.filter(
-      (item) => ItemUtil.isHeroUpStarItem(item) && item.effectEx === star && item.effectStr.includes(String(phyle)),
+      (item) => ItemUtil.isHeroUpStarItem(item) && item.effectEx === star && item.itemInfo!.suitList.includes(phyle),
     );
   }
 }

@@ -45,16 +45,15 @@ export class ModuleUtil {
     return (key && OpenConfig.getByOpenKey(key)?.closedText) || '';
   }
 
-  /** Follows the link of an item's source: `Module#Panel#index`. */
+  /** Follows the link of an item's source. */
   static gotoByGetId(id: number): void {
-    const link = itemGetTable.get(id)?.link;
+    const [link] = itemGetTable.get(id)?.linkList ?? [];
     if (!link) return;
-    const [moduleName = '', panelName = '', index] = link.split('#');
-    const module = ModuleType[moduleName as keyof typeof ModuleType] ?? null;
-    const panel = PanelType[panelName as keyof typeof PanelType] ?? null;
+    const module = ModuleType[link.module as keyof typeof ModuleType] ?? null;
+    const panel = PanelType[link.panel as keyof typeof PanelType] ?? null;
     ViewManager.hideView(ModuleType.Common, PanelType.ItemGetWindow);
     if (!ModuleUtil.isModuleOpen(module, panel)) return;
     if (module === ModuleType.Handup) Dispatcher.event(LocalEventName.EnterHandUp);
-    else ViewManager.showView(module, panel, index ? { index: Number(index) } : null);
+    else ViewManager.showView(module, panel, link.index === undefined ? null : { index: link.index });
   }
 }

@@ -35,7 +35,7 @@ export class FormationGrid extends PlaceGrid<Fields> {
     return [btn_1, btn_2, btn_3, btn_4, btn_5, btn_6, btn_7, btn_8, btn_9];
   }
   /** Opens the places that a layout names. */
-  set pos(cells: string) {
-    for (const item of this.items) item.isOpen = cells.includes(String(item.index));
+  set pos(cells: readonly number[]) {
+    for (const item of this.items) item.isOpen = cells.includes(item.index);
   }
 }

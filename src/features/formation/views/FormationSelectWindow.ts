@@ -16,9 +16,8 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** A small map of the places that a layout opens. */
 export class FormationIcon extends BaseComponent<IconFields> {
-  set pos(cells: string) {
-    for (let cell = 1; cell <= 9; cell++)
-      this.view[`img_${cell}` as keyof IconFields].visible = cells.includes(String(cell));
+  set pos(cells: readonly number[]) {
+    for (let cell = 1; cell <= 9; cell++) this.view[`img_${cell}` as keyof IconFields].visible = cells.includes(cell);
   }
 }
 
@@ -30,7 +29,7 @@ export class FormationArrangeItem extends ListRenderer<HeroArrangeRow, ItemField
     super.setData(row);
     const { view, isLocked } = this;
     view.txt_name.text = row.name;
-    view.formationIcon.pos = row.cells;
+    view.formationIcon.pos = row.cellsList;
     view.c_lock.selectedPage = isLocked ? 'locked' : 'unlocked';
     view.txt_level.text = isLocked ? Lang.get('{0}级解锁', row.level) : '';
     view.c_using.selectedPage = row.id === used ? 'use' : 'notUse';

@@ -136,7 +136,7 @@ export class MagicBossModule extends BaseModule<Fields> {
     view.bar_boss.value = baseInfo?.blood[type] || maxBlood * UNKNOWN;
     const copy = CopyConfig.getCfgByGroup(magic.copyGroup);
     view.rewardList.data = RewardUtil.parseToItemDatas(copy?.rewards ?? '');
-    const monsterId = Number.parseInt(boss.monsters, 10);
+    const monsterId = boss.monstersList[0]?.id ?? 0;
     view.skillList.data = SkillConfig.getSkillInfos(
       HeroConfig.getById(monsterTable.get(monsterId)?.heroId ?? 0)?.skills,
     );

@@ -142,7 +142,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     view.btnLeft.enabled = skin > FIRST_SKIN;
     view.btnRight.enabled = skin < LAST_SKIN;
     view.zjNameTxt.text = item?.name ?? '';
-    const source = ItemConfig.getItemGetById(Number.parseInt(item?.getSystem ?? '', 10))?.name;
+    const source = ItemConfig.getItemGetById(ItemConfig.getCfg(item?.id ?? 0)?.getSystemList[0] ?? 0)?.name;
     view.descTxt.text = source ?? '';
     const model = ZhanJianConfig.getFashionByType(skin)[0]?.model;
     if (model && model !== this.model) {
