@@ -1,7 +1,7 @@
-import { heroStageTable } from '#core/tables/t_hero_stage';
 import { heroTable } from '#core/tables/t_hero';
 import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { skillTable } from '#core/tables/t_skill';
