@@ -1,5 +1,13 @@
+import { type Bare, Dispatcher, type EventType } from '../events/Dispatcher';
+
 /** What the client knows about one feature. Only the server's data fill it. */
 export class CacheBase {
   /** Runs once, when every cache before this one is there and every field has its first value. */
   init(): void {}
+
+  /** Takes over what the server tells, then tells whoever draws it. */
+  hear<Name extends keyof this, E extends EventType>(name: Name, told: this[Name], event: E & Bare<E>): void {
+    this[name] = told;
+    Dispatcher.event<E>(event);
+  }
 }

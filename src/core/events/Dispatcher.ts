@@ -23,7 +23,7 @@ export type HandlerOf<E> = E extends keyof Events
     ? EventHandler
     : () => unknown;
 /** What nobody declares carries nothing; what carries something is `raise`d. */
-type Bare<E> = [E] extends [keyof Events] ? ([] extends Events[E] ? E : never) : E;
+export type Bare<E> = [E] extends [keyof Events] ? ([] extends Events[E] ? E : never) : E;
 
 const registrations = new Map<string, Registration[]>();
 

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -52,10 +51,9 @@ class AdventureDiaryController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_ACTIVE_ADVENTRUE_DAIRY, (info) => {
-      Cache.adventureDiary.adventureDiaryInfo = info;
-      Dispatcher.event(NetEventName.AdventureDiaryInfo);
-    });
+    this.addQueryMsg(CMD_ACTIVE_ADVENTRUE_DAIRY, (info) =>
+      Cache.adventureDiary.hear('adventureDiaryInfo', info, NetEventName.AdventureDiaryInfo),
+    );
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>

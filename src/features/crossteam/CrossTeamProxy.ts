@@ -19,8 +19,7 @@ type Players = (players: SMiniPlayer[]) => void;
 /** Teams and their tower. Whoever changes a team hears of its new state in the answer. */
 export class CrossTeamProxy {
   private setTeam(team?: STeamInfo): void {
-    Cache.crossTeam.teamInfo = team;
-    Dispatcher.event(NetEventName.CrossTeamInfoUpdate);
+    Cache.crossTeam.hear('teamInfo', team, NetEventName.CrossTeamInfoUpdate);
   }
   /** Takes the new state of the team, then says so. */
   private changed(tip?: string): (team?: STeamInfo) => void {

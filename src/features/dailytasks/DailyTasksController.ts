@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -34,10 +33,9 @@ export class DailyTasksController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_DAILY_ACTIVITY_INFO, (info) => {
-      Cache.daily.SDailyActivity = info;
-      Dispatcher.event(NetEventName.DailyAcitivetyInfo);
-    });
+    this.addQueryMsg(CMD_DAILY_ACTIVITY_INFO, (info) =>
+      Cache.daily.hear('SDailyActivity', info, NetEventName.DailyAcitivetyInfo),
+    );
     this.addQueryMsg(CMD_COMPLETE_PLAYER_MISSION, this.missFinishTip);
   }
   override onHomeInitComplete(): void {

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -23,9 +22,8 @@ export class EvocationController extends BaseController {
   };
 
   override initServer(): void {
-    this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
-      Cache.evocation.evocationInfo = data;
-      Dispatcher.event(NetEventName.updateEvocationInfo);
-    });
+    this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) =>
+      Cache.evocation.hear('evocationInfo', data, NetEventName.updateEvocationInfo),
+    );
   }
 }

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -46,10 +45,9 @@ class DayFirstRechargeController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_FIRST_RECHARGE_DATA, (info) => {
-      Cache.firstRecharge.sFirstRechargeData = info;
-      Dispatcher.event(FirstRechargeInfo);
-    });
+    this.addQueryMsg(CMD_FIRST_RECHARGE_DATA, (info) =>
+      Cache.firstRecharge.hear('sFirstRechargeData', info, FirstRechargeInfo),
+    );
   }
   override addListenerOnInit(): void {
     const { firstRecharge } = Cache;

@@ -32,10 +32,9 @@ class FiveStarHeroController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_FIVE_STAR_HERO_GIFT_DATA, (info) => {
-      Cache.fiveStarHero.sFiveStarHeroGift = info;
-      Dispatcher.event(LocalEventName.GetFiveStarHero);
-    });
+    this.addQueryMsg(CMD_FIVE_STAR_HERO_GIFT_DATA, (info) =>
+      Cache.fiveStarHero.hear('sFiveStarHeroGift', info, LocalEventName.GetFiveStarHero),
+    );
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.ModuleShowed, this, (module: number) => {

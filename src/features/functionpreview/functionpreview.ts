@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
@@ -44,10 +43,9 @@ class FunctionPreviewController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_PLAYER_FEATURE_PREVIEW_INFO, (info) => {
-      Cache.functionPreview.functionPreviewInfo = info;
-      Dispatcher.event(NetEventName.FunctionPreviewInfo);
-    });
+    this.addQueryMsg(CMD_PLAYER_FEATURE_PREVIEW_INFO, (info) =>
+      Cache.functionPreview.hear('functionPreviewInfo', info, NetEventName.FunctionPreviewInfo),
+    );
   }
 }
 

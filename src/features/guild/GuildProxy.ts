@@ -58,10 +58,8 @@ export class GuildProxy {
   }
   getPlayerApplyGuildList(): void {
     if (Cache.guild.myGuildInfo) return;
-    const done = (guilds: Record<number, string>): void => {
-      Cache.guild.playerApplyGuildList = guilds;
-      Dispatcher.event(NetEventName.GuildGetPlayerApplyListSucc);
-    };
+    const done = (guilds: Record<number, string>): void =>
+      Cache.guild.hear('playerApplyGuildList', guilds, NetEventName.GuildGetPlayerApplyListSucc);
     NetProxy.guild.async_getPlayerJoinList(this, done, null);
   }
 

@@ -33,10 +33,9 @@ export class GuildCopyController extends CopyControllerBase {
   }
   override initServer(): void {
     this.addCopyCompleteMsg(CMD_COMPLETE_GUILDCOPY, this.onCompleteCopy);
-    this.addMsg(CMD_GUILD_COPY_UPDATE, ({ ranks }) => {
-      Cache.guildCopy.hurtInfo = ranks;
-      Dispatcher.event(NetEventName.RefereshRankInfo);
-    });
+    this.addMsg(CMD_GUILD_COPY_UPDATE, ({ ranks }) =>
+      Cache.guildCopy.hear('hurtInfo', ranks, NetEventName.RefereshRankInfo),
+    );
     this.addMsg(CMD_GUILD_COPY_GET_INFO, () => Dispatcher.event(NetEventName.GuildCopyInfo));
   }
   private onCompleteCopy(record: SCompleteGuildCopy): void {

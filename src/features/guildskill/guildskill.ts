@@ -4,7 +4,6 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -88,10 +87,9 @@ class GuildSkillController extends BaseController {
       ];
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_PLAYER_GUILD_SKILL_INFO, (info) => {
-      Cache.guildSkill.skillInfo = info;
-      Dispatcher.event(NetEventName.GuildSkillInfo);
-    });
+    this.addQueryMsg(CMD_PLAYER_GUILD_SKILL_INFO, (info) =>
+      Cache.guildSkill.hear('skillInfo', info, NetEventName.GuildSkillInfo),
+    );
   }
 }
 

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -54,17 +53,10 @@ export class HeroController extends BaseController {
     this.addQueryMsg(CMD_HERO_REBRITH, ({ value }) => {
       Cache.hero.todayRebirthNum = value;
     });
-    this.addQueryMsg(CMD_GET_ROLE_MECH_DATA, (plans) => {
-      Cache.hero.roleMech = plans;
-      Dispatcher.event(LocalEventName.HeroGodEquipSuccess);
-    });
-    this.addQueryMsg(CMD_PLAYER_SKILL_INFO, (info) => {
-      Cache.skill.skillInfo = info;
-      Dispatcher.event(NetEventName.SkillUpdate);
-    });
-    this.addMsg(CMD_PLAYER_SKILL_UPDATE, (update) => {
-      Cache.skill.updateSkill = update;
-      Dispatcher.event(NetEventName.SkillUpdate);
-    });
+    this.addQueryMsg(CMD_GET_ROLE_MECH_DATA, (plans) =>
+      Cache.hero.hear('roleMech', plans, LocalEventName.HeroGodEquipSuccess),
+    );
+    this.addQueryMsg(CMD_PLAYER_SKILL_INFO, (info) => Cache.skill.hear('skillInfo', info, NetEventName.SkillUpdate));
+    this.addMsg(CMD_PLAYER_SKILL_UPDATE, (update) => Cache.skill.hear('updateSkill', update, NetEventName.SkillUpdate));
   }
 }

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -41,10 +40,9 @@ class HeroRelationController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_UPDATE_HERORELATION_INFO, (info) => {
-      Cache.heroRelation.relationInfo = info;
-      Dispatcher.event(LocalEventName.HeroRelationUpdated);
-    });
+    this.addQueryMsg(CMD_UPDATE_HERORELATION_INFO, (info) =>
+      Cache.heroRelation.hear('relationInfo', info, LocalEventName.HeroRelationUpdated),
+    );
   }
 }
 

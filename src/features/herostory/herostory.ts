@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -31,10 +30,9 @@ class HeroStoryController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_NEW_HERO_STORY_AWARD, (info) => {
-      Cache.heroStory.heroStoryInfo = info;
-      Dispatcher.event(LocalEventName.HeroStoryInfoUpdate);
-    });
+    this.addQueryMsg(CMD_NEW_HERO_STORY_AWARD, (info) =>
+      Cache.heroStory.hear('heroStoryInfo', info, LocalEventName.HeroStoryInfoUpdate),
+    );
   }
 }
 

@@ -85,8 +85,7 @@ export class LimitActivitieController extends BaseController {
     this.keep(CMD_BLACK_GOLD_CARD, 'blackWeekCardInfo', NetEventName.BlackWeekCardInfo);
     this.addQueryMsg(CMD_PLAYER_TARGET_ACTIVE_INFOS, (info) => {
       const before = Cache.limitActicitie.targetActiveInfo;
-      Cache.limitActicitie.targetActiveInfo = info;
-      Dispatcher.event(NetEventName.TargetActiveInfo);
+      Cache.limitActicitie.hear('targetActiveInfo', info, NetEventName.TargetActiveInfo);
       if (before && before.activeType !== info.activeType) Dispatcher.event(NetEventName.TargetActiveTypeChange);
     });
   }

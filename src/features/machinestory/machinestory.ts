@@ -4,7 +4,6 @@ import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
-import { Dispatcher } from '#core/events/Dispatcher';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -81,8 +80,7 @@ class MachineStoryController extends BaseController {
   override initServer(): void {
     this.addQueryMsg(CMD_ARMY_GROUP_DATA, (info) => {
       Cache.machineStory.machineStoryInfo = info;
-      Cache.voyage.maxEnergy = energyCap(info.corps);
-      Dispatcher.event(NetEventName.MachineStoryInfo);
+      Cache.voyage.hear('maxEnergy', energyCap(info.corps), NetEventName.MachineStoryInfo);
     });
   }
 }

@@ -1,7 +1,6 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
@@ -17,10 +16,9 @@ export class MagicBossController extends CopyControllerBase {
   private successWindow?: MagicBossResultWindow;
 
   override initServer(): void {
-    this.addQueryMsg(CMD_GET_MAGIC_FIELD_DATA, (info) => {
-      Cache.magic.baseInfo = info;
-      Dispatcher.event(NetEventName.MagicBossInfoUpdate);
-    });
+    this.addQueryMsg(CMD_GET_MAGIC_FIELD_DATA, (info) =>
+      Cache.magic.hear('baseInfo', info, NetEventName.MagicBossInfoUpdate),
+    );
     this.addCopyCompleteMsg(CMD_COMPLETE_MAGICFIELD, (record) => void this.onCompleteCopy(record));
   }
   private async onCompleteCopy(record: SCompleteMagicFieldCopy): Promise<void> {

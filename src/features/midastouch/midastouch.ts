@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { stoneChangeGlodTable } from '#core/tables/t_stone_change_glod';
@@ -59,10 +58,9 @@ class MidasTouchController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_GET_DIANSHICOIN_DATA, (info) => {
-      Cache.midasTouch.info = info;
-      Dispatcher.event(NetEventName.DianShiCoinData);
-    });
+    this.addQueryMsg(CMD_GET_DIANSHICOIN_DATA, (info) =>
+      Cache.midasTouch.hear('info', info, NetEventName.DianShiCoinData),
+    );
   }
 }
 

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -62,10 +61,9 @@ class NewServerExclusiveController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, (info) => {
-      Cache.newServerExclusive.newServerExclusiveInfo = info;
-      Dispatcher.event(NetEventName.NewServerExclusiveInfo);
-    });
+    this.addQueryMsg(CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, (info) =>
+      Cache.newServerExclusive.hear('newServerExclusiveInfo', info, NetEventName.NewServerExclusiveInfo),
+    );
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>

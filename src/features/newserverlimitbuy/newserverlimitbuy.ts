@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -58,10 +57,9 @@ class NewServerLimitBuyController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_ACTIVE_LIMIT_BUY, (info) => {
-      Cache.newServerLimitBuy.newServerLimitBuyInfo = info;
-      Dispatcher.event(newServerLimitBuy);
-    });
+    this.addQueryMsg(CMD_ACTIVE_LIMIT_BUY, (info) =>
+      Cache.newServerLimitBuy.hear('newServerLimitBuyInfo', info, newServerLimitBuy),
+    );
   }
   override addListenerOnInit(): void {
     showIconWhile(IconResId.NewServerLimitBuy, () => Cache.newServerLimitBuy.isOpen);

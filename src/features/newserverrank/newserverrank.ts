@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { Dispatcher } from '#core/events/Dispatcher';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -59,10 +58,9 @@ class NewServerRankController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_ACTIVE_RANK_TARGET_DATA, ({ data }) => {
-      Cache.newServerRank.allRankTargetData = data;
-      Dispatcher.event(NetEventName.NewServerRankTargetInfo);
-    });
+    this.addQueryMsg(CMD_ACTIVE_RANK_TARGET_DATA, ({ data }) =>
+      Cache.newServerRank.hear('allRankTargetData', data, NetEventName.NewServerRankTargetInfo),
+    );
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean => OpenConfig.isOpen('NewServerRank', false) && !Cache.newServerRank.isAllActiveClose;

@@ -79,8 +79,7 @@ class OnlineDiamondRewardController extends BaseController {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_ACTIVE_ONLINE_DIAMOND, (info) => {
-      Cache.onlineDiamond.onlineDiamondInfo = info;
-      Dispatcher.event(LocalEventName.OnlineDiamond);
+      Cache.onlineDiamond.hear('onlineDiamondInfo', info, LocalEventName.OnlineDiamond);
       this.awaitReward();
     });
   }

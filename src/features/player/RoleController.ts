@@ -70,7 +70,6 @@ export class RoleController extends BaseController {
     Dispatcher.event(NetEventName.RoleCombatDataUpdate);
   }
   private onWorldLevel({ worldLevel }: SWorldLevel): void {
-    Cache.role.worldLevel = worldLevel;
-    Dispatcher.event(NetEventName.WorldLevelUpdate);
+    Cache.role.hear('worldLevel', worldLevel, NetEventName.WorldLevelUpdate);
   }
 }

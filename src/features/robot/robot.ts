@@ -57,8 +57,7 @@ class RobotController extends BaseController {
     });
     this.addQueryMsg(CMD_MACHINE_INFO, (factory) => {
       Cache.robot.factoryInfo = factory;
-      Cache.robot.coreInfo = factory.core;
-      Dispatcher.event(NetEventName.RobotFactoryInfoUpdate);
+      Cache.robot.hear('coreInfo', factory.core, NetEventName.RobotFactoryInfoUpdate);
     });
   }
 }

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
 
@@ -11,17 +10,13 @@ export class SecureAreaCopyProxy {
     NetProxy.secureArea.async_challengeGuildRealmCopy(this, null, null);
   }
   getGuildRealmStageReward(stage: number): void {
-    const claimed = (state: typeof Cache.secureArea.guildRealmStageRewardInfo): void => {
-      Cache.secureArea.guildRealmStageRewardInfo = state;
-      Dispatcher.event(NetEventName.updateGuildRealmStageRewardInfo);
-    };
+    const claimed = (state: typeof Cache.secureArea.guildRealmStageRewardInfo): void =>
+      Cache.secureArea.hear('guildRealmStageRewardInfo', state, NetEventName.updateGuildRealmStageRewardInfo);
     NetProxy.secureArea.async_getGuildRealmStageReward(this, claimed, null, stage);
   }
   getGuildRealmCopyCurrentRankInfo(type: number): void {
-    const told = (ranking: typeof Cache.secureArea.guildRealmCopyLayerInfo): void => {
-      Cache.secureArea.guildRealmCopyLayerInfo = ranking;
-      Dispatcher.event(NetEventName.updateGuildRealmCopyLayerInfo);
-    };
+    const told = (ranking: typeof Cache.secureArea.guildRealmCopyLayerInfo): void =>
+      Cache.secureArea.hear('guildRealmCopyLayerInfo', ranking, NetEventName.updateGuildRealmCopyLayerInfo);
     NetProxy.secureArea.async_getGuildRealmCopyTypeRankInfo(this, told, null, type);
   }
   setGuildRealmJumpFightState(type: number, isUnseen: boolean): void {

@@ -32,8 +32,7 @@ class SecureAreaPackProxy {
       this,
       (batches, log) => {
         Cache.secureAreaPack.addPackItem(batches);
-        Cache.secureAreaPack.record = log;
-        Dispatcher.event(NetEventName.updateGuildPackItem);
+        Cache.secureAreaPack.hear('record', log, NetEventName.updateGuildPackItem);
       },
       null,
     );

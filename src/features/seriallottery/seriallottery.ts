@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
@@ -83,10 +82,9 @@ class SerialLotteryController extends BaseController {
   };
 
   override initServer(): void {
-    this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) => {
-      Cache.serialLottery.serialLottery = info;
-      Dispatcher.event(LimitSerialLottery);
-    });
+    this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) =>
+      Cache.serialLottery.hear('serialLottery', info, LimitSerialLottery),
+    );
   }
   override addListenerOnInit(): void {
     showIconWhile(IconResId.LimitActiveSeriesLottry, () => Cache.serialLottery.isOpen, [LimitSerialLottery]);

@@ -46,8 +46,7 @@ class SevenDayLoginController extends BaseController {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_SEVENDAYLOGIN, (info) => {
-      Cache.sevenDayLogin.sPlayerSevenDayLogin = info;
-      Dispatcher.event(LocalEventName.SevenDayLoginInfo);
+      Cache.sevenDayLogin.hear('sPlayerSevenDayLogin', info, LocalEventName.SevenDayLoginInfo);
       Dispatcher.event(NetEventName.sevenDayLoginGetReward);
     });
   }

@@ -38,8 +38,7 @@ class SevenDayTargetController extends BaseController {
   }
   override initServer(): void {
     this.addMsg(CMD_ACTIVE_SEVEND_DAY_TARGET, (info) => {
-      Cache.sevenTarget.sSevenDayTarget = info;
-      Dispatcher.event(LocalEventName.SevenDayTargetInfo);
+      Cache.sevenTarget.hear('sSevenDayTarget', info, LocalEventName.SevenDayTargetInfo);
       Dispatcher.event(NetEventName.SevenTargetReward);
     });
   }

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Dispatcher } from '#core/events/Dispatcher';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -32,10 +31,9 @@ class ShopController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_MO_NENG_SHOP_INFO, (info) => {
-      Cache.shop.moMenegShopInfo = info;
-      Dispatcher.event(NetEventName.MoNengShopInfo);
-    });
+    this.addQueryMsg(CMD_MO_NENG_SHOP_INFO, (info) =>
+      Cache.shop.hear('moMenegShopInfo', info, NetEventName.MoNengShopInfo),
+    );
   }
 }
 

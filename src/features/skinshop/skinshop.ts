@@ -52,10 +52,9 @@ class SkinShopController extends CopyControllerBase {
   readonly copyType = CopyType.SkinTrial;
 
   override initServer(): void {
-    this.addQueryMsg(CMD_PLAYER_SKIN_SHOP_INFO, (info) => {
-      Cache.skinShop.skinShopInfo = info;
-      Dispatcher.event(NetEventName.SkinShopInfo);
-    });
+    this.addQueryMsg(CMD_PLAYER_SKIN_SHOP_INFO, (info) =>
+      Cache.skinShop.hear('skinShopInfo', info, NetEventName.SkinShopInfo),
+    );
     this.addCopyCompleteMsg(CMD_COMPLETE_SKIN, () => {
       Cache.skinShop.isEnterSkinCopy = true;
       ViewManager.showView(ModuleType.LimitActivitie, PanelType.LimitSkinShopView);

@@ -1,7 +1,6 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -21,10 +20,9 @@ export class SpiritGodTempleController extends CopyControllerBase {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_PLAYER_VALHALLA_INFO, (info) => {
-      Cache.spiritGodTemple.spiritGodTempleInfo = info;
-      Dispatcher.event(NetEventName.SpiritGodTempleInfo);
-    });
+    this.addQueryMsg(CMD_PLAYER_VALHALLA_INFO, (info) =>
+      Cache.spiritGodTemple.hear('spiritGodTempleInfo', info, NetEventName.SpiritGodTempleInfo),
+    );
     this.addCopyCompleteMsg(CMD_COMPLETE_VALHALLA, this.onCompleteCopy);
   }
   private onCompleteCopy(record: SCompleteValhalla): void {

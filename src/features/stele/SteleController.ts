@@ -101,8 +101,7 @@ export class SteleController extends BaseController {
   /** Whoever wasn't there before is introduced; at the first news everybody has been there. */
   private onCreated(info: SSteleCreateInfo): void {
     const before = Cache.stele.createInfo?.createHero;
-    Cache.stele.createInfo = info;
-    Dispatcher.event(NetEventName.SteleCreateInfoUpdate);
+    Cache.stele.hear('createInfo', info, NetEventName.SteleCreateInfoUpdate);
     const come = Object.keys(info.createHero).findLast((roleId) => before && !(roleId in before));
     const role = Cache.player.getRole(Number(come ?? 0));
     if (role) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: [role] });

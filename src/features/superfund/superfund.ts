@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -54,10 +53,7 @@ class SuperFundController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_ACTIVE_SUPER_FUND, (info) => {
-      Cache.superFund.sSuperFund = info;
-      Dispatcher.event(SuperFundUpdateInfo);
-    });
+    this.addQueryMsg(CMD_ACTIVE_SUPER_FUND, (info) => Cache.superFund.hear('sSuperFund', info, SuperFundUpdateInfo));
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>

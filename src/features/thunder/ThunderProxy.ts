@@ -13,8 +13,7 @@ type Place = Pick<SThunderPoint, 'point' | 'index'>;
 export class ThunderProxy {
   getThunderInfo(told?: () => void): void {
     const done = (info: typeof Cache.thunder.thunderInfo): void => {
-      Cache.thunder.thunderInfo = info;
-      Dispatcher.event(LocalEventName.ThunderInfoUpdate);
+      Cache.thunder.hear('thunderInfo', info, LocalEventName.ThunderInfoUpdate);
       told?.();
     };
     RPC_Thunder_Proxy.async_getThunderInfo(this, done, null);

@@ -1,7 +1,6 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_COMPLETE_TIANJIECOPY, type SCompleteTianJieCopy } from '#protocol/copyresult';
@@ -16,10 +15,9 @@ export class TianJieController extends CopyControllerBase {
   readonly copyType = CopyType.TianJie;
 
   override initServer(): void {
-    this.addQueryMsg(CMD_GET_TIAN_JIE_COPY_DATA, (data) => {
-      Cache.tianJie.tianJieData = data;
-      Dispatcher.event(NetEventName.TianJieData);
-    });
+    this.addQueryMsg(CMD_GET_TIAN_JIE_COPY_DATA, (data) =>
+      Cache.tianJie.hear('tianJieData', data, NetEventName.TianJieData),
+    );
     this.addCopyCompleteMsg(CMD_COMPLETE_TIANJIECOPY, this.onCompleteCopy);
   }
   /** The record names the section; what it brings stands in the table. */

@@ -66,10 +66,9 @@ class TradingCenterController extends BaseController {
       if (change?.type === ADDED) Dispatcher.raise(LocalEventName.TradingCenterAddTrade, change.info);
       else if (change && GONE.includes(change.type)) Dispatcher.raise(LocalEventName.TradingCenterDelTrade, change);
     });
-    this.addQueryMsg(CMD_PLAYER_MARKET_PLACE_INFO, (info) => {
-      Cache.tradingCenter.tradeCenterInfo = info;
-      Dispatcher.event(NetEventName.TradingCenterStatusChange);
-    });
+    this.addQueryMsg(CMD_PLAYER_MARKET_PLACE_INFO, (info) =>
+      Cache.tradingCenter.hear('tradeCenterInfo', info, NetEventName.TradingCenterStatusChange),
+    );
   }
 }
 

@@ -46,10 +46,9 @@ class TrainingController extends CopyControllerBase {
   };
 
   override initServer(): void {
-    this.addQueryMsg(CMD_TRAIN_INFO, ({ passIds }) => {
-      Cache.training.passIds = passIds;
-      Dispatcher.event(NetEventName.TrainingInfoUpdate);
-    });
+    this.addQueryMsg(CMD_TRAIN_INFO, ({ passIds }) =>
+      Cache.training.hear('passIds', passIds, NetEventName.TrainingInfoUpdate),
+    );
     this.addCopyCompleteMsg(CMD_COMPLETE_TRAIN, this.onComplete);
   }
   private onComplete(record: SCompleteTrainCopy): void {

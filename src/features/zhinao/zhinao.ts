@@ -2,7 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
-import { Dispatcher } from '#core/events/Dispatcher';
 import type { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -98,10 +97,9 @@ class ZhiNaoController extends BaseController {
     ],
   };
   override initServer(): void {
-    this.addQueryMsg(CMD_DIGITAL_BRAIN_INFO, (info) => {
-      Cache.zhinao.zhinaoInfo = info;
-      Dispatcher.event(NetEventName.ZhiNaoInfoUpdate);
-    });
+    this.addQueryMsg(CMD_DIGITAL_BRAIN_INFO, (info) =>
+      Cache.zhinao.hear('zhinaoInfo', info, NetEventName.ZhiNaoInfoUpdate),
+    );
   }
 }
 
