@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_CROSS_ARENA } from '#protocol/copyresult';
 import { CMD_CROSS_ARENA_COPY_ROUND } from '#protocol/crossarena';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -22,14 +22,14 @@ const come = (): void => place.world.act(() => families.forEach((family) => fami
 const choose = (card: number) => anna.call('RPC_CrossArena_Proxy.async_chooseChallengeReward', card)[0];
 const letters = () => anna.call('RPC_Mail_Proxy.async_getMailList')[0].map(({ title }) => title);
 
-beforeAll(async () => {
-  place = await testWorld();
+// a world that begins on a Tuesday is there sooner than one that lives up to it
+beforeEach(async () => {
+  place = await testWorld(weekOf(Date.now()) + 8 * DAY + HOUR);
+  anna = place.grown('anna', 60);
+  place.world.live(1);
+  place.world.wake(anna.session);
 }, 60_000);
-afterAll(() => place.close());
-beforeEach(() => {
-  anna = place.grown(`anna${place.world.players.everyone.length}`, 60);
-  at(DAY + HOUR);
-});
+afterEach(() => place.close());
 
 test('a match goes over rounds, each asked for anew, and costs one ticket', () => {
   const [{ integral }, rivals] = state();

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_SKYLADDER } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
@@ -15,14 +15,13 @@ const at = (moment: number): void => {
 const info = () => anna.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo')[0];
 const finish = (): void => void anna.call('RPC_Copy_Proxy.async_finishCopy', LADDER);
 
-beforeAll(async () => {
-  place = await testWorld();
+// a world that begins on a Saturday is there sooner than one that lives up to it
+beforeEach(async () => {
+  place = await testWorld(weekOf(Date.now()) + 12 * DAY + HOUR);
+  anna = place.grown('anna', 60);
+  place.world.live(1);
 }, 60_000);
-afterAll(() => place.close());
-beforeEach(() => {
-  anna = place.grown(`anna${place.world.players.everyone.length}`, 60);
-  at(5 * DAY + HOUR);
-});
+afterEach(() => place.close());
 
 test('a free place is taken at once, a held one in a fight, and both are better than before', () => {
   const free = info().players.find(({ name }) => !name)!;

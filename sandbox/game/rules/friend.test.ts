@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { provinceTable } from '#core/tables/t_province';
+import { Identity } from '#net/Identity';
 import { CMD_LASTEST_CHAT_RECORDS, CMD_RECV_CHAT_MSG } from '#protocol/chat';
 import { CMD_FRIEND_INTIMACY_GIFTS, CMD_FRIEND_LIST, CMD_FRIEND_REQUEST_UPDATE } from '#protocol/friend';
 import { ChatChannel } from '#rules/chat/ChatUtils';
@@ -78,4 +79,19 @@ test('whoever says where he lives hears the people there, and nobody else', () =
   place.current(CMD_RECV_CHAT_MSG, bela.session);
   const again = bela.last(CMD_LASTEST_CHAT_RECORDS)!.records;
   expect(again.filter(({ provinceId, channel }) => channel === 13 && provinceId === home.provinceId)).toEqual([]);
+});
+
+test('people of other servers can be asked and followed, though nobody keeps them', () => {
+  const far = new Identity(1, 1, 104, 77);
+  const liked = () => [
+    ...anna.call('RPC_Fans_Proxy.async_getRelation', far),
+    ...anna.call('RPC_Fans_Proxy.async_getFansNum', far),
+  ];
+  const [, before = 0] = liked() as [boolean, number];
+  expect(anna.refusal('RPC_Friend_Proxy.async_oper', 1, far)).toBe(0);
+  anna.call('RPC_Fans_Proxy.async_oper', far, true);
+  anna.call('RPC_Fans_Proxy.async_oper', far, true);
+  expect(liked()).toEqual([true, before + 1]);
+  anna.call('RPC_Fans_Proxy.async_oper', far, false);
+  expect(liked()).toEqual([false, before]);
 });

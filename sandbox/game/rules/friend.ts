@@ -57,6 +57,8 @@ interface State {
   /** Presents that wait, the oldest first. */
   gifts: { from: number; time: number }[];
   fans: number[];
+  /** Signs of strangers whom the player follows: nobody keeps anything of theirs. */
+  follows?: string[];
   /** When the player gave up a friend: what they had said until then is forgotten. */
   parted?: Record<number, number>;
 }
@@ -241,6 +243,8 @@ export const friend: Family<State> = {
         ),
     ],
     'RPC_Friend_Proxy.async_oper': (session, oper, who) => {
+      // people of other servers read such letters some day
+      if (isStranger(who) && oper === Oper.Request) return;
       const other = playerOf(session.world, who);
       const state = of(session);
       if (oper === Oper.Request) request(session, other);
@@ -270,20 +274,26 @@ export const friend: Family<State> = {
       of(session).fans.map((id) => identityOf(session.world.session(id))),
     ],
     'RPC_Fans_Proxy.async_getRelation': (session, who) => [
-      !isStranger(who) && of(playerOf(session.world, who)).fans.includes(idOf(session)),
+      isStranger(who) ? isFollowed(session, who) : of(playerOf(session.world, who)).fans.includes(idOf(session)),
     ],
     'RPC_Fans_Proxy.async_oper': (session, who, follows) => {
+      if (isStranger(who)) {
+        const others = of(session).follows?.filter((sign) => sign !== who.sign) ?? [];
+        of(session).follows = follows ? [...others, who.sign] : others;
+        return;
+      }
       const other = of(playerOf(session.world, who));
       other.fans = without(other.fans, idOf(session));
       if (follows) other.fans.push(idOf(session));
     },
   },
 };
+const isFollowed = (session: Session, { sign }: Identity): boolean => !!of(session).follows?.includes(sign);
 /** Those whom nobody plays have a few who have always liked them. */
-function fansOf({ world }: Session, who: Identity): number {
+function fansOf(session: Session, who: Identity): number {
   const usual = who.id % 40;
-  if (isStranger(who)) return usual;
-  const other = playerOf(world, who);
+  if (isStranger(who)) return usual + Number(isFollowed(session, who));
+  const other = playerOf(session.world, who);
   return of(other).fans.length + (isNeighbour(other) ? usual : 0);
 }
 function tellOnline(session: Session, online: number): void {

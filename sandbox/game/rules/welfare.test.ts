@@ -19,8 +19,7 @@ const [REFUSED_TIMES, TAKEN, UNMET, LIMIT, BAD] = [1008, 1006, 1007, 1018, 1010]
 let place: TestWorld;
 /** All begins on the second day of a month, so that the next days belong to the same one. */
 beforeAll(async () => {
-  place = await testWorld();
-  place.conditions.clockAhead = monthOf(monthOf(Date.now()) + 40 * DAY) + DAY + HOUR - Date.now();
+  place = await testWorld(monthOf(monthOf(Date.now()) + 40 * DAY) + DAY + HOUR);
 });
 afterAll(() => place.close());
 
