@@ -22,6 +22,8 @@ export interface Conditions {
   /** Probability with which a frame is followed by a cut connection, or replaced by garbage. */
   cut: number;
   garbage: number;
+  /** Whoever enters a battle has too little time to win it. */
+  lose: boolean;
   /** Whether accounts may use the commands of developers. */
   commands: boolean;
   /** Names of calls that are refused; of those that are done, but whose answer is lost with the line; and of those whose
@@ -45,6 +47,7 @@ export function usualConditions(): Conditions {
     delay: 0,
     cut: 0,
     garbage: 0,
+    lose: false,
     commands: true,
     refuse: [],
     loseAnswer: [],

@@ -38,14 +38,16 @@ const DOUBLE = 300;
 
 /** A picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
-  await page.evaluate(async () => {
+  const usual = await page.evaluate(async () => {
+    const { drawEvery } = globalThis;
     globalThis.drawEvery = 0;
     for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+    return drawEvery;
   });
   await page.screenshot({ path });
   await page.evaluate((often) => {
     globalThis.drawEvery = often;
-  }, DRAW_EVERY);
+  }, usual);
 }
 
 /** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */

@@ -1,14 +1,17 @@
+import type { Page } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import type { Player } from './Player';
 
 /** What leads on besides the tutorial's light, the most urgent first. */
 const HINTS = [
   'btnNext',
+  'goBtn',
   'jump_btn',
   'btn_get',
   'btn_back',
   'tipTxt',
   'txt_closeTip',
+  'comp_closeTip',
   'btn_ok',
   'img_hint',
   'fightBossBtn',
@@ -35,6 +38,42 @@ export interface Way {
   name: string;
   x: number;
   y: number;
+}
+
+/** Engine steps for each frame of the page, and the longest of them in milliseconds. */
+const SPEED = 6;
+const LONGEST_STEP = 50;
+
+/** The page's engine lives faster than its machine, and draws only for pictures. Files and answers take their time. */
+export async function hurry(page: Page): Promise<void> {
+  await page.addInitScript(
+    ([speed, longest]) => {
+      globalThis.drawEvery = Number.POSITIVE_INFINITY;
+      const frame = requestAnimationFrame;
+      let asked = new Map<number, FrameRequestCallback>();
+      let id = 0;
+      let now = 0;
+      let last = 0;
+      const run = (time: number): void => {
+        frame(run);
+        const step = Math.min(longest!, time - last);
+        last = time;
+        for (let i = 0; i < speed!; i++) {
+          now += step;
+          const due = asked;
+          asked = new Map();
+          for (const each of due.values()) each(now);
+        }
+      };
+      frame(run);
+      globalThis.requestAnimationFrame = (each) => {
+        asked.set(++id, each);
+        return id;
+      };
+      globalThis.cancelAnimationFrame = (each) => void asked.delete(each);
+    },
+    [SPEED, LONGEST_STEP],
+  );
 }
 
 /** Where somebody presses who does only what is lit or hinted at. */

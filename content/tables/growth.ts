@@ -41,8 +41,8 @@ const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
 /** What heroes and their equipment reach at the pace of the voyage. Whatever else makes parties stronger raises it. */
 const ENEMY_POWER: Point[] = [
   [1, 1000],
-  [4, 1500],
-  [6, 1950],
+  [4, 1400],
+  [6, 1720],
   [7, 2410],
   [8, 3000],
   [12, 4700],

@@ -139,6 +139,8 @@ export function countEntry(session: Session, row: CopyRow): void {
   tellCopyData(session, row.group);
 }
 
+/** Seconds in which nobody wins. */
+const TOO_SHORT = 2;
 /** Fights to the end at once; the page plays it back and then asks for the outcome. */
 export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>): Fought<Goal> {
   const row = copyTable.get(copyId)!;
@@ -147,7 +149,7 @@ export function enter<Goal>(session: Session, copyId: number, entry: Entry<Goal>
   if (entry.isFree) reportVisit(session, row);
   else if (entry.isUnlimited) countEntry(session, row);
   else useEntry(session, row);
-  const terms = { seconds: row.timeLimit, ...entry };
+  const terms = { seconds: session.conditions.lose ? TOO_SHORT : row.timeLimit, ...entry };
   const battle = fight(session, row.type, [...own, ...helpers(entry.foe, own)], entry.foe, terms);
   return showBattle(session, copyId, battle, entry.goal as Goal);
 }

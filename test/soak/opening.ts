@@ -1,45 +1,121 @@
-import { followLight, missionsOf, type Way } from '../opening';
-import { Player } from '../Player';
+import { mkdirSync, rmSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import sharp from 'sharp';
+import type { Caches } from '#core/cache/Cache';
+import { followLight, hurry, missionsOf, type Way } from '../opening';
+import { Player, pictureOf } from '../Player';
 import { Sandbox } from '../Sandbox';
 import { withGame } from '../withGame';
 import type { Trial } from './trial';
 
 /** Screens of half the design's size, low and high. */
+const WIDTH = 360;
 const HEIGHTS = [640, 780];
 /** The first whole chapter of the story, with its first defeat. */
-const END = 10011;
-const MINUTES = 30;
+const END = 10012;
+const SIDE_LINES = 11_000;
+const MINUTES = 15;
+/** Plays side by side. */
+const LANES = 3;
+/** Pictures in a row of the strip, and the room between them. */
+const ROW = 10;
+const GAP = 4;
+const FOLDER = 'build/soak';
 
-/** The story leads everybody on, though at each of its steps the page is lost or the line is cut. */
-export const opening: Trial = async (lose) => {
-  let tried = 0;
-  const play = (height: number): Promise<void> =>
-    withGame(async (browser, address) => {
-      const sandbox = new Sandbox(`${new URL(address).origin}/`);
-      await sandbox.pretend({ settled: false });
-      const player = await Player.visit(browser, address);
-      const { page } = player;
-      await page.setViewportSize({ width: 360, height });
-      page.on('pageerror', lose);
-      await player.enter();
-      const known = new Set<string>();
-      const before = async ({ name, x, y }: Way): Promise<boolean> => {
-        const step = [...(await missionsOf(player)), Math.round(x / 9), Math.round(y / 9)].join();
-        if (name !== 'lit' || known.has(step)) return false;
-        known.add(step);
-        if (++tried % 2) {
-          await page.reload();
-          await player.enter();
-        } else {
-          const next = page.waitForEvent('websocket');
-          await sandbox.pretend({ cut: 1 });
-          await next;
-          await sandbox.pretend({ cut: 0 });
-        }
-        return true;
-      };
+/** What happens at each step. */
+type Harm = (page: Page, player: Player, sandbox: Sandbox) => Promise<void>;
+const HARMS: Record<string, Harm> = {
+  async reload(page, player) {
+    await page.reload();
+    await player.enter();
+  },
+  async cut(page, _player, sandbox) {
+    const next = page.waitForEvent('websocket');
+    await sandbox.pretend({ cut: 1 });
+    await next;
+    await sandbox.pretend({ cut: 0 });
+  },
+};
+/** Every boss wins once. */
+const DEFEATS = 'defeats';
+const PICTURES = 'pictures';
+
+const failuresOf = (page: Page): Promise<number> =>
+  page.evaluate(() => (globalThis as unknown as { Cache: Caches }).Cache.handup?.failedTimes ?? 0);
+
+/** Plays from the first sign-in on and answers how many steps were disturbed. */
+async function play(height: number, kind: string, lose: (why: unknown) => void): Promise<number> {
+  const name = `${kind} ${height}`;
+  const start = Date.now();
+  const seconds = (): string => ((Date.now() - start) / 1000).toFixed(0);
+  let last = 0;
+  const known = new Set<string>();
+  await withGame(async (browser, address) => {
+    const sandbox = new Sandbox(`${new URL(address).origin}/`);
+    await sandbox.pretend({ settled: false });
+    const player = await Player.visit(browser, address, hurry);
+    const { page } = player;
+    await page.setViewportSize({ width: WIDTH, height });
+    page.on('pageerror', (error) => lose(`${name}: ${error.stack}`));
+    await player.enter();
+    const pictures: string[] = [];
+    const before = async (way: Way): Promise<boolean> => {
+      if (kind === DEFEATS) await sandbox.pretend({ lose: !(await failuresOf(page)) });
+      const missions = await missionsOf(player);
+      const at = Math.max(...missions.filter((id) => id < SIDE_LINES));
+      if (at !== last) console.log(`${name}: ${(last = at)} after ${seconds()} s`);
+      const step = [...missions, way.name, Math.round(way.x / 9), Math.round(way.y / 9)].join();
+      if (known.has(step)) return false;
+      known.add(step);
+      if (kind === PICTURES) {
+        const path = `${FOLDER}/${name}/${String(pictures.length + 1).padStart(3, '0')}.png`;
+        pictures.push(path);
+        await pictureOf(page, path);
+      }
+      const harm = HARMS[kind];
+      await harm?.(page, player, sandbox);
+      return !!harm;
+    };
+    try {
       await followLight(player, END, { minutes: MINUTES, before });
-    });
-  await Promise.all(HEIGHTS.map((height) => play(height).catch(lose)));
+    } catch (error) {
+      const path = `${FOLDER}/${name}.png`;
+      await pictureOf(page, path);
+      lose(`${name}, ${path}: ${(error as Error).message}`);
+    }
+    if (pictures.length) await strip(pictures, height, `${FOLDER}/opening ${height}.png`);
+  });
+  console.log(`${name}: ${known.size} steps, ${seconds()} s`);
+  return known.size;
+}
+
+/** One picture after another, as the player saw them. */
+async function strip(pictures: string[], height: number, path: string): Promise<void> {
+  const place = (i: number): object => ({ left: (i % ROW) * (WIDTH + GAP), top: Math.floor(i / ROW) * (height + GAP) });
+  const rows = Math.ceil(pictures.length / ROW);
+  const size = { width: ROW * (WIDTH + GAP), height: rows * (height + GAP) };
+  await sharp({ create: { ...size, channels: 3, background: '#333333' } })
+    .composite(pictures.map((input, i) => ({ input, ...place(i) })))
+    .png({ palette: true })
+    .toFile(path);
+}
+
+/** The story leads everybody on, though at each of its steps the page is lost or the line is cut, and each boss wins once. */
+export const opening: Trial = async (lose) => {
+  mkdirSync(FOLDER, { recursive: true });
+  const kinds = (process.env.KINDS ?? [...Object.keys(HARMS), DEFEATS, PICTURES].join()).split(',');
+  const plays = kinds.flatMap((kind) => HEIGHTS.map((height) => ({ kind, height })));
+  let tried = 0;
+  const lane = async (): Promise<void> => {
+    for (let next = plays.shift(); next; next = plays.shift()) {
+      const { kind, height } = next;
+      rmSync(`${FOLDER}/${kind} ${height}`, { recursive: true, force: true });
+      await play(height, kind, lose).then(
+        (steps) => (tried += steps),
+        (error) => lose(`${kind} ${height}: ${error}`),
+      );
+    }
+  };
+  await Promise.all(Array.from({ length: LANES }, lane));
   return tried;
 };

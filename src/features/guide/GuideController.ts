@@ -77,6 +77,11 @@ export class GuideController extends BaseController {
     Dispatcher.on(LocalEventName.MissionGuideUpdate, this, this.guideUpdate);
   }
 
+  /** Something is still to be shown. */
+  get isWaiting(): boolean {
+    return this.guides.length > 0;
+  }
+
   static jumGuide(guideId: number): void {
     GuideController.ins?.jump(guideId);
   }

@@ -16,6 +16,7 @@ guide.viewOpened = (view) => targets.know(view);
 guide.jump = (guideId) => GuideController.jumGuide(guideId);
 // the opening is a tutorial from its first plot to its last
 guide.isRunning = () => !!GuideController.ins?.isShow || !Cache.mission.isCompleteGuide;
+guide.isLeading = () => guide.isRunning() || !!GuideController.ins?.isWaiting || !!Cache.story.waiting.length;
 
 contribute({
   controllers: { Guide: GuideController },

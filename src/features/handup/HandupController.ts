@@ -42,8 +42,9 @@ import { HandupModule } from './views/HandupModule';
 const NEARLY_FULL = 0.8;
 const BOSS_WAIT = 3000;
 const AFTER_RESULT = 100;
-/** Checkpoints on whose way the first recharge is offered. */
+/** Checkpoints from which on the first recharge is offered, though never before the first lamp burns. */
 const RECHARGE_OFFERS = [6, 21];
+const FIRST_LAMP = 10;
 /** Milliseconds to wait where the server has yet to say how far the party is. */
 const UNKNOWN = 200;
 const OVER_THE_MARCH = [PanelType.FightDetailView, PanelType.HandupTop];
@@ -68,7 +69,7 @@ export class HandupController extends CopyControllerBase {
     ],
   };
 
-  /** The first recharge is offered after the next news of a victory. */
+  /** The first recharge is offered after the next victory that the story leaves alone. */
   private isOfferDue = false;
 
   constructor(moduleType: ModuleType) {
@@ -129,7 +130,7 @@ export class HandupController extends CopyControllerBase {
 
   /** The boss is beaten, or not. */
   private onCompleteCheckpoint(record: SCompleteCheckpointCopy): void {
-    this.isOfferDue = !record.failed && RECHARGE_OFFERS.includes(Cache.handup.id);
+    if (!record.failed && RECHARGE_OFFERS.includes(Cache.handup.id)) this.isOfferDue = true;
     const result = new FightResultInfo().initBySCompleteCopy(record);
     result.backHandler = () => this.onEnterHandup(true);
     ViewManager.showView(ModuleType.FightResult, null, { result });
@@ -183,7 +184,8 @@ export class HandupController extends CopyControllerBase {
     if (panel === PanelType.HandupDropChangeView) this.offerRecharge();
   }
   private offerRecharge(): void {
-    if (!this.isOfferDue || !ControllerManager.getController(ModuleType.superFirstRecharge)) return;
+    if (!this.isOfferDue || Cache.handup.id <= FIRST_LAMP || guide.isLeading()) return;
+    if (!ControllerManager.getController(ModuleType.superFirstRecharge)) return;
     this.isOfferDue = false;
     ViewManager.showView(ModuleType.superFirstRecharge);
   }

@@ -25,6 +25,8 @@ const BUSY = [
 export class StoryCache extends CacheBase {
   /** False while a draw is shown: plots, jumps and the tutorial wait. */
   isPlayStory = true;
+  /** Plots that are still to be played, in their order. */
+  readonly waiting: number[] = [];
 
   get isBusy(): boolean {
     return !this.isPlayStory || BUSY.some((screen) => ViewManager.isShow(screen));

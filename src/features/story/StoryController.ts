@@ -37,7 +37,6 @@ function countFilms(plot: number): void {
 
 /** Plays the plots that missions ask for, one after another, and tells the server of each. */
 export class StoryController extends BaseController {
-  private readonly waiting: number[] = [];
   /** Seen on this page: a report that was lost with the line goes out again without the plot. */
   private readonly seen = new Set<number>();
 
@@ -51,19 +50,20 @@ export class StoryController extends BaseController {
 
   private onPlayStory(plot: number): void {
     if (this.seen.has(plot)) GameProxy.mission.storyMission(plot);
-    else if (!this.waiting.includes(plot)) this.waiting.push(plot);
-    if (!this.waiting.length) return;
+    else if (!Cache.story.waiting.includes(plot)) Cache.story.waiting.push(plot);
+    if (!Cache.story.waiting.length) return;
     timer.loop(LOOK, this, this.openStory);
     this.openStory();
   }
   private openStory(): void {
     if (this.isLoading || !Cache.story.isFree) return;
-    const [plot] = this.waiting;
+    const [plot] = Cache.story.waiting;
     if (plot) ViewManager.showView(ModuleType.Story, null, { plot });
     else timer.clear(this, this.openStory);
   }
   private storyEnd(plot: number): void {
-    this.waiting.splice(0, this.waiting.length, ...this.waiting.filter((each) => each !== plot));
+    const { waiting } = Cache.story;
+    waiting.splice(0, waiting.length, ...waiting.filter((each) => each !== plot));
     this.hide();
     if (this.seen.has(plot)) return;
     this.seen.add(plot);

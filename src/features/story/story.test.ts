@@ -12,7 +12,7 @@ import { StoryController } from './StoryController';
 
 /** The first lamp's film is in it. */
 const LAMP = 10301;
-const story = { isFree: true };
+const story = { isFree: true, waiting: [] };
 const storyMission = vi.fn();
 const show = vi.spyOn(ViewManager, 'showView').mockReturnValue(undefined as never);
 const count = vi.spyOn(PhpPoint, 'send').mockReturnValue();

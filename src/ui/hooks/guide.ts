@@ -5,6 +5,8 @@ import type { BaseGUIView } from '#ui/views/BaseGUIView';
 export const guide = {
   /** A tutorial step is waiting for the player. */
   isRunning: (): boolean => false,
+  /** Plots or lessons are waiting for the player: offers come later. */
+  isLeading: (): boolean => false,
   /** Developers try a guide out; 0 ends that. */
   jump(_guideId: number): void {},
   /** A view has opened: controls that the tutorial names can be found on it. */

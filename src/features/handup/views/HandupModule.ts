@@ -32,6 +32,8 @@ enum Waiting {
   Level,
   Time,
 }
+/** The guide that leads through the first defeat. */
+const AFTER_DEFEAT = 300090;
 const BOSS_EFFECT = 'UI_cjzz';
 /** Points at the boss once somebody new has looked on for so many seconds. */
 const RING = 'UI_yuanquan_01';
@@ -146,10 +148,10 @@ export class HandupModule extends BaseModule<Main> {
     Tween.to<BaseItem>(cell, { scaleX: 0.5, scaleY: 0.5 }, 200, 'linear', fly);
   }
 
-  /** After a defeat the player decides what comes next. */
-  override guideTarget({ target }: GuideRow): null | undefined {
+  /** After a defeat the player decides what comes next, but for the lesson that makes good for it. */
+  override guideTarget({ target, guideId }: GuideRow): null | undefined {
     const { failedTimes, isCanGetHandupReward } = Cache.handup;
-    if (target === 'fightBossBtn' && failedTimes) return null;
+    if (target === 'fightBossBtn' && failedTimes && guideId !== AFTER_DEFEAT) return null;
     return target === 'rewardBtn' && !isCanGetHandupReward ? null : undefined;
   }
   private getReward(): void {

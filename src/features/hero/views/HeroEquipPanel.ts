@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -170,6 +171,9 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     const better = [...Cache.hero.getBestEquips(this.role.roleId)];
     if (!better.length) notices.roll(Lang.get('没有合适的装备'));
     else GameProxy.player.equip(this.role.roleId, Object.fromEntries(better.map(([slot, item]) => [slot, item.uid])));
+  }
+  override guideTarget({ target }: GuideRow): null | undefined {
+    return target === 'btn_dress' && !Cache.hero.getBestEquips(this.role.roleId).size ? null : undefined;
   }
   private undress(): void {
     const worn = [...(Cache.pack.getPackRoleCache(this.role.roleId)?.getEquips().keys() ?? [])];
