@@ -98,7 +98,9 @@ function seesWay({ page }: Player): Promise<Way | null> {
       while (hit && hit !== thing) hit = hit.parent;
       // words and arrows take no press themselves
       const isWord = /tip|hint/i.test(thing.name);
-      if (hit || isWord) found.set(thing.name, thing.display.toGlobal({ ...middle, y: middle.y + (isWord ? 60 : 0) }));
+      if (!hit && !isWord) continue;
+      const { x, y } = thing.display.toGlobal({ ...middle, y: middle.y + (isWord ? 60 : 0) });
+      found.set(thing.name, { x, y: Math.min(y, innerHeight - 1) });
     }
     const name = hints.find((each) => found.has(each));
     return name ? { name, ...found.get(name)! } : null;
