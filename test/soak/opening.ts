@@ -40,15 +40,19 @@ const HARMS: Record<string, Harm> = {
 const DEFEATS = 'defeats';
 const PICTURES = 'pictures';
 
-const failuresOf = (page: Page): Promise<number> =>
-  page.evaluate(() => (globalThis as unknown as { Cache: Caches }).Cache.handup?.failedTimes ?? 0);
+/** The boss that waits, and how often the player has lost to it. */
+const bossOf = (page: Page): Promise<{ id: number; failedTimes: number }> =>
+  page.evaluate(() => {
+    const { id = 0, failedTimes = 0 } = (globalThis as unknown as { Cache: Caches }).Cache.handup ?? {};
+    return { id, failedTimes };
+  });
 
 /** Plays from the first sign-in on and answers how many steps were disturbed. */
 async function play(height: number, kind: string, lose: (why: unknown) => void): Promise<number> {
   const name = `${kind} ${height}`;
   const start = Date.now();
   const seconds = (): string => ((Date.now() - start) / 1000).toFixed(0);
-  let last = 0;
+  let last = '';
   const known = new Set<string>();
   await withGame(async (browser, address) => {
     const sandbox = new Sandbox(`${new URL(address).origin}/`);
@@ -60,10 +64,12 @@ async function play(height: number, kind: string, lose: (why: unknown) => void):
     await player.enter();
     const pictures: string[] = [];
     const before = async (way: Way): Promise<boolean> => {
-      if (kind === DEFEATS) await sandbox.pretend({ lose: !(await failuresOf(page)) });
+      const boss = await bossOf(page);
+      if (kind === DEFEATS) await sandbox.pretend({ lose: !boss.failedTimes });
       const missions = await missionsOf(player);
-      const at = Math.max(...missions.filter((id) => id < SIDE_LINES));
-      if (at !== last) console.log(`${name}: ${(last = at)} after ${seconds()} s`);
+      const at = `mission ${Math.max(...missions.filter((id) => id < SIDE_LINES))}, boss ${boss.id}`;
+      if (at !== last) console.log(`${name}: ${at} after ${seconds()} s`);
+      last = at;
       const step = [...missions, way.name, Math.round(way.x / 9), Math.round(way.y / 9)].join();
       if (known.has(step)) return false;
       known.add(step);

@@ -65,6 +65,9 @@ export class GuideController extends BaseController {
   private lit?: Lit;
   /** Lit as soon as the patience for the step before it is over. */
   private next?: GuideRow;
+  /** A step whose list was moved, and how often. */
+  private moved?: GuideRow;
+  private moves = 0;
   private waited = 0;
   private lost = 0;
   private place = { x: 0, y: 0 };
@@ -135,12 +138,20 @@ export class GuideController extends BaseController {
       for (const step of [...guide.steps]) {
         if (step !== guide.steps[0] && step.host === BAR) continue;
         const object = targets.find(step);
-        if (object && targets.isFree(object, this.view)) return { guide, step, object };
-        if (step !== guide.steps[0]) continue;
+        const isFirst = step === guide.steps[0];
+        const isShown = !isFirst || step.child <= 0 || (object && (this.hasMoved(step) || targets.isWhole(object)));
+        if (object && isShown && targets.isFree(object, this.view)) return { guide, step, object };
+        if (!isFirst) continue;
         if (object) targets.reveal(step, object);
         else if (object === null) this.pass(guide);
       }
     return undefined;
+  }
+  /** Its list has been moved as far as it goes. */
+  private hasMoved(step: GuideRow): boolean {
+    if (this.moved !== step) this.moves = 0;
+    this.moved = step;
+    return ++this.moves > VEIL;
   }
   /** What comes next in order is lit at once, as soon as it stands still. */
   private isDue({ guide, step, object }: Lit): boolean {

@@ -5,6 +5,8 @@ import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 
+/** Cards may stick out of their list a little. */
+const SLACK = 12;
 /** Views that guides name, by their class. */
 const hosts = new Map<string, BaseGUIView>();
 
@@ -37,6 +39,16 @@ export const targets = {
     const hit = root.hit(x, y);
     if (shade) shade.touchable = true;
     return isInside(hit, object);
+  },
+  /** Whether a list shows all of it, and not only its edge. */
+  isWhole(object: GObject): boolean {
+    const [begin, end] = [object.localToGlobal(), object.localToGlobal(object.width, object.height)];
+    for (let each = object.parent; each; each = each.parent) {
+      if (!(each instanceof GList)) continue;
+      const [first, last] = [each.localToGlobal(), each.localToGlobal(each.width, each.height)];
+      return begin.x >= first.x - SLACK && end.x <= last.x + SLACK;
+    }
+    return true;
   },
   /** Brings a row of a long list into view. */
   reveal({ child }: GuideRow, object: GObject): void {
