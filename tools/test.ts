@@ -3,7 +3,7 @@
  * `npm test -- flows [name]` runs only the flows, `npm test -- unit` only the unit tests. `FLOWS=2` says how many flows
  * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows.
  */
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { cpus, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
@@ -98,7 +98,8 @@ async function flows(wanted: string): Promise<Count> {
   const count = { passed: 0, failed: 0 };
   const files = readdirSync('test', { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.flow.ts') && name.includes(wanted))
-    .sort();
+    // the long ones first, so that none is left alone in the end
+    .sort((a, b) => statSync(`test/${b}`).size - statSync(`test/${a}`).size);
   const again: string[] = [];
   const running = new Set<Promise<void>>();
   const hasRoom = async (): Promise<boolean> =>
