@@ -73,14 +73,7 @@ test('cells have the types of their columns, and no id stands twice', () => {
 });
 
 /** Screens show these in their order: tabs of shops, odds by stars, upgrades ship by ship. */
-const ORDERED_OTHERWISE = [
-  't_guide',
-  't_mission',
-  't_shop',
-  't_summon_lottery',
-  't_summon_star_map_camp',
-  't_zhan_jian_upgrade',
-];
+const ORDERED_OTHERWISE = ['t_shop', 't_summon_lottery', 't_summon_star_map_camp', 't_zhan_jian_upgrade'];
 
 test('rows stand in the order of their ids: whoever appends one meets nobody at the end of the file', () => {
   const mixed = tables.filter(({ name, client, keys, columns, rows: own }) => {
