@@ -2,6 +2,7 @@ import { mkdtempSync, renameSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
+import { MoneyId } from '#rules/player/MoneyId';
 import { usualConditions } from './conditions';
 import { give, owned, pay } from './game/bag';
 import { DAY, HOUR } from './game/calendar';
@@ -15,8 +16,6 @@ vi.mock('node:fs', async (load) => {
   return { ...fs, renameSync: vi.fn(fs.renameSync) };
 });
 
-const DIAMOND = 110010001;
-
 test('a deed between two players happens whole or not at all, wherever the machine stops', async () => {
   await loadTables();
   const rename = vi.mocked(renameSync).getMockImplementation()!;
@@ -26,7 +25,7 @@ test('a deed between two players happens whole or not at all, wherever the machi
     const players = new Players(folder);
     const world = new World(players, usualConditions());
     const ids = ['anna', 'ben'].map((name) => players.create(name, 1, name, 1, 1, world.now).id);
-    const balances = (of: World): number[] => of.act(() => ids.map((id) => owned(of.session(id), DIAMOND)));
+    const balances = (of: World): number[] => of.act(() => ids.map((id) => owned(of.session(id), MoneyId.diamond)));
     const [before = 0] = balances(world);
 
     let left = step;
@@ -36,8 +35,8 @@ test('a deed between two players happens whole or not at all, wherever the machi
     });
     const present = (): void =>
       world.act(() => {
-        pay(world.session(ids[0]!), [{ id: DIAMOND, count: 100 }]);
-        give(world.session(ids[1]!), [{ id: DIAMOND, count: 100 }]);
+        pay(world.session(ids[0]!), [{ id: MoneyId.diamond, count: 100 }]);
+        give(world.session(ids[1]!), [{ id: MoneyId.diamond, count: 100 }]);
       });
     try {
       present();

@@ -4,6 +4,7 @@ import type { Browser } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
@@ -13,7 +14,6 @@ interface Kept {
     stacks: { uid: number; id: number; num: number; extra?: Record<string, unknown> }[];
   };
 }
-const COINS = 110030001;
 const LOOKS = 50;
 const TABS = { equipment: '装备', fragments: '碎片' };
 
@@ -46,7 +46,7 @@ export default async function items(browser: Browser, address: string): Promise<
   await player.enter();
   await player.seesHome();
   const before = await agrees();
-  const coins = (await kept()).money[COINS]!;
+  const coins = (await kept()).money[MoneyId.coin]!;
 
   // all that two sailor's blades can become
   await open(ModuleType.Forge, PanelType.ForgeEquip);
@@ -66,7 +66,7 @@ export default async function items(browser: Browser, address: string): Promise<
   await player.closeGains();
   const sold = await agrees();
   assert.notDeepEqual(sold, forged);
-  assert.ok((await kept()).money[COINS]! > coins);
+  assert.ok((await kept()).money[MoneyId.coin]! > coins);
 
   await player.pressText(TABS.fragments);
   await player.press('btn_decompose');
@@ -79,12 +79,12 @@ export default async function items(browser: Browser, address: string): Promise<
   assert.notDeepEqual(await agrees(), sold);
   await player.press('btn_close');
 
-  const rich = (await kept()).money[COINS]!;
+  const rich = (await kept()).money[MoneyId.coin]!;
   await open(ModuleType.Forge, PanelType.ForgeRune);
   await player.press('oneKeyPutInBtn');
   await player.press('forgeBtn');
   // it may fail, but never for nothing
-  while ((await kept()).money[COINS] === rich) await page.waitForTimeout(200);
+  while ((await kept()).money[MoneyId.coin] === rich) await page.waitForTimeout(200);
   await agrees();
 
   // a new roll waits beside the old one until it is taken

@@ -3,6 +3,7 @@ import type { Browser } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
@@ -21,7 +22,6 @@ interface Thing {
   children?: Thing[];
   display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
 }
-const DIAMOND = 110010001;
 const RACES = 300;
 
 /** Heroes are called free and for diamonds, cubes drawn, and one hero waits over a new login to become another. */
@@ -35,7 +35,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
     page.evaluate(([module, panel]) => ViewManager.showView(module!, panel), [module, panel] as const);
   await player.settleIn();
   const before = await kept();
-  const diamonds = before.bag.money[DIAMOND]!;
+  const diamonds = before.bag.money[MoneyId.diamond]!;
 
   // the common pool is free once a day
   await open(ModuleType.EvocationMainView);
@@ -45,7 +45,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.press('btn_back');
   const called = await kept();
   assert.equal(called.heroes.heroes.length, before.heroes.heroes.length + 1);
-  assert.equal(called.bag.money[DIAMOND], diamonds);
+  assert.equal(called.bag.money[MoneyId.diamond], diamonds);
 
   // the first diamonds are asked for, until the player agrees; two presses are one draw
   await player.press('btn_right');
@@ -61,7 +61,7 @@ export default async function lotteries(browser: Browser, address: string): Prom
   await player.meetHeroes();
   await player.press('btn_back');
   const paid = await kept();
-  assert.equal(paid.bag.money[DIAMOND], diamonds - 180 - 1800);
+  assert.equal(paid.bag.money[MoneyId.diamond], diamonds - 180 - 1800);
   assert.equal(paid.summon.total[RACES], 11);
   await player.pressText('10', true);
   await player.reads('10抽宝箱');

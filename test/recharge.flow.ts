@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { MoneyId } from '#rules/player/MoneyId';
 import { DAY, dayOf, HOUR } from '../sandbox/game/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
@@ -11,7 +12,6 @@ interface Kept {
   player: { vip: number };
   bag: { money: Record<number, number> };
 }
-const DIAMOND = 110010001;
 
 /** Buys diamonds, thinks better of it, pays while the line is cut, and claims day after day what the payment opened. */
 export default async function recharge(browser: Browser, address: string): Promise<void> {
@@ -36,7 +36,7 @@ export default async function recharge(browser: Browser, address: string): Promi
     await player.pressText(price, true);
   };
   await player.settleIn();
-  const before = (await kept()).bag.money[DIAMOND]!;
+  const before = (await kept()).bag.money[MoneyId.diamond]!;
 
   await player.press('2100');
   await choose('￥6');
@@ -64,14 +64,14 @@ export default async function recharge(browser: Browser, address: string): Promi
   await player.enter();
   await player.seesHome();
   const { purchases, player: role, bag } = await kept();
-  assert.deepEqual([purchases.count, role.vip, bag.money[DIAMOND]! - before], [2, 2, 720]);
+  assert.deepEqual([purchases.count, role.vip, bag.money[MoneyId.diamond]! - before], [2, 2, 720]);
 
   const claim = async (days: number): Promise<void> => {
     await open(ModuleType.Welfare, PanelType.WelfareMonthCardView);
     await player.reaches('btn_activate');
     await player.pressText('可领取');
     await player.reads('已领取');
-    assert.equal((await kept()).bag.money[DIAMOND]! - before, 720 + days * 100);
+    assert.equal((await kept()).bag.money[MoneyId.diamond]! - before, 720 + days * 100);
   };
   await claim(1);
   await sandbox.pretend({ clockAhead: noon + DAY });

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_RECHARGE_INFO } from '#protocol/recharge';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type TestWorld, testWorld } from '../testWorld';
 import { owned } from './bag';
 import { DAY } from './calendar';
 import { openOrder, paid, settlePayment } from './purchases';
 
-const DIAMOND = 110010001;
 let place: TestWorld;
 beforeAll(async () => {
   place = await testWorld();
@@ -16,8 +16,8 @@ afterAll(() => place.close());
 test('an order is paid once, doubled the first time, and counts for VIP and limits', () => {
   const anna = place.join('anna');
   const { session } = anna;
-  const before = owned(session, DIAMOND);
-  const gained = (): number => owned(session, DIAMOND) - before;
+  const before = owned(session, MoneyId.diamond);
+  const gained = (): number => owned(session, MoneyId.diamond) - before;
   const order = (price: number, productId: number): number =>
     anna.refusal('RPC_Recharge_Proxy.async_prepareRecharge', 1, price, 0, productId);
   const pay = (id = openOrder(session)!.id): boolean => place.world.act(() => settlePayment(session, id));

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO } from '#protocol/shop';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { give, owned } from './bag';
 import { DAY, HOUR } from './calendar';
 import { shops } from './shops';
 
-const DIAMOND = 110010001;
 let place: TestWorld;
 beforeAll(async () => {
   place = await testWorld();
@@ -41,7 +41,7 @@ test('a shop sells up to its limit, which begins anew with its period', () => {
 test('free refreshes go first and come back; goods that have gone can’t be bought', () => {
   const ben = rich('ben');
   const refresh = (): number => ben.refusal('RPC_Shop_Proxy.async_refresh', ShopCode.Lucky);
-  const diamonds = (): number => owned(ben.session, DIAMOND);
+  const diamonds = (): number => owned(ben.session, MoneyId.diamond);
   const before = diamonds();
   expect([refresh(), refresh(), refresh(), diamonds() - before]).toEqual([0, 0, 0, 0]);
   const shop = ben.last(CMD_PLAYER_SHOP)!;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_CROSS_ARENA } from '#protocol/copyresult';
 import { CMD_CROSS_ARENA_COPY_ROUND } from '#protocol/crossarena';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { DAY, HOUR, weekOf } from '../calendar';
@@ -8,7 +9,6 @@ import { families } from '../families';
 
 const ARENA = 2201;
 const TICKET = 314002;
-const COIN = 110030001;
 let place: TestWorld;
 let anna: Caller;
 const at = (moment: number): void => {
@@ -75,12 +75,12 @@ test('a card that a page takes for its free one never costs anything', () => {
 
 test('boxes and cards that were left lying come by letter, and so does the rank of the season', () => {
   anna.call('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, true);
-  const coins = owned(anna.session, COIN);
+  const coins = owned(anna.session, MoneyId.coin);
   anna.call('RPC_CrossArena_Proxy.async_getDailyBox', 1);
-  expect([owned(anna.session, COIN) > coins, anna.refusal('RPC_CrossArena_Proxy.async_getDailyBox', 1)]).toEqual([
-    true,
-    expect.any(Number),
-  ]);
+  expect([
+    owned(anna.session, MoneyId.coin) > coins,
+    anna.refusal('RPC_CrossArena_Proxy.async_getDailyBox', 1),
+  ]).toEqual([true, expect.any(Number)]);
   at(2 * DAY - 7 * DAY);
   expect([letters().includes('没领走的奖励'), state()[0].dayChall]).toEqual([true, 0]);
   expect(anna.refusal('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, true)).toBe(1204);

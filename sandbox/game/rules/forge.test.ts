@@ -1,11 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { bag, give, owned } from '../bag';
 import { heroes } from '../heroes';
 import { forge } from './forge';
 
-const COINS = 110030001;
-const POINTS = 110080001;
 const RUNE = 205201;
 const NEXT_RUNE = 205301;
 const RED_RUNE = 205601;
@@ -19,7 +18,7 @@ beforeAll(async () => {
 afterAll(() => place.close());
 beforeEach(() => {
   anna = place.join(`anna${names++}`);
-  place.world.act(() => give(anna.session, `${COINS}#10000000`));
+  place.world.act(() => give(anna.session, `${MoneyId.coin}#10000000`));
 });
 const has = (id: number): number => owned(anna.session, id);
 const gain = (rewards: string): void => place.world.act(() => give(anna.session, rewards));
@@ -27,12 +26,12 @@ const pieces = (id: number) => anna.session.of(bag).stacks.filter((stack) => sta
 
 test('a chain of forges uses what it makes, or leaves everything as it was', () => {
   gain('211001#6');
-  const [weapons, coins] = [has(211001), has(COINS)];
+  const [weapons, coins] = [has(211001), has(MoneyId.coin)];
   expect(anna.refusal('RPC_Shop_Proxy.async_compound', { 212001: 2, 212101: 9 })).toBe(1002);
-  expect([has(211001), has(COINS)]).toEqual([weapons, coins]);
+  expect([has(211001), has(MoneyId.coin)]).toEqual([weapons, coins]);
   const better = has(212001);
   anna.call('RPC_Shop_Proxy.async_compound', { 212001: 2, 212101: 1 });
-  expect([has(211001), has(212001), has(COINS)]).toEqual([weapons - 6, better, coins - 2 * 460 - 640]);
+  expect([has(211001), has(212001), has(MoneyId.coin)]).toEqual([weapons - 6, better, coins - 2 * 460 - 640]);
   expect(anna.session.of(forge).past.at(-1)?.outputItems).toEqual({ 212101: 1 });
   expect(anna.refusal('RPC_Shop_Proxy.async_compound', { [NEXT_RUNE]: 1 })).toBe(1134);
 });
@@ -40,13 +39,13 @@ test('a chain of forges uses what it makes, or leaves everything as it was', () 
 test('only what was sold can be bought back', () => {
   const id = 307001;
   gain(`${id}#5`);
-  const [props, coins] = [has(id), has(COINS)];
+  const [props, coins] = [has(id), has(MoneyId.coin)];
   expect(anna.refusal('RPC_Shop_Proxy.async_buyItemDirec', id, 1)).toBe(1002);
   anna.call('RPC_Shop_Proxy.async_sellItem', { [id]: 3 });
-  expect(has(COINS)).toBeGreaterThan(coins);
+  expect(has(MoneyId.coin)).toBeGreaterThan(coins);
   expect(anna.refusal('RPC_Shop_Proxy.async_buyItemDirec', id, 4)).toBe(1002);
   anna.call('RPC_Shop_Proxy.async_buyItemDirec', id, 3);
-  expect([has(id), has(COINS)]).toEqual([props, coins]);
+  expect([has(id), has(MoneyId.coin)]).toEqual([props, coins]);
   gain(`${RUNE}#1`);
   expect(anna.refusal('RPC_Bag_Proxy.async_sell', false, [pieces(RUNE)[0]!.uid])).toBe(1136);
 });
@@ -55,7 +54,7 @@ test('five runes surely melt into a better one; two cost coins alone when it fai
   gain(`${RUNE}#5`);
   const uids = pieces(RUNE).map(({ uid }) => uid);
   expect(anna.call('RPC_Equip_Proxy.async_compoundRune', uids)).toEqual([true]);
-  expect([pieces(RUNE).length, pieces(NEXT_RUNE).length, has(POINTS)]).toEqual([0, 1, 2]);
+  expect([pieces(RUNE).length, pieces(NEXT_RUNE).length, has(MoneyId.smelting)]).toEqual([0, 1, 2]);
   let melted = 0;
   for (let i = 0; i < 40; i++) {
     gain(`${RUNE}#2`);
@@ -103,11 +102,11 @@ test('idle cards bring what the party gathers in their time, all at once', () =>
     anna.session.touch().level = 60;
   });
   gain('356001#3');
-  const coins = has(COINS);
+  const coins = has(MoneyId.coin);
   anna.call('RPC_Bag_Proxy.async_use', 1, pieces(356001)[0]!.uid, 1, 0);
-  const once = has(COINS) - coins;
+  const once = has(MoneyId.coin) - coins;
   anna.call('RPC_Bag_Proxy.async_use', 1, pieces(356001)[0]!.uid, 2, 0);
   expect(once).toBeGreaterThan(0);
-  expect(has(COINS) - coins).toBe(3 * once);
+  expect(has(MoneyId.coin) - coins).toBe(3 * once);
   expect(has(356001)).toBe(0);
 });

@@ -3,6 +3,7 @@ import { CMD_DAILY_ACTIVITY_INFO, CMD_DAILYNEW_INFO, CMD_PLAYER_XUEBA_INFOS } fr
 import { CMD_ACTIVE_ADVENTRUE_DAIRY } from '#protocol/festival';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET } from '#protocol/target';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
@@ -12,7 +13,6 @@ import { openOrder, settlePayment } from '../purchases';
 import { mail } from './mail';
 import { complete, mission } from './mission';
 
-const DIAMONDS = 110010001;
 const PASS = 201;
 
 let place: TestWorld;
@@ -79,9 +79,9 @@ test('a pass bought on its last day pays every step that was reached, once', () 
   place.world.act(() => settlePayment(carl.session, id));
   expect(info().privilege).toBe(true);
   expect(carl.refusal('RPC_Recharge_Proxy.async_prepareRecharge', PayType.Pass, 680, 0, PASS)).toBe(1006);
-  const before = owned(carl.session, DIAMONDS);
+  const before = owned(carl.session, MoneyId.diamond);
   expect([claim(201001), claim(201001)]).toEqual([0, 1006]);
-  expect(owned(carl.session, DIAMONDS) - before).toBe(30);
+  expect(owned(carl.session, MoneyId.diamond) - before).toBe(30);
   pass(28, carl);
   expect(letters(carl).filter(({ title }) => title === '先锋战令到期')).toHaveLength(1);
   expect(info()).toMatchObject({ isOpen: true, privilege: false, rewardGet: {} });

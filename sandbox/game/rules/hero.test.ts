@@ -5,6 +5,7 @@ import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
 import { CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
 import type { MechExtra } from '#rules/heroes/mechPieces';
 import { spentOn } from '#rules/heroes/spentOn';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { bag, give, owned } from '../bag';
 import { combatOf, giveHero, grown, type Hero, heroOf } from '../heroes';
@@ -16,7 +17,6 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-const EXPERIENCE = 110020001;
 /** A refused call brings back the state from before: ask for heroes anew. */
 class Grower {
   readonly session: Session;
@@ -57,13 +57,13 @@ const join = (name: string, star = 11): Grower => new Grower(place.join(name), s
 test('rebirth ends skills, gives back what was spent and what was worn, three times a day', () => {
   const anna = join('anna');
   const { player, session, hero } = anna;
-  const before = owned(session, EXPERIENCE);
+  const before = owned(session, MoneyId.heroExp);
   const [uid] = anna.give('211001#1');
   player.call('RPC_Equip_Proxy.async_equip', hero.roleId, { 1: uid! });
   player.call('RPC_Role_Proxy.async_rebirthHero', hero.roleId);
-  const spent = spentOn(120, 4).find(({ id }) => id === EXPERIENCE)!.count;
+  const spent = spentOn(120, 4).find(({ id }) => id === MoneyId.heroExp)!.count;
   expect(anna.hero).toMatchObject({ level: 1, stage: 0, star: 11, worn: {} });
-  expect(owned(session, EXPERIENCE) - before).toBe(spent);
+  expect(owned(session, MoneyId.heroExp) - before).toBe(spent);
   const again = (): number => {
     anna.do(() => Object.assign(anna.hero, { level: 5 }));
     return player.refusal('RPC_Role_Proxy.async_rebirthHero', hero.roleId);

@@ -3,6 +3,7 @@ import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { CMD_PLAYER_ROLE_DEL } from '#protocol/player';
 import { decomposed } from '#rules/heroes/decomposed';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { bag, give, owned } from '../bag';
@@ -15,7 +16,6 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-const EXPERIENCE = 110020001;
 const [SWORD, ANNA, BRUNO] = [211001, 10401, 10501];
 function hire(player: Caller, heroId: number, star: number, more: Partial<Hero> = {}): number {
   return place.world.act(() => Object.assign(giveHero(player.session, heroId, star), more).roleId);
@@ -51,12 +51,12 @@ test('an exchanged hero keeps what it has reached and becomes the one that was p
   const roleId = hire(player, BRUNO, 6, { level: 90, stage: 2 });
   supply(player, '307001#100');
   const copies = [1, 2].map(() => hire(player, 10505, 5, { level: 20 }));
-  const before = owned(player.session, EXPERIENCE);
+  const before = owned(player.session, MoneyId.heroExp);
   expect(player.refusal('RPC_Role_Proxy.async_replaceHero', roleId, copies.slice(1))).toBeGreaterThan(0);
   player.call('RPC_Role_Proxy.async_replaceHero', roleId, copies);
   expect(heroOf(player.session, roleId)).toMatchObject({ heroId: 10505, star: 6, level: 90, stage: 2 });
   expect(ids(player)).not.toContain(copies[0]);
-  expect(owned(player.session, EXPERIENCE)).toBeGreaterThan(before);
+  expect(owned(player.session, MoneyId.heroExp)).toBeGreaterThan(before);
 });
 
 test('a return pays back only what was paid', () => {
@@ -64,9 +64,9 @@ test('a return pays back only what was paid', () => {
   supply(player, '302002#9');
   const [young, old] = [1, 140].map((level) => hire(player, BRUNO, 6, { level, stage: level > 1 ? 4 : 0 }));
   const gained = [young, old].map((roleId) => {
-    const before = owned(player.session, EXPERIENCE);
+    const before = owned(player.session, MoneyId.heroExp);
     player.call('RPC_Role_Proxy.async_heroDegeneration', roleId!, 5);
-    return owned(player.session, EXPERIENCE) - before;
+    return owned(player.session, MoneyId.heroExp) - before;
   });
   expect(gained[0]).toBe(0);
   expect(gained[1]).toBeGreaterThan(100_000);

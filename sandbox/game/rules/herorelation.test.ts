@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_NEW_HERO_STORY_AWARD } from '#protocol/heromark';
 import { CMD_UPDATE_HERORELATION_INFO } from '#protocol/misc';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { combatOf, giveHero, grown, heroes } from '../heroes';
@@ -11,8 +12,6 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-const DIAMOND = 110010001;
-
 test('a bond waits until each of its heroes once had the star, pays once, and strengthens all heroes', () => {
   const anna = place.join('anna');
   const { session } = anna;
@@ -21,8 +20,8 @@ test('a bond waits until each of its heroes once had the star, pays once, and st
   expect(unlock()).not.toBe(0);
   place.world.act(() => giveHero(session, 10402, 5));
   expect(anna.last(CMD_UPDATE_HERORELATION_INFO)).toMatchObject({ relationGroups: [], wait_activateGroups: [1] });
-  const before = [owned(session, DIAMOND), combatOf(grown(session, first!))] as const;
-  expect([unlock(), owned(session, DIAMOND) - before[0]]).toEqual([0, 100]);
+  const before = [owned(session, MoneyId.diamond), combatOf(grown(session, first!))] as const;
+  expect([unlock(), owned(session, MoneyId.diamond) - before[0]]).toEqual([0, 100]);
   expect(unlock()).not.toBe(0);
   expect(combatOf(grown(session, session.of(heroes).heroes.at(-3)!))).toBeGreaterThan(before[1]);
   const roles = [first!.roleId, second!.roleId];

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_ACTIVE_RANK_TARGET_DATA } from '#protocol/target';
+import { MoneyId } from '#rules/player/MoneyId';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, pay } from '../bag';
 import { DAY, dayOf, HOUR } from '../calendar';
@@ -7,7 +8,6 @@ import { families } from '../families';
 import { mail } from './mail';
 
 const YOUNG = 3;
-const DIAMOND = 110010001;
 const [POWER, POWER_TARGETS, SPENT, SPENT_TARGETS] = [90201, 95201, 90301, 95301];
 const [TAKEN, NOT_MET, ENDED] = [1006, 1007, 1016];
 
@@ -42,8 +42,8 @@ const letters = ({ session }: Caller): string[] =>
     .sort();
 const spend = ({ session }: Caller, count: number): void =>
   place.world.act(() => {
-    give(session, [{ id: DIAMOND, count }]);
-    pay(session, [{ id: DIAMOND, count }]);
+    give(session, [{ id: MoneyId.diamond, count }]);
+    pay(session, [{ id: MoneyId.diamond, count }]);
   });
 
 test('races rank players and neighbours; diamonds count from the start, and each place is paid by one letter', () => {

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { CMD_AICHEMY_INFO, CMD_CREATE_HERO_DELETE, CMD_STELE_SLOTS, CMD_STELE_SQUAD_INFO } from '#protocol/stele';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY, MINUTE } from '../calendar';
@@ -12,7 +13,6 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-const EXPERIENCE = 110020001;
 const LIQUID = 325001;
 const KINDS = [10401, 10402, 10501, 10502, 10503];
 const SLOT = 'RPC_ResonanceStele_Proxy.async_operSteleSquad';
@@ -27,7 +27,7 @@ function join(name: string): { player: Caller; squad: number[]; small: number } 
   return place.world.act(() => {
     const squad = KINDS.map((id, i) => Object.assign(giveHero(session, id, 6), { level: 100 + i }).roleId);
     const small = Object.assign(giveHero(session, 10403, 5), { level: 7 }).roleId;
-    give(session, `336001#9&${LIQUID}#900&110030001#90000000&${EXPERIENCE}#900000`);
+    give(session, `336001#9&${LIQUID}#900&110030001#90000000&${MoneyId.heroExp}#900000`);
     return { player, squad, small };
   });
 }
@@ -60,15 +60,15 @@ test('the alchemy goes on while the player is away; what is not refined comes ba
   const { player } = join('brew');
   const { session } = player;
   moveOn();
-  const before = owned(session, EXPERIENCE);
+  const before = owned(session, MoneyId.heroExp);
   const liquid = owned(session, LIQUID);
-  expect(player.refusal('RPC_ResonanceStele_Proxy.async_inputEXP', EXPERIENCE, 31_000)).toBeGreaterThan(0);
-  player.call('RPC_ResonanceStele_Proxy.async_inputEXP', EXPERIENCE, 5000);
+  expect(player.refusal('RPC_ResonanceStele_Proxy.async_inputEXP', MoneyId.heroExp, 31_000)).toBeGreaterThan(0);
+  player.call('RPC_ResonanceStele_Proxy.async_inputEXP', MoneyId.heroExp, 5000);
   passes(25 * MINUTE);
   expect(player.last(CMD_AICHEMY_INFO)).toMatchObject({ curLiquidNum: 2, remainEXP: 3000 });
   expect(player.call('RPC_ResonanceStele_Proxy.async_getMagicLiquid')).toEqual([LIQUID, 2]);
   player.call('RPC_ResonanceStele_Proxy.async_getBackEXP');
-  expect([owned(session, EXPERIENCE) - before, owned(session, LIQUID) - liquid]).toEqual([-2000, 2]);
+  expect([owned(session, MoneyId.heroExp) - before, owned(session, LIQUID) - liquid]).toEqual([-2000, 2]);
 });
 
 test('the amplification strengthens every hero', () => {

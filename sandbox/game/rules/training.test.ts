@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { trainTable } from '#core/tables/t_train';
 import { CMD_COMPLETE_TRAIN } from '#protocol/copyresult';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 
@@ -9,8 +10,6 @@ beforeAll(async () => {
   place = await testWorld();
 });
 afterAll(() => place.close());
-
-const COIN = 110030001;
 
 test('the choice decides a lesson, which pays once', () => {
   const player = place.join('pupil');
@@ -24,10 +23,10 @@ test('the choice decides a lesson, which pays once', () => {
   };
   expect(player.refusal('RPC_Role_Proxy.async_trainChallenge', 2, 1, {})).toBeGreaterThan(0);
   expect(player.refusal('RPC_Role_Proxy.async_trainChallenge', 1, 1, { 10510: 4, 10402: 5 })).toBeGreaterThan(0);
-  const before = owned(player.session, COIN);
+  const before = owned(player.session, MoneyId.coin);
   const results = choices.map(fight);
   expect(results.filter(Boolean)).toHaveLength(1);
   fight(choices[results.indexOf(true)]!);
   expect(player.last(CMD_COMPLETE_TRAIN)).toMatchObject({ failed: false, pass: false });
-  expect(owned(player.session, COIN) - before).toBe(20_000);
+  expect(owned(player.session, MoneyId.coin) - before).toBe(20_000);
 });

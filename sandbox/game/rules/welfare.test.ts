@@ -5,6 +5,7 @@ import { CMD_RECHARGE_PRIVILEGE_SHOP_DATA } from '#protocol/recharge';
 import { CMD_DAILY_SIGN_DATA } from '#protocol/signin';
 import { CMD_MONTH_CARD_INFO } from '#protocol/vip';
 import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
+import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
@@ -13,7 +14,6 @@ import { openOrder, settlePayment } from '../purchases';
 import { mail } from './mail';
 import { hasPrivilege } from './recharge';
 
-const DIAMOND = 110010001;
 const [REFUSED_TIMES, TAKEN, UNMET, LIMIT, BAD] = [1008, 1006, 1007, 1018, 1010];
 
 let place: TestWorld;
@@ -60,8 +60,8 @@ test('a month card pays each day, owes what was missed, and goes on with what wa
   const info = () => place.current(CMD_MONTH_CARD_INFO, bert.session);
   expect(claim(1)).toBe(UNMET);
   buy(bert, PayType.Diamonds, 300, 0, 702);
-  const before = owned(bert.session, DIAMOND);
-  expect([claim(1), claim(1), claim(2), owned(bert.session, DIAMOND) - before]).toEqual([0, TAKEN, UNMET, 100]);
+  const before = owned(bert.session, MoneyId.diamond);
+  expect([claim(1), claim(1), claim(2), owned(bert.session, MoneyId.diamond) - before]).toEqual([0, TAKEN, UNMET, 100]);
   buy(bert, PayType.Diamonds, 680, 0, 703);
   expect(info()).toMatchObject({ totalRecharge: { 1: 980, 2: 980 }, cards: { 1: { dayGot: true }, 2: {} } });
   expect(bert.refusal('RPC_MonthCard_Proxy.async_getExtraReward')).toBe(0);
@@ -151,5 +151,5 @@ test('friends who came by a code bring rewards when they have grown', () => {
   expect(hugo.last(CMD_ACTIVE_REFERRAL_CODE)?.avail[4]).toBe(1);
   expect([claim(), claim()]).toEqual([0, UNMET]);
   expect(hugo.call('RPC_Referral_Proxy.async_getReferralFriends')[0].map(({ name }) => name)).toEqual(['ivan']);
-  place.world.act(() => give(hugo.session, `${DIAMOND}#1`));
+  place.world.act(() => give(hugo.session, `${MoneyId.diamond}#1`));
 });

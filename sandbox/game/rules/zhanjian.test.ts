@@ -4,6 +4,7 @@ import { CMD_FIGHT_INFO, type SFightSide, type SMapFightPlayer } from '#protocol
 import { CMD_PLAYER_ROLE_UPDATE } from '#protocol/player';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO } from '#protocol/warship';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
@@ -14,7 +15,6 @@ import { complete } from './mission';
 
 const BLUEPRINTS = 25904;
 const ALLOY = 304201;
-const COINS = 110030001;
 const PILL = 316001;
 
 let place: TestWorld;
@@ -26,7 +26,7 @@ beforeAll(async () => {
 afterAll(() => place.close());
 beforeEach(() => {
   anna = place.join(`anna${names++}`);
-  gain(`${COINS}#90000000&${BLUEPRINTS}#2000&${ALLOY}#9000&311001#500&110150001#5000`);
+  gain(`${MoneyId.coin}#90000000&${BLUEPRINTS}#2000&${ALLOY}#9000&311001#500&110150001#5000`);
 });
 const gain = (rewards: string): void => place.world.act(() => give(anna.session, rewards));
 const has = (id: number): number => owned(anna.session, id);

@@ -1,10 +1,10 @@
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SGuildRedBagDetail, SGuildRedBagGetter, SGuildRedBagSimple } from '#protocol/guild';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { Samples } from '#ui/samples';
 
-const DIAMOND = 110010001;
 const simple = {
-  ...{ id: 1, taskId: 9006, taskName: '', propId: DIAMOND, totalPropCount: 200, totalCount: 10, status: 2 },
+  ...{ id: 1, taskId: 9006, taskName: '', propId: MoneyId.diamond, totalPropCount: 200, totalCount: 10, status: 2 },
   ownerName: '星河',
 };
 const who = (name: string): SMiniPlayer =>

@@ -10,9 +10,9 @@ import {
   SPlayerMoneyOper,
   SPlayerMoneyOperList,
 } from '#protocol/bag';
+import { MoneyId } from '#rules/player/MoneyId';
 import { openWidgets } from '../../../test/openWidgets';
 
-const GOLD = 110030001;
 const BLADE = 211001;
 const WORN = 1007;
 const listeners = new Map<Command<unknown>, (record: unknown) => void>();
@@ -59,8 +59,8 @@ test('balances follow the list in its order, and each gain is told', () => {
     [1, 50],
     [2, 30],
     [1, 7],
-  ].map(([operType, operNum]) => record(SPlayerMoneyOper, { operType, operNum, moneyId: GOLD }));
+  ].map(([operType, operNum]) => record(SPlayerMoneyOper, { operType, operNum, moneyId: MoneyId.coin }));
   listeners.get(CMD_PLAYER_MONEY_OPER_LIST)!(record(SPlayerMoneyOperList, { source: 2, opers }));
-  expect(Cache.role.money.getMoney(GOLD)).toBe(127);
+  expect(Cache.role.money.getMoney(MoneyId.coin)).toBe(127);
   expect(toasts.map((text) => text.replace(/.*\+/, ''))).toEqual(['100', '50', '7']);
 });

@@ -7,6 +7,7 @@ import { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import type { GButton } from '#ui/parts/GButton';
 import { openWidgets, owned } from '../../../test/openWidgets';
@@ -17,7 +18,6 @@ import { ForgeRuneCell, ForgeRunePanel } from './views/ForgeRunePanel';
 import { ForgeConfirmWindow, ForgeRecordItem } from './views/forgeWindows';
 import { ForgeRuneGetGiftView, ForgeRuneSelectItem, ForgeSelectRuneView } from './views/runeChoice';
 
-const COINS = 110030001;
 const compound = vi.fn();
 
 beforeAll(async () => {
@@ -28,7 +28,7 @@ beforeAll(async () => {
 }, 60_000);
 beforeEach(() => {
   Object.assign(Cache, { forge: new ForgeCache() });
-  Cache.role.money.sMoney = { [COINS]: 460 * 2 + 640 };
+  Cache.role.money.sMoney = { [MoneyId.coin]: 460 * 2 + 640 };
   Cache.pack.itemPack.setbag([]);
   vi.spyOn(notices, 'roll').mockReturnValue(undefined as never);
 });
@@ -51,7 +51,7 @@ test('the plan uses what it makes and ends where coins do', () => {
   carry(owned(211001, 9));
   const plan = Cache.forge.getForgeEquipCalcInfo(1);
   expect([plan.ids, plan.consumeCoin]).toEqual([{ 212001: 3 }, 1380]);
-  Cache.role.money.sMoney = { [COINS]: 5000 };
+  Cache.role.money.sMoney = { [MoneyId.coin]: 5000 };
   const rich = Cache.forge.getForgeEquipCalcInfo(1);
   expect([rich.ids, [...rich.outItems]]).toEqual([
     { 212001: 3, 212101: 1 },
@@ -78,7 +78,7 @@ test('runes put in by one press replace an older choice; both ways of a try empt
   const runes = [1, 2, 3].map((itemUid) => owned(205201, 1, { itemUid }));
   carry(...runes, owned(205301, 1, { itemUid: 9 }));
   Cache.forge.runeSelectAddItem(owned(205301, 1, { itemUid: 9 }));
-  Cache.role.money.sMoney = { [COINS]: 24_000 };
+  Cache.role.money.sMoney = { [MoneyId.coin]: 24_000 };
   const { view } = open(new ForgeRunePanel(PackNameEnum.Forge), 'ForgeRunePanelUI');
   press(view.oneKeyPutInBtn);
   expect([[...Cache.forge.runeUid_indexMap.keys()], view.txt_rate.text]).toEqual([[1, 2, 3], '成功率：40%']);

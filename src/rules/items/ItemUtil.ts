@@ -101,6 +101,7 @@ export const ItemUtil = {
     if (!row) return 0;
     return row.type === 1 ? Cache.role.money.getMoney(id) : Cache.pack.itemPack.getItemCountById(id);
   },
+  /** For one item or balance. With `isTip`, tells what is missing and where it comes from. */
   isEnough(id: number, count: number, isTip = false): boolean {
     const row = ItemConfig.getCfg(id);
     if (!row) return false;

@@ -31,6 +31,7 @@ export class RewardUtil {
     return `<img src='${item.getIconRes()}'/> ${MathUitl.formatNum(item.itemAmount)}`;
   }
 
+  /** As `ItemUtil.isEnough`, where words and sources are wanted one without the other. */
   static isEnoughItem(item?: ItemData | null, tip = false, isShowItemGet = false): boolean {
     if (!item) return false;
     if (ItemUtil.getItemCount(item.id) >= item.itemAmount) return true;
@@ -38,11 +39,8 @@ export class RewardUtil {
     if (isShowItemGet) showSources(item.id);
     return false;
   }
+  /** For costs as tables tell them. */
   static isEnoughConsume(text?: string, tip = false, isShowItemGet = false): boolean {
     return RewardUtil.parseConsumeToItemDatas(text).every((item) => RewardUtil.isEnoughItem(item, tip, isShowItemGet));
-  }
-  static notEnoughConsume(text: string): void {
-    const missing = RewardUtil.parseConsumeToItemDatas(text).filter((item) => !RewardUtil.isEnoughItem(item));
-    notices.roll(`${Lang.get('你的')}${missing.map((item) => item.name).join(',')}${Lang.get('不足！')}`);
   }
 }

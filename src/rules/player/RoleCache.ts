@@ -50,6 +50,7 @@ export class RoleCache extends CacheBase {
     return this.vipInfo?.level ?? 0;
   }
 
+  /** Shows without a word where more comes from; `ItemUtil.isEnough` also says what is missing. */
   enoughMoney(id: number, count: number, showGetOnPoor = true): boolean {
     const enough = this.money.getMoney(id) >= count;
     if (!enough && showGetOnPoor) showSources(id);

@@ -4,6 +4,7 @@ import { CMD_PLAYER_TEAM_REQUEST_LIST, CMD_PLAYER_TEAM_UPDATE, CMD_TEAM_INFO_UPD
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { owned } from '../../bag';
 import { DAY, dayOf, HOUR } from '../../calendar';
@@ -16,7 +17,6 @@ import { membersOf, signOf, type Team, teamOf } from './state';
 import { today } from './teams';
 
 const COPY = 2501;
-const COIN = 110030001;
 const [APPLICATION, INVITATION] = [1, 2];
 const places: TestWorld[] = [];
 let place: TestWorld;
@@ -151,16 +151,18 @@ test('who wins a floor after a teammate has won it for both gets what it brings 
 });
 
 test('the income of each hour follows the team of that hour', () => {
-  const hour = CrossTeamConfig.getHourlyRewards(CrossTeamConfig.getFloor(1, 3)!).find(({ id }) => id === COIN)!.count;
+  const hour = CrossTeamConfig.getHourlyRewards(CrossTeamConfig.getFloor(1, 3)!).find(
+    ({ id }) => id === MoneyId.coin,
+  )!.count;
   const now = place.world.now;
   place.world.act(() => Object.assign(anna.session.of(crossteam), { layer: 3, since: now, counted: now }));
   later(HOUR);
   gather(anna, ben, carl);
   later(HOUR);
-  const before = owned(anna.session, COIN);
+  const before = owned(anna.session, MoneyId.coin);
   const [gains] = anna.call('RPC_StarConquer_Proxy.async_getHangUpReward');
-  expect(gains[COIN]! / hour).toBeCloseTo(1 + 1.2, 2);
-  expect(owned(anna.session, COIN) - before).toBe(gains[COIN]);
+  expect(gains[MoneyId.coin]! / hour).toBeCloseTo(1 + 1.2, 2);
+  expect(owned(anna.session, MoneyId.coin) - before).toBe(gains[MoneyId.coin]);
   expect(anna.refusal('RPC_StarConquer_Proxy.async_getHangUpReward')).toBe(1207);
 });
 

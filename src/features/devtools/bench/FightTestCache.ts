@@ -84,13 +84,8 @@ export class FightTestCache {
     this.initAttr(hero.heroId, cell);
   }
   initSkills(heroId: number, cell: number): void {
-    const skills = heroTable.get(heroId)?.skills;
-    if (skills === undefined) return;
-    const ids = skills.split('&').filter(Boolean);
-    this.setHeroSkills(
-      ids.map((entry) => Number.parseInt(entry, 10)),
-      cell,
-    );
+    const row = heroTable.get(heroId);
+    if (row) this.setHeroSkills(row.skillsList, cell);
   }
   setHeroSkills(ids: number[], cell: number): void {
     this.side.skills.set(cell, ids);

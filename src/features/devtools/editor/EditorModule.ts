@@ -172,7 +172,7 @@ export class EditorModule extends BaseModule<Main> {
     hero.load(URLManager.getHeroUrl(row.model));
     hero.play(Action.Idle);
     this.hero = hero;
-    this.actions = [row.basicSkill, ...row.skills.split('&').map((entry) => Number.parseInt(entry, 10))];
+    this.actions = [row.basicSkill, ...row.skillsList];
     const { fc_box_action } = this.view;
     fc_box_action.items = this.actions.map((id) => `${id} ${skillTable.get(id)?.name ?? ''}`);
     fc_box_action.selectedIndex = 0;
