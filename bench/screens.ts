@@ -1,7 +1,10 @@
-import type { CDPSession, Page } from 'playwright-core';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { ModuleType } from '#core/screens/ModuleType';
+import { startSandbox } from '../sandbox/sandbox';
 import { Player } from '../test/Player';
-import { withGame } from '../test/withGame';
+import { openBrowser } from '../tools/chromium';
 import { familyScreens, readSamples, type Screen } from '../tools/show/screens';
 import type { Measure } from './measure';
 
@@ -10,22 +13,11 @@ const STAGE = 80;
 const NEVER = 1e9;
 const ROUNDS = 5;
 /** Milliseconds for a screen to come, and for what it does afterwards. */
-const LONGEST = 1500;
-const AFTER = 60;
+const LONGEST = 1000;
+const AFTER = 40;
 const PAUSE = 500;
 const USUAL = 0.9;
-
-interface Opened {
-  times: number[];
-  slowest: string;
-  /** Megabytes that five more rounds have added. */
-  grown: number;
-}
-
-const metric = async (session: CDPSession, wanted: string): Promise<number> => {
-  const { metrics } = await session.send('Performance.getMetrics');
-  return metrics.find(({ name }) => name === wanted)!.value;
-};
+const SLOW = 40;
 
 /** Opens a screen from the home screen and closes it again; tells whether it came. */
 const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () => {
@@ -46,78 +38,90 @@ const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () 
   };
 })()`;
 
-let all: Promise<Opened> | undefined;
-const openAll = (): Promise<Opened> =>
-  (all ??= withGame(async (browser, address) => {
+interface Visit {
+  costs: { name: string; time: number }[];
+  /** Megabytes that five more rounds add. */
+  grow(): Promise<number>;
+}
+let first: Promise<Visit> | undefined;
+/** The first time for each; waiting for its files doesn't count. */
+const openAll = (): Promise<Visit> =>
+  (first ??= (async () => {
     const samples = await readSamples();
     const screens = [...familyScreens().values()].flat();
-    const context = await browser.newContext({ viewport: { width: 360, height: 720 } });
-    const enter = async (): Promise<Page> => {
-      const page = await context.newPage();
-      await page.addInitScript(`globalThis.__name = (named) => named; globalThis.drawEvery = ${NEVER}`);
-      await page.goto(`${address}&stage=${STAGE}`);
-      const player = Player.on(page);
-      await player.enter();
-      await player.seesHome();
-      await page.waitForTimeout(PAUSE * 4);
-      return page;
-    };
-    const visit = async (page: Page, screen: Screen, session?: CDPSession, rate = 0): Promise<number | undefined> => {
-      await page.evaluate(open(screen, samples[screen.name]));
-      const [before, start] = [session ? await metric(session, 'ScriptDuration') : 0, performance.now()];
-      const isThere = await page.evaluate<boolean>('shown()').catch(() => false);
-      const time = session ? ((await metric(session, 'ScriptDuration')) - before) * 1000 : 0;
-      const idle = rate * (performance.now() - start);
-      await page.evaluate('closes()').catch(() => {});
-      return isThere ? Math.max(0, time - idle) : undefined;
-    };
-    // the first page only brings the files; some screens open from others alone
-    const first = await enter();
-    const able: Screen[] = [];
-    for (const screen of screens) if ((await visit(first, screen)) !== undefined) able.push(screen);
-    await first.close();
-
-    const page = await enter();
-    const session = await context.newCDPSession(page);
+    const folder = mkdtempSync(join(tmpdir(), 'players-'));
+    process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
+    const sandbox = await startSandbox({ port: 0, players: folder });
+    const browser = await openBrowser();
+    const player = await Player.visit(
+      browser,
+      `${sandbox.address}?account=viewer&stage=${STAGE}`,
+      async (page) => void (await page.addInitScript(`drawEvery = ${NEVER}`)),
+    );
+    const { page } = player;
+    await player.enter();
+    await player.seesHome();
+    await page.waitForTimeout(PAUSE * 4);
+    const session = await page.context().newCDPSession(page);
     await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-    const before = await metric(session, 'ScriptDuration');
+    const script = async (): Promise<number> => {
+      const { metrics } = await session.send('Performance.getMetrics');
+      return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000;
+    };
+    const visit = async (screen: Screen): Promise<number | undefined> => {
+      await page.evaluate(open(screen, samples[screen.name]));
+      const [before, start] = [await script(), performance.now()];
+      const isThere = await page.evaluate<boolean>('shown()').catch(() => false);
+      const time = (await script()) - before - rate * (performance.now() - start);
+      await page.evaluate('closes()').catch(() => {});
+      return isThere ? Math.max(0, time) : undefined;
+    };
+    const before = await script();
     await page.waitForTimeout(PAUSE);
-    const rate = ((await metric(session, 'ScriptDuration')) - before) * (1000 / PAUSE);
-    const costs: { name: string; time: number }[] = [];
-    for (const screen of able) {
-      const time = await visit(page, screen, session, rate);
-      if (time !== undefined) costs.push({ name: screen.name, time });
+    // what the home screen does meanwhile
+    const rate = ((await script()) - before) / PAUSE;
+    const costs: Visit['costs'] = [];
+    const able: Screen[] = [];
+    for (const screen of screens) {
+      const time = await visit(screen);
+      // some open from others alone
+      if (time === undefined) continue;
+      costs.push({ name: screen.name, time });
+      able.push(screen);
     }
     costs.sort((a, b) => a.time - b.time);
     const held = async (): Promise<number> => {
       await session.send('HeapProfiler.collectGarbage');
       return (await session.send('Runtime.getHeapUsage')).usedSize / 2 ** 20;
     };
-    const least = await held();
-    for (let round = 0; round < ROUNDS; round++) for (const screen of able) await visit(page, screen);
-    const slow = costs.slice(-12).map(({ name, time }) => `${name} ${time.toFixed(0)}`);
-    return { times: costs.map(({ time }) => time), slowest: slow.join(', '), grown: (await held()) - least };
-  }));
+    const grow = async (): Promise<number> => {
+      const least = await held();
+      for (let round = 0; round < ROUNDS; round++) for (const screen of able) await visit(screen);
+      return (await held()) - least;
+    };
+    return { costs, grow };
+  })());
 
 export const measures: Measure[] = [
-  /** Script of a first opening, its files already there: what nine of ten screens stay below, and the slowest. */
+  /** Script of a first opening: what nine of ten screens stay below, and the slowest. */
   {
     name: 'screens.open',
     unit: 'ms',
     run: async () => {
-      const { times } = await openAll();
-      return { ours: times[Math.floor(times.length * USUAL)]! };
+      const { costs } = await openAll();
+      return { ours: costs[Math.floor(costs.length * USUAL)]!.time };
     },
   },
   {
     name: 'screens.slowest',
     unit: 'ms',
     run: async () => {
-      const { times, slowest } = await openAll();
-      console.error(slowest);
-      return { ours: times.at(-1)! };
+      const { costs } = await openAll();
+      const slow = costs.slice(-SLOW).map(({ name, time }) => `${name} ${time.toFixed()}`);
+      console.error(`of ${costs.length}, the slowest: ${slow.join(', ')}`);
+      return { ours: costs.at(-1)!.time };
     },
   },
   /** What the page holds more after each was opened and closed five times again. */
-  { name: 'screens.memory', unit: 'MB', run: async () => ({ ours: (await openAll()).grown }) },
+  { name: 'screens.memory', unit: 'MB', run: async () => ({ ours: await (await openAll()).grow() }) },
 ];

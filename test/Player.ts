@@ -67,11 +67,6 @@ export class Player {
     return new Player(page);
   }
 
-  /** Whoever plays on a page that is there already. */
-  static on(page: Page): Player {
-    return new Player(page);
-  }
-
   /**
    * Where a part lies on the page, once it is there. One to be pressed must stand still with nothing above it, words only
    * still, since what they lie on takes the press.

@@ -79,12 +79,14 @@ export default async function items(browser: Browser, address: string): Promise<
   assert.notDeepEqual(await agrees(), sold);
   await player.press('btn_close');
 
-  const rich = (await kept()).money[MoneyId.coin]!;
+  const { stacks: runes, money } = await kept();
   await open(ModuleType.Forge, PanelType.ForgeRune);
   await player.press('oneKeyPutInBtn');
   await player.press('forgeBtn');
   // it may fail, but never for nothing
-  while ((await kept()).money[MoneyId.coin] === rich) await page.waitForTimeout(200);
+  while ((await kept()).money[MoneyId.coin] === money[MoneyId.coin]) await page.waitForTimeout(200);
+  const left = new Set((await kept()).stacks.map(({ uid }) => uid));
+  if (runes.some(({ uid }) => !left.has(uid))) await player.closeGains();
   await agrees();
 
   // a new roll waits beside the old one until it is taken

@@ -144,7 +144,7 @@ export class Roamer {
     await mouse.move(x + (Math.random() - 0.5) * width, y + (Math.random() - 0.7) * height, { steps: 4 });
     await mouse.up();
   }
-  private async enter(): Promise<void> {
+  async enter(): Promise<void> {
     // who has signed out would be asked for an account
     await this.page.evaluate(() => sessionStorage.clear()).catch(() => {});
     for (let time = 1; ; time++) {

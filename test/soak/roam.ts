@@ -35,16 +35,15 @@ export const roam: Trial = async (lose) => {
     port: 0,
     players,
     // each time other things are going on
-    conditions: { settled: true, clockAhead: Math.random() * MONTH },
+    conditions: { settled: true, clockAhead: Math.floor(Math.random() * MONTH) },
     hears: (news) => {
       refused.set(news, (refused.get(news) ?? 0) + 1);
       if (!news.includes('is refused') || MINDLESS.test(news)) note(`sandbox: ${news}`);
     },
   });
   const browser = await openBrowser();
-  const end = Date.now() + MINUTES * 60_000;
   const roamers: Roamer[] = [];
-  const play = async (level: number, i: number): Promise<void> => {
+  const begin = async (level: number, i: number): Promise<void> => {
     const address = `${sandbox.address}?account=robot${i}&stage=${level}`;
     // drawing takes most of the time, and nobody looks
     const player = await Player.visit(
@@ -58,13 +57,16 @@ export const roam: Trial = async (lose) => {
       await player.seesHome();
     };
     const roamer = new Roamer(player.page, `level ${level}`, address, enter, note);
+    await roamer.enter();
     roamers.push(roamer);
-    await enter();
-    await roamer.roam(end);
   };
   try {
+    // one after another: a new world has enough to do with each
+    for (const [i, level] of LEVELS.entries())
+      await begin(level, i).catch((error) => note(`level ${level} never began: ${error.stack}`));
+    const end = Date.now() + MINUTES * 60_000;
     await Promise.all(
-      LEVELS.map((level, i) => play(level, i).catch((error) => note(`level ${level} ends: ${error.stack}`))),
+      roamers.map((each) => each.roam(end).catch((error) => note(`${each.name} ends: ${error.stack}`))),
     );
   } finally {
     await browser.close();

@@ -8,10 +8,12 @@ import { assetAddress, versionsAddress } from './assetAddress';
  * when another has been read; the largest sheet would take as long as all of them.
  */
 const WANTED: [folder: string, ...files: string[]][] = [
-  ['assets/data/zip/', 'preloadData', 'clientCfg', 'dataLevel'],
+  ['assets/data/zip/', 'preloadData', 'clientCfg', 'dataLevel15'],
   ['assets/fui/ui/', 'Loading', 'Num', 'FightNum', 'ReConnect', 'Navbar', 'Home', 'Common'],
   ['assets/module/Home/', 'bg'],
   ['assets/audioBg/ui/', 'dating'],
+  // newcomers do without these
+  ['assets/data/zip/', 'dataLevel'],
 ];
 
 /**
