@@ -91,3 +91,23 @@ test('a forged ticket opens nothing', async () => {
   const game = record(SLoginGame, { playerId: 100001, flag: 'forged' });
   expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(114);
 });
+
+test('whoever sends rubbish loses the line, and nobody else notices', async () => {
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {});
+  Network.disconnect();
+  await enter('bystander');
+  const rubbish = [
+    '',
+    'hello',
+    ...[0x00, 0x01, 0x7f, 0xff].flatMap((byte) => [1, 64, 1e6].map((size) => Buffer.alloc(size, byte))),
+  ];
+  for (const bytes of rubbish) {
+    const line = new WebSocket(sandbox.address.replace('http', 'ws'));
+    await new Promise((open) => line.once('open', open));
+    line.send(bytes);
+    await new Promise((closed) => line.once('close', closed));
+  }
+  expect(told).toHaveBeenCalled();
+  told.mockRestore();
+  expect(await codeOf((done, failed) => NetProxy.game.async_saveConfig(null, done, failed, 'fine'))).toBe(0);
+});

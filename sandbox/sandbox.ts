@@ -90,12 +90,13 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   });
   return {
     address: `http://localhost:${(server.address() as AddressInfo).port}/`,
-    close: () =>
-      new Promise((closed) => {
-        gate.close();
+    close: async () => {
+      await gate.close();
+      await new Promise<void>((closed) => {
         server.close(() => closed());
         server.closeAllConnections();
-      }),
+      });
+    },
   };
 }
 

@@ -81,10 +81,13 @@ export class Gate {
     }
     for (const id of this.online.keys()) world.act(() => countTime(world.session(id)));
   }
-  close(): void {
+  /** Ends when everybody has left, since that is written down, too. */
+  async close(): Promise<void> {
     clearInterval(this.heart);
+    const left = [...this.sockets.clients].map((socket) => new Promise((gone) => socket.once('close', gone)));
     for (const socket of this.sockets.clients) socket.terminate();
     this.sockets.close();
+    await Promise.all(left);
   }
 }
 

@@ -110,7 +110,8 @@ export const deeds: Trial = async (lose) => {
         const handler = families.flatMap(
           ({ calls }) => (calls as Record<string, Handler> | undefined)?.[call] ?? [],
         )[0];
-        if (!handler || FINAL.test(call)) continue;
+        // whole records are told apart by their fields, which nobody guesses
+        if (!handler || FINAL.test(call) || method.args.some(({ type }) => type.includes('.'))) continue;
         for (let i = 0; i < GUESSES; i++) {
           const args = method.args.map(guess);
           if (tries(`${call}(${JSON.stringify(args)})`, () => handler(session, ...args))) break;
