@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
+import { Animator } from '#engine/world/animation/Animator';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { PackageManager } from '#ui/packages/PackageManager';
@@ -13,27 +14,39 @@ import { FullScreenEffect, type SubEffect } from './FullScreenEffect';
 /** Grounds behind a single hero and behind all of them: what comes after the film is there when it ends. */
 export const GROUNDS = { hero: 'bg_5startHero.jpg', all: 'endBg.png' };
 
-/** The gate gathers light for this long, in milliseconds; then the stars fall. */
+/** The gate gathers light for this long, in milliseconds; then the cards fall. */
 const GATE = 4000;
 const ONE_STAR = 1000;
 const EACH_STAR = 700;
-/** Seconds from one star to the next. */
+/** Seconds from one card to the next, and for how long the clip of a card waits before it flies. */
 const APART = 0.6;
+const WAITS = 7;
 
 const urlOf = (name: string): string => URLManager.getUIEffect3dUrl(name);
 /** White, many-coloured or golden. */
-const lightOf = (star: number): string => `zhaohuan_02_${star >= 5 ? 'huang' : star === 4 ? 'cai' : 'bai'}`;
+const colourOf = (star: number): string => (star >= 5 ? 'huang' : star === 4 ? 'cai' : 'bai');
+const copyOf = async (name: string): Promise<Sprite3D> =>
+  Sprite3D.instantiate(await WorldLoader.load<Sprite3D>(urlOf(name)), null, false);
 
 async function lightFor(star: number, place: number): Promise<SubEffect> {
-  const node = Sprite3D.instantiate(await WorldLoader.load<Sprite3D>(urlOf(lightOf(star))), null, false);
+  const node = await copyOf(`zhaohuan_02_${colourOf(star)}`);
   for (let i = 0; i < node.numChildren; i++) {
-    (node.getChildAt(i) as ShuriKenParticle3D2).particleSystem.startDelay += place * APART;
+    const { particleSystem } = node.getChildAt(i) as unknown as Partial<ShuriKenParticle3D2>;
+    if (particleSystem) particleSystem.startDelay += place * APART;
   }
+  const card = node.getComponent(Animator);
+  const length = card?.getControllerLayer()?.defaultState?._clip?._duration;
+  if (length) card.play(undefined, 0, (WAITS - place * APART) / length);
   return { name: `Camera_zhaohuan_03/${String(place + 1).padStart(2, '0')}`, node };
 }
+/** The gate has the colour of the best who comes. */
+const signOf = async (stars: readonly number[]): Promise<SubEffect> => ({
+  name: '',
+  node: await copyOf(`zhaohuan_01_${colourOf(Math.max(...stars))}`),
+});
 
 /**
- * A gate opens and a star falls for each hero, in the colour of its worth. Over when it ends or is skipped; meanwhile the
+ * A gate opens and a card falls for each hero, in the colour of its worth. Over when it ends or is skipped; meanwhile the
  * story waits.
  */
 export async function summonFilm(stars: readonly number[]): Promise<void> {
@@ -47,15 +60,16 @@ export async function summonFilm(stars: readonly number[]): Promise<void> {
 }
 async function play(stars: readonly number[]): Promise<void> {
   // without its pictures the film is passed over: the heroes are there all the same
-  const lights = await Promise.all(stars.map(lightFor)).catch(() => undefined);
-  if (!lights) return;
+  const nodes = await Promise.all([signOf(stars), ...stars.map(lightFor)]).catch(() => undefined);
+  if (!nodes) return;
+  const [sign, ...lights] = nodes as [SubEffect, ...SubEffect[]];
   const reveal = stars.length > 1 ? 'lottery_ten' : 'lottery_one';
   AudioManager.playUISound('lottery_bg');
   timer.once(GATE, summonFilm, AudioManager.playUISound, [reveal]);
   const fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR;
-  await FullScreenEffect.showAll([urlOf('UI_zhdh'), urlOf('zhaohuan_02')], [GATE, fall], [[], lights]);
+  await FullScreenEffect.showAll([urlOf('UI_zhdh'), urlOf('zhaohuan_02')], [GATE, fall], [[sign], lights]);
   // those of a skipped film were never shown
-  for (const { node } of lights) node.destroy();
+  for (const { node } of nodes) node.destroy();
   timer.clear(summonFilm, AudioManager.playUISound);
   for (const sound of ['lottery_bg', reveal]) AudioManager.stopSound(sound, 'ui');
 }

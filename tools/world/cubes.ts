@@ -2,21 +2,14 @@
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { KeyframeType } from '#engine/world/animation/KeyframeNode';
-import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
-import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import type { Json } from '#engine/world/files/ParseJsonByte';
 import { type Emitter, TINT } from '../../content/art/fx/effects';
 import { type Manner, particleNodes } from './effect';
 import type { Files } from './figure';
+import { paintedMesh, rgb } from './paintedMesh';
 import { writeClip } from './writeClip';
 import { writeDocument } from './writeDocument';
-import { writeMesh } from './writeMesh';
 
-const SOLID = new VertexDeclaration([
-  [VertexMesh.MESH_POSITION0, 3],
-  [VertexMesh.MESH_NORMAL0, 3, 'byte', true],
-  [VertexMesh.MESH_COLOR0, 4, 'ubyte', true],
-]);
 type V3 = [number, number, number];
 
 /** Metres from the middle of one stone to the next, and half of a stone. */
@@ -55,7 +48,6 @@ const SIDES: [normal: V3, right: V3, up: V3][] = [
     [0, 1, 0],
   ],
 ];
-const rgb = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
 
 /** Nine stones of one height. The outer sides bear a plate that shines by itself. */
 function layerMesh(body: string, plate: string): Uint8Array {
@@ -87,19 +79,7 @@ function layerMesh(body: string, plate: string): Uint8Array {
         square(stone.clone().addScaledVector(normal, HALF + 0.004), side, HALF * 0.62, [...rgb(plate), 0]);
       }
     }
-  const vertices = new Uint8Array(corners.length * SOLID.vertexStride);
-  const view = new DataView(vertices.buffer);
-  corners.forEach((values, vertex) => {
-    let at = 0;
-    for (const element of SOLID.vertexElements)
-      for (let k = 0; k < element.count; k++) SOLID.write(view, vertex, element, k, values[at++]!);
-  });
-  return writeMesh({
-    declaration: SOLID,
-    vertices,
-    indices: Uint16Array.from(indices),
-    bounds: { centre: [0, 0, 0], radius: 1.2 },
-  });
+  return paintedMesh(corners, indices, 1.2);
 }
 
 const SECONDS = 2.5;

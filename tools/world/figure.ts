@@ -44,6 +44,11 @@ function paint(vertices: Uint8Array, tint: readonly string[]): void {
   }
 }
 
+/** Moves that no fight needs. */
+const NEVER_FIGHTING = ['stand', 'standby01'];
+/** What close views show: figures stand at ease there. */
+const CALM: Readonly<Record<string, string>> = { stand: 'idle', standby01: 'standby01', show: 'show' };
+
 interface Bone {
   name: string;
   parent: number;
@@ -173,7 +178,10 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array,
           materials: [{ path: `${path}/${material}.lmatdata` }],
         },
       });
-      const states = clips.map((clip) => ({ name: clip, clipPath: `${path}/${clip}.lani` }));
+      const isCalm = mesh === 'close' && clips.includes('stand');
+      const states = clips
+        .filter((clip) => (isCalm ? clip in CALM : !NEVER_FIGHTING.includes(clip)))
+        .map((clip) => ({ name: isCalm ? CALM[clip]! : clip, clipPath: `${path}/${clip}.lani` }));
       return writeDocument({
         version: 'HIERARCHY:01',
         data: {

@@ -5,6 +5,7 @@ import type { Solid, V3 } from '../geo/solid';
 import { FACE_LOW, FACE_SPAN } from './face';
 import type { Figure, Paint } from './figure';
 import type { Rig } from './rig';
+import { lifted, together } from './worn';
 
 export type Side = readonly [1 | -1, 'L' | 'R'];
 export const SIDES: readonly Side[] = [
@@ -134,10 +135,10 @@ export function arms(
   from = 0,
   to = 2,
   sides: readonly Side[] = SIDES,
-): void {
+): Solid[] {
   const a = rig.build.arms;
   const r = [0.056 * a, 0.047 * a, 0.05 * a, 0.036 * a];
-  for (const [, n] of sides)
+  return sides.map(([, n]) =>
     fig.solid(
       paint,
       (s) => {
@@ -167,13 +168,13 @@ export function arms(
         }
       },
       { cell: 0.013, spread: 0.028 },
-    );
+    ),
+  );
 }
 
 /** Fists closed around a grip, thumb forward; the left hand may be `open`. */
 export function hands(fig: Figure, rig: Rig, paint: Paint, open = false): void {
-  const a = 0.72 + 0.32 * rig.build.arms,
-    grow = 0;
+  const a = 0.8 + 0.34 * rig.build.arms;
   for (const [d, n] of SIDES)
     fig.solid(
       paint,
@@ -202,50 +203,39 @@ export function hands(fig: Figure, rig: Rig, paint: Paint, open = false): void {
         const W = rig.at('hand' + n),
           G = rig.at('grip' + n);
         const bone = 'hand' + n;
-        s.cone(W, lerp3(W, G, 0.45), 0.036 * a + grow, 0.042 * a + grow, bone);
+        s.cone(W, lerp3(W, G, 0.45), 0.036 * a, 0.037 * a, bone);
         const q = Math.SQRT1_2;
         // fingers curl around the grip, which runs front to back
         for (let i = 0; i < 4; i++) {
-          const z = 0.034 - i * 0.0225;
+          const z = 0.0365 - i * 0.0245,
+            r = [0.0128, 0.0136, 0.013, 0.0115][i]! * a;
           const o = plus(G, d * 0.004 * a, 0, z * a);
-          s.cone(
-            plus(o, d * (0.02 * q - 0.012) * a, (-0.02 * q - 0.012) * a, 0),
-            plus(o, -d * 0.026 * a, -0.03 * a, 0),
-            0.0165 * a + grow,
-            0.015 * a + grow,
-            bone,
-            { k: 0.006 },
-          );
-          s.cone(
-            plus(o, d * 0.03 * a, 0.006 * a, 0),
-            plus(o, d * (0.02 * q - 0.01) * a, (-0.02 * q - 0.012) * a, 0),
-            0.0175 * a + grow,
-            0.016 * a + grow,
-            bone,
-            { k: 0.006 },
-          );
+          const knuckle = plus(o, d * 0.034 * a, 0.008 * a, 0),
+            middle = plus(o, d * (0.024 * q - 0.009) * a, (-0.026 * q - 0.015) * a, 0);
+          s.cone(middle, plus(o, -d * 0.027 * a, -0.028 * a, 0), r, r * 0.92, bone, { k: 0.002 });
+          s.cone(knuckle, middle, r * 1.12, r, bone, { k: 0.002 });
         }
         s.cone(
           plus(lerp3(W, G, 0.4), 0, 0, 0.03 * a),
-          plus(G, -d * 0.028 * a, 0.004 * a, 0.045 * a),
-          0.018 * a + grow,
-          0.0145 * a + grow,
+          plus(G, -d * 0.03 * a, 0.002 * a, 0.047 * a),
+          0.0175 * a,
+          0.014 * a,
           bone,
-          { k: 0.012 },
+          { k: 0.006 },
         );
       },
-      { cell: 0.0095, error: 0.0012, spread: 0.03 },
+      { cell: 0.0075, error: 0.0009, spread: 0.03 },
     );
 }
 
 /** Trousers or bare legs in one piece, from the belt down to the ankles, with a stripe along the outside if wanted. */
-export function legs(fig: Figure, rig: Rig, paint: Paint, grow = 0, stripe?: Paint): void {
+export function legs(fig: Figure, rig: Rig, paint: Paint, grow = 0, stripe?: Paint): Solid[] {
   const b = rig.build,
     l = b.legs,
     h = rig.at('hips');
   const r = [0.09 * l, 0.064 * l, 0.062 * l, 0.043 * l] as const;
   // one solid a leg, both with the whole pelvis: in one solid the thighs would melt together
-  for (const [d, n] of SIDES) {
+  return SIDES.map(([d, n]) => {
     const T = rig.at('thigh' + n),
       K = rig.at('shin' + n),
       F = rig.at('foot' + n);
@@ -267,23 +257,28 @@ export function legs(fig: Figure, rig: Rig, paint: Paint, grow = 0, stripe?: Pai
       },
       { cell: 0.015, spread: 0.03 },
     );
-    if (!stripe) continue;
+    if (!stripe) return leg;
     const on = (t: number): V3 => {
       const p = lerp3(T, K, t);
       return plus(p, d * (r[0] + (r[1] - r[0]) * t + grow), 0, 0);
     };
     fig.mesh(
       stripe,
-      loft([on(0.05), on(0.35), on(0.65), on(1), plus(lerp3(K, F, 0.4), d * (0.06 * l + grow), 0, -0.008)], {
-        section: SECTION.square,
-        steps: 9,
-        width: () => 0.017,
-        thick: () => 0.006,
-        face: [d, 0, 0],
-      }),
+      lifted(
+        loft([on(0.05), on(0.35), on(0.65), on(1), plus(lerp3(K, F, 0.4), d * (0.06 * l + grow), 0, -0.008)], {
+          section: SECTION.square,
+          steps: 9,
+          width: () => 0.017,
+          thick: () => 0.006,
+          face: [d, 0, 0],
+        }),
+        together(leg),
+        0.003,
+      ),
       (x, y, z) => leg.weights(x, y, z, 0.03),
     );
-  }
+    return leg;
+  });
 }
 
 /** Chunky boots; `high` reaches from the ankle (0) to the knee (1). */

@@ -39,7 +39,7 @@ export async function buildCharacter(name: string, look: AnyLook): Promise<Chara
     };
   }
   const { rig, mesh } = sculpt(look);
-  const { clips, info } = makeClips(rig, GRIP[look.weapon].grip, GRIP[look.weapon].second);
+  const { clips, info } = makeClips(rig, GRIP[look.weapon].grip, GRIP[look.weapon].second, look.race);
   const face = look.race === 'machine' ? undefined : look.face;
   return {
     glb: await writeGlb(name, mesh, rig, clips, rig.build.size, face && (await drawFace(face))),

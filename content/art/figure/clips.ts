@@ -5,6 +5,8 @@
 import { Quaternion } from 'three';
 import type { V3 } from '../geo/solid';
 import type { Clip, Track } from './glb';
+import type { Race } from './hero';
+import { GREETING, greet, STAND, stand } from './manners';
 import { mixPose, type Pose, REST, solve } from './pose';
 import type { Rig } from './rig';
 import type { Grip } from './weapons';
@@ -1630,6 +1632,8 @@ const DIE: Move = {
 };
 
 const RATE = 18;
+/** Calm moves need fewer. */
+const CALM_RATE = 10;
 
 /** Cloth, hair, tails and wings follow the body by themselves. */
 function follow(p: Pose, wind: number[], t: number, loop: number): Map<string, Quaternion> {
@@ -1682,7 +1686,13 @@ export interface ClipInfo {
   loop: boolean;
 }
 
-export function makeClips(rig: Rig, grip: Grip, second: V3 | undefined): { clips: Clip[]; info: ClipInfo[] } {
+/** `race`: heroes also have ways to stand and to greet, which close views show. */
+export function makeClips(
+  rig: Rig,
+  grip: Grip,
+  second: V3 | undefined,
+  race?: Race,
+): { clips: Clip[]; info: ClipInfo[] } {
   const stance = STANCE[grip];
   const four = MOVES[grip];
   const RUN = 0.62;
@@ -1719,10 +1729,17 @@ export function makeClips(rig: Rig, grip: Grip, second: V3 | undefined): { clips
       (t) => (t < 0.12 ? mixPose(run(stance, t, RUN), sample(dash, stance, t), t / 0.12) : sample(dash, stance, t)),
     ],
   ];
+  if (race) {
+    const hello = (t: number): Pose => {
+      const { from, to, share } = greet(rig, grip, race, t);
+      return mixPose(from, to, share);
+    };
+    all.push(['stand', STAND, [], true, (t) => stand(rig, grip, race, t)], ['standby01', GREETING, [], false, hello]);
+  }
   const clips: Clip[] = [],
     info: ClipInfo[] = [];
   for (const [name, length, hits, loop, at] of all) {
-    const n = Math.max(2, Math.round(length * RATE) + 1);
+    const n = Math.max(2, Math.round(length * (name === 'stand' ? CALM_RATE : RATE)) + 1);
     const times = new Float32Array(n);
     const rot = new Map<string, Float32Array>();
     const hips = new Float32Array(n * 3);
@@ -1736,7 +1753,10 @@ export function makeClips(rig: Rig, grip: Grip, second: V3 | undefined): { clips
       lag[2]! += (lag[1]! - lag[2]!) * 0.5;
       const s = solve(rig, p, second);
       hips.set(s.hips, i * 3);
-      for (const [b, q] of [...s.local, ...follow(p, loop ? [p.wind, p.wind, p.wind] : lag, t, loop ? length : 1.1)]) {
+      for (const [b, q] of [
+        ...s.local,
+        ...follow(p, loop ? [p.wind, p.wind, p.wind] : lag, t, loop ? Math.min(length, 2) : 1.1),
+      ]) {
         let a = rot.get(b);
         if (!a) rot.set(b, (a = new Float32Array(n * 4)));
         // stay on the short way round

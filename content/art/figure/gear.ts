@@ -6,6 +6,7 @@ import type { Solid, V3 } from '../geo/solid';
 import { headPoint, lerp3, plus, SIDES, torso } from './body';
 import type { Figure, Paint } from './figure';
 import type { Rig } from './rig';
+import { type Away, lifted, shell, together } from './worn';
 
 export interface Cloth {
   main: Paint;
@@ -52,13 +53,27 @@ export function frontOf(s: Solid, x: number, y: number, from = 0.4): number {
 
 /** Lays a flat thing (drawn in the xy plane) on the front of a body. */
 function press(s: Solid, t: Tri, lift: number): Tri {
-  const fine = subdivide(t, 0.022);
+  const fine = subdivide(t, 0.017);
   return move(fine, (x, y, z) => [x, y, frontOf(s, x, y) + z + lift]);
 }
+/** The same for cloth: it takes the light as what it lies on. */
+function sew(s: Solid, t: Tri, lift: number): Tri {
+  const out = press(s, t, lift);
+  for (let i = 0; i < out.pos.length; i += 3)
+    out.nor.push(...s.normal(out.pos[i]!, out.pos[i + 1]!, out.pos[i + 2]!, 0.008));
+  return out;
+}
 
+/** Moves as what it lies on. */
+const follow =
+  (s: Solid) =>
+  (x: number, y: number, z: number): Map<string, number> =>
+    s.weights(x, y, z, 0.035);
 const ONE = (b: string): Map<string, number> => new Map([[b, 1]]);
 
-export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid): void {
+/** Gives back what clothes further down lie on. */
+export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid): Solid[] {
+  const worn = [body];
   const b = rig.build,
     C = rig.at('chest'),
     f = b.female;
@@ -171,6 +186,7 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
     }
     case 'robe': {
       const robe = torso(fig, rig, c.main, 0.012);
+      worn.push(robe);
       fig.solid(
         c.trim,
         (s) =>
@@ -183,7 +199,7 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
       for (const [d] of SIDES)
         fig.mesh(
           c.second,
-          press(
+          sew(
             robe,
             plate(
               [
@@ -199,9 +215,9 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
               0.012,
               0.004,
             ),
-            0.002,
+            0.005,
           ),
-          (_x, y) => (y > C[1] - 0.04 ? ONE('chest') : ONE('spine')),
+          follow(robe),
           60,
         );
       fig.solid(
@@ -222,10 +238,11 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
           { cut: true, k: 0.008 },
         );
       });
+      worn.push(coat);
       for (const [d] of SIDES)
         fig.mesh(
           c.second,
-          press(
+          sew(
             coat,
             plate(
               [
@@ -252,7 +269,7 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
       for (const [d] of SIDES)
         fig.mesh(
           c.second,
-          press(
+          sew(
             body,
             plate(
               [
@@ -267,7 +284,7 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
             ),
             0.004,
           ),
-          (_x, y) => (y > C[1] - 0.05 ? ONE('chest') : ONE('spine')),
+          follow(body),
           60,
         );
       const z = frontOf(body, 0, C[1] + 0.018);
@@ -286,7 +303,7 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
       // one belt over the shoulder
       fig.mesh(
         c.dark,
-        press(
+        sew(
           body,
           plate(
             [
@@ -301,7 +318,7 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
           ),
           0.004,
         ),
-        (_x, y) => (y > C[1] - 0.05 ? ONE('chest') : ONE('spine')),
+        follow(body),
         60,
       );
       break;
@@ -331,6 +348,7 @@ export function chest(fig: Figure, rig: Rig, kind: Chest, c: Cloth, body: Solid)
       );
       break;
   }
+  return worn;
 }
 
 export function shoulders(fig: Figure, rig: Rig, kind: Shoulder, c: Cloth): void {
@@ -512,6 +530,7 @@ function drape(
   flare: number,
   gap: number,
   folds: number,
+  from: Away,
 ): void {
   const b = rig.build,
     h = rig.at('hips'),
@@ -543,34 +562,38 @@ function drape(
     return t;
   };
   const w = (x: number, y: number): Map<string, number> => {
-    const v = Math.min(1, Math.max(0, (h[1] - y) / 0.3));
+    const v = Math.min(1, Math.max(0, (h[1] + 0.01 - y) / 0.22)) * 0.8;
     const s = Math.min(1, Math.max(0, 0.5 + x / 0.14));
     return new Map([
-      ['hips', 1 - v * 0.72],
-      ['thighL', v * 0.72 * s],
-      ['thighR', v * 0.72 * (1 - s)],
+      ['hips', 1 - v],
+      ['thighL', v * s],
+      ['thighR', v * (1 - s)],
     ]);
   };
-  fig.mesh(out, make(0, false), w, 80);
-  fig.mesh(inn, make(0.008, true), w, 80);
+  // legs move below it
+  const clear: Away = (x, y, z) => from(x, y, z) - 0.02 * Math.min(1, Math.max(0, (h[1] + 0.02 - y) / 0.1));
+  fig.mesh(out, lifted(make(0, false), clear, 0.012, 1), w, 80);
+  fig.mesh(inn, lifted(make(0.008, true), clear, 0.005, 1), w, 80);
 }
 
-export function lower(fig: Figure, rig: Rig, kind: Lower, c: Cloth): void {
+/** `worn`: body, legs and whatever clothes are over them already. */
+export function lower(fig: Figure, rig: Rig, kind: Lower, c: Cloth, worn: readonly Solid[]): void {
   const b = rig.build,
     h = rig.at('hips');
+  const from = together(...worn);
   const belt = (p: Paint, q: Paint): void => {
-    fig.solid(
+    const band = fig.solid(
       p,
-      (s) =>
-        s.ring(plus(h, 0, 0.05, 0), 0.117 * (b.hips + b.waist) * 0.5, 0.02, 'hips', { squash: [1.06, 1.25, 0.92] }),
+      (s) => {
+        shell(s, from, 0.024, 'hips', plus(h, 0, 0.05, 0), 0.17 * Math.max(1, b.hips, b.waist));
+        s.slice(plus(h, 0, 0.075, 0), [0, 1, 0], 0.014);
+        s.slice(plus(h, 0, 0.025, 0), [0, -1, 0], 0.014);
+      },
       { cell: 0.0115 },
     );
-    fig.solid(
-      q,
-      (s) => s.box(plus(h, 0, 0.048, 0.118 * (b.hips + b.waist) * 0.5), [0.036, 0.03, 0.016], 0.009, 'hips'),
-      { cell: 0.01 },
-    );
-    fig.solid(c.gem, (s) => s.ball(plus(h, 0, 0.048, 0.134 * (b.hips + b.waist) * 0.5), [0.017, 0.017, 0.01], 'hips'), {
+    const z = frontOf(band, 0, h[1] + 0.05) - h[2];
+    fig.solid(q, (s) => s.box(plus(h, 0, 0.05, z), [0.036, 0.034, 0.013], 0.009, 'hips'), { cell: 0.01 });
+    fig.solid(c.gem, (s) => s.ball(plus(h, 0, 0.05, z + 0.014), [0.017, 0.017, 0.01], 'hips'), {
       cell: 0.009,
       cover: false,
     });
@@ -581,22 +604,26 @@ export function lower(fig: Figure, rig: Rig, kind: Lower, c: Cloth): void {
       r = 0.128 * b.hips;
     fig.mesh(
       p,
-      loft(
-        [
-          [x * r, 0.045, z * r * 0.9],
-          [x * (r + 0.052), -len * 0.45, z * (r + 0.045)],
-          [x * (r + 0.085), -len, z * (r + 0.07)],
-        ].map((q) => plus(h, ...(q as unknown as [number, number, number]))),
-        {
-          section: SECTION.square,
-          steps: 5,
-          face: [x, 0, z],
-          width: (t) => w * (t > 0.7 ? 1 - ((t - 0.7) / 0.3) * tip : 0.86 + t * 0.2),
-          thick: () => 0.011,
-        },
+      lifted(
+        loft(
+          [
+            [x * r, 0.04, z * r * 0.9],
+            [x * (r + 0.052), -len * 0.45, z * (r + 0.045)],
+            [x * (r + 0.085), -len, z * (r + 0.07)],
+          ].map((q) => plus(h, ...(q as unknown as [number, number, number]))),
+          {
+            section: SECTION.square,
+            steps: 5,
+            face: [x, 0, z],
+            width: (t) => w * (t > 0.7 ? 1 - ((t - 0.7) / 0.3) * tip : 0.86 + t * 0.2),
+            thick: () => 0.007,
+          },
+        ),
+        from,
+        0.006,
       ),
       (_x, y) => {
-        const v = Math.min(1, Math.max(0, (h[1] + 0.02 - y) / 0.2)) * 0.7;
+        const v = Math.min(1, Math.max(0, (h[1] + 0.03 - y) / 0.13)) * 0.9;
         return bone === 'hips'
           ? ONE('hips')
           : new Map([
@@ -610,9 +637,13 @@ export function lower(fig: Figure, rig: Rig, kind: Lower, c: Cloth): void {
     case 'belt':
       belt(c.dark, c.trim);
       for (const d of [1, -1])
-        fig.solid(c.dark, (s) => s.box(plus(h, d * 0.13 * b.hips, 0.02, 0.03), [0.026, 0.036, 0.04], 0.012, 'hips'), {
-          cell: 0.0115,
-        });
+        fig.solid(
+          c.dark,
+          (s) => s.box(plus(h, d * (0.135 * b.hips + 0.026), 0.012, 0.02), [0.028, 0.04, 0.042], 0.012, 'hips'),
+          {
+            cell: 0.0115,
+          },
+        );
       break;
     case 'tassets':
       belt(c.dark, c.trim);
@@ -631,16 +662,16 @@ export function lower(fig: Figure, rig: Rig, kind: Lower, c: Cloth): void {
       flap(c.main, Math.PI, 0.46, 0.085, 0.5, 'hips');
       break;
     case 'skirt':
-      drape(fig, rig, c.main, c.dark, 0.27, 0.11, 0, 9);
+      drape(fig, rig, c.main, c.dark, 0.27, 0.11, 0, 9, from);
       belt(c.trim, c.trim);
       break;
     case 'gown':
-      drape(fig, rig, c.main, c.dark, 0.62, 0.15, 0.16, 7);
+      drape(fig, rig, c.main, c.dark, 0.62, 0.15, 0.16, 7, from);
       flap(c.second, 0, 0.5, 0.05, 0.9, 'hips');
       belt(c.trim, c.trim);
       break;
     case 'tails':
-      drape(fig, rig, c.main, c.second, 0.52, 0.15, 0.62, 6);
+      drape(fig, rig, c.main, c.second, 0.52, 0.15, 0.62, 6, from);
       belt(c.dark, c.trim);
       break;
   }
@@ -1340,31 +1371,37 @@ export function headgear(fig: Figure, rig: Rig, kind: Headgear, c: Cloth): void 
   }
 }
 
-/** Gauntlets and greaves: rims and plates on forearms and shins. */
-export function guards(fig: Figure, rig: Rig, c: Cloth, heavy: boolean): void {
+/** Gauntlets and greaves: rims and plates on forearms and shins, each a shell over the limb that wears it. */
+export function guards(
+  fig: Figure,
+  rig: Rig,
+  c: Cloth,
+  heavy: boolean,
+  worn: { arms: readonly Solid[]; legs: readonly Solid[] },
+): void {
   const b = rig.build;
-  for (const [d, n] of SIDES) {
+  for (const [i, [d, n]] of SIDES.entries()) {
     const F = rig.at('fore' + n),
       W = rig.at('hand' + n),
       K = rig.at('shin' + n),
       A = rig.at('foot' + n);
+    const [arm, leg] = [together(worn.arms[i]!), together(worn.legs[i]!)];
+    const along: V3 = [W[0] - F[0], W[1] - F[1], W[2] - F[2]];
+    const back: V3 = [-along[0], -along[1], -along[2]];
     fig.solid(
       c.metal,
-      (s) =>
-        s.cone(
-          lerp3(F, W, 0.3),
-          lerp3(F, W, 0.95),
-          (heavy ? 0.07 : 0.06) * b.arms,
-          (heavy ? 0.054 : 0.046) * b.arms,
-          'fore' + n,
-        ),
+      (s) => {
+        shell(s, arm, heavy ? 0.017 : 0.01, 'fore' + n, lerp3(F, W, 0.62), 0.09 + 0.05 * b.arms);
+        s.slice(lerp3(F, W, 0.24), back, 0.008);
+        s.slice(lerp3(F, W, 0.97), along, 0.008);
+      },
       { cell: 0.0125 },
     );
     fig.solid(
       c.trim,
       (s) => {
         const q = Math.SQRT1_2;
-        s.disc(lerp3(F, W, 0.98), 0.052 * b.arms + (heavy ? 0.008 : 0.002), 0.013, 0.006, 'fore' + n, {
+        s.disc(lerp3(F, W, 0.98), 0.052 * b.arms + (heavy ? 0.011 : 0.005), 0.013, 0.006, 'fore' + n, {
           turn: [0, 0, d * 45],
         });
         if (heavy)
@@ -1382,8 +1419,8 @@ export function guards(fig: Figure, rig: Rig, c: Cloth, heavy: boolean): void {
     fig.solid(
       heavy ? c.trim : c.metal,
       (s) => {
-        const r = 0.064 * b.legs;
-        s.cone(plus(K, 0, 0.05, 0), plus(K, 0, -0.045, 0), r + 0.019, r + 0.014, 'shin' + n);
+        const r = 0.066 * b.legs;
+        s.cone(plus(K, 0, 0.05, 0), plus(K, 0, -0.045, 0), r + 0.021, r + 0.017, 'shin' + n);
         if (heavy) s.cone(plus(K, 0, 0.02, r + 0.005), plus(K, 0, 0.1, r + 0.05), 0.034, 0.008, 'shin' + n);
         s.slice(plus(K, 0, 0, r * 0.25), [0, 0, -1], 0.006);
         s.slice(plus(K, 0, 0.085, r), [0, 1, -0.5], 0.006);
@@ -1394,14 +1431,11 @@ export function guards(fig: Figure, rig: Rig, c: Cloth, heavy: boolean): void {
     if (heavy)
       fig.solid(
         c.metal,
-        (s) =>
-          s.cone(
-            plus(lerp3(K, A, 0.2), 0, 0, 0.022),
-            plus(lerp3(K, A, 0.85), 0, 0, 0.022),
-            0.062 * b.legs,
-            0.055 * b.legs,
-            'shin' + n,
-          ),
+        (s) => {
+          shell(s, leg, 0.014, 'shin' + n, lerp3(K, A, 0.5), 0.2);
+          s.slice(lerp3(K, A, 0.12), [0, 1, 0], 0.006);
+          s.slice(lerp3(K, A, 0.8), [0, -1, 0], 0.006);
+        },
         { cell: 0.0135 },
       );
   }

@@ -268,7 +268,7 @@ export function sculpt(look: Look): { rig: Rig; mesh: Joined } {
   headgear(fig, rig, look.headgear, cloth);
   const body = torso(fig, rig, suit);
   const bareArms = !machine && look.sleeves === false;
-  arms(
+  const armsWorn = arms(
     fig,
     rig,
     bareArms ? skin : look.chest === 'robe' || look.chest === 'coat' ? cloth.main : suit,
@@ -301,7 +301,7 @@ export function sculpt(look: Look): { rig: Rig; mesh: Joined } {
     machine ? cloth.metal : bareArms && !look.heavy ? skin : cloth.dark,
     ['cast', 'single'].includes(GRIP[look.weapon].grip),
   );
-  legs(
+  const legsWorn = legs(
     fig,
     rig,
     machine ? cloth.dark : { c: trousers, to: darker(trousers, 0.25) },
@@ -316,10 +316,11 @@ export function sculpt(look: Look): { rig: Rig; mesh: Joined } {
     look.heavy ? 0.62 : 0.5,
     look.heavy ? 0.01 : 0,
   );
-  chest(fig, rig, look.chest, cloth, body);
-  lower(fig, rig, look.lower, cloth);
+  const over = chest(fig, rig, look.chest, cloth, body);
+  lower(fig, rig, look.lower, cloth, [...over, ...legsWorn]);
   shoulders(fig, rig, look.shoulder, cloth);
-  if (look.chest !== 'robe' || look.heavy) guards(fig, rig, cloth, look.heavy ?? false);
+  if (look.chest !== 'robe' || look.heavy)
+    guards(fig, rig, cloth, look.heavy ?? false, { arms: armsWorn, legs: legsWorn });
   back(fig, rig, look.back, cloth);
   if (look.tail) tail(fig, rig, { ...cloth, main: machine ? cloth.metal : skin }, look.tail);
   weapon(fig, rig, look.weapon, {

@@ -30,6 +30,8 @@ const MIDDLE = 0.94;
 /** Shadows, swords and leaps reach so far beyond that place on every side, as a share of it. */
 const MARGIN = 0.3;
 const TURN_BY_PIXEL = 0.4;
+/** Figures stand a little aside, with their faces to the viewer. */
+const ASIDE = 17;
 
 /** 3D models and effects of one object of the interface. Effects stand over their anchors, in design units. */
 export class UI3DEffect implements UI3DHost {
@@ -63,7 +65,7 @@ export class UI3DEffect implements UI3DHost {
     anchor.display.addChild(scene.view);
     const model = new ObjectBase();
     model.transform.localScale = new Vector3(scale, scale, scale);
-    model.transform.localRotationEulerY = 180 + 17;
+    model.transform.localRotationEulerY = 180 - ASIDE;
     model.play(Action.Idle);
     model.load(url);
     scene.addChild(model);

@@ -45,6 +45,9 @@ export class ObjectBase extends Sprite3D {
   }
 
   /** Hair and capes that swing; a model from the pool may still have those of others. */
+  get springs(): AnimatorBone | undefined {
+    return this.swinging;
+  }
   set springs(springs: AnimatorBone | undefined) {
     this.swinging = springs;
     const { animator } = this.animatorCtr;

@@ -1,3 +1,4 @@
+import { springsOf } from '#anim/springsOf';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { OpenConfig } from '#core/config/OpenConfig';
@@ -15,7 +16,6 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
@@ -23,6 +23,7 @@ import { setMoodOfRace } from '#render/Mood';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { type HeroLook, lookIn } from '#rules/heroes/skins';
 import { MoneyId } from '#rules/player/MoneyId';
+import type { ObjectBase } from '#scene/models/ObjectBase';
 import type { Main } from '#ui/fields/Hero';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
@@ -208,8 +209,9 @@ export class HeroModule extends BaseTabModule<Main> {
     if (kind === Shown.Picture) view.loader_picture.url = HeroUtil.getPictureUrl(hero!.id, this.role.skinId);
     else if (this.figureOf !== url) {
       this.figureOf = url;
-      const figure = this.ui3dEffect.addModel3d(URLManager.getUIModel(url), view.heroModel) as Sprite3D | null;
+      const figure = this.ui3dEffect.addModel3d(URLManager.getUIModel(url), view.heroModel) as ObjectBase | null;
       setMoodOfRace(figure?.scene, hero!.phyle);
+      if (figure) figure.springs = springsOf(url);
     }
   }
 

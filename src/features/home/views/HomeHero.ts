@@ -1,10 +1,10 @@
-import { AnimatorBone } from '#anim/AnimatorBone';
+import type { AnimatorBone } from '#anim/AnimatorBone';
+import { springsOf } from '#anim/springsOf';
 import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
-import { playeruiBonesEntries } from '#core/tables/c_playerui_bones';
 import { heroTable } from '#core/tables/t_hero';
 import type { HeroHelperRow } from '#core/tables/t_hero_helper';
 import { MathUitl } from '#core/values/MathUitl';
@@ -83,7 +83,7 @@ export class HomeHero {
     this.model = model;
     this.figure = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
     setMoodOfRace(this.figure.scene, hero?.phyle ?? 1);
-    this.figure.springs = springsOf(row.model);
+    this.figure.springs = springsOf(model);
     this.move(GREET, row.welcomeVoice);
   }
   private speak(): void {
@@ -109,12 +109,4 @@ export class HomeHero {
     if (this.voice) AudioManager.stopSound(this.voice, VOICES);
     timer.once(LONELY, this, this.speak);
   }
-}
-
-function springsOf(model: string): AnimatorBone | undefined {
-  const entry = playeruiBonesEntries.get(model);
-  if (!entry) return undefined;
-  const springs = new AnimatorBone();
-  springs.SetupParticles(entry.bones, entry.damping / 10_000, entry.elasticity / 10_000);
-  return springs;
 }
