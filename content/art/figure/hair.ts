@@ -337,6 +337,7 @@ export function hair(fig: Figure, rig: Rig, style: Hair, paint: Paint): void {
         ],
         w: 0.07,
         t: 0.05,
+        bone: 'hair',
       });
       both({
         p: [
@@ -347,6 +348,7 @@ export function hair(fig: Figure, rig: Rig, style: Hair, paint: Paint): void {
         ],
         w: 0.05,
         t: 0.04,
+        bone: 'hair',
       });
       both({
         p: [

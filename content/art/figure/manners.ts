@@ -27,7 +27,7 @@ const CARRY: Record<Grip, Partial<Pose>> = {
   // upright beside the shoulder
   aim: { handR: [-0.26, -0.42, 0.52], aimR: [-0.16, 1, -0.12], elbowR: [-0.9, -0.7, 0] },
   hip: { handR: [-0.08, -0.62, 0.24], aimR: [0.24, -0.12, 1], both: 1, elbowL: [0.8, -0.5, 0.1] },
-  draw: { handL: [0.46, -0.66, 0.36], aimL: [0.1, 0.1, 1], handR: [-0.3, -0.9, 0.1] },
+  draw: { handL: [0.74, -0.6, 0.3], aimL: [0.5, 0.1, 1], handR: [-0.3, -0.9, 0.1] },
   cast: { handR: [-0.44, -0.48, 0.46], aimR: [-0.1, 1, 0.1], elbowR: [-0.9, -0.5, -0.3] },
 };
 const BUSY: readonly Grip[] = ['guard', 'dual', 'fist', 'hip', 'draw'];
@@ -188,7 +188,7 @@ const GREETS: Record<Race, (p: Pose, t: number, free: boolean) => Partial<Pose>>
     wings: 36,
   }),
   machine: (p, t, free) => ({
-    ...(free ? { handL: [0.16, 0.5, 0.44] as V3, aimL: [-0.6, 0.75, 0.2] as V3, elbowL: [1, 0, 0.1] as V3 } : {}),
+    ...(free ? { handL: [0.46, 0.4, 0.32] as V3, aimL: [-0.35, 0.9, 0.2] as V3, elbowL: [1, 0, 0.1] as V3 } : {}),
     hips: add(p.hips, 0, 0.012, 0),
     chest: [-4, 4, 0],
     head: [-3, FACE + 4, t > 0.9 && t < 1.3 ? 10 : 0],

@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import sharp from 'sharp';
 import { crew, everybody, heroes } from '../cast/cast';
 import { openStudio } from '../studio/browser';
-import { PORTRAIT, POSES } from '../studio/portrait';
+import { PORTRAIT, poseOf } from '../studio/portrait';
 import { puppet } from '../studio/puppet';
 import type { Step } from './Step';
 import { clear, save } from './save';
@@ -32,7 +32,7 @@ export async function portray(files: string, folder: string, names: readonly str
     for (let name = queue.shift(); name; name = queue.shift()) {
       const look = everybody[name];
       const { race } = look;
-      const pose = 'weapon' in look ? POSES[look.weapon] : undefined;
+      const pose = 'weapon' in look ? poseOf(look.race) : undefined;
       // heroes are also shown large
       const [width, height] = name in heroes || name in crew ? [560, 720] : [400, 420];
       for (const [kind, { backdrop, quality, ...shot }] of Object.entries(PORTRAIT)) {

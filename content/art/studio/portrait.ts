@@ -1,3 +1,5 @@
+import type { Race } from '../figure/hero';
+
 /** How the interface's pictures of a figure are taken: folder name, frame, size, moment. */
 export const PORTRAIT = {
   icon: {
@@ -25,8 +27,10 @@ export const PORTRAIT = {
   },
 } as const;
 
-/** Weapons that would hide the face or themselves in the usual pose. */
-export const POSES: Record<string, { clip: string; time: number; turn: number }> = {
-  bow: { clip: 'show', time: 1.3, turn: 14 },
-  rifle: { clip: 'idle', time: 0.3, turn: 18 },
-};
+/** Heroes greet whoever looks at their picture, each people in its own way. */
+export const poseOf = (race: Race): { clip: string; time: number; turn: number } => ({
+  // a bow would hide the face
+  clip: race === 'demon' ? 'stand' : 'standby01',
+  time: 1,
+  turn: -17,
+});
