@@ -38,6 +38,13 @@ const DRAINED = 9;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
 /** Heights on models that lack the bone, as shares of the whole figure. */
 const HEIGHTS: Record<string, number> = { chest: 0.55, head: 0.9 };
+/** What a blow sounds like where it lands: blade, weight, claws or a shot. */
+const HIT_SOUNDS: Record<string, string> = {
+  hit_cut: 'hit_blade',
+  hit_blunt: 'hit_heavy',
+  hit_claw: 'hit_claw',
+  hit_shot: 'hit_energy',
+};
 /** Owns whatever is still to happen on both clocks of the battle. */
 const deeds = {};
 
@@ -139,7 +146,12 @@ function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undef
   }
   const wait = hurtTime + flight;
   for (const name of look.targetEffectsList) show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
-  if (look.hitEffect) show(look.hitEffect, target, HEIGHTS.chest!, wait, FightTimer.timer);
+  if (!look.hitEffect) return;
+  show(look.hitEffect, target, HEIGHTS.chest!, wait, FightTimer.timer);
+  const sound = HIT_SOUNDS[look.hitEffect.slice(0, look.hitEffect.lastIndexOf('_'))];
+  // some skills bring it along
+  if (sound && !look.voices.includes(sound) && !AudioManager.isPlayingDating)
+    FightTimer.timer.once(wait, deeds, () => AudioManager.playVoice(sound));
 }
 function show(name: string, at: HeadObject, height: number, wait: number, clock: Timer): Effect3DBase {
   const { x, z } = at.transform.localPosition;

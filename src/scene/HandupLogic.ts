@@ -1,5 +1,6 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
 import { Framework } from '#core/device/Framework';
 import { URLManager } from '#core/screens/URLManager';
 import { offlineTextTable } from '#core/tables/t_offline_text';
@@ -17,6 +18,8 @@ import { Action } from './models/AnimatorCtr';
 
 const SWING_BEFORE = 1000;
 const TALK_PAUSE = 5000;
+/** Milliseconds of marching in the sound of the boots. */
+const STEPS = 1240;
 
 /** The party marches and fights by itself while the player rests. All of it is made up on the spot. */
 export class HandupLogic {
@@ -38,6 +41,7 @@ export class HandupLogic {
     player.start();
     FightTimer.scale = 1;
     timer.loop(this.interval, this, this.wave);
+    timer.loop(STEPS, this, this.tread);
     scene.moveCameraAngle();
     this.talk();
   }
@@ -62,6 +66,11 @@ export class HandupLogic {
 
   private get heroes(): HeadObject[] {
     return [...(this.scene?.player?.members.values() ?? [])];
+  }
+  private tread(): void {
+    const isHeard = this.scene?.visible && !AudioManager.isPlayingDating;
+    if (isHeard && this.heroes.some(({ animatorCtr }) => animatorCtr.curname === Action.Run))
+      AudioManager.playVoice('march');
   }
   /** Every few seconds a monster runs at some of the heroes. */
   private wave(): void {

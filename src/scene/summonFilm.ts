@@ -21,10 +21,11 @@ const EACH_STAR = 700;
 /** Seconds from one card to the next, and for how long the clip of a card waits before it flies. */
 const APART = 0.6;
 const WAITS = 7;
+const BEST = 5;
 
 const urlOf = (name: string): string => URLManager.getUIEffect3dUrl(name);
 /** White, many-coloured or golden. */
-const colourOf = (star: number): string => (star >= 5 ? 'huang' : star === 4 ? 'cai' : 'bai');
+const colourOf = (star: number): string => (star >= BEST ? 'huang' : star === 4 ? 'cai' : 'bai');
 const copyOf = async (name: string): Promise<Sprite3D> =>
   Sprite3D.instantiate(await WorldLoader.load<Sprite3D>(urlOf(name)), null, false);
 
@@ -66,10 +67,15 @@ async function play(stars: readonly number[]): Promise<void> {
   const reveal = stars.length > 1 ? 'lottery_ten' : 'lottery_one';
   AudioManager.playUISound('lottery_bg');
   timer.once(GATE, summonFilm, AudioManager.playUISound, [reveal]);
+  stars.forEach((star, place) => {
+    const sound = star >= BEST ? 'lottery_best' : 'lottery_card';
+    timer.once(GATE + place * APART * 1000, stars, () => AudioManager.playUISound(sound));
+  });
   const fall = stars.length > 1 ? EACH_STAR * stars.length : ONE_STAR;
   await FullScreenEffect.showAll([urlOf('UI_zhdh'), urlOf('zhaohuan_02')], [GATE, fall], [[sign], lights]);
   // those of a skipped film were never shown
   for (const { node } of nodes) node.destroy();
   timer.clear(summonFilm, AudioManager.playUISound);
+  timer.clearAll(stars);
   for (const sound of ['lottery_bg', reveal]) AudioManager.stopSound(sound, 'ui');
 }

@@ -27,6 +27,7 @@ export const EFFECTS = [
   'rage',
   'death',
   'level',
+  'march',
 ];
 
 /** Clicks and events of the interface. */
@@ -50,6 +51,8 @@ export const INTERFACE: Record<string, string> = {
   lottery_bg: 'draw',
   lottery_one: 'star',
   lottery_ten: 'level',
+  lottery_card: 'card',
+  lottery_best: 'best',
   evocation_1: 'summon',
   evocation_10: 'summon',
   get_reward: 'reward',
@@ -77,3 +80,15 @@ export const MUSIC: Record<string, string[]> = {
   story: ['audioBg/ui/cg_music'],
   loading: ['audio/ui/loading'],
 };
+
+/** How loud the loudest moment of a sound is, in decibels: what comes often is soft. */
+export const MUSIC_LEVEL = -19;
+export const VOICE_LEVEL = -18;
+const LEVELS: [level: number, names: string[]][] = [
+  [-29, ['march']],
+  [-25, ['click', 'tab', 'close', 'open', 'swing']],
+  [-22, ['coin', 'equip', 'arrow', 'shot', 'laser', 'card']],
+  [-16.5, ['explosion', 'nova', 'thunder', 'rage', 'summon', 'draw', 'victory', 'defeat', 'best']],
+];
+const USUAL = -19.5;
+export const levelOf = (sound: string): number => LEVELS.find(([, names]) => names.includes(sound))?.[0] ?? USUAL;

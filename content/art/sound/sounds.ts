@@ -308,6 +308,51 @@ export const SOUNDS: Record<string, Sound> = {
     room: 0.3,
     gain: 0.75,
   },
+  /** Five pairs of boots, never quite together. */
+  march: {
+    voices: [0, 1, 2, 3].flatMap((beat) =>
+      [0, 0.028, 0.055, 0.09, 0.02].flatMap((late, i): Voice[] => {
+        const at = beat * 0.31 + late + (beat % 2) * 0.012;
+        const pan = (i - 2) * 0.35;
+        return [
+          { ...thump(105 + i * 14 - (beat % 2) * 12, 0.1, 0.5, at), pan },
+          { ...hiss(2600 + i * 300, 700, 0.07, 0.4, at + 0.008), pan },
+          ...(i === beat ? ring(2300 + i * 260, 0.09, 0.04, at + 0.03) : []),
+        ];
+      }),
+    ),
+    room: 0.12,
+  },
+  // the summoning: a card that lands, and one worth a cheer
+  card: {
+    voices: [
+      hiss(900, 7000, 0.16, 0.5, 0, 0.1, 1),
+      thump(210, 0.14, 0.6, 0.15),
+      ...run([10, 17], 0.05, 0.6, 'bell', 0.3, 0.15),
+    ],
+    room: 0.3,
+  },
+  best: {
+    voices: [
+      hiss(500, 11000, 0.5, 0.5, 0, 0.4, 1),
+      thump(80, 0.9, 1, 0.45),
+      hiss(9000, 2500, 1.3, 0.35, 0.45),
+      ...[-9, -5, -2, 3, 7, 10].map(
+        (s, i): Voice => ({
+          wave: 'saw',
+          f: [note(s), note(s)],
+          t: [0.45 + i * 0.012, 1.5],
+          gain: 0.13,
+          low: [5200, 1500],
+          attack: 0.01,
+          decay: 2,
+          pan: (i - 2.5) / 4,
+        }),
+      ),
+      ...run([15, 19, 22, 27, 31, 34], 0.07, 0.9, 'bell', 0.22, 0.5),
+    ],
+    room: 0.5,
+  },
   // endings
   victory: {
     voices: [

@@ -180,6 +180,42 @@ export function render(s: Sound, length?: number): [Float32Array, Float32Array] 
   return [l, r];
 }
 
+/** Seconds over which ears judge how loud something is. */
+const MOMENT = 0.3;
+const decibels = (power: number): number => 10 * Math.log10(power || 1e-12);
+/** The highest point and the loudest moment, in decibels below the most that fits into a file. */
+export function loudness([l, r]: [Float32Array, Float32Array]): { peak: number; loud: number } {
+  const span = Math.min(l.length, Math.round(RATE * MOMENT));
+  let peak = 0,
+    sum = 0,
+    most = 0;
+  const power = (i: number): number => ((l[i]! + r[i]!) / 2) ** 2;
+  for (let i = 0; i < l.length; i++) {
+    peak = Math.max(peak, power(i));
+    sum += power(i) - (i < span ? 0 : power(i - span));
+    most = Math.max(most, sum / Math.round(RATE * MOMENT));
+  }
+  return { peak: decibels(peak), loud: decibels(most) };
+}
+
+/** Above this, peaks are pressed together; they end below `CEILING`. */
+const KNEE = 0.6;
+const CEILING = 0.86;
+const pressed = (x: number): number => {
+  const over = Math.abs(x) - KNEE;
+  return over > 0 ? Math.sign(x) * (KNEE + (CEILING - KNEE) * Math.tanh(over / (CEILING - KNEE))) : x;
+};
+/** Makes a sound as loud as it should be, in decibels. */
+export function levelled(sides: [Float32Array, Float32Array], wanted: number): [Float32Array, Float32Array] {
+  let out = sides;
+  // pressing takes some of the loudness away again
+  for (let round = 0; round < 3; round++) {
+    const gain = 10 ** ((wanted - loudness(out).loud) / 20);
+    out = out.map((side) => side.map((v) => pressed(v * gain))) as [Float32Array, Float32Array];
+  }
+  return out;
+}
+
 export async function mp3([l, r]: [Float32Array, Float32Array], stereo: boolean, bitrate: number): Promise<Buffer> {
   const enc = await createMp3Encoder();
   enc.configure({ sampleRate: RATE, channels: stereo ? 2 : 1, bitrate } as never);
@@ -195,6 +231,6 @@ export function loop(music: [Float32Array, Float32Array], seconds: number): [Flo
   return music.map((side) => {
     const body = side.slice(0, length);
     for (let i = length; i < side.length; i++) body[i - length] += side[i];
-    return body.map((v) => Math.max(-1, Math.min(1, v)));
+    return body;
   }) as [Float32Array, Float32Array];
 }

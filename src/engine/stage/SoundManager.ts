@@ -1,8 +1,14 @@
 import { loader } from './Loader';
 
+/** Milliseconds within which the same sound counts once, however many ask for it. */
+const ONCE = 60;
+
 /** Plays sound files. A file that is missing stays silent; browsers let nothing sound before the first touch. */
 export class SoundManager {
   private static context?: AudioContext;
+  /** All sounds pass here: many at once press each other down, and nothing is cut off. */
+  private static exit?: AudioNode;
+  private static readonly begun = new Map<string, number>();
   private static readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
   private static readonly playing = new Map<string, Set<AudioBufferSourceNode>>();
   private static music?: { url: string; element: HTMLAudioElement };
@@ -17,11 +23,14 @@ export class SoundManager {
   static playSound(url: string): void {
     const context = SoundManager.open();
     if (!context || SoundManager.silentSounds || context.state !== 'running') return;
+    const now = performance.now();
+    if (now - (SoundManager.begun.get(url) ?? -ONCE) < ONCE) return;
+    SoundManager.begun.set(url, now);
     void SoundManager.load(context, url).then((buffer) => {
       if (!buffer || SoundManager.silentSounds) return;
       const source = new AudioBufferSourceNode(context, { buffer });
       const volume = new GainNode(context, { gain: SoundManager.soundLevel });
-      source.connect(volume).connect(context.destination);
+      source.connect(volume).connect(SoundManager.exit ?? context.destination);
       const together = SoundManager.playing.get(url) ?? new Set();
       SoundManager.playing.set(url, together.add(source));
       source.onended = () => together.delete(source);
@@ -91,6 +100,15 @@ export class SoundManager {
     if (SoundManager.context || typeof AudioContext === 'undefined') return SoundManager.context;
     const context = new AudioContext();
     SoundManager.context = context;
+    const limiter = new DynamicsCompressorNode(context, {
+      threshold: -9,
+      knee: 6,
+      ratio: 16,
+      attack: 0.002,
+      release: 0.15,
+    });
+    limiter.connect(context.destination);
+    SoundManager.exit = limiter;
     const wake = (): void => {
       if (context.state === 'suspended') void context.resume();
       SoundManager.applyMusic();

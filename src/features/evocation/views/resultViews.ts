@@ -36,6 +36,12 @@ import type { Arrival, Reveal } from '../lotteryC2S';
 const VOICES = 'herovoice';
 const INTRODUCTION = 1;
 const SECONDS = 5;
+/** From so many stars on somebody has an entrance. */
+const BEST = 5;
+/** Milliseconds as a shadow, and of the light after it. */
+const SHADOW = 750;
+const BURST = 1200;
+const [DARK, LIT] = [0x0c0a24, 0xffffff];
 /** While one of these is open, the hero waits. */
 const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType.HeroIllustration];
 /** Shows a hero in the book of heroes, and comes back with the same data. */
@@ -120,11 +126,8 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.left = left;
     this.tellTime();
     view.btn_ping.enabled = view.btn_share.enabled = !!this.role;
-    const figure = view.heroModel;
-    figure.heroId = hero.id;
-    Tween.clearAll(figure);
-    figure.alpha = 0;
-    Tween.to<GObject>(figure, { alpha: 1 }, 400);
+    view.heroModel.heroId = hero.id;
+    this.enter(hero.star >= BEST);
     view.c_new.selectedIndex = reveal.isNew ? 1 : 0;
     view.c_star.selectedIndex = hero.star;
     view.c_phyle.selectedIndex = hero.phyle;
@@ -135,6 +138,21 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     view.txt_voice.text = line?.text ?? '';
     this.voice = line?.sound ?? '';
     if (this.voice) AudioManager.playVoice2(this.voice, VOICES);
+  }
+  /** The best stand there as shadows first, until light bursts behind them. */
+  private enter(isBest: boolean): void {
+    const figure = this.view.heroModel;
+    Tween.clearAll(figure);
+    figure.alpha = 0;
+    Tween.to<GObject>(figure, { alpha: 1 }, 400);
+    figure.display.tint = isBest ? DARK : LIT;
+    timer.clear(this, this.lightUp);
+    if (isBest) timer.once(SHADOW, this, this.lightUp);
+  }
+  private lightUp(): void {
+    this.view.heroModel.display.tint = LIT;
+    this.ui3dEffect.addEffect3d('UI_szzh_01', this.view.scene, BURST);
+    AudioManager.playUISound('lottery_best');
   }
   /** Then all stand together, if there is anybody to show; a quick finger finds no gap between them. */
   private end(): void {
@@ -151,6 +169,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
   }
   override onHide(): void {
     timer.clear(this, this.countSecond);
+    timer.clear(this, this.lightUp);
     this.fallSilent();
     super.onHide();
   }

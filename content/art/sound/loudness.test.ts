@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { EFFECTS, INTERFACE, levelOf, MUSIC_LEVEL } from './places';
+import { SOUNDS, TUNES, tune } from './sounds';
+import { levelled, loop, loudness, render } from './synth';
+
+/** Encoding may lift the highest points a little. */
+const HIGHEST = -1;
+
+test.each([...new Set([...EFFECTS, ...Object.values(INTERFACE)])])(
+  '%s is as loud as its kind, and nothing is cut off',
+  (name) => {
+    const { peak, loud } = loudness(levelled(render(SOUNDS[name]!), levelOf(name)));
+    expect(peak).toBeLessThan(HIGHEST);
+    expect(Math.abs(loud - levelOf(name))).toBeLessThan(1.5);
+  },
+);
+
+test('music stays below what happens', () => {
+  const { sound, length } = tune(TUNES.loading!);
+  const { peak, loud } = loudness(levelled(loop(render(sound, length + 2), length), MUSIC_LEVEL));
+  expect(peak).toBeLessThan(HIGHEST);
+  expect(loud).toBeCloseTo(MUSIC_LEVEL, 0);
+});
