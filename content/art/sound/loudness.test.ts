@@ -21,3 +21,13 @@ test('music stays below what happens', () => {
   expect(peak).toBeLessThan(HIGHEST);
   expect(loud).toBeCloseTo(MUSIC_LEVEL, 0);
 });
+
+test.each(Object.entries(TUNES))('the melody of %s fills its bars', (_, { melody, chords }) => {
+  const bars = melody.split('|').map((bar) =>
+    bar
+      .trim()
+      .split(' ')
+      .reduce((sum, entry) => sum + Number(entry.split(':')[1] ?? 1), 0),
+  );
+  expect(bars).toEqual(chords.map(() => 4));
+});

@@ -410,7 +410,8 @@ interface Tune {
   bpm: number;
   chords: number[][];
   drums: 'none' | 'soft' | 'war';
-  lead: number[];
+  /** Bars of notes: semitones from A4, and how many beats each lasts if not one. */
+  melody: string;
   pad: Voice['wave'];
 }
 export const TUNES: Record<string, Tune> = {
@@ -427,7 +428,8 @@ export const TUNES: Record<string, Tune> = {
       [-5, -1, 2],
     ],
     drums: 'soft',
-    lead: [12, 15, 19, 15, 14, 12, 7, 10],
+    melody:
+      '7:1.5 3:.5 5 7 | 12:3 10 | 10:1.5 7:.5 3 5 | 5:2 2:2 | 7:1.5 3:.5 5 7 | 15:2 14 12 | 8:1.5 12:1.5 8 | 7:2 11:2',
     pad: 'tri',
   },
   battle: {
@@ -443,7 +445,8 @@ export const TUNES: Record<string, Tune> = {
       [-5, -1, 2],
     ],
     drums: 'war',
-    lead: [12, 0, 15, 14, 12, 19, 17, 14],
+    melody:
+      '12:1.5 12:.5 15 14 | 12:3 7 | 8:1.5 8:.5 12 15 | 14:3 10 | 12:1.5 14:.5 15 17 | 19:3 15 | 17:1.5 15:.5 14 12 | 11:2 14:2',
     pad: 'saw',
   },
   boss: {
@@ -459,7 +462,8 @@ export const TUNES: Record<string, Tune> = {
       [-5, -1, 2],
     ],
     drums: 'war',
-    lead: [0, 1, 12, 13, 15, 13, 12, 11],
+    melody:
+      '12 12:.5 13:.5 12:2 | 13 17 13:2 | 12 12:.5 13:.5 12 15 | 10:2 13:2 | 12 15 18:2 | 17 13 20:2 | 20 17 15:2 | 19:2 23:2',
     pad: 'saw',
   },
   arena: {
@@ -475,7 +479,8 @@ export const TUNES: Record<string, Tune> = {
       [-5, -1, 2],
     ],
     drums: 'war',
-    lead: [14, 15, 12, 19, 17, 15, 12, 14],
+    melody:
+      '10:.5 10:.5 14 17:2 | 15:1.5 14:.5 12:2 | 12:.5 12:.5 15 20:2 | 19:3 15 | 17:.5 17:.5 14 10:2 | 12:1.5 14:.5 15:2 | 17 15 14 12 | 11:2 14:2',
     pad: 'saw',
   },
   voyage: {
@@ -491,7 +496,8 @@ export const TUNES: Record<string, Tune> = {
       [-2, 2, 5],
     ],
     drums: 'soft',
-    lead: [15, 14, 12, 8, 10, 14, 12, 10],
+    melody:
+      '10 7:.5 10:.5 15:2 | 14 10 14 17 | 15:2 12 10 | 12:3 8 | 10 7:.5 10:.5 15:2 | 17 14 17 19 | 20:1.5 19:.5 17 15 | 14:4',
     pad: 'tri',
   },
   shrine: {
@@ -507,7 +513,8 @@ export const TUNES: Record<string, Tune> = {
       [0, 3, 7],
     ],
     drums: 'soft',
-    lead: [12, 10, 7, 5, 12, 14, 15, 12],
+    melody:
+      '8:1.5 12:.5 15:2 | 14:1.5 12:.5 10:2 | 12 15 19:2 | 17:2 15:2 | 8:1.5 12:.5 15:2 | 14:1.5 15:.5 17:2 | 19:2 15 14 | 12:4',
     pad: 'sine',
   },
   story: {
@@ -519,7 +526,7 @@ export const TUNES: Record<string, Tune> = {
       [-5, -1, 2],
     ],
     drums: 'none',
-    lead: [12, 15, 8, 11],
+    melody: '12:2 10 7 | 8:2 12:2 | 8:1.5 5:.5 8:2 | 7:2 11:2',
     pad: 'sine',
   },
   loading: {
@@ -531,7 +538,7 @@ export const TUNES: Record<string, Tune> = {
       [3, 7, 10],
     ],
     drums: 'none',
-    lead: [12, 14, 15, 19],
+    melody: '12 15 12:2 | 14 17 14:2 | 15 19 15:2 | 19:3 15',
     pad: 'tri',
   },
 };
@@ -541,6 +548,15 @@ export function tune(t: Tune): { sound: Sound; length: number } {
     bar = beat * 4,
     v: Voice[] = [];
   const rounds = 2;
+  const bars = t.melody.split('|').map((notes) =>
+    notes
+      .trim()
+      .split(' ')
+      .map((entry): [tone: number, beats: number] => {
+        const [tone, beats = 1] = entry.split(':').map(Number) as [number, number?];
+        return [tone, beats];
+      }),
+  );
   for (let r = 0; r < rounds; r++)
     t.chords.forEach((c, b) => {
       const at = (r * t.chords.length + b) * bar;
@@ -582,26 +598,30 @@ export function tune(t: Tune): { sound: Sound; length: number } {
           decay: 5,
           pan: i % 2 ? 0.4 : -0.4,
         });
-      if (r === 1) {
-        const s = t.lead[b]!;
-        for (const [q, o, l] of [
-          [0, 0, 1.4],
-          [1.5, 2, 0.5],
-          [2, c[1]! + 12 - s, 1.7],
-        ] as const) {
-          const n = o === 2 ? s + (c[2]! + 12 - s > 0 ? 2 : -2) : s + o;
-          if (o !== 2 || b % 2)
+      // first a plucked hint of the melody, then the melody itself
+      let beats = 0;
+      for (const [tone, beatsLong] of bars[b]!) {
+        const when: [number, number] = [at + beats * beat, beatsLong * beat * (r ? 1.05 : 1.3)];
+        const war = t.drums === 'war';
+        if (r === 0)
+          v.push({ wave: 'pluck', f: [note(tone), note(tone)], t: when, gain: 0.12, low: [3200, 1400], decay: 3 });
+        else
+          for (const [octave, gain] of [
+            [0, war ? 0.075 : 0.13],
+            [-12, war ? 0.05 : 0.045],
+          ] as const)
             v.push({
-              wave: t.drums === 'war' ? 'square' : 'sine',
-              f: [note(n), note(n)],
-              t: [at + q * beat, l * beat],
-              gain: t.drums === 'war' ? 0.07 : 0.13,
+              wave: war ? 'square' : octave ? 'tri' : 'sine',
+              f: [note(tone + octave), note(tone + octave)],
+              t: when,
+              gain,
               low: [3000, 1600],
               attack: 0.03,
-              decay: 1.6,
+              decay: 1.4,
               wobble: [0.006, 5.5],
+              pan: octave ? 0.25 : -0.1,
             });
-        }
+        beats += beatsLong;
       }
       if (t.drums === 'soft') {
         v.push(thump(95, 0.25, 0.3, at), thump(85, 0.25, 0.2, at + beat * 2.5));
