@@ -1,18 +1,34 @@
 /**
  * Writes the lists that bring every feature family into the game and into the sandbox. A family is the file that bears
- * its folder's name; the sandbox's may also stand alone.
+ * its folder's name. The sandbox's may also stand alone; a client's family that has several there keeps them in a folder
+ * of its name, each in the file that is called as it is.
  */
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { basename } from 'node:path';
 
-/** Folder or file names whose file exports something of the same name. */
-function namesIn(folder: string): string[] {
-  if (!existsSync(folder)) return [];
-  const names = readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
-    if (!entry.isDirectory()) return entry.name.endsWith('.test.ts') ? [] : [entry.name.replace(/\.ts$/, '')];
-    if (existsSync(`${folder}/${entry.name}/${entry.name}.ts`)) return [entry.name];
-    throw new Error(`${folder}/${entry.name} has no ${entry.name}.ts: nothing would bring it into the game`);
-  });
+const RULES = 'sandbox/game/rules';
+
+/** The client's families. */
+function features(): string[] {
+  const names = existsSync('src/features') ? readdirSync('src/features') : [];
+  const lost = names.find((name) => !existsSync(`src/features/${name}/${name}.ts`));
+  if (lost) throw new Error(`src/features/${lost} has no ${lost}.ts: nothing would bring it into the game`);
   return names.sort();
+}
+/** Files of the sandbox's families, without their ending, in the order of their names. */
+function rules(): string[] {
+  const paths = readdirSync(RULES, { withFileTypes: true }).flatMap((entry) => {
+    if (!entry.isDirectory()) return [entry.name];
+    const files = readdirSync(`${RULES}/${entry.name}`).filter((file) => isFamily(entry.name, file));
+    if (!files.length) throw new Error(`${RULES}/${entry.name} has no family: nothing would bring it into the game`);
+    return files.map((file) => `${entry.name}/${file}`);
+  });
+  const files = paths.filter((path) => !path.endsWith('.test.ts')).map((path) => path.replace(/\.ts$/, ''));
+  return files.sort((a, b) => (basename(a) < basename(b) ? -1 : 1));
+}
+function isFamily(folder: string, file: string): boolean {
+  const name = basename(file, '.ts');
+  return name === folder || readFileSync(`${RULES}/${folder}/${file}`, 'utf8').includes(`name: '${name}'`);
 }
 
 /** Leaves a file alone that is right already: whoever watches it would start anew. */
@@ -24,15 +40,15 @@ export async function listFamilies(): Promise<void> {
   mkdirSync('src/game', { recursive: true });
   write(
     'src/game/families.ts',
-    namesIn('src/features')
+    features()
       .map((name) => `import '#features/${name}/${name}';\n`)
       .join(''),
   );
 
-  const rules = namesIn('sandbox/game/rules');
-  const imports = rules.map((name) => {
-    const isFolder = existsSync(`sandbox/game/rules/${name}/${name}.ts`);
-    return `import { ${name} } from './rules/${isFolder ? `${name}/` : ''}${name}';\n`;
-  });
-  write('sandbox/game/rules.ts', `${imports.join('')}\nexport const rules = [${rules.join(', ')}];\n`);
+  const files = rules();
+  const imports = files.map((file) => `import { ${basename(file)} } from './rules/${file}';\n`);
+  write(
+    'sandbox/game/rules.ts',
+    `${imports.join('')}\nexport const rules = [${files.map((file) => basename(file)).join(', ')}];\n`,
+  );
 }

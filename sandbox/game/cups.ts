@@ -30,7 +30,7 @@ import { type Family, Refusal } from './family';
 import { isNeighbour, lineOf, neighboursOf } from './neighbours';
 import { cardOf, find, miniOf, type Person, rivalOf } from './people';
 import { identityOf } from './player';
-import { tellCareer } from './rules/playercareer';
+import { tellCareer } from './rules/playerzone/playercareer';
 import type { Session } from './Session';
 import { payRanks, rankRows } from './toplists';
 import { videosNamed } from './videos';

@@ -40,7 +40,7 @@ import { isStranger, shareOf, stranger } from '../strangers';
 import { keepVideo, noteVideo } from '../videos';
 import type { World } from '../World';
 import { send } from './mail';
-import { tellCareer } from './playercareer';
+import { tellCareer } from './playerzone/playercareer';
 
 interface State {
   /** Best place ever, 0 before the first fight. */

@@ -32,7 +32,7 @@ import { period } from '../periods';
 import type { Session } from '../Session';
 import { payRanks, rankPlayers } from '../toplists';
 import { handup } from './handup';
-import { hasPrivilege } from './recharge';
+import { hasPrivilege } from './recharge/recharge';
 
 /** Days in a row on which a temple is open. */
 interface Opening {

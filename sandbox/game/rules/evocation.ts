@@ -12,7 +12,7 @@ import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
-import { needPlaces } from './hero';
+import { needPlaces } from './hero/hero';
 import { sortOut } from './heropalace';
 import { noteSummon } from './todaynotice';
 

@@ -34,7 +34,7 @@ import { daysOf, isNeighbour } from '../neighbours';
 import { paceAt } from '../pace';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
-import { hasPrivilege } from './recharge';
+import { hasPrivilege } from './recharge/recharge';
 import { asksAboutEnergy, intoTank } from './voyage';
 
 const MINUTE = 60_000;

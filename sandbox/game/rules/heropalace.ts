@@ -17,7 +17,7 @@ import { freeHero, growing, type Hero, heroes, raiseBest } from '../heroes';
 import { earn } from '../letters';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
-import { consume, leave, takeOff } from './equip';
+import { consume, leave, takeOff } from './hero/equip';
 
 /** Common heroes of so many stars are taken apart as they come. */
 const AUTO_STARS = 2;

@@ -10,7 +10,7 @@ import { period } from '../periods';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
 import { handup } from './handup';
-import { isSubscribed } from './subscription';
+import { isSubscribed } from './welfare/subscription';
 
 const renewal = (now: number): number =>
   Math.max(...[0, ...RENEWALS].map((hour) => dayOf(now) + hour * HOUR).filter((time) => time <= now));

@@ -20,7 +20,7 @@ import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
 import { growing, type Hero, heroes, heroOf, raiseBest } from '../heroes';
 import type { Session } from '../Session';
-import { takeOff } from './equip';
+import { takeOff } from './hero/equip';
 
 interface State {
   hasDrawn?: boolean;

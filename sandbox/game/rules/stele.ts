@@ -35,7 +35,7 @@ import { giveHero, growing, type Hero, heroChanged, heroes, heroesChanged, heroO
 import { period } from '../periods';
 import type { Session } from '../Session';
 import type { World } from '../World';
-import { leave } from './equip';
+import { leave } from './hero/equip';
 
 enum Oper {
   PutIn = 101,

@@ -9,7 +9,7 @@ import { dayNumber } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
 import { handOver, sell } from '../purchases';
 import type { Session } from '../Session';
-import { hasSupremeCard } from './monthcard';
+import { hasSupremeCard } from './welfare/monthcard';
 
 interface Fund {
   /** The day of the purchase. */

@@ -21,7 +21,7 @@ import { vipOf } from '../player';
 import { paid } from '../purchases';
 import type { Session } from '../Session';
 import type { World } from '../World';
-import { consume } from './equip';
+import { consume } from './hero/equip';
 import { send } from './mail';
 
 interface Order {

@@ -30,7 +30,7 @@ import { heroOf } from '../heroes';
 import { earn } from '../letters';
 import { period } from '../periods';
 import type { Session } from '../Session';
-import { hasPrivilege } from './recharge';
+import { hasPrivilege } from './recharge/recharge';
 
 interface Voyage {
   id: number;

@@ -7,7 +7,7 @@ import { canPay, pay } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
 import { heroes, heroesChanged, heroOf } from '../heroes';
 import type { Session } from '../Session';
-import { consume } from './equip';
+import { consume } from './hero/equip';
 
 const FRESH: Brain = { level: 0, exp: 0, advance: 0 };
 const infoOf = (session: Session): SDigitalBrain =>

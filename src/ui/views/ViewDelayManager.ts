@@ -8,7 +8,10 @@ import type { ShowData } from './BaseGUIView';
 import { mannersOf } from './manners';
 import { ViewTable } from './ViewTable';
 
-/** Holds a view back so that it doesn't open on top of another one, and shows it when that one closes. */
+/**
+ * Holds a view back so that it doesn't open on top of another one, and shows it when that one closes: for what belongs to
+ * the moment. News and offers take `whenFree`.
+ */
 export class ViewDelayManager {
   private static shared?: ViewDelayManager;
   private readonly waiting: [key: number, data: ShowData | null][] = [];

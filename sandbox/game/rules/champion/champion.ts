@@ -1,0 +1,58 @@
+import { record } from '#net/records';
+import { SGuessNotify } from '#protocol/pvp';
+import { SChampionCoinUpdate, SChampionInfo } from '#protocol/tournament';
+import { cupFacts } from '#rules/cups/cups';
+import { cupPushes } from '#rules/cups/pushes';
+import { arenaList } from '../../arenaRanks';
+import { DAY, HOUR, weekOf } from '../../calendar';
+import { Cup, guessRecord, Stage } from '../../cups';
+import type { Family } from '../../family';
+
+const cup = new Cup({
+  name: 'champion',
+  title: '竞技决赛',
+  facts: cupFacts.champion,
+  pushes: cupPushes.champion,
+  letter: 'ChampionRank',
+  likes: 10,
+  level: 1,
+  divisions: 1,
+  teams: 1,
+  shown: 3,
+  startOf: weekOf,
+  every: 7 * DAY,
+  stages: [
+    [Stage.Prepare, HOUR],
+    [Stage.Guess, 9 * HOUR],
+    [Stage.Fight, 2 * HOUR],
+  ],
+  // the arena as the season left it that has just ended
+  entrants: (world, server, start) => arenaList(world, server, start - 1).map(({ who }) => who),
+  news: { bracket: 2003, champion: 2004 },
+  guessRecord: guessRecord(cupFacts.champion),
+  noticeRecord: (endTime) => record(SGuessNotify, { endTime }),
+  coinRecord: (coin) => record(SChampionCoinUpdate, { coin }),
+});
+
+/** The server's cup: the arena's players meet from Monday to Saturday noon. */
+export const champion: Family<unknown, unknown> = {
+  ...(cup.family as Family<unknown, unknown>),
+  calls: {
+    'RPC_Champion_Proxy.async_getChampionInfo': (session) => {
+      const { beWorkShip, workShip, playerInfo, round, rank, maxRank, ends, beginTime, endTime } = cup.info(session);
+      const [prepareTime, guessTime, fightTime] = ends;
+      const times = { prepareTime, guessTime, fightTime, beginTime, endTime };
+      return [record(SChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
+    },
+    'RPC_Champion_Proxy.async_getMyRace': (session) => [cup.race(session)],
+    'RPC_Champion_Proxy.async_getGuessInfo': (session) => cup.guessInfo(session),
+    'RPC_Champion_Proxy.async_guess': (session, stake, who) => cup.guess(session, stake, who),
+    'RPC_Champion_Proxy.async_getGuessRecord': (session) => [cup.records(session)],
+    'RPC_Champion_Proxy.async_getThirtyTwoRoomInfo': (session) => [cup.roomsOf(session)],
+    'RPC_Champion_Proxy.async_getFourRoomInfo': (session) => [cup.finalOf(session)],
+    'RPC_Champion_Proxy.async_workShip': (session, who) => cup.like(session, who),
+    'RPC_Champion_Proxy.async_getRankInfo': (session) => [cup.ranks(session)],
+    'RPC_Champion_Proxy.async_sendText': (session, text) => cup.say(session, text),
+    'RPC_Champion_Proxy.async_getText': (session) => [cup.texts(session)],
+  },
+};

@@ -1,0 +1,145 @@
+import { record } from '#net/records';
+import { SRanks, SRivalArrangeInfo, SRivalPlayerInfos } from '#protocol/pvp';
+import {
+  SPeakChampionCoinUpdate,
+  SPeakChampionGuess,
+  SPeakChampionGuessNotify,
+  SPeakChampionInfo,
+  SPeakChampionMyRace,
+} from '#protocol/tournament';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { cupFacts } from '#rules/cups/cups';
+import { cupPushes } from '#rules/cups/pushes';
+import { TEAMS } from '#rules/formation/usualTeams';
+import { filmOf, foeOf } from '../../battle';
+import { DAY, HOUR, lastOf, weekOf } from '../../calendar';
+import { Cup, Stage } from '../../cups';
+import type { Family } from '../../family';
+import { type Person, rivalHeroes } from '../../people';
+import { identityOf } from '../../player';
+import { foreigner } from '../../strangers';
+import type { World } from '../../World';
+
+const { copyType } = cupFacts.peakChampion;
+const DIVISIONS = 2;
+/** Half of them are out after the selection. */
+const ENTRANTS = 512;
+const SEASON = 28 * DAY;
+const FIRST_SERVER = 1;
+
+const openLevel = (): number => CopyConfig.getCfgByCopyType(copyType)!.openLevel;
+const startOf = (now: number): number => lastOf(now, SEASON, weekOf(0));
+const seasonOf = (world: World): number =>
+  1 + Math.round((startOf(world.now) - startOf(world.server(FIRST_SERVER).opened)) / SEASON);
+
+/** A player with all teams, and what flies and fights beside each. */
+function rivalWithTeams(world: World, person: Person): SRivalPlayerInfos {
+  const arranges = Array.from({ length: TEAMS }, (_, team) => {
+    const foe = foeOf(person, copyType, team);
+    const [{ ship, robots }] = filmOf(world, copyType, [foe, foe], { seed: 1 }).sides;
+    return record(SRivalArrangeInfo, {
+      heros: rivalHeroes(person, copyType, team),
+      zhanjianSkills: ship ? [{ first: ship.skillId, second: 0 }] : [],
+      machineLevel: robots?.level ?? 0,
+      machineAdvance: robots?.stage ?? 0,
+      machineSkills: [...(robots?.skills ?? [])],
+    });
+  });
+  return record(SRivalPlayerInfos, { publicPlayer: person.card, arranges: { ...arranges } });
+}
+
+/** Everybody who is far enough, and others until the selection has something to choose from. */
+function entrants(world: World, server: number): ReturnType<typeof identityOf>[] {
+  const around = world.everyone(server).filter(({ player }) => player.level >= openLevel());
+  const all = around.map(identityOf);
+  const places = Array.from(
+    { length: DIVISIONS },
+    (_, division) => ENTRANTS - all.filter(({ id }) => id % DIVISIONS === division).length,
+  );
+  for (let number = 1; places.some((left) => left > 0); number++) {
+    if (places[number % DIVISIONS]! <= 0) continue;
+    const { card } = foreigner(world, number);
+    if (card.level < openLevel()) continue;
+    places[number % DIVISIONS]!--;
+    all.push(card.entityId);
+  }
+  return all;
+}
+
+const cup = new Cup<SPeakChampionGuess>({
+  name: 'peakchampion',
+  title: '巅峰赛',
+  facts: cupFacts.peakChampion,
+  pushes: cupPushes.peakChampion,
+  letter: 'PeakChampionRank',
+  likes: 10,
+  get level() {
+    return openLevel();
+  },
+  divisions: DIVISIONS,
+  teams: TEAMS,
+  shown: 8,
+  startOf,
+  every: SEASON,
+  stages: [
+    [Stage.Guess, 20 * HOUR],
+    [Stage.Fight, 2 * HOUR],
+    [Stage.Relax, 2 * HOUR],
+  ],
+  entrants,
+  news: { champion: 2006 },
+  guessRecord(world, match) {
+    if (!match) return record(SPeakChampionGuess, {});
+    const [fInfo, sInfo] = match.players.map((player) => rivalWithTeams(world, player));
+    return record(SPeakChampionGuess, { fInfo, sInfo, stauts: match.winner, odds: match.odds, videoId: match.videoId });
+  },
+  noticeRecord: (endTime, round) => record(SPeakChampionGuessNotify, { endTime, round }),
+  coinRecord: (coin) => record(SPeakChampionCoinUpdate, { coin }),
+});
+
+/** Parts of the bracket as the tabs show them, by rounds counted from 0: how many rooms, and who is in them. */
+const PROMOTION = { count: 16, from: 6, first: 16, until: 8 };
+const FINALS: Record<number, typeof PROMOTION> = {
+  1: { count: 8, from: 8, first: 8, until: 10 },
+  2: { count: 1, from: 11, first: 8, until: 14 },
+};
+
+/** The peak cup: three teams each, two divisions, a round a day for two weeks out of four. */
+export const peakchampion: Family<unknown, unknown> = {
+  ...(cup.family as Family<unknown, unknown>),
+  calls: {
+    'RPC_PeakChampion_Proxy.async_getPeakChampionInfo': (session) => {
+      const { playerInfo, round, maxRank, division, ends, beginTime, endTime, workShip } = cup.info(session);
+      const [guessTime, fightTime, relaxTime] = ends;
+      const info = record(SPeakChampionInfo, {
+        season: seasonOf(session.world),
+        ...{ playerInfo, round, historyRank: maxRank, division: division + 1, divisionCount: DIVISIONS },
+        ...{ beginTime, endTime, guessTime, fightTime, relaxTime },
+      });
+      return [info, workShip];
+    },
+    'RPC_PeakChampion_Proxy.async_getEightRankInfo': (session, division) => [
+      record(SRanks, { ranks: cup.best(session, division - 1) }),
+    ],
+    'RPC_PeakChampion_Proxy.async_getMyRace': (session) => {
+      const race = cup.raceOf(session);
+      if (!race) return [record(SPeakChampionMyRace, {})];
+      const { rival, ...known } = race;
+      return [record(SPeakChampionMyRace, { ...known, infos: rivalWithTeams(session.world, rival) })];
+    },
+    'RPC_PeakChampion_Proxy.async_getGuessInfo': (session) => cup.guessInfo(session),
+    'RPC_PeakChampion_Proxy.async_guess': (session, who) => cup.guess(session, cupFacts.peakChampion.stake, who),
+    'RPC_PeakChampion_Proxy.async_getGuessRecord': (session) => [cup.records(session)],
+    'RPC_PeakChampion_Proxy.async_getPromotionRoomInfo': (session, division) => [
+      cup.roomsOf(session, PROMOTION.count, { ...PROMOTION, division: division - 1 }),
+    ],
+    'RPC_PeakChampion_Proxy.async_getChampionRoomInfo': (session, part, division) => {
+      const rooms = FINALS[part] ?? FINALS[1]!;
+      return [cup.roomsOf(session, rooms.count, { ...rooms, division: division - 1 })];
+    },
+    'RPC_PeakChampion_Proxy.async_workShip': (session, who) => cup.like(session, who),
+    'RPC_PeakChampion_Proxy.async_getRankInfo': (session, division) => [cup.ranks(session, division - 1)],
+    'RPC_PeakChampion_Proxy.async_sendText': (session, text) => cup.say(session, text),
+    'RPC_PeakChampion_Proxy.async_getText': (session) => [cup.texts(session)],
+  },
+};

@@ -1,0 +1,66 @@
+import { constTable } from '#core/tables/t_const';
+import { record } from '#net/records';
+import { SGuessNotify } from '#protocol/pvp';
+import { SWeekChampionCoinUpdate, SWeekChampionInfo } from '#protocol/tournament';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { cupFacts } from '#rules/cups/cups';
+import { cupPushes } from '#rules/cups/pushes';
+import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../../calendar';
+import { Cup, guessRecord, Stage } from '../../cups';
+import type { Family } from '../../family';
+import { bestOfLadder } from '../crossladder';
+
+const [RUNNING, OVER] = [1, 2];
+const NOON_OF_SUNDAY = 6 * DAY + 12 * HOUR;
+
+const cup = new Cup({
+  name: 'weekchampion',
+  title: '周冠军赛',
+  facts: cupFacts.weekChampion,
+  pushes: cupPushes.weekChampion,
+  letter: 'WeekChampionRank',
+  get likes() {
+    return constTable.get('WeekChampion')!.value2;
+  },
+  get level() {
+    return CopyConfig.getCfgByCopyType(cupFacts.weekChampion.copyType)!.openLevel;
+  },
+  divisions: 1,
+  teams: 1,
+  shown: 3,
+  startOf: (now) => lastOf(now, 7 * DAY, weekOf(0) + NOON_OF_SUNDAY),
+  every: 7 * DAY,
+  stages: [
+    [Stage.Prepare, MINUTE],
+    [Stage.Guess, 2 * MINUTE],
+    [Stage.Fight, 2 * MINUTE],
+  ],
+  entrants: (world, server) => bestOfLadder(world, server, constTable.get('WeekChampion')!.value),
+  news: { champion: 2005 },
+  guessRecord: guessRecord(cupFacts.weekChampion),
+  noticeRecord: (endTime) => record(SGuessNotify, { endTime }),
+  coinRecord: (coin) => record(SWeekChampionCoinUpdate, { coin }),
+});
+
+/** The weekly cup: the best of the ladder meet on Sunday, within an hour. */
+export const weekchampion: Family<unknown, unknown> = {
+  ...(cup.family as Family<unknown, unknown>),
+  calls: {
+    'RPC_WeekChampion_Proxy.async_getWeekChampionInfo': (session) => {
+      const { beWorkShip, workShip, playerInfo, round, rank, maxRank, isOver, ends } = cup.info(session);
+      const [prepareTime, guessTime, fightTime] = ends;
+      const times = { status: isOver ? OVER : RUNNING, prepareTime, guessTime, fightTime };
+      return [record(SWeekChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
+    },
+    'RPC_WeekChampion_Proxy.async_getMyRace': (session) => [cup.race(session)],
+    'RPC_WeekChampion_Proxy.async_getGuessInfo': (session) => cup.guessInfo(session),
+    'RPC_WeekChampion_Proxy.async_guess': (session, stake, who) => cup.guess(session, stake, who),
+    'RPC_WeekChampion_Proxy.async_getGuessRecord': (session) => [cup.records(session)],
+    'RPC_WeekChampion_Proxy.async_getSixtyFourRoomInfo': (session) => [cup.roomsOf(session)],
+    'RPC_WeekChampion_Proxy.async_getEightRoomInfo': (session) => [cup.finalOf(session)],
+    'RPC_WeekChampion_Proxy.async_workShip': (session, who) => cup.like(session, who),
+    'RPC_WeekChampion_Proxy.async_getRankInfo': (session) => [cup.ranks(session)],
+    'RPC_WeekChampion_Proxy.async_sendText': (session, text) => cup.say(session, text),
+    'RPC_WeekChampion_Proxy.async_getText': (session) => [cup.texts(session)],
+  },
+};

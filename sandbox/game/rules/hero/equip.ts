@@ -1,0 +1,238 @@
+import { heroTable } from '#core/tables/t_hero';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { itemEquipTable } from '#core/tables/t_item_equip';
+import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
+import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
+import { skillTable } from '#core/tables/t_skill';
+import { record } from '#net/records';
+import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
+import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
+import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
+import { mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
+import { spentOn } from '#rules/heroes/spentOn';
+import { starNeeds } from '#rules/heroes/starNeeds';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType } from '#rules/items/ItemType';
+import { Oper } from '#rules/items/Oper';
+import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
+import { announce } from '../../announce';
+import { bag, dropPiece, give, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../../bag';
+import { type Family, Refusal, readBonuses } from '../../family';
+import {
+  freeHero,
+  type Gear,
+  growing,
+  type Hero,
+  heroChanged,
+  heroes,
+  heroOf,
+  type Piece,
+  raiseBest,
+  tellPower,
+  vacate,
+  wornRecord,
+} from '../../heroes';
+import { earn } from '../../letters';
+import type { Session } from '../../Session';
+
+const MONENG = 7;
+const STAND_IN = 57;
+const SUPPLIES = 99;
+const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];
+
+const numberOf = ({ extra }: Piece, name: string): number => Number(extra?.[name] ?? 0);
+/** The weapon that a hero wears, if it is the one meant. */
+function weaponOf(hero: Hero, uid: number): Piece {
+  const weapon = hero.worn?.[MONENG];
+  if (weapon?.uid !== uid) throw new Refusal('BadParameter');
+  return weapon;
+}
+/** Props that stand in for heroes of a star: how many still do, by the star and the races that they serve. */
+function standIns(session: Session, uids: readonly string[]): { uid: number; star: number; races: number[] }[] {
+  return uids.map((uid) => {
+    const stack = session.of(bag).stacks.find((each) => each.uid === Number(uid));
+    const row = stack && ItemConfig.getCfg(stack.id);
+    if (row?.type !== ItemType.Prop || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
+    return { uid: Number(uid), star: row.effectEx, races: row.suitList };
+  });
+}
+
+/** From this star on the whole server hears of it. */
+const TOLD_STAR = 6;
+
+/** Equipment, weapons that grow, and stars. */
+export const equip: Family<object> = {
+  name: 'equip',
+  start: () => ({}),
+  skills: (_, hero) => {
+    const weapon = hero.worn?.[MONENG];
+    if (!weapon) return [];
+    const unlocked = moNengEquipUpgradeTable.all().filter((row) => row.unlockLevel <= numberOf(weapon, 'level'));
+    return unlocked.map((row) => Number(row.unlock)).filter(Boolean);
+  },
+  bonus: (_, hero) => {
+    const weapon = hero.worn?.[MONENG];
+    if (!weapon) return [];
+    const unlocked = moNengEquipUpgradeTable
+      .all()
+      .filter((row) => row.unlock.includes('_') && row.unlockLevel <= numberOf(weapon, 'level'));
+    return unlocked.flatMap((row) => readBonuses(row.unlock));
+  },
+  calls: {
+    'RPC_Equip_Proxy.async_equip': (session, roleId, pieces) => {
+      const hero = heroOf(session, roleId);
+      for (const [key, uid] of Object.entries(pieces)) {
+        const slot = Number(key);
+        const piece = uid ? takePiece(session, uid, (row) => mayWear(hero, slot, row)) : undefined;
+        takeOff(session, hero, slot);
+        if (!piece) continue;
+        if (RUNES.includes(slot)) piece.extra = { ...piece.extra, pos: slot };
+        put(session, hero, slot, piece);
+      }
+      heroChanged(session, hero);
+      tellPower(session);
+    },
+    'RPC_Equip_Proxy.async_upgradeMoNengEquip': (session, roleId, uid) => {
+      const hero = heroOf(session, roleId);
+      const weapon = weaponOf(hero, uid);
+      const level = numberOf(weapon, 'level') || 1;
+      const star = moNengEquipStarTable.where({ star: numberOf(weapon, 'star') + 1 })[0];
+      const [cost] = readRewards(moNengEquipUpgradeTable.where({ level })[0]?.cost);
+      if (!cost || !moNengEquipUpgradeTable.where({ level: level + 1 })[0] || (star && star.needLevel <= level))
+        throw new Refusal('BadParameter');
+      pay(session, [cost]);
+      weapon.extra = { ...weapon.extra, level: level + 1 };
+      changed(session, hero, weapon);
+    },
+    'RPC_Equip_Proxy.async_starMoNengEquip': (session, roleId, uid) => {
+      const hero = heroOf(session, roleId);
+      const weapon = weaponOf(hero, uid);
+      const star = numberOf(weapon, 'star') + 1;
+      const next = moNengEquipStarTable.where({ star })[0];
+      if (!next || next.needLevel > (numberOf(weapon, 'level') || 1)) throw new Refusal('BadParameter');
+      const row = ItemConfig.getCfg(weapon.id)!;
+      const any = row.effect && !row.effectEx ? HeroMoNengUtil.tongYongEquip?.id : undefined;
+      const fresh = session.of(bag).stacks.filter((stack) => numberOf(stack, 'level') <= 1);
+      const material = fresh.find(({ id }) => id === weapon.id) ?? fresh.find(({ id }) => id === any);
+      if (!material) throw new Refusal('NotEnoughItem');
+      dropPiece(session, material.uid);
+      weapon.extra = { ...weapon.extra, star };
+      changed(session, hero, weapon);
+    },
+    'RPC_Equip_Proxy.async_resetMoNengEquip': (session, uid) => {
+      const weapon = pieceOf(session, uid);
+      const level = numberOf(weapon, 'level');
+      if (ItemConfig.getCfg(weapon.id)?.subtype !== MONENG || level <= 1) throw new Refusal('BadParameter');
+      const spent = new Map<number, number>();
+      for (let i = 1; i < level; i++)
+        for (const { id, count } of readRewards(moNengEquipUpgradeTable.where({ level: i })[0]?.cost).slice(0, 1))
+          spent.set(id, (spent.get(id) ?? 0) + count);
+      const stars = numberOf(weapon, 'star');
+      weapon.extra = undefined;
+      tellPiece(session, weapon);
+      give(session, [
+        ...[...spent].map(([id, count]) => ({ id, count: Math.floor(count / 2) })),
+        ...(stars ? [{ id: weapon.id, count: stars }] : []),
+      ]);
+    },
+    'RPC_Role_Proxy.async_starRole': (session, roleId, same, ofRace, raceProps, any, anyProps) => {
+      const hero = heroOf(session, roleId);
+      const id = hero.heroId * 100 + hero.star;
+      const row = heroStarTable.get(id);
+      if (!row || !heroStarTable.get(id + 1)) throw new Refusal('BadParameter');
+      const given = new Set([...same, ...ofRace, ...any]);
+      if (given.has(roleId)) throw new Refusal('BadParameter');
+      if (session.world.heldBy(session, hero) === 'HeroForATime') throw new Refusal('HeroForATime');
+      const free = [...given].map((id) => freeHero(session, id));
+      const props = standIns(session, Object.keys({ ...raceProps, ...anyProps }));
+      const used: number[] = [];
+      for (const need of starNeeds(hero.heroId, hero.star))
+        for (let i = 0; i < need.count; i++) {
+          const at = free.findIndex(
+            (each) =>
+              each.star === need.star &&
+              (!need.heroId || each.heroId === need.heroId) &&
+              (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle),
+          );
+          const prop = props.findIndex(
+            ({ star, races }) => !need.heroId && star === need.star && races.includes(need.phyle),
+          );
+          if (at >= 0) free.splice(at, 1);
+          else if (prop >= 0) used.push(props.splice(prop, 1)[0]!.uid);
+          else throw new Refusal('BadParameter');
+        }
+      // what nobody needs isn't taken
+      if (free.length || props.length) throw new Refusal('BadParameter');
+      pay(session, row.cost);
+      for (const uid of used) takePiece(session, uid, () => true);
+      consume(session, [...given]);
+      growing(session, hero, () => hero.star++);
+      if (hero.star >= TOLD_STAR) announce(session, 1003, heroTable.get(hero.heroId)?.name ?? '', hero.star);
+      raiseBest(session, hero);
+    },
+  },
+};
+
+/** What they wore and what was spent on them stays with the player. */
+export function consume(session: Session, roleIds: readonly number[]): void {
+  for (const id of roleIds) {
+    const why = session.world.heldBy(session, heroOf(session, id));
+    if (why) throw new Refusal(why);
+  }
+  const gone = leave(session, roleIds);
+  const spent = gone.flatMap((hero) => [...spentOn(hero.level, hero.stage), ...talentsBack(hero)]);
+  earn(session, 'BagFull', sumRewards([writeRewards(spent)]), true);
+}
+const talentsBack = ({ talents = {} }: Hero): Reward[] =>
+  Object.values(talents).flatMap((id) => {
+    const { series = 0, level = 0 } = skillTable.get(id) ?? {};
+    return readRewards(heroTalentTable.where({ series, level })[0]?.refund);
+  });
+/** Heroes go for good: out of their line-ups, their things to the bag. */
+export function leave(session: Session, roleIds: readonly number[]): Hero[] {
+  const state = session.of(heroes);
+  const gone = [...new Set(roleIds)].map((id) => heroOf(session, id));
+  for (const hero of gone) {
+    undress(session, hero);
+    for (const slot of Object.keys(hero.mech ?? {})) takeOff(session, hero, Number(slot), 'mech');
+  }
+  vacate(session, roleIds);
+  state.heroes = state.heroes.filter((hero) => !gone.includes(hero));
+  session.push(CMD_PLAYER_ROLE_DEL, record(SDeleteRole, { delRoleIds: gone.map(({ roleId }) => roleId) }));
+  tellPower(session);
+  return gone;
+}
+export function undress(session: Session, hero: Hero): void {
+  for (const slot of Object.keys(hero.worn ?? {})) takeOff(session, hero, Number(slot));
+}
+export function takeOff(session: Session, hero: Hero, slot: number, kind: Gear = 'worn'): void {
+  const worn = hero[kind]?.[slot];
+  if (!worn) return;
+  delete hero[kind]![slot];
+  tellWorn(session, hero, worn, Oper.Remove, kind);
+  const { pos: _, ...extra } = worn.extra ?? {};
+  putBack(session, { ...worn, extra: Object.keys(extra).length ? extra : undefined });
+}
+export function put(session: Session, hero: Hero, slot: number, piece: Piece, kind: Gear = 'worn'): void {
+  hero[kind] = { ...hero[kind], [slot]: piece };
+  tellWorn(session, hero, piece, Oper.Add, kind);
+}
+export function tellWorn(session: Session, hero: Hero, piece: Piece, operType: Oper, kind: Gear = 'worn'): void {
+  const opers = [record(SPlayerBagItemOper, { operType, operNum: 0, item: wornRecord(hero, piece, kind) })];
+  session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source: 1, opers }));
+}
+function changed(session: Session, hero: Hero, weapon: Piece): void {
+  tellWorn(session, hero, weapon, Oper.Set);
+  heroChanged(session, hero);
+  tellPower(session);
+}
+
+// a box of a colour holds some piece of its first grade
+uses.set(SUPPLIES, (session, { color }, count) => {
+  const pieces = itemEquipTable
+    .where({ type: ItemType.Equipment, color })
+    .filter((row) => row.subtype < RUNE_LEFT.slot && row.itemLevel === 1);
+  const drawn = Array.from({ length: count }, () => ({ id: pieces[session.roll(pieces.length)]!.id, count: 1 }));
+  give(session, sumRewards([writeRewards(drawn)]));
+});

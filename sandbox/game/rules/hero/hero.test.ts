@@ -1,0 +1,127 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
+import { CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
+import type { MechExtra } from '#rules/heroes/mechPieces';
+import { spentOn } from '#rules/heroes/spentOn';
+import { MoneyId } from '#rules/player/MoneyId';
+import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { bag, give, owned } from '../../bag';
+import { combatOf, giveHero, grown, type Hero, heroOf } from '../../heroes';
+import type { Session } from '../../Session';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+/** A refused call brings back the state from before: ask for heroes anew. */
+class Grower {
+  readonly session: Session;
+  private readonly roleId: number;
+
+  constructor(
+    readonly player: Caller,
+    star: number,
+  ) {
+    this.session = player.session;
+    this.roleId = this.do(() => {
+      this.session.touch().level = 60;
+      const hero = giveHero(this.session, 10401, star);
+      Object.assign(hero, { level: 120, stage: 4 });
+      give(this.session, '110030001#90000000&110010001#9000&302001#900&302002#9&332001#900&308001#9000');
+      return hero.roleId;
+    });
+  }
+  do<T>(deed: () => T): T {
+    return place.world.act(deed);
+  }
+  get hero(): Hero {
+    return heroOf(this.session, this.roleId);
+  }
+  get power(): number {
+    return combatOf(grown(this.session, this.hero));
+  }
+  give(items: string): number[] {
+    this.do(() => give(this.session, items));
+    return items.split('&').map((item) => {
+      const id = Number.parseInt(item, 10);
+      return this.session.of(bag).stacks.findLast((stack) => stack.id === id)!.uid;
+    });
+  }
+}
+const join = (name: string, star = 11): Grower => new Grower(place.join(name), star);
+
+test('rebirth ends skills, gives back what was spent and what was worn, three times a day', () => {
+  const anna = join('anna');
+  const { player, session, hero } = anna;
+  const before = owned(session, MoneyId.heroExp);
+  const [uid] = anna.give('211001#1');
+  player.call('RPC_Equip_Proxy.async_equip', hero.roleId, { 1: uid! });
+  player.call('RPC_Role_Proxy.async_rebirthHero', hero.roleId);
+  const spent = spentOn(120, 4).find(({ id }) => id === MoneyId.heroExp)!.count;
+  expect(anna.hero).toMatchObject({ level: 1, stage: 0, star: 11, worn: {} });
+  expect(owned(session, MoneyId.heroExp) - before).toBe(spent);
+  const again = (): number => {
+    anna.do(() => Object.assign(anna.hero, { level: 5 }));
+    return player.refusal('RPC_Role_Proxy.async_rebirthHero', hero.roleId);
+  };
+  expect([again(), again(), again()]).toEqual([0, 0, ErrorCodeConfig.getErrorId('TimesUsedUp')]);
+});
+
+test('a talent takes its own slot, fits the career, and acts in fights until it is forgotten', () => {
+  const bert = join('bert', 6);
+  const { player, session } = bert;
+  const { roleId } = bert.hero;
+  const learn = (series: number, slot: number): number =>
+    player.refusal('RPC_Role_Proxy.async_upgradeTalent', roleId, series, slot);
+  const fits = heroTalentTable.where({ level: 1 }).find(({ series }) => learn(series, 1) === 0)!.series;
+  expect([learn(fits, 2), learn(fits, 1), bert.hero.talents]).toEqual([1010, 0, { 1: fits + 1 }]);
+  expect(grown(session, bert.hero).extras).toContain(fits + 1);
+  player.call('RPC_Role_Proxy.async_forgetTalent', roleId, 1);
+  expect(player.last(CMD_PLAYER_SKILL_UPDATE)).toMatchObject({ oper: 1, skills: [{ skillId: fits + 1 }] });
+});
+
+test('weapons are worn by whom they were made for, and grow', () => {
+  const cora = join('cora');
+  const { player, session } = cora;
+  const { roleId } = cora.hero;
+  const weapons = owned(session, 271401) + 2;
+  const [uid = 0] = cora.give('271401#2&270001#1');
+  const other = cora.do(() => giveHero(session, 10505, 6)).roleId;
+  expect(player.refusal('RPC_Equip_Proxy.async_equip', other, { 7: uid })).toBe(1010);
+  player.call('RPC_Equip_Proxy.async_equip', roleId, { 7: uid });
+  const before = cora.power;
+  for (let i = 1; i < 10; i++) player.call('RPC_Equip_Proxy.async_upgradeMoNengEquip', roleId, uid);
+  expect(cora.power).toBeGreaterThan(before);
+  expect(player.refusal('RPC_Equip_Proxy.async_upgradeMoNengEquip', roleId, uid)).toBe(1010);
+  player.call('RPC_Equip_Proxy.async_starMoNengEquip', roleId, uid);
+  player.call('RPC_Equip_Proxy.async_equip', roleId, { 7: 0 });
+  player.call('RPC_Equip_Proxy.async_resetMoNengEquip', uid);
+  expect(owned(session, 271401)).toBe(weapons);
+});
+
+test('god equipment is refined with locks, and plans take pieces from other heroes', () => {
+  const dora = join('dora');
+  const { player, session, hero } = dora;
+  const uids = dora.give('610011#1&620011#1&630011#1&640011#1');
+  const bare = dora.power;
+  const items = Object.fromEntries(uids.map((uid) => [uid, 1]));
+  player.call('RPC_Mech_Proxy.async_saveMechRecordSlot', hero.roleId, 1, items);
+  expect(dora.power).toBeGreaterThan(bare);
+  expect(player.last(CMD_GET_ROLE_MECH_DATA)?.usingPlan).toEqual({ 1: hero.roleId });
+  const other = dora.do(() => giveHero(session, 10505, 6));
+  player.call('RPC_Mech_Proxy.async_assemble', other.roleId, 1);
+  expect([dora.power, hero.mech, Object.keys(other.mech!).length]).toEqual([bare, {}, 4]);
+
+  const piece = other.mech![1]!;
+  const line = { f: { first: 2, second: 0 }, s: 2000 };
+  dora.do(() => Object.assign(piece, { extra: { stage: 1, stageAttr: { 1: line } } }));
+  player.call('RPC_Mech_Proxy.async_lockedRefineType', other.roleId, piece.uid, 1, line.f);
+  player.call('RPC_Mech_Proxy.async_refineMech', other.roleId, piece.uid);
+  const gain = (piece.extra as MechExtra).lastRefine![1]!;
+  player.call('RPC_Mech_Proxy.async_saveRefineMech', other.roleId, piece.uid);
+  expect(piece.extra).toMatchObject({ stageAttr: { 1: { ...line, s: 2000 + gain } } });
+});

@@ -1,0 +1,130 @@
+import { constTable } from '#core/tables/t_const';
+import { heroBagTable } from '#core/tables/t_hero_bag';
+import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroStageTable } from '#core/tables/t_hero_stage';
+import { record } from '#net/records';
+import { CMD_HERO_BAG_SIZE, CMD_HERO_REBRITH, SHeroBag } from '#protocol/player';
+import { SInt } from '#protocol/value';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { spentOn } from '#rules/heroes/spentOn';
+import { MoneyId } from '#rules/player/MoneyId';
+import { canPay, give, pay } from '../../bag';
+import { dayOf } from '../../calendar';
+import { type Family, Refusal, tell } from '../../family';
+import {
+  attributesOf,
+  combatOf,
+  growing,
+  grown,
+  type Hero,
+  heroChanged,
+  heroes,
+  heroOf,
+  learnedBy,
+  tellPower,
+} from '../../heroes';
+import { period } from '../../periods';
+import type { Session } from '../../Session';
+import { isGuest, isLifted, ownLevel, setOwnLevel } from '../stele';
+import { undress } from './equip';
+
+const PLACES = 200;
+const MORE = 5;
+
+interface State {
+  /** How often more places for heroes were bought. */
+  extensions?: number;
+}
+const rebirths = period({ name: 'rebirths', start: ({ now }) => dayOf(now), first: () => ({ count: 0 }) });
+const placesOf = (session: Session): SHeroBag => {
+  const { extensions = 0 } = session.of(hero);
+  return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
+};
+/** Refuses where so many more heroes find no place. */
+export function needPlaces(session: Session, count: number): void {
+  const missing = session.of(heroes).heroes.length + count - placesOf(session).bagSize;
+  if (missing > 0) throw new Refusal('HeroBagFull', String(missing));
+}
+
+/** A hero that grows by itself: nobody who is lifted, or here for a time only. */
+function ownHero(session: Session, roleId: number): Hero {
+  const hero = heroOf(session, roleId);
+  if (isGuest(session, hero)) throw new Refusal('HeroForATime');
+  if (isLifted(session, hero)) throw new Refusal('HeroInStele');
+  return hero;
+}
+
+/** Levels and stages of heroes, and room for more of them. */
+export const hero: Family<State> = {
+  name: 'growth',
+  start: () => ({}),
+  data: [
+    tell(CMD_HERO_BAG_SIZE, placesOf),
+    tell(CMD_HERO_REBRITH, (session) => record(SInt, { value: rebirths(session).count })),
+  ],
+  day: (session) => session.push(CMD_HERO_REBRITH, record(SInt, { value: rebirths(session).count })),
+  calls: {
+    'RPC_Role_Proxy.async_extendHeroBag': (session) => {
+      const state = session.of(hero);
+      const extensions = state.extensions ?? 0;
+      const price = heroBagTable.get(extensions)?.price;
+      if (!price) throw new Refusal('BadParameter');
+      pay(session, [{ id: MoneyId.diamond, count: price }]);
+      state.extensions = extensions + 1;
+      session.push(CMD_HERO_BAG_SIZE, placesOf(session));
+    },
+    'RPC_Role_Proxy.async_upgradeRole': (session, roleId, count) => {
+      const hero = ownHero(session, roleId);
+      const before = hero.level;
+      for (let i = 0; i < count; i++) {
+        const cost = heroLevelTable.get(hero.level)?.cost ?? '';
+        // as far as it goes: the first level alone can be refused
+        if (hero.level >= HeroConfig.getMaxLevel(hero.star, hero.stage) || (i > 0 && !canPay(session, cost))) break;
+        pay(session, cost);
+        hero.level++;
+      }
+      heroChanged(session, hero);
+      tellPower(session);
+      session.report(409, 0, hero.level - before);
+    },
+    'RPC_Role_Proxy.async_stageRole': (session, roleId) => {
+      const hero = ownHero(session, roleId);
+      const stage = heroStageTable.get(hero.stage);
+      if (!stage || hero.level !== stage.level) throw new Refusal('BadParameter');
+      pay(session, stage.cost);
+      growing(session, hero, () => hero.stage++);
+    },
+    'RPC_Role_Proxy.async_rebirthHero': (session, roleId) => {
+      const hero = heroOf(session, roleId);
+      const day = rebirths(session);
+      const rule = constTable.get('HeroRebrith');
+      if (!rule || day.count >= rule.value3) throw new Refusal('TimesUsedUp');
+      const level = ownLevel(session, hero);
+      if (isGuest(session, hero)) throw new Refusal('HeroForATime');
+      if (level <= 1 || session.player.level < rule.value2) throw new Refusal('BadParameter');
+      day.count++;
+      undress(session, hero);
+      const spent = spentOn(level, hero.stage);
+      growing(session, hero, () => {
+        setOwnLevel(session, hero, 1);
+        hero.stage = 0;
+      });
+      give(session, spent);
+      session.push(CMD_HERO_REBRITH, record(SInt, { value: day.count }));
+    },
+    'RPC_Role_Proxy.async_getStarNumTujianAttr': (_, heroId, star) => {
+      const level = HeroConfig.getLevelLimit(star);
+      const stage = HeroConfig.getMaxStage(heroId, star);
+      const ripe = { heroId, star, level, stage };
+      const { maxLife, attack, defence, attackSpeed } = attributesOf(ripe);
+      return [{ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }, combatOf(ripe), learnedBy(ripe, stage)];
+    },
+    'RPC_Role_Proxy.async_getNextStageAttr': (session, roleId) => {
+      const hero = heroOf(session, roleId);
+      const whole = grown(session, hero);
+      const now = attributesOf(whole);
+      const next = attributesOf({ ...whole, stage: hero.stage + 1 });
+      return [{ 0: next.maxLife - now.maxLife, 1: next.attack - now.attack, 2: next.defence - now.defence, 3: 0 }];
+    },
+  },
+};

@@ -1,0 +1,42 @@
+import { heroTable } from '#core/tables/t_hero';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { skillTable } from '#core/tables/t_skill';
+import { fitOf, TALENT_STARS } from '#rules/heroes/talents';
+import { give, pay } from '../../bag';
+import { type Family, Refusal } from '../../family';
+import { growing, heroOf } from '../../heroes';
+
+/** Talents are learned into a slot, raised there, and may be forgotten. */
+export const talents: Family<object> = {
+  name: 'talents',
+  start: () => ({}),
+  calls: {
+    'RPC_Role_Proxy.async_upgradeTalent': (session, roleId, series, pos) => {
+      const hero = heroOf(session, roleId);
+      const known = skillTable.get(hero.talents?.[pos] ?? 0);
+      const level = (known?.level ?? 0) + 1;
+      const row = heroTalentTable.where({ series, level })[0];
+      const skill = skillTable.where({ series, level })[0];
+      const elsewhere = Object.entries(hero.talents ?? {}).some(
+        ([at, id]) => Number(at) !== pos && skillTable.get(id)?.series === series,
+      );
+      const isOpen = hero.star >= (TALENT_STARS[pos - 1] ?? Number.POSITIVE_INFINITY);
+      const fits = row && fitOf(row, heroTable.get(hero.heroId)?.career ?? 0) > 0;
+      if (!row || !skill || !fits || !isOpen || elsewhere || (known && known.series !== series))
+        throw new Refusal('BadParameter');
+      pay(session, row.cost);
+      growing(session, hero, () => {
+        hero.talents = { ...hero.talents, [pos]: skill.id };
+      });
+    },
+    'RPC_Role_Proxy.async_forgetTalent': (session, roleId, pos) => {
+      const hero = heroOf(session, roleId);
+      const known = skillTable.get(hero.talents?.[pos] ?? 0);
+      const row = known && heroTalentTable.where({ series: known.series, level: known.level })[0];
+      if (!row) throw new Refusal('BadParameter');
+      pay(session, row.forgetCost);
+      growing(session, hero, () => delete hero.talents![pos]);
+      give(session, row.refund);
+    },
+  },
+};

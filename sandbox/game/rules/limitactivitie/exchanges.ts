@@ -1,0 +1,88 @@
+import { dropTable } from '#core/tables/t_drop';
+import { shopSellActiveTable } from '#core/tables/t_shop_sell_active';
+import { record } from '#net/records';
+import {
+  CMD_ACTIVE_FIRE_PROTECTION,
+  CMD_ACTIVE_LIMITED_TIME_REDEMPTION,
+  SFireProtection,
+  SLimitedTimeRedemption,
+} from '#protocol/festival';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
+import { during, findRun, page, runOfType } from '../../activities';
+import { give, owned, pay } from '../../bag';
+import { MINUTE } from '../../calendar';
+import { dropOf } from '../../draws';
+import { type Family, Refusal } from '../../family';
+import type { Session } from '../../Session';
+import { extraFinds } from '../handup';
+import { send } from '../mail';
+
+type Bought = Record<number, number>;
+/** What a unit of left-over currency is worth. */
+const COINS = 1000;
+
+/** A shop whose currency the party extraFinds on its march while the activity runs. */
+function shop(type: number, shopType: number, dropId: number) {
+  const currency = (): number => readRewards(dropTable.get(dropId)?.randomItems)[0]!.id;
+  const bought = during<Bought>(
+    `exchange.${type}`,
+    type,
+    () => ({}),
+    (session) => {
+      const id = currency();
+      const count = owned(session, id);
+      if (!count) return;
+      pay(session, [{ id, count }]);
+      send(session, 'CurrencyLeft', `${MoneyId.coin}#${count * COINS}`, ItemConfig.getCfg(id)!.name, count);
+    },
+  );
+  extraFinds.push((session, minutes) => {
+    const run = findRun(session, type);
+    if (!run) return [];
+    // what was marched before it began brings none
+    return dropOf(session, dropId, Math.min(minutes, Math.ceil((session.now - run.openDt) / MINUTE)));
+  });
+  const exchange = (session: Session, id: number, count: number): void => {
+    runOfType(session, type);
+    const row = shopSellActiveTable.where({ shopType }).find((each) => each.id === id);
+    if (!row || !(count > 0)) throw new Refusal('RowMissing');
+    const state = bought(session);
+    if ((state[id] ?? 0) + count > row.limit) throw new Refusal('BuyLimit');
+    const times = (text: string) => readRewards(text).map((each) => ({ id: each.id, count: each.count * count }));
+    pay(session, times(row.cost));
+    give(session, times(row.goods));
+    state[id] = (state[id] ?? 0) + count;
+  };
+  return { bought, exchange };
+}
+const harbour = shop(195, 1, 900001);
+const brigade = shop(221, 2, 900002);
+const harbourPage = page(195, CMD_ACTIVE_LIMITED_TIME_REDEMPTION, (session, activeId) =>
+  record(SLimitedTimeRedemption, { activeId, LimitedTimeRedemptionNum: harbour.bought(session) }),
+);
+const brigadePage = page(221, CMD_ACTIVE_FIRE_PROTECTION, (session, activeId) =>
+  record(SFireProtection, { activeId, FireProtectionNum: brigade.bought(session) }),
+);
+
+/** Shops that open for a week, each with a currency of its own. */
+export const exchanges: Family<object> = {
+  name: 'exchanges',
+  start: () => ({}),
+  data: [...harbourPage.page.data!, ...brigadePage.page.data!],
+  day(session) {
+    harbourPage.tellOf(session);
+    brigadePage.tellOf(session);
+  },
+  calls: {
+    'RPC_Active_Proxy.async_redemptionLimitedTimeRedemptionItem': (session, _activeId, id, count) => {
+      harbour.exchange(session, id, count);
+      harbourPage.tellOf(session);
+    },
+    'RPC_Active_Proxy.async_fireProtectionExchange': (session, _activeId, id, count) => {
+      brigade.exchange(session, id, count);
+      brigadePage.tellOf(session);
+    },
+  },
+};

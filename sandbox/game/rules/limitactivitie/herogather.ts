@@ -1,0 +1,54 @@
+import { activeGiftTable } from '#core/tables/t_active_gift';
+import { record } from '#net/records';
+import { CMD_ACTIVE_HEROS_GATHER_AWARD, SHerosGatherAward } from '#protocol/festival';
+import { claim, during, findRun, page, runOfType } from '../../activities';
+import { type Family, Refusal } from '../../family';
+import { bestRaised } from '../../heroes';
+import { sendLeft } from '../../letters';
+
+const TYPE = 224;
+const STARS = 5;
+/** These gifts are filed under the type. */
+const gifts = () => activeGiftTable.where({ activeId: TYPE });
+
+const gathered = during<{ heroes: number; got: number[] }>(
+  'herogather',
+  TYPE,
+  () => ({ heroes: 0, got: [] }),
+  (session, { heroes, got }) => {
+    const left = gifts().filter(({ id, heroesNeeded }) => heroesNeeded <= heroes && !got.includes(id));
+    sendLeft(
+      session,
+      'ActivityLeft',
+      left.map(({ rewards }) => rewards),
+      '英雄集结',
+    );
+  },
+);
+const { tellOf, page: told } = page(TYPE, CMD_ACTIVE_HEROS_GATHER_AWARD, (session) => {
+  const { heroes, got } = gathered(session);
+  return record(SHerosGatherAward, { heroNumber: heroes, gift_Infos: Object.fromEntries(got.map((id) => [id, true])) });
+});
+
+/** Rewards for the five-star heroes that came while it runs. */
+export const herogather: Family<object> = {
+  name: 'herogather',
+  start: () => ({}),
+  ...told,
+  calls: {
+    'RPC_Active_Proxy.async_herosGatherExchange': (session, _activeId, id) => {
+      runOfType(session, TYPE);
+      const row = gifts().find((each) => each.id === id);
+      if (!row) throw new Refusal('RowMissing');
+      const { heroes, got } = gathered(session);
+      claim(session, got, id, heroes >= row.heroesNeeded, row.rewards);
+      tellOf(session);
+    },
+  },
+};
+// a hero that gets more stars was counted with the fifth
+bestRaised.push((session, { star }) => {
+  if (star !== STARS || !findRun(session, TYPE)) return;
+  gathered(session).heroes++;
+  tellOf(session);
+});

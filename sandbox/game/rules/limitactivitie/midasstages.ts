@@ -1,0 +1,96 @@
+import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import { record } from '#net/records';
+import { CMD_ACTIVE_DIAN_SHI_COIN, SDianShiCoinActive, SDianShiCoinRank, SDianShiCoinRankNode } from '#protocol/target';
+import { targetNeed } from '#rules/activities/tiers';
+import { claim, during, page, runOfType, runOn } from '../../activities';
+import { DAY, dayOf } from '../../calendar';
+import { type Contest, contestFrom, countFor, payPlaces } from '../../contests';
+import { type Family, Refusal } from '../../family';
+import { sendLeft } from '../../letters';
+import { isNeighbour, zealOf } from '../../neighbours';
+import { miniOf } from '../../people';
+import { Session } from '../../Session';
+import type { World } from '../../World';
+
+const TYPE = 196;
+const TOUCH = 107;
+const NAME = '点石成金';
+const SHOWN = 100;
+/** How often a zealous neighbour does it a day. */
+const PACE = 8;
+
+const stages = during<{ num: number; got: number[] }>(
+  'midasstages',
+  TYPE,
+  () => ({ num: 0, got: [] }),
+  (session, { num, got }) => {
+    const rows = activeTemplateTargetTable.where({ type: TYPE });
+    const left = rows.filter((row) => targetNeed(row) <= num && !got.includes(row.index));
+    sendLeft(
+      session,
+      'ActivityLeft',
+      left.map(({ rewards }) => rewards),
+      NAME,
+    );
+  },
+);
+const { tellOf, page: told } = page(TYPE, CMD_ACTIVE_DIAN_SHI_COIN, (session, activeId) => {
+  const { num, got } = stages(session);
+  return record(SDianShiCoinActive, { activeId, num, gotReward: got });
+});
+
+/** The most eager first. */
+function ranking(world: World, server: number): { session: Session; num: number }[] {
+  const { start, counts } = world.shared(midasstages, server);
+  const days = (world.now - start) / DAY;
+  return world
+    .everyone(server)
+    .map((session) => {
+      const { id } = session.player;
+      const num = isNeighbour(session) ? Math.floor(days * PACE * (zealOf(id) - 0.4)) : (counts[id] ?? 0);
+      return { session, num };
+    })
+    .filter(({ num }) => num > 0)
+    .sort((a, b) => b.num - a.num);
+}
+/** Counts coins bought for diamonds: stages for everybody, places for the most eager. */
+export const midasstages: Family<object, Contest & { activeId: number }> = {
+  name: 'midasstages',
+  start: () => ({}),
+  share: () => ({ ...contestFrom(0), activeId: 0 }),
+  ...told,
+  next: ({ now }) => dayOf(now) + DAY,
+  due(world, server) {
+    const contest = world.shared(midasstages, server);
+    const run = runOn(world, server, TYPE);
+    const start = run?.openDt ?? 0;
+    if (contest.start === start) return;
+    if (contest.start) {
+      const best = ranking(world, server).map(({ session }) => session);
+      payPlaces(best, contest.activeId, NAME);
+    }
+    Object.assign(contest, contestFrom(start), { activeId: run?.config_id ?? 0 });
+  },
+  calls: {
+    'RPC_Active_Proxy.async_getDianShiCoinReward': (session, _activeId, index) => {
+      const { config_id: activeId } = runOfType(session, TYPE);
+      const row = activeTemplateTargetTable.where({ activeId }).find((each) => each.index === index);
+      if (!row) throw new Refusal('RowMissing');
+      const { num, got } = stages(session);
+      claim(session, got, index, num >= targetNeed(row), row.rewards);
+      tellOf(session);
+    },
+    'RPC_Active_Proxy.async_getDianShiCoinRank': ({ world, player }, activeId) => {
+      const best = world.shared(midasstages, player.server).start ? ranking(world, player.server).slice(0, SHOWN) : [];
+      const rank = best.map(({ session, num }) => record(SDianShiCoinRankNode, { num, playerInfo: miniOf(session) }));
+      return [record(SDianShiCoinRank, { activeId, rank: rank.reverse() })];
+    },
+  },
+};
+Session.listeners.push((session, type, _num, by) => {
+  const { world, player } = session;
+  if (type !== TOUCH || !runOn(world, player.server, TYPE)) return;
+  stages(session).num += by;
+  countFor(world.shared(midasstages, player.server), session, by);
+  tellOf(session);
+});

@@ -1,0 +1,106 @@
+import { record } from '#net/records';
+import {
+  CMD_ACTIVE_ACCUMRECHARGE,
+  CMD_ACTIVE_CONTOPUPREBATE,
+  CMD_ACTIVE_DAY_RECHARGE,
+  SAccumRechargeInfo,
+  SActiveDayRecharge,
+  SContinousTopUpRebateInfo,
+} from '#protocol/topup';
+import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { paymentTiers } from '#rules/activities/tiers';
+import { writeRewards } from '#rules/items/rewardText';
+import { claim, during, findRun, page, runOfType } from '../../activities';
+import { dayOf } from '../../calendar';
+import { type Family, Refusal } from '../../family';
+import { sendLeft } from '../../letters';
+import { period } from '../../periods';
+import { afterPayment } from '../../purchases';
+import type { Session } from '../../Session';
+
+interface Paid {
+  /** Tenths of a yuan; days where those count. */
+  sum: number;
+  /** The last day with a payment. */
+  last: number;
+  got: number[];
+}
+const [DAYS, WHOLE, DAILY] = [100, 101, 106];
+const tiersOf = (type: number) => paymentTiers(ActiveTemplateConfig.getCfgByType(type)[0]);
+const first = (): Paid => ({ sum: 0, last: 0, got: [] });
+const left =
+  (type: number, name: string) =>
+  (session: Session, { sum, got }: Paid): void => {
+    const tiers = tiersOf(type).filter(({ index, need }) => need <= sum && !got.includes(index));
+    sendLeft(
+      session,
+      'ActivityLeft',
+      tiers.map(({ rewards }) => writeRewards(rewards)),
+      name,
+    );
+  };
+const days = during('rechargegifts.days', DAYS, first, left(DAYS, '积天豪礼'));
+const whole = during('rechargegifts.whole', WHOLE, first, left(WHOLE, '累计充值'));
+/** Begins anew each midnight. */
+const daily = period({
+  name: 'rechargegifts.daily',
+  start: (session) => (findRun(session, DAILY) ? dayOf(session.now) : 0),
+  first,
+  over: left(DAILY, '新服累充'),
+});
+
+const claimed = ({ got }: Paid): Record<number, boolean> => Object.fromEntries(got.map((index) => [index, true]));
+const daysPage = page(DAYS, CMD_ACTIVE_CONTOPUPREBATE, (session, activeId) => {
+  const { sum, got } = days(session);
+  const indexMap = Object.fromEntries(tiersOf(DAYS).map(({ index }) => [index, sum]));
+  return record(SContinousTopUpRebateInfo, { activeId, getFlag: got, indexMap });
+});
+const wholePage = page(WHOLE, CMD_ACTIVE_ACCUMRECHARGE, (session, activeId) => {
+  const paid = whole(session);
+  return record(SAccumRechargeInfo, { activeId, rechaege: paid.sum, rewardGot: claimed(paid) });
+});
+const dailyPage = page(DAILY, CMD_ACTIVE_DAY_RECHARGE, (session, activeId) => {
+  const paid = daily(session);
+  return record(SActiveDayRecharge, { activeId, rechargeValue: paid.sum, rewardGot: claimed(paid) });
+});
+const pages = [daysPage, wholePage, dailyPage];
+const tellAll = (session: Session): void => {
+  for (const { tellOf } of pages) tellOf(session);
+};
+
+function take(session: Session, type: number, { sum, got }: Paid, index: number): void {
+  runOfType(session, type);
+  const tier = tiersOf(type).find((each) => each.index === index);
+  if (!tier) throw new Refusal('RowMissing');
+  claim(session, got, index, sum >= tier.need, tier.rewards);
+}
+
+/** Gifts for payments: all of a run together, those of one day, and the days on which there was one. */
+export const rechargegifts: Family<object> = {
+  name: 'rechargegifts',
+  start: () => ({}),
+  data: pages.flatMap((each) => each.page.data!),
+  day: tellAll,
+  calls: {
+    'RPC_Active_Proxy.async_getContinousTopUpRebates': (session, _activeId, index) => {
+      take(session, DAYS, days(session), index);
+      daysPage.tellOf(session);
+    },
+    'RPC_Active_Proxy.async_getAccumRechargeRewards': (session, _activeId, index) => {
+      take(session, WHOLE, whole(session), index);
+      wholePage.tellOf(session);
+    },
+    'RPC_Active_Proxy.async_getDayRechargeReward': (session, _activeId, index) => {
+      take(session, DAILY, daily(session), index);
+      dailyPage.tellOf(session);
+    },
+  },
+};
+afterPayment.push((session, price) => {
+  if (findRun(session, WHOLE)) whole(session).sum += price;
+  if (findRun(session, DAILY)) daily(session).sum += price;
+  const counted = days(session);
+  const today = dayOf(session.now);
+  if (findRun(session, DAYS) && counted.last !== today) Object.assign(counted, { sum: counted.sum + 1, last: today });
+  tellAll(session);
+});

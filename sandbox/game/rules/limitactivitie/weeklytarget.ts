@@ -1,0 +1,71 @@
+import { missionTable } from '#core/tables/t_mission';
+import { record } from '#net/records';
+import { CMD_PLAYER_TARGET_ACTIVE_INFOS, SPlayerTargetActiveInfos } from '#protocol/daily';
+import { TARGET_KINDS, TARGET_MISSIONS } from '#rules/activities/tiers';
+import { readConditions } from '#rules/missions/conditions';
+import { Toplist } from '#rules/ranks/Toplist';
+import { page, runOn } from '../../activities';
+import { DAY, dayOf, weekOf } from '../../calendar';
+import { type Contest, contestFrom, countFor } from '../../contests';
+import { type Counters, runs } from '../../facts';
+import type { Family } from '../../family';
+import { isNeighbour, zealOf } from '../../neighbours';
+import { period } from '../../periods';
+import { Session } from '../../Session';
+import { payRanks, rankPlayers } from '../../toplists';
+import type { World } from '../../World';
+import { endMissions, given } from '../mission';
+
+const TYPE = 210;
+const WEEK = 7 * DAY;
+const NAME = '每周目标';
+/** What a zealous neighbour gets done in a week, by kind. */
+const PACE = [55, 14, 32, 20];
+
+/** Which of the targets a week has, from 1 on. */
+const kindOf = (world: World, server: number, week: number): number =>
+  (Math.round((week - weekOf(world.server(server).opened)) / WEEK) % TARGET_KINDS) + 1;
+const kindNow = ({ world, player, now }: Session): number => kindOf(world, player.server, weekOf(now));
+const rowsOf = (kind: number) => missionTable.where({ type: TARGET_MISSIONS, extend: kind });
+const deedOf = (kind: number): number => readConditions(rowsOf(kind)[0]!.conditions)[0]!.type;
+
+const counters = period({
+  name: 'weeklytarget',
+  start: ({ now }) => weekOf(now),
+  first: (): Counters => ({}),
+  over: (session) => endMissions(session, TARGET_MISSIONS, NAME),
+});
+runs.set(TARGET_MISSIONS, counters);
+given.push((session) => {
+  counters(session);
+  return runOn(session.world, session.player.server, TYPE) ? rowsOf(kindNow(session)) : [];
+});
+const { page: told } = page(TYPE, CMD_PLAYER_TARGET_ACTIVE_INFOS, (session) =>
+  record(SPlayerTargetActiveInfos, { activeType: kindNow(session), closeTime: weekOf(session.now) + WEEK }),
+);
+
+/** Each Monday another target for everybody, with missions and a ranking. */
+export const weeklytarget: Family<object, Contest> = {
+  name: 'weeklytarget',
+  start: () => ({}),
+  share: ({ now }) => contestFrom(weekOf(now)),
+  ...told,
+  next: ({ now }) => dayOf(now) + DAY,
+  due(world, server) {
+    const contest = world.shared(weeklytarget, server);
+    if (contest.start === weekOf(world.now)) return;
+    payRanks(world, server, Toplist.WeeklyTarget, 'ActivityRank', Toplist.WeeklyTarget, NAME);
+    Object.assign(contest, contestFrom(weekOf(world.now)));
+  },
+};
+rankPlayers(Toplist.WeeklyTarget, (session) => {
+  const { world, player, now } = session;
+  const { start, counts } = world.shared(weeklytarget, player.server);
+  const from = Math.max(start, dayOf(world.server(player.server).opened));
+  const done = ((now - from) / WEEK) * PACE[kindOf(world, player.server, start) - 1]! * (zealOf(player.id) - 0.3);
+  return { value: isNeighbour(session) ? Math.floor(done) : (counts[player.id] ?? 0) };
+});
+Session.listeners.push((session, type, _num, by) => {
+  if (type === deedOf(kindNow(session)))
+    countFor(session.world.shared(weeklytarget, session.player.server), session, by);
+});

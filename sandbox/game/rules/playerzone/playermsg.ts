@@ -1,0 +1,116 @@
+import { Filter } from '#core/values/Filter';
+import { record } from '#net/records';
+import { CMD_MESSAGE_DATA_PACK, SPlayerMessageData, SSingleMessageData } from '#protocol/game';
+import { SIntIntPair } from '#protocol/value';
+import { DressType } from '#rules/player/DressType';
+import { LONGEST } from '#rules/player/messages';
+import { DAY, HOUR } from '../../calendar';
+import { type Family, Refusal, tell } from '../../family';
+import { isNeighbour, lineOf, neighboursOf } from '../../neighbours';
+import { looks, playerOf } from '../../people';
+import type { Session } from '../../Session';
+import { isStranger } from '../../strangers';
+import { areFriends, isBlocked } from '../friend';
+
+type Message = Pick<
+  SSingleMessageData,
+  'num' | 'time' | 'messageFrom' | 'messageTo' | 'content' | 'level' | 'sex' | 'head'
+>;
+interface State {
+  messages: Message[];
+  next: number;
+  /** Who may write: everybody, friends, nobody. */
+  permission: number;
+  /** When the player last left a message somewhere. */
+  wrote: number;
+}
+const [FRIENDS, NOBODY] = [1, 2];
+const KEPT = 60;
+const PAUSE = 20_000;
+/** From this level on others come by. */
+const KNOWN_LEVEL = 8;
+const FIRST_GUESTS = 3;
+
+const packOf = (session: Session): SIntIntPair => {
+  const { wrote, permission } = session.of(playermsg);
+  return record(SIntIntPair, { first: Math.floor(wrote / 1000), second: permission });
+};
+function write(author: Session, board: Session, content: string, messageTo = '', time = author.now): void {
+  const state = board.of(playermsg);
+  const { name, level, sex } = author.player;
+  const head = looks.of(author)[DressType.Avatar] ?? 0;
+  state.messages.push({ num: ++state.next, time, messageFrom: name, messageTo, content, level, sex, head });
+  state.messages = state.messages.slice(-KEPT);
+}
+const linesOn = (board: Session): Set<string> => new Set(board.of(playermsg).messages.map(({ content }) => content));
+function visit(guest: Session, board: Session, time = guest.now): void {
+  const line = lineOf(guest, 'board', linesOn(board), board.player.name);
+  if (line) write(guest, board, line, '', time);
+}
+/** Neighbours have had guests before somebody looks. */
+function fillBoard(board: Session): void {
+  const { id, server } = board.player;
+  const others = neighboursOf(board.world, server).filter((each) => each !== board);
+  for (let i = FIRST_GUESTS; i > 0; i--)
+    visit(others[(id * 7 + i * 11) % others.length]!, board, board.now - i * DAY + ((id * 5) % 20) * HOUR);
+}
+function checkMayWrite(session: Session, board: Session): void {
+  if (session === board) return;
+  const { permission } = board.of(playermsg);
+  if (isBlocked(board, session)) throw new Refusal('InBlackList');
+  if (permission === NOBODY || (permission === FRIENDS && !areFriends(session, board)))
+    throw new Refusal('BoardClosed');
+}
+
+/** Boards on which players leave each other a word. */
+export const playermsg: Family<State> = {
+  name: 'playermsg',
+  start: () => ({ messages: [], next: 0, permission: 0, wrote: 0 }),
+  data: [tell(CMD_MESSAGE_DATA_PACK, packOf)],
+  /** Each day somebody comes by. */
+  day(session) {
+    const { player, world } = session;
+    if (isNeighbour(session) || player.level < KNOWN_LEVEL || session.of(playermsg).permission) return;
+    const neighbours = neighboursOf(world, player.server);
+    const guest = neighbours[session.roll(neighbours.length || 1)];
+    if (guest && !isBlocked(session, guest)) visit(guest, session);
+  },
+  calls: {
+    'RPC_Game_Proxy.async_setMessagePermission': (session, permission) => {
+      if (permission < 0 || permission > NOBODY) throw new Refusal('BadParameter');
+      session.of(playermsg).permission = permission;
+      session.push(CMD_MESSAGE_DATA_PACK, packOf(session));
+    },
+    'RPC_Game_Proxy.async_getMessageInfo': (session, who) => {
+      if (isStranger(who)) return [new SPlayerMessageData()];
+      const board = playerOf(session.world, who);
+      if (isNeighbour(board) && !board.of(playermsg).next) fillBoard(board);
+      const messages = board.of(playermsg).messages.map((each) => [each.num, record(SSingleMessageData, each)]);
+      return [record(SPlayerMessageData, { messages: Object.fromEntries(messages) })];
+    },
+    'RPC_Game_Proxy.async_leaveMessages': (session, who, num, text) => {
+      if (isStranger(who)) throw new Refusal('BoardClosed');
+      const board = playerOf(session.world, who);
+      const own = session.of(playermsg);
+      checkMayWrite(session, board);
+      if (session.now - own.wrote < PAUSE) throw new Refusal('TooFast');
+      const answered = board.of(playermsg).messages.find((each) => each.num === num);
+      const content = Filter.ins.filter(text.trim().slice(0, LONGEST));
+      if (!content || (num && !answered)) throw new Refusal('BadParameter');
+      if (isNeighbour(board) && !board.of(playermsg).next) fillBoard(board);
+      write(session, board, content, answered?.messageFrom);
+      own.wrote = session.now;
+      session.push(CMD_MESSAGE_DATA_PACK, packOf(session));
+      if (!isNeighbour(board) || board === session) return;
+      const { name } = session.player;
+      const line = lineOf(board, 'reply', linesOn(board), name) ?? lineOf(board, 'reply', new Set(), name);
+      // a moment later, so that it stands above what it answers
+      if (line) write(board, board, line, name, session.now + 1000);
+    },
+    'RPC_Game_Proxy.async_deleteMessages': (session, num) => {
+      const state = session.of(playermsg);
+      if (!state.messages.some((each) => each.num === num)) throw new Refusal('BadParameter');
+      state.messages = state.messages.filter((each) => each.num !== num);
+    },
+  },
+};

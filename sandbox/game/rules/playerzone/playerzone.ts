@@ -1,0 +1,176 @@
+import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
+import { medalTable } from '#core/tables/t_medal';
+import { record } from '#net/records';
+import { CMD_PLAYER_DRESS_SHOW, SPlayerDressShow } from '#protocol/player';
+import { type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { MoneyId } from '#rules/player/MoneyId';
+import { give, owned, pay } from '../../bag';
+import { HOUR } from '../../calendar';
+import { facts } from '../../facts';
+import { type Family, Refusal, readBonuses } from '../../family';
+import { heroes, heroesChanged } from '../../heroes';
+import { daysOf, isNeighbour } from '../../neighbours';
+import { follow } from '../../news';
+import { paceAt } from '../../pace';
+import { looks } from '../../people';
+import type { Session } from '../../Session';
+import { hasDone } from '../mission';
+import { seatTitle } from '../temple';
+
+interface State {
+  /** Kind of dress to what is worn of it. */
+  worn: Record<number, number>;
+  medals: number[];
+  /** What was earned or unlocked, and when. */
+  owned: Record<number, number>;
+}
+enum Dress {
+  Avatar = 1,
+  Frame,
+  Title,
+  Medal,
+  Background,
+  Companion,
+}
+/** Everybody comes aboard with these. */
+const FIRST = { [Dress.Avatar]: 110101, [Dress.Frame]: 20001, [Dress.Background]: 50001 };
+const SLOTS = 3;
+/** Kinds of conditions that a neighbour's stage tells. */
+const [CHECKPOINT, STARS, LEVEL] = [3, 19, 9];
+
+/** How many different heroes somebody has ever had. */
+facts.set(1101, (session) => Object.keys(session.of(heroes).best).length);
+
+const earned = new Map<DressShowRow, readonly MissionCondition[]>();
+function earnedRows(): typeof earned {
+  if (!earned.size) for (const row of dressShowTable.all()) if (row.earned) earned.set(row, readConditions(row.earned));
+  return earned;
+}
+const avatars = new Map<number, number>();
+function avatarOf(heroId: number): number {
+  if (!avatars.size)
+    for (const row of dressShowTable.all().toReversed()) if (row.type === Dress.Avatar) avatars.set(row.heroId, row.id);
+  return avatars.get(heroId) ?? 0;
+}
+const isOver = (row: DressShowRow, since: number, now: number): boolean =>
+  !!row.hours && since + row.hours * HOUR < now;
+
+/** What a player may wear, and since when. */
+function wardrobe(session: Session): Record<number, number> {
+  const { owned } = session.of(playerzone);
+  const { created } = session.player;
+  const active: Record<number, number> = { ...owned };
+  for (const heroId of Object.keys(session.of(heroes).best)) {
+    const avatar = avatarOf(Number(heroId));
+    if (avatar) active[avatar] = created;
+  }
+  const seat = seatTitle(session);
+  if (seat) active[seat] = created;
+  for (const [id, since] of Object.entries(owned))
+    if (isOver(dressShowTable.get(Number(id))!, since, session.now)) delete active[Number(id)];
+  return active;
+}
+/** What is on now: a thing that was only lent, or a title that went with its seat, has come off. */
+function wornBy(session: Session, active = wardrobe(session)): Record<number, number> {
+  const { worn } = session.of(playerzone);
+  const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
+  const usual = {
+    ...FIRST,
+    [Dress.Avatar]: FIRST[Dress.Avatar] in active ? FIRST[Dress.Avatar] : avatarOf(best?.heroId ?? 0),
+  };
+  const kept = Object.entries(worn).filter(([, id]) => id in active);
+  return { ...usual, ...Object.fromEntries(kept) };
+}
+const levelOf = (session: Session): number =>
+  medalTable.all().findLast(({ exp }) => exp <= owned(session, MoneyId.medalExp))?.level ?? 1;
+function zoneRecord(session: Session): SPlayerDressShow {
+  const activeMap = wardrobe(session);
+  return record(SPlayerDressShow, {
+    equipMap: wornBy(session, activeMap),
+    medalEquip: session.of(playerzone).medals,
+    activeMap,
+    medalLevel: levelOf(session),
+  });
+}
+
+/** Neighbours show what their stage brings; some like the older things better. */
+function neighbourLook(session: Session): { worn: Record<number, number>; medals: number[] } {
+  const { checkpoint, star } = paceAt(daysOf(session));
+  const { id } = session.player;
+  const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
+  const has = ({ type, num, target }: MissionCondition): boolean =>
+    type === LEVEL || (type === CHECKPOINT && checkpoint > num) || (type === STARS && star >= target);
+  const rows = [...earnedRows()].filter(([, conditions]) => conditions.every(has)).map(([row]) => row);
+  const choice = (kind: Dress): number => {
+    const known = rows.filter(({ type }) => type === kind);
+    return known[Math.max(0, known.length - 1 - (id % 3))]?.id ?? 0;
+  };
+  const kinds = [Dress.Frame, Dress.Title, Dress.Background];
+  const companions = rows.filter(({ type }) => type === Dress.Companion);
+  return {
+    worn: {
+      ...Object.fromEntries(kinds.map((kind) => [kind, choice(kind)])),
+      [Dress.Avatar]: avatarOf(best?.heroId ?? 0),
+      [Dress.Companion]: companions[id % companions.length]?.id ?? 0,
+    },
+    medals: rows
+      .filter(({ type }) => type === Dress.Medal)
+      .map((row) => row.id)
+      .slice(-SLOTS),
+  };
+}
+looks.of = (session) => (isNeighbour(session) ? neighbourLook(session).worn : wornBy(session));
+looks.medals = (session) => (isNeighbour(session) ? neighbourLook(session).medals : session.of(playerzone).medals);
+
+const news = follow(CMD_PLAYER_DRESS_SHOW, zoneRecord);
+function own(session: Session, row: DressShowRow): void {
+  session.of(playerzone).owned[row.id] = session.now;
+  if (row.honour) give(session, [{ id: MoneyId.medalExp, count: row.honour }], true);
+}
+/** Puts something on, and lets the heroes feel what a title brings. */
+function wear(session: Session, kind: Dress, id: number): void {
+  const { worn } = session.of(playerzone);
+  const isTitle = kind === Dress.Title && worn[kind] !== id;
+  worn[kind] = id;
+  if (isTitle) heroesChanged(session);
+}
+
+/** What players show of themselves: faces, frames, titles, medals, backgrounds, and who greets them at home. */
+export const playerzone: Family<State> = {
+  name: 'playerzone',
+  start: () => ({ worn: {}, medals: Array(SLOTS).fill(0), owned: {} }),
+  data: news.data,
+  after(session) {
+    const state = session.of(playerzone);
+    for (const row of earnedRows().keys())
+      if (!(row.id in state.owned) && hasDone(session, row.earned)) own(session, row);
+    news.after(session);
+  },
+  bonus(session) {
+    const title = session.of(playerzone).worn[Dress.Title] ?? 0;
+    // a seat gives its title's strength by itself
+    if (!(title in session.of(playerzone).owned)) return [];
+    return readBonuses(dressShowTable.get(title)?.attributes);
+  },
+  calls: {
+    'RPC_Game_Proxy.async_activeDressShow': (session, id) => {
+      const row = dressShowTable.get(id);
+      if (!row) throw new Refusal('RowMissing');
+      pay(session, [{ id: row.itemId, count: 1 }]);
+      own(session, row);
+      if (row.type === Dress.Avatar || row.type === Dress.Companion) wear(session, row.type, id);
+    },
+    'RPC_Game_Proxy.async_equipDressShow': (session, kind, id, index) => {
+      const state = session.of(playerzone);
+      if (id && (dressShowTable.get(id)?.type !== kind || !(id in wardrobe(session))))
+        throw new Refusal('ConditionNotMet');
+      if (kind !== Dress.Medal) {
+        // without a chosen companion the first one is back
+        if (id || kind === Dress.Companion) wear(session, kind, id);
+        return;
+      }
+      if (index < 0 || index >= SLOTS || (id && state.medals.includes(id))) throw new Refusal('BadParameter');
+      state.medals[index] = id;
+    },
+  },
+};

@@ -1,0 +1,78 @@
+import { record } from '#net/records';
+import { CMD_DAILY_SIGN_DATA, SDailySign } from '#protocol/signin';
+import { SignDay, signDays } from '#rules/welfare/signIn';
+import { give } from '../../bag';
+import { DAY, dayOf, monthOf } from '../../calendar';
+import { type Family, Refusal, tell } from '../../family';
+import { period } from '../../periods';
+import { afterPayment, paid, purchases } from '../../purchases';
+import type { Session } from '../../Session';
+import { send } from '../mail';
+
+interface Month {
+  days: SignDay[];
+  /** The day on which the list grew last. */
+  grown: number;
+}
+/** Months from one to the next have 28 days at least and 31 at most: their number is found step by step. */
+function monthsSince(first: number, now: number): number {
+  let months = 0;
+  for (let month = monthOf(now); month > monthOf(first); month = monthOf(month - DAY)) months++;
+  return months;
+}
+const rowsOf = ({ world, player }: Session, time: number): ReturnType<typeof signDays> =>
+  signDays(monthsSince(world.server(player.server).opened, time));
+
+const month = period({
+  name: 'dailysign',
+  start: ({ now }) => monthOf(now),
+  first: (): Month => ({ days: [], grown: 0 }),
+  over(session, state) {
+    const { days, grown } = state;
+    if (days.at(-1) === SignDay.Claimable)
+      send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.reward, '上个月的签到');
+    sendSecond(session, state);
+  },
+});
+/** Who paid on a day and didn't claim its second gift finds it in a letter. */
+function sendSecond(session: Session, { days, grown }: Month): void {
+  if (days.at(-1) === SignDay.Once && dayOf(session.of(purchases).last) === grown)
+    send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '签到加赠');
+}
+/** The list grows by a day of play, and waits for who hasn't claimed the last one. */
+function signs(session: Session): Month {
+  const state = month(session);
+  const today = dayOf(session.now);
+  const isOver = state.days.at(-1) !== SignDay.Claimable && state.days.length < rowsOf(session, session.now).length;
+  if (state.grown !== today && isOver) {
+    sendSecond(session, state);
+    state.days.push(SignDay.Claimable);
+    state.grown = today;
+  }
+  return state;
+}
+const infoOf = (session: Session): SDailySign =>
+  record(SDailySign, { todayRecharged: paid(session).today > 0, signRewardState: [...signs(session).days] });
+const tellSigns = (session: Session): void => session.push(CMD_DAILY_SIGN_DATA, infoOf(session));
+
+/** A gift for each day of play, and a second one for who pays on it. */
+export const dailysign: Family<object> = {
+  name: 'dailysign',
+  start: () => ({}),
+  data: [tell(CMD_DAILY_SIGN_DATA, infoOf)],
+  day: tellSigns,
+  calls: {
+    'RPC_BenefitSystem_Proxy.async_getDailySignReward': (session) => {
+      const { days } = signs(session);
+      const last = days.length - 1;
+      const row = rowsOf(session, session.now)[last]!;
+      if (days[last] === SignDay.Done) throw new Refusal('RewardTaken');
+      const isSecond = days[last] === SignDay.Once;
+      if (isSecond && !paid(session).today) throw new Refusal('ConditionNotMet');
+      give(session, isSecond ? row.extraReward : row.reward);
+      days[last] = isSecond ? SignDay.Done : SignDay.Once;
+      tellSigns(session);
+    },
+  },
+};
+afterPayment.push(tellSigns);
