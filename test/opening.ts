@@ -58,7 +58,8 @@ export async function hurry(page: Page): Promise<void> {
         frame(run);
         const step = Math.min(longest!, time - last);
         last = time;
-        for (let i = 0; i < speed!; i++) {
+        // while a picture is taken each step would be drawn
+        for (let left = globalThis.drawEvery ? speed! : 1; left > 0; left--) {
           now += step;
           const due = asked;
           asked = new Map();

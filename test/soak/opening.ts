@@ -11,9 +11,9 @@ import type { Trial } from './trial';
 /** Screens of half the design's size, low and high. */
 const WIDTH = 360;
 const HEIGHTS = [640, 780];
-/** The first whole chapter of the story, with its first defeat. */
+/** Missions of the main line, to the end of the first whole chapter with its first defeat. */
+const BEGIN = 10_000;
 const END = 10012;
-const SIDE_LINES = 11_000;
 const MINUTES = 15;
 /** Plays side by side. */
 const LANES = 3;
@@ -67,9 +67,12 @@ async function play(height: number, kind: string, lose: (why: unknown) => void):
       const boss = await bossOf(page);
       if (kind === DEFEATS) await sandbox.pretend({ lose: !boss.failedTimes });
       const missions = await missionsOf(player);
-      const at = `mission ${Math.max(...missions.filter((id) => id < SIDE_LINES))}, boss ${boss.id}`;
-      if (at !== last) console.log(`${name}: ${at} after ${seconds()} s`);
-      last = at;
+      const mission = missions.find((id) => id >= BEGIN && id <= END);
+      const at = `mission ${mission}, boss ${boss.id}`;
+      if (mission && at !== last) {
+        console.log(`${name}: ${at} after ${seconds()} s`);
+        last = at;
+      }
       const step = [...missions, way.name, Math.round(way.x / 9), Math.round(way.y / 9)].join();
       if (known.has(step)) return false;
       known.add(step);
@@ -106,10 +109,13 @@ async function strip(pictures: string[], height: number, path: string): Promise<
     .toFile(path);
 }
 
-/** The story leads everybody on, though at each of its steps the page is lost or the line is cut, and each boss wins once. */
+/**
+ * The story leads everybody on, though at each of its steps the page is lost or the line is cut, and each boss wins once.
+ * `KINDS=pictures npm run soak opening` leaves a strip with a picture of each step in `build/soak` instead.
+ */
 export const opening: Trial = async (lose) => {
   mkdirSync(FOLDER, { recursive: true });
-  const kinds = (process.env.KINDS ?? [...Object.keys(HARMS), DEFEATS, PICTURES].join()).split(',');
+  const kinds = (process.env.KINDS ?? [...Object.keys(HARMS), DEFEATS].join()).split(',');
   const plays = kinds.flatMap((kind) => HEIGHTS.map((height) => ({ kind, height })));
   let tried = 0;
   const lane = async (): Promise<void> => {

@@ -1,3 +1,4 @@
+import { checkpointTable } from '#core/tables/t_checkpoint';
 import { heroTable } from '#core/tables/t_hero';
 import { type SummonLotteryRow, summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
@@ -12,6 +13,7 @@ import { type Family, Refusal, tell } from '../family';
 import { giveHero } from '../heroes';
 import { vipOf } from '../player';
 import type { Session } from '../Session';
+import { handup } from './handup';
 import { needPlaces } from './hero/hero';
 import { sortOut } from './heropalace';
 import { noteSummon } from './todaynotice';
@@ -49,6 +51,9 @@ export function drawHero(session: Session, pool: SummonPoolRow): SummonLotteryRo
   const camp = pick(session, campsOf(pool.id, star), (each) => each.weight).camp;
   return pick(session, summonLotteryTable.where({ poolId: pool.id, star, camp }), (row) => row.weight);
 }
+/** Whoever comes aboard after a boss that still stands answers no call before that. */
+const isMetLater = (session: Session, heroId: number): boolean =>
+  checkpointTable.all().some(({ id, hero }) => hero === heroId && id >= session.of(handup).checkpoint);
 /** A hero who was called comes aboard, and the whole server hears of a rare one. */
 export function welcome(session: Session, heroId: number): void {
   sortOut(session, giveHero(session, heroId));
@@ -83,7 +88,8 @@ export const evocation: Family<State> = {
       needPlaces(session, count);
       payFor(session, pool, draw);
       const lotteryIds = Array.from({ length: count }, () => {
-        const { id, heroId } = drawHero(session, pool);
+        let { id, heroId } = drawHero(session, pool);
+        while (isMetLater(session, heroId)) ({ id, heroId } = drawHero(session, pool));
         welcome(session, heroId);
         return id;
       });

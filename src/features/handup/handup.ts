@@ -75,7 +75,12 @@ contribute({
   manners: {
     HandupDropChangeView: {
       inTutorial: false,
-      waitsFor: [ModuleType.FightResult, PanelType.PlayerLevelUpWindow, PanelType.HeroPlotChapterView],
+      waitsFor: [
+        ModuleType.Story,
+        ModuleType.FightResult,
+        PanelType.PlayerLevelUpWindow,
+        PanelType.HeroPlotChapterView,
+      ],
     },
   },
   views: {

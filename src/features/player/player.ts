@@ -52,6 +52,7 @@ contribute({
     PlayerLevelUpWindow: {
       inTutorial: false,
       waitsFor: [
+        ModuleType.Story,
         PanelType.HandupOffline,
         PanelType.FastFightReward,
         ModuleType.FightResult,

@@ -17,8 +17,8 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-/** Milliseconds between looks whether the player has time for a plot. */
-const LOOK = 500;
+/** Milliseconds between looks whether the player has time for a plot: too few to begin something else. */
+const LOOK = 100;
 const FILM = 3;
 /** Points of the first films; each has its number in its name: cg_1_lamp. */
 const FILM_POINT = 200;
