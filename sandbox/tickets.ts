@@ -2,8 +2,7 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-
-const DAY = 86_400_000;
+import { Milliseconds } from '#core/time/units';
 
 export class Tickets {
   private readonly key: Buffer;
@@ -18,7 +17,7 @@ export class Tickets {
 
   /** `purpose` names whom the ticket is for, such as an account or a role. */
   issue(purpose: string, now: number): string {
-    const until = (now + DAY).toString(36);
+    const until = (now + Milliseconds.day).toString(36);
     return `${until}.${this.sign(purpose, until)}`;
   }
 

@@ -7,6 +7,7 @@ import {
   SActiveTemplateList,
   SActiveTemplateUpdate,
 } from '#protocol/activity';
+import { FOREVER } from '#rules/activities/ActivityType';
 import type { Reward } from '#rules/items/rewardText';
 import { give } from './bag';
 import { DAY, dayOf } from './calendar';
@@ -15,7 +16,6 @@ import { period } from './periods';
 import type { Session } from './Session';
 import type { World } from './World';
 
-const FOREVER = 9999;
 const ADDED = 1;
 const REMOVED = 3;
 

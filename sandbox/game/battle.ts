@@ -2,6 +2,7 @@ import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monst
 import { heroTable } from '#core/tables/t_hero';
 import { monsterTable } from '#core/tables/t_monster';
 import { skillTable } from '#core/tables/t_skill';
+import { EntityKind } from '#core/values/EntityKind';
 import { Identity, Identity12 } from '#net/Identity';
 import { Point } from '#net/Point';
 import { record } from '#net/records';
@@ -113,8 +114,6 @@ export interface Battle {
   /** Damage that the own side dealt. */
   dealt: number;
 }
-/** Types of owners' identities. */
-const PLAYER = 1;
 const MONSTERS = 2;
 const SECONDS = 180;
 const PLACES = [4, 3, 5, 2, 1];
@@ -191,7 +190,7 @@ export function filmOf(
   const sides = rivals.map(sideOf);
   for (const [i, side] of isBare ? [] : sides.entries()) {
     const { type, id } = rivals[i]!.armedBy ?? Identity.parse(side.owner);
-    if (type !== PLAYER || !world.players.get(id)) continue;
+    if (type !== EntityKind.Player || !world.players.get(id)) continue;
     const whose = world.session(id);
     world.arm(whose, copyType, side, teamOf(whose, copyType, side.fighters[0]?.roleId ?? 0));
   }

@@ -3,6 +3,7 @@ import type { SFightAttribute } from '#protocol/cards';
 import { SIntIntPair, SIntIntPairs } from '#protocol/value';
 import { SZhanJianInfo } from '#protocol/warship';
 import { CopyType } from '#rules/copies/CopyType';
+import { SHARE } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { PLAY_BONUSES } from '#rules/warships/playBonuses';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
@@ -10,7 +11,6 @@ import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { Force } from './fight';
 
 const SHIPS = 5;
-const SHARE = 2;
 
 /** What is kept of a player's ships: the record that the page gets, but for what follows from the rest. */
 export type Fleet = {

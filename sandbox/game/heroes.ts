@@ -30,6 +30,7 @@ import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpda
 import { CopyType } from '#rules/copies/CopyType';
 import { cellsOf } from '#rules/formation/grid';
 import { usualTeams } from '#rules/formation/usualTeams';
+import { SHARE } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { skillsAt } from '#rules/heroes/skillsAt';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -82,7 +83,6 @@ const STAGE_SHARE = 0.08;
 type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonuses?: readonly Bonus[] };
 const HERO_BAG = 1000;
 const MECH_BAG = 2000;
-const SHARE = 2;
 const SPEED = 3;
 /** Who is aboard when the ship wakes, and where they stand: the cook in front, the lamp-lighter behind. */
 const FIRST_HEROES: [heroId: number, pos: number][] = [

@@ -1,10 +1,9 @@
+import { Seconds } from '#core/time/units';
 import { record } from '#net/records';
 import { CMD_ADDICTION_UPDATE, SAddictionUpdate } from '#protocol/player';
 import type { Player } from '../players';
 import { dayOf } from './calendar';
 import type { Session } from './Session';
-
-const HOUR = 3600;
 
 /** Seconds that somebody has played today, as last counted. */
 export const playedToday = ({ seen, onlineToday }: Player, now: number): number =>
@@ -21,7 +20,7 @@ export function countTime(session: Session): void {
   // what is less than a second counts with the next look
   player.seen += passed * 1000;
   const { onlineToday } = player;
-  if (Math.floor(onlineToday / HOUR) === Math.floor(before / HOUR)) return;
+  if (Math.floor(onlineToday / Seconds.hour) === Math.floor(before / Seconds.hour)) return;
   session.push(CMD_ADDICTION_UPDATE, record(SAddictionUpdate, { totalSec: onlineToday }));
 }
 /** A page opens: what passed before it was no play. */

@@ -1,4 +1,5 @@
 import { levelTable } from '#core/tables/t_level';
+import { EntityKind } from '#core/values/EntityKind';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import {
@@ -21,9 +22,6 @@ import { type Family, tell } from './family';
 import { heroes } from './heroes';
 import type { Session } from './Session';
 
-/** The server's number for players among all that has an identity. */
-const PLAYER = 1;
-
 interface State {
   exp: number;
   vip: number;
@@ -37,7 +35,7 @@ interface State {
 export const commandTexts = { list: (): string => '' };
 
 export const identityOf = (session: Session): Identity =>
-  new Identity(PLAYER, 1, session.player.server, session.player.id);
+  new Identity(EntityKind.Player, 1, session.player.server, session.player.id);
 
 export const vipOf = (session: Session): number => session.of(player).vip;
 /** The levels whose gift was bought; the rules of recharging know them. */

@@ -4,6 +4,7 @@ import { heroStarTable } from '#core/tables/t_hero_star';
 import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
 import { CopyType } from '#rules/copies/CopyType';
+import { RACES } from '#rules/copies/temples';
 import { ItemType } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
@@ -32,7 +33,6 @@ const END = 60;
 const COMPETES = 28;
 const ARENA_SCORE = 1100;
 const SLOTS = [1, 2, 3, 4];
-const RACES = [1, 2, 3, 4, 5];
 /** What lies in the bag from a level on; more of it the longer ago that was. */
 const SUPPLIES: [level: number, items: string][] = [
   [6, '110010001#300&110030001#30000&110020001#20000&301001#3&301002#2&304201#40&110050001#20&356001#1&314001#1'],

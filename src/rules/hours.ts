@@ -1,4 +1,5 @@
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 
 /** A moment on the servers' calendar: Monday is day 1, Sunday 7; hours run on from midnight. */
 export interface Moment {
@@ -26,6 +27,6 @@ export function serverMoment(): Moment {
   const now = inst.nowMillisecond;
   return {
     weekday: ClockManager.newDateInServer(now).getDay() || SUNDAY,
-    hour: (now - inst.getDayStart(now)) / 3_600_000,
+    hour: (now - inst.getDayStart(now)) / Milliseconds.hour,
   };
 }

@@ -1,5 +1,6 @@
 import { constTable } from '#core/tables/t_const';
 import { skyLadderTable } from '#core/tables/t_sky_ladder';
+import { EntityKind } from '#core/values/EntityKind';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
@@ -31,10 +32,6 @@ import { foreigner } from '../strangers';
 import { payRanks, rankRows } from '../toplists';
 import { keepVideo, noteVideo } from '../videos';
 import type { World } from '../World';
-
-/** Lists of the ladder show people as mirrors of themselves; who hides keeps the type that says so. */
-const MIRROR = 5;
-const PLAYER = 1;
 
 /** The words that tell of the opening. */
 const OPENED = 2007;
@@ -117,7 +114,7 @@ function climb(session: Session, rank: number, climber = session.player.id): voi
 }
 
 const mirrored = ({ type, proxy, server, id }: Identity): Identity =>
-  new Identity(type === PLAYER ? MIRROR : type, proxy, server, id);
+  new Identity(type === EntityKind.Player ? EntityKind.Mirror : type, proxy, server, id);
 function rivalAt(session: Session, rank: number): SRivalPlayerInfo {
   const rival = rivalOf(personAt(session, holderOf(session, rank)), CopyType.SkyLadder);
   const { publicPlayer } = rival;

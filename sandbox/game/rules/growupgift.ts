@@ -3,6 +3,7 @@ import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
 import { growUpGiftRewardTable } from '#core/tables/t_grow_up_gift_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_GROW_UP_GIFT, SGrowUpGift } from '#protocol/giftpack';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { claim, runOf } from '../activities';
@@ -15,7 +16,6 @@ interface State {
   isBought: boolean;
   got: number[];
 }
-const TYPE = 204;
 
 const infoOf = (session: Session): SGrowUpGift => {
   const { isBought, got } = session.of(growupgift);
@@ -42,14 +42,14 @@ export const growupgift: Family<State> = {
 sell(
   PayType.GrowUpGift,
   (session, { activeId, productId }) => {
-    const pack = growUpGiftTable.where({ type: TYPE }).find(({ id }) => id === productId);
-    if (!pack || activeTemplateTable.get(activeId)?.type !== TYPE) return undefined;
+    const pack = growUpGiftTable.where({ type: ActivityType.GrowUpGift }).find(({ id }) => id === productId);
+    if (!pack || activeTemplateTable.get(activeId)?.type !== ActivityType.GrowUpGift) return undefined;
     if (!runOf(session, activeId)) throw new Refusal('ActivityEnded');
     if (session.of(growupgift).isBought) throw new Refusal('BuyLimit');
     return RechargeConfig.getCfgById(pack.rechargeId);
   },
   (session, order) => {
-    const pack = growUpGiftTable.where({ type: TYPE }).find(({ id }) => id === order.productId);
+    const pack = growUpGiftTable.where({ type: ActivityType.GrowUpGift }).find(({ id }) => id === order.productId);
     session.of(growupgift).isBought = true;
     handOver(session, order, pack?.rewards ?? '');
     tellGift(session);

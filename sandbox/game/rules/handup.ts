@@ -2,6 +2,7 @@ import { checkpointTable } from '#core/tables/t_checkpoint';
 import { checkpointPlotTable } from '#core/tables/t_checkpoint_plot';
 import { constTable } from '#core/tables/t_const';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
 import {
   CMD_PLAYER_CHECKPOINT_INFO,
@@ -37,8 +38,6 @@ import type { Session } from '../Session';
 import { hasPrivilege } from './recharge/recharge';
 import { asksAboutEnergy, intoTank } from './voyage';
 
-const MINUTE = 60_000;
-const DAY = 24 * 60 * MINUTE;
 const IDLE_CARD = 56;
 /** The kind of challenge in which somebody helps. */
 const SUPPORTED = 2;
@@ -60,7 +59,7 @@ interface State {
   passed: number[];
 }
 
-const today = (session: Session): number => Math.floor(session.now / DAY);
+const today = (session: Session): number => Math.floor(session.now / Milliseconds.day);
 
 function quickOf(session: Session): number {
   const state = session.of(handup);
@@ -122,7 +121,7 @@ export const handup: Family<State> = {
     'RPC_Checkpoint_Proxy.async_getHangupAward': (session, isAgreed) => {
       const state = session.of(handup);
       const hours = VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session));
-      const minutes = Math.min(Math.floor((session.now - state.since) / MINUTE), hours * 60);
+      const minutes = Math.min(Math.floor((session.now - state.since) / Milliseconds.minute), hours * 60);
       if (minutes < 1) throw new Refusal('ConditionNotMet');
       const finds = findsOf(session, minutes);
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_getHangupAward')) return [true, 0, {}];

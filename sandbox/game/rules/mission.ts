@@ -16,6 +16,7 @@ import {
   isAboutNumber,
   MAIN_LINES,
   type MissionCondition,
+  Period,
   readConditions,
 } from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
@@ -38,8 +39,6 @@ interface State {
 }
 /** The mission by which a player gets a name. */
 export const NAMING = 10000;
-const DAILY = 2;
-const WEEKLY = 3;
 const DONE_BEFORE = 102;
 /** Kinds about a copy that is named by its number, and those about all copies of a type. */
 const OF_COPY = [4, 301, 309];
@@ -234,7 +233,7 @@ export const mission: Family<State> = {
   day(session) {
     const [today, monday] = [dayOf(session.now), weekOf(session.now)];
     const isOver = ({ period }: MissionRow, { day = 0 }: Mission): boolean =>
-      (period === DAILY && day < today) || (period === WEEKLY && day < monday);
+      (period === Period.Daily && day < today) || (period === Period.Weekly && day < monday);
     // a run that has ended first counts what was done in it
     for (const rows of given) rows(session);
     for (const row of collect(session, (row, task) => !LAPSE.includes(row.type) && isOver(row, task))) {

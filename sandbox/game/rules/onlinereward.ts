@@ -3,6 +3,7 @@ import { onlineRewardTable } from '#core/tables/t_online_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_ONLINE_DIAMOND, SOnlineDiamond } from '#protocol/fund';
 import { CMD_ONLINE_REWARD_LEVEL, SOnlineRewardMsg } from '#protocol/signin';
+import { ONLINE_DIAMONDS } from '#rules/activities/ActivityType';
 import { findRun, runOfType } from '../activities';
 import { give } from '../bag';
 import { dayOf } from '../calendar';
@@ -12,7 +13,6 @@ import { period } from '../periods';
 import { countTime } from '../playTime';
 import type { Session } from '../Session';
 
-const DIAMONDS = 306;
 /** Both sides count whole seconds: the page may be one ahead. */
 const AHEAD = 1;
 
@@ -28,7 +28,7 @@ const diamonds = (): { seconds: number; reward: string } => {
 };
 const today = period({
   name: 'onlinediamond',
-  start: (session) => (findRun(session, DIAMONDS) ? dayOf(session.now) : 0),
+  start: (session) => (findRun(session, ONLINE_DIAMONDS) ? dayOf(session.now) : 0),
   first: () => ({ isGet: false }),
   over(session, { isGet }) {
     // the count is still that of the day on which the player was there last
@@ -63,7 +63,7 @@ export const onlinereward: Family<{ level: number }> = {
       session.push(CMD_ONLINE_REWARD_LEVEL, infoOf(session));
     },
     'RPC_Active_Proxy.async_getOnlineDiamond': (session) => {
-      runOfType(session, DIAMONDS);
+      runOfType(session, ONLINE_DIAMONDS);
       count(session);
       const state = today(session);
       const { seconds, reward } = diamonds();

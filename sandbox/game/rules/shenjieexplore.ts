@@ -32,7 +32,9 @@ import {
   FingerOutcome,
   GATE,
   GUARDS,
+  ITEMS,
   isBeaten,
+  KILLS,
   killsOf,
   mostUses,
   outerGuards,
@@ -115,14 +117,12 @@ const COPY = 1301;
 const EVERY = 2 * DAY;
 /** Begins on the days between those of the thunder. */
 const FIRST = DAY - ZONE;
-const KILLS = 1;
 const ENTRANCE_LEVEL = 30;
 /** Neighbours come as far as their campaign would let them. */
 const [FIRST_CHECKPOINT, CHECKPOINTS_A_LAYER] = [86, 4];
 const SHOWN = 100;
 /** Layers by which the next run begins higher, at most. */
 const RISE = 3;
-const ITEMS = [ShenJieItem.Life, ShenJieItem.Soul, ShenJieItem.Summons];
 const BUFFS = 6;
 
 const constOf = (name: string): number => serverConstTable.get(name)!.value;

@@ -3,8 +3,8 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_SKIN, SCompleteSkin } from '#protocol/copyresult';
 import { CMD_PLAYER_SKIN_SHOP_INFO, SSkinShopInfo } from '#protocol/shop';
 import { CopyType } from '#rules/copies/CopyType';
-import { isPercent } from '#rules/heroes/AttrInfo';
-import { SKIN_BONUSES, SKIN_SHOP, skinsOnSale } from '#rules/heroes/skins';
+import { isPercent, SHARE } from '#rules/heroes/AttrInfo';
+import { SKIN_BONUSES, SKIN_SHOP, SKIN_TRIAL, skinsOnSale } from '#rules/heroes/skins';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { findRun, runOfType } from '../activities';
@@ -20,14 +20,11 @@ interface State {
   /** In the order in which they came: the newest is worn. */
   owned: number[];
 }
-const TRIAL = 2101;
-const CAMPAIGN = 2;
 /** Bosses of the campaign, by checkpoint. */
 const BOSS = 101000;
 /** A trial shows the hero at its best. */
 const TRIAL_STARS = 6;
 const HUNDREDTHS = 100;
-const SHARE = 2;
 
 function infoOf(session: Session): SSkinShopInfo {
   const run = findRun(session, SKIN_SHOP);
@@ -53,7 +50,7 @@ export function gainSkin(session: Session, id: number): void {
 
 /** Who would wear the skin, among the player's own party. */
 function trialParty(session: Session, { id, heroId }: SkinShopRow): Challenger[] {
-  const party = lineUpOf(session, CAMPAIGN);
+  const party = lineUpOf(session, CopyType.MainLine);
   const own = party.find((hero) => hero.heroId === heroId);
   const level = Math.max(...party.map((hero) => hero.level));
   const star = Math.max(TRIAL_STARS, own?.star ?? 0);
@@ -78,7 +75,7 @@ export const skinshop: Family<State> = {
       const row = skinOf(id);
       runOfType(session, SKIN_SHOP);
       const foe = foes(BOSS + session.of(handup).checkpoint);
-      enter(session, TRIAL, { foe, own: trialParty(session, row), isFree: true });
+      enter(session, SKIN_TRIAL, { foe, own: trialParty(session, row), isFree: true });
     },
   },
 };

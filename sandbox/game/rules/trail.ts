@@ -5,7 +5,7 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
-import { isHireable, startFloorOf, TRAIL, type TrailRecords } from '#rules/copies/trail';
+import { isHireable, startFloorOf, TRAIL, TRAIL_BUFFS, type TrailRecords } from '#rules/copies/trail';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Challenger, foes } from '../battle';
@@ -58,7 +58,6 @@ interface Today {
 }
 
 const NEXT_FLOOR = 3;
-const BUFFS = { type: 4, typeEx: 2 };
 /** The key of a hired hero: own ones never have it. */
 const HIRED = 100_000;
 /** Floors are as hard as checkpoints from here on, each by so much more. */
@@ -135,7 +134,8 @@ export const trail: Family<State, object> = {
       const row = copyEndlessTable.where({ group: TRAIL, floor: run.floor })[0];
       if (!row) throw new Refusal('RowMissing');
       const buff = skillId ? skillTable.get(skillId) : undefined;
-      if (skillId && (buff?.type !== BUFFS.type || buff.typeEx !== BUFFS.typeEx)) throw new Refusal('BadParameter');
+      if (skillId && (buff?.type !== TRAIL_BUFFS.type || buff.typeEx !== TRAIL_BUFFS.typeEx))
+        throw new Refusal('BadParameter');
       if (buff) (buff.trigger === NEXT_FLOOR ? run.once : run.buffs).push(skillId);
       const { hired } = today(session);
       if (place && hired && isNew) {

@@ -22,7 +22,9 @@ import { MoneyId } from '#rules/player/MoneyId';
 import {
   attemptPrice,
   declarations,
+  GRADE_MATCH,
   KING_GRADE,
+  KING_MATCH,
   KING_PROOF,
   LONG_SERIES,
   SOLD_ATTEMPTS,
@@ -57,9 +59,7 @@ import { keepMatch } from '../videos';
 import type { World } from '../World';
 import { send } from './mail';
 
-const COPY_ID = 2301;
 const REGULAR = 1;
-const KING = 2;
 
 const WON = { experience: 120, buffer: 5, points: 25 };
 const LOST = { experience: 15, points: 10 };
@@ -172,9 +172,9 @@ const today = period({
   first: () => ({ used: 0, bought: 0 }),
 });
 const attemptsLeft = (session: Session): number =>
-  copyTable.get(COPY_ID)!.freeEntries + today(session).bought - today(session).used;
+  copyTable.get(GRADE_MATCH)!.freeEntries + today(session).bought - today(session).used;
 const matchTypeOf = (session: Session): number =>
-  isKingTime(session.now) && season(session).grade >= KING_GRADE ? KING : REGULAR;
+  isKingTime(session.now) && season(session).grade >= KING_GRADE ? KING_MATCH : REGULAR;
 
 // ---- who is how good
 
@@ -300,7 +300,7 @@ function countSeries(state: Season, won: boolean): void {
 }
 function count(session: Session, type: number, won: boolean, rival: Person): { experience: number; points: number } {
   const state = season(session);
-  const kind = type === KING ? 1 : 0;
+  const kind = type === KING_MATCH ? 1 : 0;
   state.fights[kind]++;
   state.streak = won ? state.streak + 1 : 0;
   state.bestStreak = Math.max(state.bestStreak, state.streak);
@@ -361,7 +361,7 @@ settle(CopyType.GradeMatch, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
   if (match) {
     countRound(match, fought.won, fought.videoId);
     if (!isDecided(match))
-      return record(SCompleteGradeMatch, { matchType: KING, round: roundOf(match), settle: false });
+      return record(SCompleteGradeMatch, { matchType: KING_MATCH, round: roundOf(match), settle: false });
     return concludeMatch(session, match);
   }
   const rival = rivalOfMatch(session, fought.goal as string);
@@ -378,7 +378,7 @@ settle(CopyType.GradeMatch, CMD_COMPLETE_GRADEMATCH, (session, fought) => {
 function concludeMatch(session: Session, match: Series): SCompleteGradeMatch {
   const own = session.of(transcendencygame);
   const won = hasWon(match);
-  const { experience, points } = count(session, KING, won, rivalOfMatch(session, match.rival));
+  const { experience, points } = count(session, KING_MATCH, won, rivalOfMatch(session, match.rival));
   prize(session, won);
   keepSeries(session, match, rankOf(session), 0);
   own.match = own.rival = undefined;
@@ -391,7 +391,7 @@ function tellOutcome(session: Session): SCompleteGradeMatch {
   const { won, rival, experience, points } = own.untold!;
   if (session.isOnline) own.untold = undefined;
   return record(SCompleteGradeMatch, {
-    ...{ copyCode: COPY_ID, failed: !won, matchType: KING, settle: true, experience, integral: points },
+    ...{ copyCode: GRADE_MATCH, failed: !won, matchType: KING_MATCH, settle: true, experience, integral: points },
     rivalCombat: rivalOfMatch(session, rival).card.combat,
     rewards: { [MoneyId.coin]: won ? PRIZE.won : PRIZE.lost },
   });
@@ -404,11 +404,11 @@ function nextOfKings(session: Session): void {
     return;
   }
   // asked for twice: the round that is on counts once
-  if (own.match && showAgain(session, COPY_ID)) return;
+  if (own.match && showAgain(session, GRADE_MATCH)) return;
   if (!own.match) {
-    if (!own.rival || matchTypeOf(session) !== KING) throw new Refusal('BadParameter');
+    if (!own.rival || matchTypeOf(session) !== KING_MATCH) throw new Refusal('BadParameter');
     useAttempt(session);
-    own.match = newSeries(rivalOfMatch(session, own.rival), COPY_ID, [0, 1, 0]);
+    own.match = newSeries(rivalOfMatch(session, own.rival), GRADE_MATCH, [0, 1, 0]);
     tellInfo(session);
   }
   const rival = rivalOfMatch(session, own.match.rival);
@@ -491,9 +491,9 @@ export const transcendencygame: Family<Own, Shared> = {
       // whom the page sends back doesn't count: the rival is the one who was found
       const { rival } = session.of(transcendencygame);
       if (!rival) throw new Refusal('BadParameter');
-      if (showAgain(session, COPY_ID)) return;
+      if (showAgain(session, GRADE_MATCH)) return;
       useAttempt(session);
-      enter(session, COPY_ID, {
+      enter(session, GRADE_MATCH, {
         foe: foeOf(rivalOfMatch(session, rival), CopyType.GradeMatch),
         goal: rival,
         isFree: true,

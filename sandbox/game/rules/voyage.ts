@@ -1,4 +1,5 @@
 import { type XingHangMissionRow, xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
+import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
 import {
   CMD_XING_HANG_ENERGY_OVERFLOW,
@@ -47,7 +48,6 @@ const OPEN_LEVEL = 16;
 const CHANCES = [0, 30, 30, 20, 12, 5, 2, 1];
 /** Deeds that missions count. */
 const [SENT, FINISHED] = [303, 13];
-const SECOND = 1000;
 
 /** What is on offer goes with the day. */
 const today = period({
@@ -138,7 +138,7 @@ export const voyage: Family<State> = {
       if (lackOf(row, party)) throw new Refusal('RaceWrong');
       pay(session, [{ id: ENERGY, count: energyPrice() }]);
       const seconds = row.duration / (hasPrivilege(session, HALF_TIME) ? 2 : 1);
-      sent.push({ id, ends: session.now + seconds * SECOND, heroes: [...roleIds], seconds });
+      sent.push({ id, ends: session.now + seconds * Milliseconds.second, heroes: [...roleIds], seconds });
       state.offers = state.offers.filter((each) => each !== id);
       state.sent++;
       session.report(SENT);
@@ -154,7 +154,7 @@ export const voyage: Family<State> = {
     'RPC_XingHang_Proxy.async_quickFinish': (session, index) => {
       const hurried = session.of(voyage).sent[index];
       if (!hurried) throw new Refusal('RowMissing');
-      const left = Math.max(0, Math.floor((hurried.ends - session.now) / SECOND));
+      const left = Math.max(0, Math.floor((hurried.ends - session.now) / Milliseconds.second));
       if (hurried.ends > session.now) pay(session, [{ id: MoneyId.diamond, count: finishPrice(left) }]);
       bringHome(session, [hurried]);
     },

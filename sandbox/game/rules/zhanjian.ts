@@ -5,6 +5,7 @@ import { SIntIntPair } from '#protocol/value';
 import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc } from '#protocol/warship';
 import { CopyType } from '#rules/copies/CopyType';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { SHIP_TASKS } from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
@@ -22,7 +23,6 @@ import { given, statusOf } from './mission';
 const STEP = 10;
 const SHIPS = 5;
 const SKIN_OF_DEEDS = 6;
-const TASKS = 6;
 
 const known = new Map<number, Fleet>();
 /** Neighbours have the ships of their level. */
@@ -91,10 +91,10 @@ function spentOn({ levelMap, blessMap, skillMap, jingLianLevelMap, starMap, danM
   return [...sums].filter(([, count]) => count > 0).map(([id, count]) => ({ id, count }));
 }
 
-const tasksOf = (chapter: number) => missionTable.where({ type: TASKS, extend: chapter });
+const tasksOf = (chapter: number) => missionTable.where({ type: SHIP_TASKS, extend: chapter });
 const isClaimed = (session: Session, chapter: number): boolean =>
   tasksOf(chapter).every(({ id }) => statusOf(session, id) === MissionStatus.Committed);
-given.push(() => missionTable.where({ type: TASKS }));
+given.push(() => missionTable.where({ type: SHIP_TASKS }));
 
 /** Warships: how they grow, which of them flies with a team, and what they fire. */
 export const zhanjian: Family<Fleet> = {

@@ -1,7 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_DIGITAL_BRAIN_INFO, SBrain, SDigitalBrain } from '#protocol/brain';
-import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainRow, brainStage } from '#rules/heroes/brains';
+import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainRow, brainStage, FRESH } from '#rules/heroes/brains';
 import { readRewards } from '#rules/items/rewardText';
 import { canPay, pay } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
@@ -9,7 +9,6 @@ import { heroes, heroesChanged, heroOf } from '../heroes';
 import type { Session } from '../Session';
 import { consume } from './hero/equip';
 
-const FRESH: Brain = { level: 0, exp: 0, advance: 0 };
 const infoOf = (session: Session): SDigitalBrain =>
   record(SDigitalBrain, {
     brain: Object.fromEntries(Object.entries(session.of(zhinao)).map(([race, brain]) => [race, record(SBrain, brain)])),

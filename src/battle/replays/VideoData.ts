@@ -2,11 +2,9 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { CopyRow } from '#core/tables/t_copy';
 import type { SFightAction, SFightInfo } from '#protocol/fight';
-import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewTable } from '#ui/views/ViewTable';
-
-const USUAL_MAP = 101;
 
 /** The replay on the screen, and the way back to where it was started. */
 export class VideoData {

@@ -10,13 +10,13 @@ import { GameProxy } from '#net/GameProxy';
 import type { SCompleteGradeMatch } from '#protocol/copyresult';
 import type { SGradeMatchDetailInfo } from '#protocol/gradematch';
 import { ItemData } from '#rules/items/ItemData';
+import { KING_MATCH } from '#rules/ranks/gradeMatch';
 import type { TranscendencyFightResultWindow as Fields } from '#ui/fields/FightResult';
 import { ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const KING = 2;
 const GAINED = '#58e03d';
 const LOST = '#cd272b';
 const signed = (value: number): string => (value > 0 ? `+${value}` : String(value));
@@ -48,7 +48,7 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
     this.loadBg(won ? 'sucBg.png' : 'failBg.png');
     this.loadBg(won ? 'suc.png' : 'fail.png', 'loader_result');
     view.c_isSuc.selectedPage = won ? 'won' : 'lost';
-    view.txt_match.text = Lang.get(record.matchType === KING ? '荣耀战场_王者赛' : '荣耀战场_常规赛');
+    view.txt_match.text = Lang.get(record.matchType === KING_MATCH ? '荣耀战场_王者赛' : '荣耀战场_常规赛');
     view.txt_addExp.text = signed(record.experience);
     view.txt_addScore.text = signed(record.integral);
     view.txt_addExp.color = view.txt_addScore.color = won ? GAINED : LOST;

@@ -1,8 +1,7 @@
+import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { Dispatcher } from '../events/Dispatcher';
 import { LocalEventName } from '../events/LocalEventName';
-
-const DAY = 86_400_000;
 
 interface LaterCall {
   date: number;
@@ -37,7 +36,6 @@ export class ClockManager {
     return ClockManager.newDateInServer(moment(value)).setHours(0, 0, 0, 0);
   }
 
-  readonly DayTime = DAY;
   /** Seconds played today as the server counted them at login, and when it told them. */
   onlineSec = 0;
   loginTime = 0;
@@ -140,7 +138,7 @@ export class ClockManager {
   }
   getServerDateNum(time: number): number {
     if (!this.opened) return 0;
-    return Math.ceil((time + ClockManager.distime - ClockManager.serverMidnight(this.opened) + 1) / DAY);
+    return Math.ceil((time + ClockManager.distime - ClockManager.serverMidnight(this.opened) + 1) / Milliseconds.day);
   }
   get roleCreateDayNum(): number {
     const start = this.roleStart;
@@ -161,7 +159,7 @@ export class ClockManager {
   }
   /** The next midnight. */
   get todayZeroTimeStamp(): number {
-    return this.getDayStart(this.nowMillisecond) + DAY;
+    return this.getDayStart(this.nowMillisecond) + Milliseconds.day;
   }
   get todayRemainMillisecond(): number {
     return this.todayZeroTimeStamp - this.nowMillisecond;
@@ -171,7 +169,7 @@ export class ClockManager {
     return ClockManager.newDateInServer(this.serverNowDate.getTime()).getDay() || 7;
   }
   get mondayZeroMillisecond(): number {
-    return (7 - this.getTodayWhichWeekDay()) * DAY + this.todayRemainMillisecond;
+    return (7 - this.getTodayWhichWeekDay()) * Milliseconds.day + this.todayRemainMillisecond;
   }
   get mondayZeroTimestamp(): number {
     return this.nowDate.getTime() + this.mondayZeroMillisecond;
@@ -189,8 +187,8 @@ export class ClockManager {
       offset = (day - this.getTodayWhichWeekDay() + 7) % 7;
       if (this.openDay + offset <= serverDayAfter) offset += 7;
     } else return null;
-    const time = Math.max(0, hours) * 3_600_000 + Math.max(0, minutes) * 60_000;
-    return new Date(this.todayZeroTimeStamp - DAY + offset * DAY + time);
+    const time = Math.max(0, hours) * Milliseconds.hour + Math.max(0, minutes) * Milliseconds.minute;
+    return new Date(this.todayZeroTimeStamp - Milliseconds.day + offset * Milliseconds.day + time);
   }
   getActivityOpenDateByArr(values: number[]): Date | null {
     return this.getActivityOpenDate(...(values.slice(0, 5) as [number, number, number, number, number]));
@@ -234,9 +232,9 @@ export class ClockManager {
   /** Days since a moment; its own day is the first. */
   private dayNumber(since: Date): number {
     const now = this.nowDate.getTime() + ClockManager.distime;
-    return Math.max(1, Math.ceil((now - ClockManager.serverMidnight(since)) / DAY));
+    return Math.max(1, Math.ceil((now - ClockManager.serverMidnight(since)) / Milliseconds.day));
   }
   private boundary(start: Date | undefined, days: number): number {
-    return start ? ClockManager.serverMidnight(start) + days * DAY - ClockManager.distime : 0;
+    return start ? ClockManager.serverMidnight(start) + days * Milliseconds.day - ClockManager.distime : 0;
   }
 }

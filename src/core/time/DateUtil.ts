@@ -1,28 +1,22 @@
+import { Milliseconds, Seconds } from '#core/time/units';
 import { Lang } from '../config/Lang';
 import { ClockManager } from './ClockManager';
 
-const DAY = 86_400;
-const HOUR = 3600;
 const two = (value: number): string => String(value).padStart(2, '0');
 
 /** Days, hours of the day, minutes and seconds of a duration. */
 function parts(seconds: number): { day: number; hour: number; min: number; second: number } {
   const whole = Math.floor(seconds);
   return {
-    day: Math.floor(whole / DAY),
-    hour: Math.floor((whole % DAY) / HOUR),
-    min: Math.floor((whole % HOUR) / 60),
+    day: Math.floor(whole / Seconds.day),
+    hour: Math.floor((whole % Seconds.day) / Seconds.hour),
+    min: Math.floor((whole % Seconds.hour) / 60),
     second: whole % 60,
   };
 }
 
 /** Durations in seconds and moments, as texts; and questions about dates against the server's clock. */
 export class DateUtil {
-  static readonly DaySecond = DAY;
-  static readonly HourSecond = HOUR;
-  static readonly DayMilliseconds = DAY * 1000;
-  static readonly HourMilliseconds = HOUR * 1000;
-
   /** 01:02:05, or 1天02小时03分 from a day on. */
   static formatTime(seconds: number, _isIntSeconds = false, isDay = true): string {
     if (seconds <= 0) return '00:00:00';
@@ -38,20 +32,20 @@ export class DateUtil {
   }
   /** 1天2小时 from a day on. */
   static formatTime3(seconds: number, short = false): string {
-    if (seconds < DAY) return DateUtil.formatTime(seconds);
+    if (seconds < Seconds.day) return DateUtil.formatTime(seconds);
     const { day, hour } = parts(seconds);
     return day + Lang.get('天') + hour + Lang.get(short ? '时' : '小时');
   }
   /** The largest unit alone: 26小时, 5分钟. */
   static formatTime4(seconds: number): string {
-    const hours = Math.floor(seconds / HOUR);
+    const hours = Math.floor(seconds / Seconds.hour);
     const minutes = Math.floor(seconds / 60) % 60;
     if (hours > 0) return hours + Lang.get('小时');
     return minutes > 0 ? minutes + Lang.get('分钟') : `0${Lang.get('分')}`;
   }
   /** 1时1分. */
   static formatTime5(seconds: number): string {
-    const hours = Math.max(0, Math.floor(seconds / HOUR));
+    const hours = Math.max(0, Math.floor(seconds / Seconds.hour));
     const minutes = Math.max(0, Math.floor(seconds / 60) % 60);
     const text = (hours ? hours + Lang.get('时') : '') + (minutes ? minutes + Lang.get('分') : '');
     return text || `0${Lang.get('分')}`;
@@ -143,6 +137,6 @@ export class DateUtil {
   static getDayNum(start: number): number {
     const shift = ClockManager.distime;
     const midnight = new Date(start + shift).setHours(0, 0, 0, 0);
-    return Math.max(1, Math.ceil((ClockManager.inst.nowMillisecond + shift - midnight) / DateUtil.DayMilliseconds));
+    return Math.max(1, Math.ceil((ClockManager.inst.nowMillisecond + shift - midnight) / Milliseconds.day));
   }
 }

@@ -1,12 +1,9 @@
+import { EntityKind } from '#core/values/EntityKind';
 import { Identity } from '#net/Identity';
 import { Cache } from '../cache/Cache';
 import { Lang } from '../config/Lang';
 
 type Entity = Identity | null | undefined;
-
-const PLAYER = 1;
-/** A copy of a player that fights in their absence. */
-const MIRROR = 5;
 
 /** Who is who among players, fighters and other beings of the game servers. */
 export class EntityUtils {
@@ -25,13 +22,13 @@ export class EntityUtils {
   }
   static isMyMirror(entity: Entity): boolean {
     const { entityId: self } = Cache.role;
-    return EntityUtils.isSameServer(entity, self) && entity!.id === self!.id && entity!.type === MIRROR;
+    return EntityUtils.isSameServer(entity, self) && entity!.id === self!.id && entity!.type === EntityKind.Mirror;
   }
 
   /** A player of the own server. */
   static createEntityId(playerId: number): Identity {
     const { proxy = 0, server = 0 } = Cache.role.entityId ?? {};
-    return new Identity(PLAYER, proxy, server, playerId);
+    return new Identity(EntityKind.Player, proxy, server, playerId);
   }
   static createEntityId2(id: number, type: number, server = 0, proxy = 0): Identity {
     return new Identity(type, proxy, server, id);

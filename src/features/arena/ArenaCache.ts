@@ -6,7 +6,7 @@ import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import type { SArenaFightInfo, SArenaInfo } from '#protocol/arena';
-import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -16,7 +16,6 @@ declare module '#core/cache/Cache' {
     arena: ArenaCache;
   }
 }
-const USUAL_MAP = 101;
 
 /** The player's season in the arena, and who was liked today. */
 export class ArenaCache extends CacheBase {

@@ -2,13 +2,13 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { assistantTable } from '#core/tables/t_assistant';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerAssistantInfo } from '#protocol/assistant';
 
 /** A task whose reward is taken. */
 export const REWARDED = 3;
-const SECOND = 1000;
 
 /** The player's companions, their tasks and gifts. */
 export class AssistantCache extends CacheBase {
@@ -19,7 +19,7 @@ export class AssistantCache extends CacheBase {
   setAssistant(info: SPlayerAssistantInfo): void {
     this.info = info;
     timer.clear(this, this.watch);
-    if (info.missionId && !this.isTaskDue) timer.loop(SECOND, this, this.watch);
+    if (info.missionId && !this.isTaskDue) timer.loop(Milliseconds.second, this, this.watch);
   }
   /** The moment a task becomes due, all screens hear of it. */
   private watch(): void {

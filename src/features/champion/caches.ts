@@ -2,17 +2,16 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
+import { Seconds } from '#core/time/units';
 import type { Identity } from '#net/Identity';
 import type { SChampionInfo, SPeakChampionInfo, SWeekChampionInfo } from '#protocol/tournament';
+import { WEEK_CUP } from '#rules/cups/cups';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { CupCache, OVER, RUNNING, StageStatus } from './CupCache';
 import { champion, peakChampion, weekChampion } from './cups';
 
 const { Prepare, Guess, Fight, Relax } = StageStatus;
 const STAGES: Partial<Record<StageStatus, string>> = { [Guess]: '竞猜阶段', [Fight]: '对战阶段', [Relax]: '休整阶段' };
-const DAY = 86_400;
-const HOUR = 3600;
-const NOON_OF_SUNDAY = 6 * DAY + 12 * HOUR;
 
 /** The server's cup. */
 export class ChampionCache extends CupCache<SChampionInfo> {
@@ -39,11 +38,11 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
   get monday(): number {
     const clock = ClockManager.inst;
     const weekday = ClockManager.newDateInServer(clock.nowMillisecond).getDay() || 7;
-    return clock.getDayStart(clock.nowMillisecond) / 1000 - (weekday - 1) * DAY;
+    return clock.getDayStart(clock.nowMillisecond) / 1000 - (weekday - 1) * Seconds.day;
   }
   get period(): readonly [number, number] {
-    const begin = this.monday + NOON_OF_SUNDAY;
-    return [begin, begin + HOUR];
+    const begin = this.monday + WEEK_CUP * Seconds.hour;
+    return [begin, begin + Seconds.hour];
   }
   /** Between two cups its round says that it is over. */
   protected override get isInTime(): boolean {

@@ -33,7 +33,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-const NOTICE = 102;
 /** Marks a sender card as that of a rumour. */
 const RUMOUR = 10_000;
 const RUMOURS_END = 20_100;
@@ -143,7 +142,7 @@ export class ChatController extends BaseController {
   }
   private tellNotice({ content, isFloat, minLevel }: SSystemNotify): void {
     if (Cache.role.level < minLevel) return;
-    Cache.chat.addMsg(record(SChatMsg, { channel: NOTICE, content }), Number(isFloat));
+    Cache.chat.addMsg(record(SChatMsg, { channel: ChatChannel.Notice, content }), Number(isFloat));
     Dispatcher.event(NetEventName.ChatUpdateInfo);
   }
 }

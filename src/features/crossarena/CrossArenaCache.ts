@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { type CrossArenaDailyBoxRow, crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
 import { Countdown } from '#core/time/Countdown';
+import { Seconds } from '#core/time/units';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import type {
@@ -17,8 +18,6 @@ import type {
 import { crossArenaHours, isCrossArenaReckoned, serverMoment } from '#rules/hours';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-
-const HOUR = 3600;
 
 /** Standing, rivals and the course of the present match. */
 export class CrossArenaCache extends CacheBase {
@@ -108,6 +107,6 @@ export class CrossArenaCache extends CacheBase {
   }
   /** Seconds for which matches are still fought today. */
   get lefttime(): number {
-    return Math.ceil(crossArenaHours(serverMoment()) * HOUR);
+    return Math.ceil(crossArenaHours(serverMoment()) * Seconds.hour);
   }
 }

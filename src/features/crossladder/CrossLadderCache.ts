@@ -4,11 +4,10 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { Countdown } from '#core/time/Countdown';
+import { Seconds } from '#core/time/units';
 import type { SSkyLadderInfo } from '#protocol/ladder';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { ladderHours, serverMoment } from '#rules/hours';
-
-const HOUR = 3600;
 
 /** Where the player stands on the ladder, and whom he has worshipped. */
 export class CrossLadderCache extends CacheBase {
@@ -32,7 +31,7 @@ export class CrossLadderCache extends CacheBase {
 
   /** Seconds until the weekend's ladder closes; 0 while it isn't open. */
   get lefttime(): number {
-    return Math.ceil(ladderHours(serverMoment()) * HOUR);
+    return Math.ceil(ladderHours(serverMoment()) * Seconds.hour);
   }
   get challengesLeft(): number {
     const { totalBuyCount = 0, challengeCount = 0 } = this.ladderInfo ?? {};

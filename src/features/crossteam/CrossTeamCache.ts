@@ -4,10 +4,11 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
+import { Seconds } from '#core/time/units';
 import type { Identity } from '#net/Identity';
 import type { SPlayerStarConqDat } from '#protocol/starconquer';
 import type { SPlayerTeamOtherInfo, SPlayerTeamRequest, STeamInfo, STeamInviteList, STeamMember } from '#protocol/team';
-import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { CrossTeamConfig, INVITE_CD_SEC, MAX_DAY_QUIT_TIMES, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
 import { Application } from '#rules/copies/teamNews';
@@ -18,10 +19,8 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 /** How a floor stands to the player: the pages of its row. */
 export type FloorStatus = 'next' | 'cleared' | 'idle' | 'locked';
 
-const USUAL_MAP = 101;
 /** Idle time that brings something, in seconds. */
 const LEAST = 60;
-const HOUR = 3600;
 
 /** The player's team, and how far the player has come in the tower. */
 export class CrossTeamCache extends CacheBase {
@@ -116,7 +115,7 @@ export class CrossTeamCache extends CacheBase {
     return Math.min(Math.max(0, passed), this.maxHandupTime);
   }
   get maxHandupTime(): number {
-    return VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, Cache.role.vipLevel) * HOUR;
+    return VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, Cache.role.vipLevel) * Seconds.hour;
   }
   get isCanGetHandupReward(): boolean {
     return this.handupTime >= LEAST;

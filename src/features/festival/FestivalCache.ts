@@ -17,8 +17,8 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
 import { StageState, stageOf } from '#rules/activities/stages';
 import { MissionUtil } from '#rules/missions/MissionUtil';
+import { YUAN } from '#rules/recharge/PayType';
 
-const YUAN = 10;
 const isUnlocked = (): boolean => OpenConfig.isOpen('Festival', false);
 
 /** What the server says about the player's part in a festival; all of it is replaced by the next push. */

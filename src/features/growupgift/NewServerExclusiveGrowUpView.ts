@@ -9,6 +9,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
@@ -24,10 +25,9 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { GIFT_SEEN } from './waiting';
 
-const TYPE = 204;
 /** Its copies. */
 const TOWER = 13;
-const activityId = (): number => ActiveTemplateConfig.getIdBy(TYPE);
+const activityId = (): number => ActiveTemplateConfig.getIdBy(ActivityType.GrowUpGift);
 
 export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardRow, ItemFields> {
   override initOptUI(): void {
@@ -59,7 +59,7 @@ export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardR
 export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
   override initOptUI(): void {
     this.view.btn_growGift.onClick(this, () => {
-      const [gift] = growUpGiftTable.where({ type: TYPE });
+      const [gift] = growUpGiftTable.where({ type: ActivityType.GrowUpGift });
       if (gift) GameProxy.recharge.buyGrowUpGift(gift.id, activityId(), gift.rechargeId);
     });
   }
@@ -68,7 +68,7 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     const { view } = this;
-    const run = Cache.activeTemplate.getActivityInfoByType(TYPE);
+    const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.GrowUpGift);
     view.c_isOuttime.selectedPage = run ? 'no' : 'yes';
     if (run?.endDt)
       countDown(view.timerText, run.endDt, (left) => {
@@ -79,10 +79,14 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
     this.refresh();
   }
   private refresh(): void {
-    const isOnSale = !!Cache.activeTemplate.getActivityInfoByType(TYPE) && !Cache.recharge.sGrowUpGift?.isBuy;
+    const isOnSale =
+      !!Cache.activeTemplate.getActivityInfoByType(ActivityType.GrowUpGift) && !Cache.recharge.sGrowUpGift?.isBuy;
     this.view.itemList.redraw();
     this.view.btn_growGift.visible = isOnSale;
-    this.view.btn_growGift.title = Lang.get('￥{0}', growUpGiftTable.where({ type: TYPE })[0]?.price ?? 0);
+    this.view.btn_growGift.title = Lang.get(
+      '￥{0}',
+      growUpGiftTable.where({ type: ActivityType.GrowUpGift })[0]?.price ?? 0,
+    );
   }
   override onHide(): void {
     stopCount(this.view.timerText);

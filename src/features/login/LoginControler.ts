@@ -11,6 +11,7 @@ import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { settings } from '#core/run/settings';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
@@ -42,7 +43,6 @@ const PING = 5000;
 /** Pings that fail for this long mean that the connection is gone. */
 const UNSTABLE = 15_000;
 const RELOAD = 30_000;
-const MINUTE = 60_000;
 /** The account plays on another device now. */
 const ELSEWHERE = 1;
 
@@ -205,7 +205,7 @@ export class LoginControler extends BaseController {
       isOpenWorldServer: info.crossAOpenDt > 0 || info.crossBOpenDt > 0,
       worldLevel: info.worldLevel,
     });
-    ClockManager.distime = (new Date().getTimezoneOffset() + info.offsetHour * 60) * MINUTE;
+    ClockManager.distime = (new Date().getTimezoneOffset() + info.offsetHour * 60) * Milliseconds.minute;
     this.setOpening(info);
     clock.calcServerOpenDateNum();
     this.readServerConfig(info.serverConfig);

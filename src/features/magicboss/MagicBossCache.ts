@@ -1,9 +1,8 @@
 import { CacheBase } from '#core/cache/CacheBase';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import type { SMagicFieldInfo } from '#protocol/magicfield';
 import { CLOSES, OPENS } from '#rules/copies/magicField';
-
-const MINUTE = 60_000;
 
 /** What the player has paid and switched on, and how much life the bosses have left. */
 export class MagicBossCache extends CacheBase {
@@ -14,7 +13,7 @@ export class MagicBossCache extends CacheBase {
   /** By the server's clock, wherever the player is. */
   get isOpen(): boolean {
     const { nowMillisecond: now } = ClockManager.inst;
-    const minute = (now - ClockManager.inst.getDayStart(now)) / MINUTE;
+    const minute = (now - ClockManager.inst.getDayStart(now)) / Milliseconds.minute;
     return minute >= OPENS && minute < CLOSES;
   }
 }

@@ -6,6 +6,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_ONLINE_DIAMOND } from '#protocol/fund';
@@ -13,6 +14,7 @@ import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ONLINE_REWARD_LEVEL } from '#protocol/signin';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ONLINE_DIAMONDS } from '#rules/activities/ActivityType';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -33,8 +35,6 @@ declare module '#net/GameProxy' {
     onlineDiamond: OnlineDiamondRewardProxy;
   }
 }
-const DIAMONDS = 306;
-const SECOND = 1000;
 
 class OnlineRewardProxy {
   /** Claims a tier; with the one that was claimed last it only asks how things stand. */
@@ -49,7 +49,7 @@ class OnlineRewardProxy {
 }
 class OnlineDiamondRewardProxy {
   getDiamond(): void {
-    const activeId = ActiveTemplateConfig.getIdBy(DIAMONDS);
+    const activeId = ActiveTemplateConfig.getIdBy(ONLINE_DIAMONDS);
     if (activeId) NetProxy.active.async_getOnlineDiamond(this, null, null, activeId);
     else Framework.log(Lang.get('在线钻石奖励无法找到配置'));
   }
@@ -88,7 +88,7 @@ class OnlineDiamondRewardController extends BaseController {
     const { isGet, secondsLeft } = Cache.onlineDiamond;
     timer.clear(this, this.awaitReward);
     if (isGet) return;
-    if (secondsLeft) timer.once(Math.ceil(secondsLeft) * SECOND, this, this.awaitReward);
+    if (secondsLeft) timer.once(Math.ceil(secondsLeft) * Milliseconds.second, this, this.awaitReward);
     else Dispatcher.event(LocalEventName.OnlineDiamond);
   }
   override show(data?: Parameters<BaseController['show']>[0]): void {
@@ -97,7 +97,7 @@ class OnlineDiamondRewardController extends BaseController {
   }
   override addListenerOnInit(): void {
     const isOpen = (): boolean =>
-      ActiveTemplateUtil.isOpenActiveTemplate(DIAMONDS) &&
+      ActiveTemplateUtil.isOpenActiveTemplate(ONLINE_DIAMONDS) &&
       ModuleUtil.isModuleOpen(ModuleType.OnlineDiamondReward, null, false);
     showIconWhile(IconResId.OnlineDiamond, isOpen);
   }

@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { type CopyGuildRealmRow, copyGuildRealmTable } from '#core/tables/t_copy_guild_realm';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import type {
   SGuildRealmCopyStageRewardState,
   SGuildRealmCopyTypeRank,
@@ -19,7 +20,6 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 export const REALMS = 5;
 const NAME = 'GuildRealmCopyConstConfig';
-const HOUR = 3_600_000;
 
 export enum RealmState {
   /** None is open: one may be opened. */
@@ -53,10 +53,10 @@ export class SecureAreaCopyCache extends CacheBase {
     return ConstConfig.getValue3(NAME);
   }
   get opensUntil(): number {
-    return (this.guildRealmCopyInfo?.openTimestamp ?? 0) + ConstConfig.getValue(NAME) * HOUR;
+    return (this.guildRealmCopyInfo?.openTimestamp ?? 0) + ConstConfig.getValue(NAME) * Milliseconds.hour;
   }
   get coolsUntil(): number {
-    return this.opensUntil + ConstConfig.getValue2(NAME) * HOUR;
+    return this.opensUntil + ConstConfig.getValue2(NAME) * Milliseconds.hour;
   }
   /** The clock alone changes it. */
   get state(): RealmState {

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
 import { SGuildItem, type SGuildItemRecord, type SGuildWarehousePlayer } from '#protocol/guild';
 import { LimitKind, type StoreTerms, termsOf } from '#rules/guild/guildStore';
@@ -46,7 +47,7 @@ export class SecureAreaPackCache extends CacheBase {
     const { playerId, records } = donation;
     // the server's own time comes with the next visit
     const days = ConstConfig.getValue2('GuildItemNumLimit');
-    const effectDt = ClockManager.inst.nowMillisecond + days * ClockManager.inst.DayTime;
+    const effectDt = ClockManager.inst.nowMillisecond + days * Milliseconds.day;
     for (const { id, itemId, num, itemExtend } of records)
       this.batches.push(record(SGuildItem, { id, itemId, num, itemExtend, playerId, effectDt }));
   }

@@ -4,6 +4,7 @@ import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { type SevenDayTargetRow, sevenDayTargetTable } from '#core/tables/t_seven_day_target';
 import { type TargetRewardRow, targetRewardTable } from '#core/tables/t_target_reward';
 import { ClockManager } from '#core/time/ClockManager';
+import { Seconds } from '#core/time/units';
 import type { SSevenDayTarget } from '#protocol/target';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { BOXES, MISSIONS } from '#rules/activities/sevenDays';
@@ -12,7 +13,6 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 
 const ACTIVITY = 192;
 const DAYS = 7;
-const DAY = 86_400;
 export const GIFTS = 4;
 
 /** One line of the list: a mission, or a gift at a discount. */
@@ -46,7 +46,7 @@ export class SevenDayTargetCache extends CacheBase {
     const { endDt } = this;
     if (!endDt) return this.lastDay;
     const left = (endDt - ClockManager.inst.nowMillisecond) / 1000;
-    const days = Math.floor(left / DAY);
+    const days = Math.floor(left / Seconds.day);
     this.lastDay = !days && left < 1 ? DAYS + 1 : DAYS - days;
     return this.lastDay;
   }

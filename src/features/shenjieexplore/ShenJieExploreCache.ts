@@ -8,6 +8,7 @@ import {
   copyShenjieExploreTargetTable,
 } from '#core/tables/t_copy_shenjie_explore_target';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import type {
   SGridEventAndStatus,
   SShenJieExploreInfo,
@@ -16,11 +17,10 @@ import type {
 } from '#protocol/shenjie';
 import type { SIntIntMap } from '#protocol/value';
 import { CopyType } from '#rules/copies/CopyType';
-import { contentRow, killsOf } from '#rules/copies/shenjie';
+import { contentRow, KILLS, killsOf } from '#rules/copies/shenjie';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-const KILLS = 1;
 /** The period ends with a day of an even number. */
 const EVEN = 1;
 
@@ -40,9 +40,9 @@ export class ShenJieExploreCache extends CacheBase {
   get endsAt(): number {
     const { inst } = ClockManager;
     const today = inst.getDayStart(inst.nowMillisecond);
-    const isEven = Math.round((today - inst.startClock) / inst.DayTime) % 2 === 0;
+    const isEven = Math.round((today - inst.startClock) / Milliseconds.day) % 2 === 0;
     const isLast = isEven === (this.shenjieInfo?.openInfo === EVEN);
-    return today + (isLast ? 1 : 2) * inst.DayTime;
+    return today + (isLast ? 1 : 2) * Milliseconds.day;
   }
   /** Nobody is chosen between two runs. */
   get hasTeam(): boolean {

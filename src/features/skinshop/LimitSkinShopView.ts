@@ -11,7 +11,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { EFightAttribute } from '#rules/heroes/AttrInfo';
-import { SKIN_BONUSES } from '#rules/heroes/skins';
+import { SKIN_BONUSES, SKIN_TRIAL } from '#rules/heroes/skins';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   LimitSkinShopAttr as AttributeFields,
@@ -24,7 +24,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-const TRIAL = 2101;
 const TRIAL_MAP = 203;
 const picture = (name: string): string => URLManager.getImgUrl(name, PackNameEnum.LimitActivitie);
 
@@ -59,8 +58,8 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     view.tabBtnList.on('clickItem', this, this.showSkin);
     view.buyBtn.onClick(this, this.buy);
     view.reviewBtn.onClick(this, () => {
-      const map = copyTable.get(TRIAL)?.mapId || TRIAL_MAP;
-      if (this.skin) Cache.copy.enterCopyByGroup(TRIAL, map, { id: this.skin.id }, false);
+      const map = copyTable.get(SKIN_TRIAL)?.mapId || TRIAL_MAP;
+      if (this.skin) Cache.copy.enterCopyByGroup(SKIN_TRIAL, map, { id: this.skin.id }, false);
     });
   }
   /** Clothes for somebody who isn't there yet: that should be known before. */

@@ -8,6 +8,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type GradematchGradeRow, gradematchGradeTable } from '#core/tables/t_gradematch_grade';
 import { gradematchKingproveTable } from '#core/tables/t_gradematch_kingprove';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { NetEventName } from '#net/NetEventName';
 import type { SGradeMatchDetailInfo, SGradeMatchPlayerInfo, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
@@ -27,8 +28,6 @@ export interface Declaration {
 }
 const EMOTICONS =
   '比心,必胜,闭嘴,打脸,大笑,愤怒,含笑,花心,机智,惊慌,流泪,满足,迷人,捏脸,怄气,认输,伤心,晕晕,赞许'.split(',');
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 
 export const pictureOf = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.TranscendencyGame);
 export const gradePicture = ({ tier }: GradematchGradeRow): string => pictureOf(`level${tier}`);
@@ -83,7 +82,10 @@ export class TranscendencyGameCache extends CacheBase {
   }
   get dates(): [first: number, last: number] {
     const now = ClockManager.inst.nowMillisecond;
-    return [now - ((this.sGradeMatchPlayerInfo?.fewDay ?? 1) - 1) * DAY, now + this.daysLeft * DAY];
+    return [
+      now - ((this.sGradeMatchPlayerInfo?.fewDay ?? 1) - 1) * Milliseconds.day,
+      now + this.daysLeft * Milliseconds.day,
+    ];
   }
   /** When the kings begin, and when the proofs begin anew. */
   get halfTime(): number {

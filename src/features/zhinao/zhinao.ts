@@ -9,7 +9,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CMD_DIGITAL_BRAIN_INFO, type SDigitalBrain } from '#protocol/brain';
 import { NetProxy } from '#protocol/NetProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { BRAINS, type Brain, brainRow, brainStage } from '#rules/heroes/brains';
+import { BRAINS, type Brain, brainRow, brainStage, FRESH } from '#rules/heroes/brains';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { PhyleName } from '#rules/heroes/names';
@@ -42,8 +42,6 @@ declare module '#ui/ViewManager' {
     [PanelType.ZhiNao]: { index: number };
   }
 }
-
-const FRESH: Brain = { level: 0, exp: 0, advance: 0 };
 
 /** The brain of each race. */
 export class ZhiNaoCaChe extends CacheBase {

@@ -2,11 +2,10 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
+import { FOREVER } from '#rules/activities/ActivityType';
 import { isRunning } from './ActiveTemplateCache';
 import { ActiveTemplateConfig } from './ActiveTemplateConfig';
-
-const DAY = 86_400_000;
-const FOREVER = 9999;
 
 /** What every feature asks about activities: do they run, which one, on which day. */
 export class ActiveTemplateUtil {
@@ -51,6 +50,6 @@ export class ActiveTemplateUtil {
   /** Whole days between two moments, counted from the server's midnight before the first one. */
   static getDayNum(startTime: number, endTime: number, isNeedResetHour = true): number {
     const start = isNeedResetHour ? ClockManager.inst.getDayStart(startTime) : startTime;
-    return Math.floor(Math.abs(endTime - start) / DAY);
+    return Math.floor(Math.abs(endTime - start) / Milliseconds.day);
   }
 }

@@ -25,3 +25,8 @@ export enum ActivityType {
   PowerRace,
   DiamondRace,
 }
+
+/** Days of an activity that never ends. */
+export const FOREVER = 9999;
+/** Brings diamonds for time in the game; it has no page. */
+export const ONLINE_DIAMONDS = 306;

@@ -8,6 +8,7 @@ import { type CheckpointPlotRow, checkpointPlotTable } from '#core/tables/t_chec
 import { dropTable } from '#core/tables/t_drop';
 import { vipTable } from '#core/tables/t_vip';
 import { ClockManager } from '#core/time/ClockManager';
+import { Seconds } from '#core/time/units';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerCheckpointInfo } from '#protocol/campaign';
 import { ENERGY } from '../copies/voyages';
@@ -137,7 +138,7 @@ export class HandupCache extends CacheBase {
   }
   /** Seconds of idling that count. */
   get maxHandupTime(): number {
-    return Number(vipTable.where({ type: IDLE_HOURS })[0]?.[Cache.role.vipLevel] ?? 0) * 3600;
+    return Number(vipTable.where({ type: IDLE_HOURS })[0]?.[Cache.role.vipLevel] ?? 0) * Seconds.hour;
   }
   get handupTime(): number {
     return this.startTime ? (ClockManager.inst.nowMillisecond - this.startTime) / 1000 : 0;

@@ -3,6 +3,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { VipConfig } from '#rules/recharge/VipConfig';
@@ -15,19 +16,20 @@ export enum ChatChannel {
   Private = 10,
   System = 11,
   Province = 13,
+  /** Announcements of the server. */
+  Notice = 102,
 }
 const PAUSED: readonly number[] = [ChatChannel.World, ChatChannel.CrossServer, ChatChannel.Province];
 const PAUSE = 3;
 
 const FEEDBACK = 6;
 const HORNS: readonly number[] = [4, 5];
-const MINUTE = 60_000;
-const FEEDBACK_PAUSE = 10 * MINUTE;
+const FEEDBACK_PAUSE = 10 * Milliseconds.minute;
 
 function feedbackPause(): string {
   const { feedbackDt } = Cache.chat.chatInfo;
   const wait = feedbackDt && feedbackDt + FEEDBACK_PAUSE - ClockManager.inst.nowMillisecond;
-  return wait > 0 ? Lang.get('发送频繁，请{0}分钟后再发', Math.ceil(wait / MINUTE)) : '';
+  return wait > 0 ? Lang.get('发送频繁，请{0}分钟后再发', Math.ceil(wait / Milliseconds.minute)) : '';
 }
 /** Horns are for patrons, some a day. */
 function hornRefusal(): string {

@@ -4,6 +4,9 @@ import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { type CopyDailyRow, copyDailyTable } from '#core/tables/t_copy_daily';
 import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monster';
 
+/** Where battles take place whose row names no map. */
+export const USUAL_MAP = 101;
+
 /** Copies and the line-ups that wait in them. */
 export class CopyConfig {
   static getCfg(id: number): CopyRow | undefined {

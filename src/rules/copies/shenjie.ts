@@ -22,6 +22,9 @@ export enum ShenJieItem {
   Soul,
   Summons,
 }
+export const ITEMS = [ShenJieItem.Life, ShenJieItem.Soul, ShenJieItem.Summons];
+/** Targets that count beaten guards. */
+export const KILLS = 1;
 /** States of a question; goods that are sold have state 0. */
 export enum QuizState {
   Right = 1,

@@ -1,4 +1,6 @@
 export const TRAIL = 301;
+/** Skills to choose from between two floors. */
+export const TRAIL_BUFFS = { type: 4, typeEx: 2 };
 /** A run begins so many floors below the best one. */
 const BACK = 10;
 export const startFloorOf = (best: number): number => Math.max(1, best - BACK);

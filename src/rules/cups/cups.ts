@@ -1,6 +1,8 @@
 import { CopyType } from '#rules/copies/CopyType';
 import { roundNames } from './roundNames';
 
+/** Hours from the beginning of the week to the weekly cup: noon of Sunday. */
+export const WEEK_CUP = 6 * 24 + 12;
 /** Rounds that choose the players of the bracket. */
 export const SELECTION = 6;
 /** Players of a room, of which one comes into the final one, and when that begins. */

@@ -12,6 +12,8 @@ export interface SignTier {
   /** Experience for the guild. */
   exp: Reward;
 }
+/** By their type. */
+export const TIERS = ['', '普通', '高级', '白金'];
 export interface SignChest {
   need: number;
   rewards: Reward[];

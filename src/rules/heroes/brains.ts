@@ -1,4 +1,5 @@
 import { type DigitalBrainRow, digitalBrainTable } from '#core/tables/t_digital_brain';
+import { SHARE } from '#rules/heroes/AttrInfo';
 
 /** How far the brain of a race has come. */
 export interface Brain {
@@ -6,11 +7,12 @@ export interface Brain {
   exp: number;
   advance: number;
 }
+/** Nobody has cared for it yet. */
+export const FRESH: Brain = { level: 0, exp: 0, advance: 0 };
 export const BRAINS = [1, 2, 3, 4, 5];
 /** What a paid step adds. */
 export const BRAIN_STEP = 10;
 const STAGES = 1000;
-const SHARE = 2;
 
 export const brainRow = (race: number, level: number): DigitalBrainRow | undefined =>
   digitalBrainTable.where({ type: race, level })[0];

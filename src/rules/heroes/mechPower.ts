@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { readNumbers } from '#core/config/lists';
 import { mechTemplateTable } from '#core/tables/t_mech_template';
+import { SHARE } from '#rules/heroes/AttrInfo';
 import type { ItemData } from '../items/ItemData';
 import { AttrInfo, isPercent } from './AttrInfo';
 import { HeroGodEquipUtil } from './HeroGodEquipUtil';
 import { FULL, type Kind, type MechExtra } from './mechPieces';
 
-const SHARE = 2;
 const ATTACK_SPEED = 3;
 const DEFENSIVE = [6, 8, 10, 11, 15, 16, 17];
 const OFFENSIVE = [7, 18, 19];

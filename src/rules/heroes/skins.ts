@@ -4,6 +4,8 @@ import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
 /** Skins that are sold; others are presents. */
 export const SOLD_KINDS = [0, 2];
 export const SKIN_SHOP = 227;
+/** The battle in which a skin is tried on. */
+export const SKIN_TRIAL = 2101;
 /** What each skin adds to its hero: attribute, and by how many percent. */
 export const SKIN_BONUSES: readonly (readonly [code: number, percent: number])[] = [
   [1, 1],

@@ -2,6 +2,13 @@ import { readGroups } from '#core/config/lists';
 
 /** Missions that take the player by the hand; their rewards come by themselves. */
 export const MAIN_LINES = [1, 101];
+/** Tasks of the warship, by chapters. */
+export const SHIP_TASKS = 6;
+/** When missions begin anew. */
+export enum Period {
+  Daily = 2,
+  Weekly,
+}
 /** What a mission asks for: its kind, a number, a target. Kinds have fixed numbers. */
 export interface MissionCondition {
   type: number;

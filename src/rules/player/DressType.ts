@@ -9,3 +9,6 @@ export enum DressType {
 }
 /** The frame that everybody has. */
 export const USUAL_FRAME = 20001;
+
+/** Medals that are worn at a time. */
+export const MEDAL_SLOTS = 3;

@@ -3,6 +3,9 @@ import { readGroups, readNumbers } from '#core/config/lists';
 
 /** From this tier on the way into the next one takes two victories of three fights. */
 export const LONG_SERIES = 4;
+/** Its battles, and the kind that is for the crown. */
+export const GRADE_MATCH = 2301;
+export const KING_MATCH = 2;
 /** The proof of kings, as payments name it. */
 export const KING_PROOF = 305;
 /** From this grade on one may fight for the crown. */

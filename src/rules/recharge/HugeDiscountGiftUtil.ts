@@ -1,7 +1,6 @@
 import { type DiscountGiftRow, discountGiftTable } from '#core/tables/t_discount_gift';
+import { Milliseconds } from '#core/time/units';
 import type { SGift } from '#protocol/welfare';
-
-const MINUTE = 60_000;
 
 export interface DiscountOffer {
   row: DiscountGiftRow;
@@ -10,7 +9,7 @@ export interface DiscountOffer {
 
 /** When a pack is over; one without an end goes when its window is closed. */
 export const endOf = ({ row, gift }: DiscountOffer): number =>
-  row.minutes ? gift.beginTime + row.minutes * MINUTE : Number.POSITIVE_INFINITY;
+  row.minutes ? gift.beginTime + row.minutes * Milliseconds.minute : Number.POSITIVE_INFINITY;
 
 export class HugeDiscountGiftUtil {
   /** The packs that can still be bought, the newest last. */

@@ -25,3 +25,6 @@ export enum PayType {
   WeekCard = 30,
   OneRMBSnapped = 31,
 }
+
+/** Payments are counted in tenths of a yuan. */
+export const YUAN = 10;

@@ -4,6 +4,7 @@ import { OpenConfig } from '#core/config/OpenConfig';
 import { PanelType } from '#core/screens/PanelType';
 import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import type { SCustomGift, SGrowUpGift, SNewbieGift, STimedGift } from '#protocol/giftpack';
 import type { SRechargeInfo, SRechargePrivilegeShop, SRechargeRewardInfo } from '#protocol/recharge';
 import type { SIntIntMap } from '#protocol/value';
@@ -17,7 +18,6 @@ declare module '#core/cache/Cache' {
   }
 }
 
-const DAY = 86_400_000;
 const GROW_UP = 205;
 
 /** What the server says about the player's purchases. Amounts are in tenths of a yuan. */
@@ -54,7 +54,7 @@ export class RechargeCache extends CacheBase {
   getPrivilege(type: number): boolean {
     const days = this.sRechargePrivilegeShopInfo?.privilegeTotalDays[type];
     if (days === undefined) return false;
-    return days === 0 || ClockManager.inst.nowMillisecond < ClockManager.inst.startClock + days * DAY;
+    return days === 0 || ClockManager.inst.nowMillisecond < ClockManager.inst.startClock + days * Milliseconds.day;
   }
 
   /** What a VIP level has, above level 0 only what is more than at the level below. */

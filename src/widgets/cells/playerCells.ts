@@ -4,6 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
@@ -17,9 +18,6 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.ToolTipShowMedal]: [dress?: number, extData?: unknown];
   }
 }
-
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 
 interface Avatar {
   headId?: number;
@@ -80,10 +78,10 @@ export class PlayerMedalItem extends ListRenderer<number> {
 function onlineText({ miniPlayer, offlineDt }: SFriend): string {
   const away = ClockManager.inst.nowMillisecond - offlineDt;
   if (miniPlayer.online > 0) return '在线';
-  if (away < HOUR) return '1小时内';
-  if (away < 2 * HOUR) return '1小时前';
-  if (away < DAY) return '2小时前';
-  return away < 7 * DAY ? '1天前' : '7天前';
+  if (away < Milliseconds.hour) return '1小时内';
+  if (away < 2 * Milliseconds.hour) return '1小时前';
+  if (away < Milliseconds.day) return '2小时前';
+  return away < 7 * Milliseconds.day ? '1天前' : '7天前';
 }
 
 /** A friend in a list. */

@@ -2,13 +2,11 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Seconds } from '#core/time/units';
 import type { SActiveTemplateInfo } from '#protocol/activity';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { GButton } from '#ui/parts/GButton';
-
-const MINUTE = 60;
-const HOUR = 3600;
 
 /** A button that can be pressed again after a while. */
 export class TimerButton extends GButton {
@@ -28,8 +26,8 @@ export class TimerButton extends GButton {
       this.enabled = !left;
       this.getController('c_timer')!.selectedIndex = left ? 1 : 0;
       if (!left) this.title = this.label!;
-      else if (left <= MINUTE) this.title = String(left);
-      else this.title = left < HOUR ? DateUtil.formatTime6(left) : DateUtil.formatTime(left);
+      else if (left <= Seconds.minute) this.title = String(left);
+      else this.title = left < Seconds.hour ? DateUtil.formatTime6(left) : DateUtil.formatTime(left);
     });
   }
   /** A screen that was closed meanwhile shows the time as it is. */

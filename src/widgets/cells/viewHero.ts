@@ -2,9 +2,9 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { EntityKind } from '#core/values/EntityKind';
 import { Identity } from '#net/Identity';
 
-const PLAYER = 1;
 const HIDDEN = 3;
 
 type Owner = Pick<Identity, 'type' | 'proxy' | 'server' | 'id'>;
@@ -12,5 +12,6 @@ type Owner = Pick<Identity, 'type' | 'proxy' | 'server' | 'id'>;
 /** A hero of somebody in a list; rankings hide who some are, and list images of others. */
 export function viewHero({ type, proxy, server, id }: Owner, roleId: number): void {
   if (type === HIDDEN) notices.roll(Lang.get('神秘人太高冷，不给查看'));
-  else if (roleId) Dispatcher.raise(LocalEventName.CommonViewHero, new Identity(PLAYER, proxy, server, id), roleId);
+  else if (roleId)
+    Dispatcher.raise(LocalEventName.CommonViewHero, new Identity(EntityKind.Player, proxy, server, id), roleId);
 }

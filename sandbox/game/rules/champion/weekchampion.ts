@@ -3,7 +3,7 @@ import { record } from '#net/records';
 import { SGuessNotify } from '#protocol/pvp';
 import { SWeekChampionCoinUpdate, SWeekChampionInfo } from '#protocol/tournament';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { cupFacts } from '#rules/cups/cups';
+import { cupFacts, WEEK_CUP } from '#rules/cups/cups';
 import { cupPushes } from '#rules/cups/pushes';
 import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../../calendar';
 import { Cup, guessRecord, Stage } from '../../cups';
@@ -11,7 +11,6 @@ import type { Family } from '../../family';
 import { bestOfLadder } from '../crossladder';
 
 const [RUNNING, OVER] = [1, 2];
-const NOON_OF_SUNDAY = 6 * DAY + 12 * HOUR;
 
 const cup = new Cup({
   name: 'weekchampion',
@@ -28,7 +27,7 @@ const cup = new Cup({
   divisions: 1,
   teams: 1,
   shown: 3,
-  startOf: (now) => lastOf(now, 7 * DAY, weekOf(0) + NOON_OF_SUNDAY),
+  startOf: (now) => lastOf(now, 7 * DAY, weekOf(0) + WEEK_CUP * HOUR),
   every: 7 * DAY,
   stages: [
     [Stage.Prepare, MINUTE],

@@ -13,7 +13,7 @@ import { SIntIntMap } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { claim, during, findRun, page, runOfType } from '../../activities';
 import { type Counters, runs } from '../../facts';
@@ -26,7 +26,6 @@ import { endMissions, given } from '../mission';
 const loginRows = () => activeAssumLoginRewardTable.all();
 const paymentRows = () =>
   activeRechargeRewardTable.where({ activeId: ActiveTemplateConfig.getIdBy(ActivityType.FestivalRecharge) });
-const YUAN = 10;
 
 const logins = during<{ days: number; got: number[] }>(
   'festival.logins',

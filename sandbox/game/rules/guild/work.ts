@@ -7,7 +7,7 @@ import {
   SGuildPlayerSign,
   SGuildUpdateData,
 } from '#protocol/guild';
-import { haloLevel, readSignChests, readSignTiers, type SignTier } from '#rules/guild/guildWork';
+import { haloLevel, readSignChests, readSignTiers, type SignTier, TIERS } from '#rules/guild/guildWork';
 import { give, pay } from '../../bag';
 import { dayOf } from '../../calendar';
 import { type Handlers, Refusal } from '../../family';
@@ -17,7 +17,6 @@ import type { Session } from '../../Session';
 import { contribute, gainGuildExp, LogKind, life, lifeOf, nameIn, tellSelf, today, writeLog } from './life';
 
 const SIGNED = 1010;
-const TIERS = ['', '普通', '高级', '白金'];
 
 const tierOf = (type: number): SignTier => {
   const tier = readSignTiers(ConstConfig.getStr('GuildSign')).find((each) => each.type === type);

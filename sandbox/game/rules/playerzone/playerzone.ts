@@ -3,6 +3,7 @@ import { medalTable } from '#core/tables/t_medal';
 import { record } from '#net/records';
 import { CMD_PLAYER_DRESS_SHOW, SPlayerDressShow } from '#protocol/player';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { MEDAL_SLOTS } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { give, owned, pay } from '../../bag';
 import { HOUR } from '../../calendar';
@@ -34,7 +35,6 @@ enum Dress {
 }
 /** Everybody comes aboard with these. */
 const FIRST = { [Dress.Avatar]: 110101, [Dress.Frame]: 20001, [Dress.Background]: 50001 };
-const SLOTS = 3;
 /** Kinds of conditions that a neighbour's stage tells. */
 const [CHECKPOINT, STARS, LEVEL] = [3, 19, 9];
 
@@ -116,7 +116,7 @@ function neighbourLook(session: Session): { worn: Record<number, number>; medals
     medals: rows
       .filter(({ type }) => type === Dress.Medal)
       .map((row) => row.id)
-      .slice(-SLOTS),
+      .slice(-MEDAL_SLOTS),
   };
 }
 looks.of = (session) => (isNeighbour(session) ? neighbourLook(session).worn : wornBy(session));
@@ -138,7 +138,7 @@ function wear(session: Session, kind: Dress, id: number): void {
 /** What players show of themselves: faces, frames, titles, medals, backgrounds, and who greets them at home. */
 export const playerzone: Family<State> = {
   name: 'playerzone',
-  start: () => ({ worn: {}, medals: Array(SLOTS).fill(0), owned: {} }),
+  start: () => ({ worn: {}, medals: Array(MEDAL_SLOTS).fill(0), owned: {} }),
   data: news.data,
   after(session) {
     const state = session.of(playerzone);
@@ -169,7 +169,7 @@ export const playerzone: Family<State> = {
         if (id || kind === Dress.Companion) wear(session, kind, id);
         return;
       }
-      if (index < 0 || index >= SLOTS || (id && state.medals.includes(id))) throw new Refusal('BadParameter');
+      if (index < 0 || index >= MEDAL_SLOTS || (id && state.medals.includes(id))) throw new Refusal('BadParameter');
       state.medals[index] = id;
     },
   },

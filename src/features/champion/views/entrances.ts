@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { DateUtil } from '#core/time/DateUtil';
+import { Seconds } from '#core/time/units';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -25,7 +26,6 @@ import { arrange } from './ChampionMyPanel';
 import { openShop } from './openShop';
 import { like, showLikes } from './ranks';
 
-const DAY = 86_400;
 const DOT = { x: -15, y: 0 };
 
 /** One of the three best, in full length. */
@@ -178,7 +178,7 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
     const { championInfo, status, monday, period } = Cache.weekChampion;
     if (!championInfo) return;
     const state = WEEKLY_STATES[status]!;
-    show(this.view as unknown as Entrance, championInfo, state, [monday, monday + 6 * DAY, period[0]]);
+    show(this.view as unknown as Entrance, championInfo, state, [monday, monday + 6 * Seconds.day, period[0]]);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

@@ -14,8 +14,7 @@ import { TabButtonItem } from '#widgets/cells/listCells';
 import { channelPanel, SystemPanel } from './ChatPanel';
 import { PrivateChatPanel } from './PrivateChatPanel';
 
-const NOTICE = 102;
-const SYSTEM: readonly number[] = [ChatChannel.System, NOTICE];
+const SYSTEM: readonly number[] = [ChatChannel.System, ChatChannel.Notice];
 /** What each tab shows. */
 const CHANNELS: Partial<Record<PanelType, ChatChannel>> = {
   [PanelType.ChatProvinceChannel]: ChatChannel.Province,

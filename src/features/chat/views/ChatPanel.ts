@@ -13,7 +13,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import type { ChatExtend } from '#widgets/chat/markup';
 import { ChatExpView } from './ChatExpView';
 
-const NOTICE = 102;
 const LINE = 20;
 const MOST = 41;
 const VIP_MARK = '#guizu';
@@ -159,7 +158,7 @@ export class SystemPanel extends ChatPanel {
     this.view.base.isCanSpeakCtrl.selectedPage = 'noSpeak';
   }
   protected get messages(): SChatMsg[] {
-    return [...Cache.chat.getChannelMsg(ChatChannel.System), ...Cache.chat.getChannelMsg(NOTICE)];
+    return [...Cache.chat.getChannelMsg(ChatChannel.System), ...Cache.chat.getChannelMsg(ChatChannel.Notice)];
   }
   protected send(): boolean {
     return false;

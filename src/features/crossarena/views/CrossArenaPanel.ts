@@ -6,6 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { type CrossArenaDailyBoxRow, crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
@@ -27,8 +28,6 @@ const PLACES = [1, 2, 3];
 const GLOW = 'UI_czjmxz_01';
 const GLOW_AFTER = 200;
 const REFRESH_WAIT = 3;
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 const SATURDAY = 6;
 
 const green = (text: string | number): string => HtmlUtil.color(text, Color.Color_12);
@@ -122,13 +121,13 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
   private showSeason(): void {
     const clock = ClockManager.inst;
     const monday = clock.nowMillisecond + clock.mondayZeroMillisecond;
-    const end = monday - DAY - HOUR;
+    const end = monday - Milliseconds.day - Milliseconds.hour;
     const isOver = clock.getTodayWhichWeekDay() > SATURDAY || clock.nowMillisecond >= end;
     const text = this.view.txt_seasonCountdown;
     const caption = Lang.get(isOver ? '距下个赛季开始：' : '距本赛季结束：');
     countDown(
       text,
-      isOver ? monday + DAY : end,
+      isOver ? monday + Milliseconds.day : end,
       (left) => {
         text.text = caption + green(DateUtil.formatTime(left));
       },

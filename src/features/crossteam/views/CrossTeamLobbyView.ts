@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { CopyStarConquerRow } from '#core/tables/t_copy_star_conquer';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -18,7 +19,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { bossOf, fight } from './floorWindows';
 import { figureOf } from './teamRows';
 
-const SECOND = 1000;
 /** How often somebody says something, and how long it can be read. */
 const [SILENCE, SPEECH] = [60_000, 10_000];
 const BESIDE = 75;
@@ -63,7 +63,7 @@ export class CrossTeamTowerFloorItem extends ListRenderer<CopyStarConquerRow, Fl
     if (status !== 'idle') return;
     view.btn_sweep.title = Lang.get('可扫荡{0}次', crossTeam.leftEnterNum);
     view.btn_sweep.visible = crossTeam.isHasLefttime;
-    timer.loop(SECOND, this, this.updateTime);
+    timer.loop(Milliseconds.second, this, this.updateTime);
     this.updateTime();
     if (!crossTeam.isHasTeam) return;
     timer.loop(SILENCE, this, this.talk);

@@ -9,6 +9,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildMember } from '#protocol/guild';
@@ -23,7 +24,7 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { agoText, DAY } from './agoText';
+import { agoText } from './agoText';
 
 interface Deed {
   label: string;
@@ -96,7 +97,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     }
     const away = member.offlineTime && ClockManager.inst.nowMillisecond - member.offlineTime;
     const days = ConstConfig.getMapValue('GuildImpeachLimits', own.position);
-    if (GuildUtil.isPresident(member.position)) return away > days * DAY ? DEEDS.impeach : undefined;
+    if (GuildUtil.isPresident(member.position)) return away > days * Milliseconds.day ? DEEDS.impeach : undefined;
     const mayRemove = GuildUtil.isSenator() && !isSenator && own.joinAgreeType === JoinAgreeType.Senators;
     return mayRemove ? DEEDS.remove : undefined;
   }

@@ -15,7 +15,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { GuildUtil } from '#rules/guild/GuildUtil';
-import { readSignChests, readSignTiers, type SignChest, type SignTier } from '#rules/guild/guildWork';
+import { readSignChests, readSignTiers, type SignChest, type SignTier, TIERS } from '#rules/guild/guildWork';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -36,7 +36,6 @@ import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 
-const TIERS = ['', '普通', '高级', '白金'];
 const NEW_SERVER_SHOP = 307;
 const GLOW = 'UI_czjmxz_01';
 const SWING = 500;

@@ -7,6 +7,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Seconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -26,7 +27,6 @@ enum Buy {
   Diamonds,
   None,
 }
-const MINUTE = 60;
 
 export class FastFightItem extends ListRenderer<ItemData, ItemFields> {
   override setData(item: ItemData): void {
@@ -70,7 +70,7 @@ export class FastFightView extends BaseWindow<Fields> {
     view.txt_left.text =
       buy === Buy.Free ? Lang.get('本次免费') : Lang.get('今日剩余:{0}次', Math.max(0, leftQuickHandupCount));
     view.txt_chapterCheckpoint.text = `${Lang.get('作战地点：')}${tcheckpoint?.chapter}-${tcheckpoint?.checkpoint}`;
-    const seconds = ConstConfig.getValue('QuickFinishHangup') * MINUTE;
+    const seconds = ConstConfig.getValue('QuickFinishHangup') * Seconds.minute;
     view.txt_duration.text = `${Lang.get('搜寻时长：')}${DateUtil.formatTime4(seconds)}`;
     const isPrivileged = Cache.recharge.getPrivilege(QUICK_PRIVILEGE);
     const active = isPrivileged

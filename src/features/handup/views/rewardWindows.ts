@@ -8,6 +8,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { dropTable } from '#core/tables/t_drop';
 import { DateUtil } from '#core/time/DateUtil';
+import { Seconds } from '#core/time/units';
 import type { GProgressBar } from '#engine/interface/GProgressBar';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
@@ -27,7 +28,6 @@ interface LevelBar {
   txt_level: GTextField;
   bar_playerExp: GProgressBar;
 }
-const MINUTE = 60;
 const FILL_TIME = 1000;
 const RUNS_TWICE = 0;
 
@@ -40,7 +40,8 @@ function showLevel({ txt_level, bar_playerExp: bar }: LevelBar): void {
   bar.max = PlayerConfig.getLevelInfo(level)?.exp ?? exp;
   bar.tweenValue(exp, FILL_TIME);
 }
-const durationOf = (minutes = 0): string => `${Lang.get('挂机作战时间：')}${DateUtil.formatTime4(minutes * MINUTE)}`;
+const durationOf = (minutes = 0): string =>
+  `${Lang.get('挂机作战时间：')}${DateUtil.formatTime4(minutes * Seconds.minute)}`;
 function showItems(list: GList, { reward }: HandupRewardParam): void {
   const amounts = new Map(Object.entries(reward ?? {}).map(([id, count]) => [Number(id), count]));
   list.data = RewardUtil.server2ItemDatas(amounts);

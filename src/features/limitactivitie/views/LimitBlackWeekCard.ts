@@ -5,6 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { type BlackGoldCardRewardRow, blackGoldCardRewardTable } from '#core/tables/t_black_gold_card_reward';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
@@ -18,7 +19,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { picture } from './picture';
 
-const DAY = 86_400_000;
 const FIRST_LIST = 3;
 
 export class LimitBlackWeekCardItem extends ListRenderer<BlackGoldCardRewardRow, CellFields> {
@@ -42,7 +42,7 @@ export class LimitBlackWeekCardItem extends ListRenderer<BlackGoldCardRewardRow,
     RedTipUtil.setCompRedTip(this, isClaimable);
     const opens = card.getBlackWeekCardTime(row.day);
     const ahead = opens - ClockManager.inst.nowMillisecond;
-    const isSoon = !isClaimed && !isClaimable && ahead > 0 && ahead <= DAY;
+    const isSoon = !isClaimed && !isClaimable && ahead > 0 && ahead <= Milliseconds.day;
     view.c_show.selectedPage = isSoon ? 'countdown' : 'plain';
     if (isSoon)
       countDown(

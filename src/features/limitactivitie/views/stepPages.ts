@@ -13,6 +13,7 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { type PaymentTier, paymentTiers, TARGET_KINDS, targetNeed } from '#rules/activities/tiers';
 import { writeRewards } from '#rules/items/rewardText';
+import { YUAN } from '#rules/recharge/PayType';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
@@ -65,7 +66,6 @@ export class LimitMidasTouchView extends StepsPage {
   }
 }
 
-const YUAN = 10;
 /** Gifts for payments. */
 abstract class PaymentPage extends StepsPage {
   protected tiers(): PaymentTier[] {

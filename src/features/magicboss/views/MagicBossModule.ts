@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { type CopyMagicFieldRow, copyMagicFieldTable } from '#core/tables/t_copy_magic_field';
 import type { CopyMonsterRow } from '#core/tables/t_copy_monster';
 import { monsterTable } from '#core/tables/t_monster';
+import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
@@ -33,7 +34,6 @@ import { lookOf } from '#widgets/cells/lookOf';
 
 const PLACES = ['first', 'second', 'third'];
 const SHOP = 6;
-const SECOND = 1000;
 /** What the bar shows of a boss of which nothing is known. */
 const UNKNOWN = 0.2;
 
@@ -95,7 +95,7 @@ export class MagicBossModule extends BaseModule<Fields> {
   override updateAll(data?: unknown): void {
     if (!(data as { isBack?: boolean } | null)?.isBack) this.currIdx = 0;
     this.updateBossInfo();
-    timer.loop(SECOND, this, this.checkOpen);
+    timer.loop(Milliseconds.second, this, this.checkOpen);
   }
   override onHide(): void {
     timer.clear(this, this.checkOpen);

@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SMiniMail } from '#protocol/mail';
@@ -12,13 +13,12 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-const HOUR = 3_600_000;
 /** Ages from which on a letter is called so, the oldest first. */
 const AGES: [from: number, label: string][] = [
-  [7 * 24 * HOUR, '7天前'],
-  [24 * HOUR, '1天前'],
-  [2 * HOUR, '2小时前'],
-  [HOUR, '1小时前'],
+  [7 * 24 * Milliseconds.hour, '7天前'],
+  [24 * Milliseconds.hour, '1天前'],
+  [2 * Milliseconds.hour, '2小时前'],
+  [Milliseconds.hour, '1小时前'],
 ];
 
 export class MailCell extends ListRenderer<SMiniMail, CellFields> {

@@ -7,6 +7,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { stoneChangeGlodTable } from '#core/tables/t_stone_change_glod';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
@@ -21,7 +22,6 @@ import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { hasDiamonds } from '#widgets/toRecharge';
 
-const HOUR = 3_600_000;
 const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
 
 export class MidasTouchCell extends ListRenderer<number, CellFields> {
@@ -80,7 +80,7 @@ export class MidasTouchModule extends BaseWindow<Main> {
     const { timeTxt } = this.view;
     const { inst } = ClockManager;
     const now = inst.nowMillisecond;
-    const next = RENEWALS.map((hour) => inst.getDayStart(now) + hour * HOUR).find((time) => time > now)!;
+    const next = RENEWALS.map((hour) => inst.getDayStart(now) + hour * Milliseconds.hour).find((time) => time > now)!;
     countDown(
       timeTxt,
       next,

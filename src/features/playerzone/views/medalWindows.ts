@@ -11,7 +11,7 @@ import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
-import { DressType } from '#rules/player/DressType';
+import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import type {
   PlayerZoneMedalDetailWindow as DetailFields,
   PlayerZoneMedalDressWindow as DressFields,
@@ -23,8 +23,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { BaseToolTipView } from '#widgets/tooltips/BaseToolTipView';
 import { PlayerZoneDressItem } from './dressItems';
 import { levelPicture, medalCount, medalExp } from './PlayerZoneMedalPanel';
-
-const SLOTS = 3;
 
 /** The level of the collection, and what the next one asks for. */
 export class PlayerZoneMedalDetailWindow extends BaseWindow<DetailFields> {
@@ -131,7 +129,10 @@ export class PlayerZoneMedalDressWindow extends BaseWindow<DressFields> {
   private showMedals(): void {
     const { list_threeWornSlots, list_activeMedals, txt_hintMedalActive } = this.view;
     const worn = Cache.playerZone.dressedMedals;
-    list_threeWornSlots.data = Array.from({ length: SLOTS }, (_, slot) => dressShowTable.get(worn[slot] ?? 0) ?? null);
+    list_threeWornSlots.data = Array.from(
+      { length: MEDAL_SLOTS },
+      (_, slot) => dressShowTable.get(worn[slot] ?? 0) ?? null,
+    );
     const medals = Cache.playerZone.getActivedDressShows(DressType.Medal);
     list_activeMedals.data = medals;
     txt_hintMedalActive.visible = !medals.length;

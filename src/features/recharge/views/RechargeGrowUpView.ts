@@ -8,6 +8,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PayType } from '#rules/recharge/PayType';
 import { MapRmbRechargeConfig, RechargeConfig } from '#rules/recharge/RechargeConfig';
@@ -18,7 +19,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
 const OPTIONAL = 205;
-const GROW_UP = 204;
 const LIMITS: Record<number, string> = { 1: '每日限购', 2: '每周限购', 3: '每月限购', 99: '永久限购' };
 
 export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFields> {
@@ -84,8 +84,8 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
     });
   }
   private onBuyGrowGift(): void {
-    const [activity] = ActiveTemplateConfig.getCfgByType(GROW_UP);
-    const [gift] = growUpGiftTable.where({ type: GROW_UP });
+    const [activity] = ActiveTemplateConfig.getCfgByType(ActivityType.GrowUpGift);
+    const [gift] = growUpGiftTable.where({ type: ActivityType.GrowUpGift });
     if (activity && gift) GameProxy.recharge.buyGrowUpGift(gift.id, activity.activeId, gift.rechargeId);
   }
   override onHide(): void {

@@ -18,6 +18,7 @@ import {
   FIELDS,
   GATE,
   GUARDS,
+  ITEMS,
   isBeaten,
   mostUses,
   outerGuards,
@@ -50,7 +51,6 @@ const WINDOWS = {
   [ShenJieEvent.Finger]: PanelType.ShenJieExploreFingerWindow,
   [ShenJieEvent.Chest]: PanelType.ShenJieExploreBoxWindow,
 } as const;
-const ITEMS = [ShenJieItem.Life, ShenJieItem.Soul, ShenJieItem.Summons];
 
 const open = <P extends PanelType>(panel: P, data?: DataOf<ModuleType.ShenJieExplore, P>): void =>
   ViewManager.showView(ModuleType.ShenJieExplore, panel, data);

@@ -12,7 +12,7 @@ import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
 import type { SStarWarPos } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
-import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
@@ -24,7 +24,6 @@ import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { titleUrl } from './TempleModule';
 
-const USUAL_MAP = 101;
 /** Life, attack, defence, speed. */
 const SHOWN = [0, 1, 2, 3];
 

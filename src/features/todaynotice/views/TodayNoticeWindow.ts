@@ -4,6 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type DayNewsRow, dayNewsTable } from '#core/tables/t_day_news';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { DressType } from '#rules/player/DressType';
 import type { Main } from '#ui/fields/TodayNotice';
@@ -36,7 +37,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     this.view.clickContent.on('click', this, this.onClickNext);
   }
   override updateAll(): void {
-    const date = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond - ClockManager.inst.DayTime);
+    const date = ClockManager.newDateInServer(ClockManager.inst.nowMillisecond - Milliseconds.day);
     const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
     this.view.timeTxt.setVar('day', `${year}年${month}月${day}日`);
     this.tell(OPENING);

@@ -6,6 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -17,7 +18,6 @@ import { countDown } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 
-const DAY = 86_400_000;
 const PAUSE = 5000;
 const RACES = [0, 1, 2, 3, 4, 5];
 export interface FromChat {
@@ -168,7 +168,7 @@ function nextWeekend(): string {
   const today = inst.getDayStart(inst.nowMillisecond);
   const weekday = ClockManager.newDateInServer(today).getDay() || 7;
   const days = [6, 7].map((day) => {
-    const date = ClockManager.newDateInServer(today + (day - weekday) * DAY);
+    const date = ClockManager.newDateInServer(today + (day - weekday) * Milliseconds.day);
     return [date.getMonth() + 1, date.getDate()];
   });
   return `${Lang.get('下次交易时间{0}月{1}日~{2}月{3}日', ...days.flat())}\n${Lang.get('（每周六、日）')}`;

@@ -11,12 +11,12 @@ import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { CopyType } from '#rules/copies/CopyType';
+import { TRAIL_BUFFS } from '#rules/copies/trail';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { TrailSkillSelectWindow as Fields, TrailSkillSelectItem as ItemFields } from '#ui/fields/Trail';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const BUFFS = { type: 4, typeEx: 2 };
 const PATIENCE = 120_000;
 const TURN_TIME = 500;
 /** The place of the chosen card, and where each card goes when one is pressed. */
@@ -61,7 +61,7 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
   }
   override updateAll({ employRolePos = 0, isBackground = false }): void {
     this.entry = { employRolePos, isBackground };
-    const rest = [...skillTable.where(BUFFS)];
+    const rest = [...skillTable.where(TRAIL_BUFFS)];
     for (const [i, card] of this.cards.entries()) {
       card.setData(rest.splice(MathUtil.random(0, rest.length - 1), 1)[0]!);
       Tween.clearAll(card);

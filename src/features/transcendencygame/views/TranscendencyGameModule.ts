@@ -11,6 +11,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
+import { GRADE_MATCH } from '#rules/ranks/gradeMatch';
 import type { Main as Fields } from '#ui/fields/TranscendencyGame';
 import { redDots } from '#ui/hooks/redDots';
 import { countDown } from '#ui/parts/countDown';
@@ -23,7 +24,6 @@ import { MatchType } from '../TranscendencyGameCache';
 import { buyAttempt } from './buyAttempt';
 import { TranscendencyKingGameView, TranscendencyRegularGameView } from './gameViews';
 
-const COPY_ID = 2301;
 const SHOP_PAGE = 3;
 const BAR = 105;
 const BUFFER_BAR = 30;
@@ -123,7 +123,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     const info = game.sGradeMatchPlayerInfo;
     if (!info) return;
     view.txt_purchasesLeft.text = `${Lang.get('剩余购买次数：')}${green(info.challengeBuy)}`;
-    view.txt_attempts.text = `${info.challenge}/${copyTable.get(COPY_ID)?.freeEntries ?? 0}`;
+    view.txt_attempts.text = `${info.challenge}/${copyTable.get(GRADE_MATCH)?.freeEntries ?? 0}`;
     const { rank } = info.playerInfo;
     view.txt_rank.text = `${Lang.get('我的排名：')}${rank > 0 ? rank : Lang.get('未上榜')}`;
   }

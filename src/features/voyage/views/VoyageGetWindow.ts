@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { Seconds } from '#core/time/units';
 import { StringUtil } from '#core/values/StringUtil';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ENERGY, energyPrice, HALF_TIME, lackOf, racesOf } from '#rules/copies/voyages';
@@ -21,7 +22,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
-const HOUR = 3600;
 /** Somebody with stars, or of a race; 0 for anybody. */
 type Need = { star: number } | { race: number };
 
@@ -66,7 +66,7 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
     const { name, duration, star, phyles } = info.cfg;
     const races = racesOf(info.cfg);
     this.title = name;
-    const hours = duration / HOUR / (Cache.recharge.getPrivilege(HALF_TIME) ? 2 : 1);
+    const hours = duration / Seconds.hour / (Cache.recharge.getPrivilege(HALF_TIME) ? 2 : 1);
     this.view.txt_duration.text = `${hours}${Lang.get('小时')}`;
     const needs: Need[] = phyles === '0' ? [] : races.map((race) => ({ race }));
     this.view.list_requirements.data = [{ star }, ...needs];

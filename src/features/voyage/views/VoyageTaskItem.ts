@@ -6,6 +6,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -17,7 +18,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseStarList } from '#widgets/cells/starRows';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
-const SECOND = 1000;
 const GLINT = 'UI_saoguang_01';
 /** By colour: the name's, and what shines under the planet. */
 const LOOKS = [
@@ -84,7 +84,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
       view.c_get.selectedPage = 'running';
       this.shine(GLINT, view.btn_finishEarly);
       this.updateLeftTime();
-      timer.loop(SECOND, this, this.updateLeftTime);
+      timer.loop(Milliseconds.second, this, this.updateLeftTime);
     } else view.c_get.selectedPage = 'offer';
   }
   private shine(effect: string, place: GObject): void {
@@ -93,7 +93,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
   private updateLeftTime(): void {
     const voyage = this.getData()?.voyage;
     if (!voyage) return;
-    const left = Math.floor((voyage.endTime - ClockManager.inst.nowMillisecond) / SECOND);
+    const left = Math.floor((voyage.endTime - ClockManager.inst.nowMillisecond) / Milliseconds.second);
     if (left <= 0) {
       this.refresh();
       return;

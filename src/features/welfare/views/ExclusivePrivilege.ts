@@ -4,6 +4,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { exclusivePrivilegeTable } from '#core/tables/t_exclusive_privilege';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -14,7 +15,6 @@ import { countDown, stopCount } from '#ui/parts/countDown';
 import type { GButton } from '#ui/parts/GButton';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
-const DAY = 86_400_000;
 const termOf = (term: number) => RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.ExclusivePrivilege, term);
 
 /** The subscription: a month or a quarter at a time. */
@@ -44,8 +44,12 @@ export class ExclusivePrivilege extends BaseTabView<Fields> {
     view.c_hasBuy.selectedPage = isSubscribed ? 'subscribed' : 'notSubscribed';
     stopCount(view.txt_time);
     if (!isSubscribed) return;
-    countDown(view.txt_time, ClockManager.inst.startClock + exclusivePrivilegeInfo!.second * DAY, (left) => {
-      view.txt_time.text = Lang.get('订阅倒计时：') + DateUtil.formatTime3(left);
-    });
+    countDown(
+      view.txt_time,
+      ClockManager.inst.startClock + exclusivePrivilegeInfo!.second * Milliseconds.day,
+      (left) => {
+        view.txt_time.text = Lang.get('订阅倒计时：') + DateUtil.formatTime3(left);
+      },
+    );
   }
 }

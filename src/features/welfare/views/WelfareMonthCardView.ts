@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { type MonthCardRow, monthCardTable } from '#core/tables/t_month_card';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -15,7 +16,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { toRecharge } from '#widgets/toRecharge';
 
-const DAY = 86_400_000;
 const RUN = 1000;
 
 export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields> {
@@ -46,7 +46,7 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
     const rewards = `${Lang.get('每天领')}${item?.itemAmount ?? 0}${item?.name ?? ''}${extra}`;
     const card = Cache.welfare.getMonthCard(type);
     if (!card) return `${Lang.get('激活后{0}天', days)}，${rewards}`;
-    const today = Math.floor((ClockManager.inst.nowMillisecond - ClockManager.inst.startClock) / DAY);
+    const today = Math.floor((ClockManager.inst.nowMillisecond - ClockManager.inst.startClock) / Milliseconds.day);
     return `${Lang.get('还有{0}天', card.buyDate + days - today)}，${rewards}`;
   }
   private showStatus(status: MonthCardStatus): void {

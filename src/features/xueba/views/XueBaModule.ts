@@ -8,6 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
+import { Period } from '#rules/missions/conditions';
 import type { Main } from '#ui/fields/XueBa';
 import { countDown } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
@@ -16,7 +17,7 @@ import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { type PassKind, PIONEER, passKinds } from '../passKinds';
 import { XueBaRewardPanel } from './XueBaRewardPanel';
-import { DAILY, WEEKLY, XueBaDayTaskPanel, XueBaWeekTaskPanel } from './XueBaTaskPanel';
+import { XueBaDayTaskPanel, XueBaWeekTaskPanel } from './XueBaTaskPanel';
 
 /** One of the two passes: its steps, and the tasks that lead up to them. */
 export class XueBaModule extends BaseTabModule<Main> {
@@ -77,7 +78,11 @@ export class XueBaModule extends BaseTabModule<Main> {
     const { xueba } = Cache;
     const { currType } = xueba;
     this.view.txt_passPoints.text = `${Lang.get(`${this.kind.name}值：`)}${xueba.getInfoByType(currType)?.integral ?? 0}`;
-    const dots = [xueba.isRewardRed(currType), xueba.isTaskRed(currType, DAILY), xueba.isTaskRed(currType, WEEKLY)];
+    const dots = [
+      xueba.isRewardRed(currType),
+      xueba.isTaskRed(currType, Period.Daily),
+      xueba.isTaskRed(currType, Period.Weekly),
+    ];
     for (const [i, type] of this.tabs.types.entries()) RedTipUtil.setCompRedTip(this.tabs.button(type), dots[i]!);
   }
   private explain(): void {

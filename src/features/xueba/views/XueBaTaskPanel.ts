@@ -4,6 +4,7 @@ import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { Period } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { XueBaTaskItem as CellFields, XueBaDayTaskPanel as Fields } from '#ui/fields/XueBa';
 import { ListAnimation } from '#ui/parts/GList';
@@ -12,9 +13,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { passKinds } from '../passKinds';
-
-export const DAILY = 2;
-export const WEEKLY = 3;
 
 type State = 'claimable' | 'locked' | 'claimed';
 const ORDER: State[] = ['claimable', 'locked', 'claimed'];
@@ -44,7 +42,7 @@ export class XueBaTaskItem extends ListRenderer<MissionRow, CellFields> {
 
 /** The tasks of a pass that come anew each day, or each week. */
 class XueBaTaskPanel extends BaseTabView<Fields> {
-  protected period = DAILY;
+  protected period = Period.Daily;
 
   override initOptUI(): void {
     this.view.list_missions.animateType = ListAnimation.FlyUp;
@@ -65,5 +63,5 @@ class XueBaTaskPanel extends BaseTabView<Fields> {
 }
 export class XueBaDayTaskPanel extends XueBaTaskPanel {}
 export class XueBaWeekTaskPanel extends XueBaTaskPanel {
-  protected override period = WEEKLY;
+  protected override period = Period.Weekly;
 }
