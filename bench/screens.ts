@@ -19,12 +19,31 @@ const PAUSE = 500;
 const USUAL = 0.9;
 const SLOW = 40;
 
+/** Adds up what views take to be built, filled and shown; what else goes on in the page doesn't count. */
+const COUNT = `{
+  let base = ViewManager.getView(${ModuleType.Home});
+  while (!Object.hasOwn(base, 'openNow')) base = Object.getPrototypeOf(base);
+  const { openNow } = base;
+  let depth = 0;
+  base.openNow = function (...args) {
+    const start = performance.now();
+    depth++;
+    try {
+      return openNow.apply(this, args);
+    } finally {
+      if (!--depth) spent += performance.now() - start;
+    }
+  };
+  globalThis.spent = 0;
+}`;
+
 /** Opens a screen from the home screen and closes it again; tells whether it came. */
 const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () => {
   const pause = (time) => new Promise((done) => setTimeout(done, time));
   const keys = ${JSON.stringify([module, panel].filter((key) => key !== null))};
   const data = (() => { try { return ${sample}; } catch { return null; } })();
   globalThis.shown = async () => {
+    spent = 0;
     ViewManager.showView(${module}, ${panel}, data);
     for (const end = Date.now() + ${LONGEST}; Date.now() < end; await pause(10))
       if (keys.some((key) => ViewManager.isShow(key) && ViewManager.getView(key)?.isShow)) return pause(${AFTER}).then(() => true);
@@ -63,23 +82,14 @@ const openAll = (): Promise<Visit> =>
     await player.seesHome();
     await page.waitForTimeout(PAUSE * 4);
     const session = await page.context().newCDPSession(page);
-    await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-    const script = async (): Promise<number> => {
-      const { metrics } = await session.send('Performance.getMetrics');
-      return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000;
-    };
+    await page.evaluate(COUNT);
     const visit = async (screen: Screen): Promise<number | undefined> => {
       await page.evaluate(open(screen, samples[screen.name]));
-      const [before, start] = [await script(), performance.now()];
       const isThere = await page.evaluate<boolean>('shown()').catch(() => false);
-      const time = (await script()) - before - rate * (performance.now() - start);
+      const time = await page.evaluate<number>('spent');
       await page.evaluate('closes()').catch(() => {});
-      return isThere ? Math.max(0, time) : undefined;
+      return isThere && time ? time : undefined;
     };
-    const before = await script();
-    await page.waitForTimeout(PAUSE);
-    // what the home screen does meanwhile
-    const rate = ((await script()) - before) / PAUSE;
     const costs: Visit['costs'] = [];
     const able: Screen[] = [];
     for (const screen of screens) {

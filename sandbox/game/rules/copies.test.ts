@@ -20,9 +20,8 @@ import { mail } from './mail';
 
 let place: TestWorld;
 beforeAll(async () => {
-  place = await testWorld();
   // the next Monday at noon
-  place.conditions.clockAhead = weekOf(Date.now()) + 7.5 * DAY - Date.now();
+  place = await testWorld(weekOf(Date.now()) + 7.5 * DAY);
   place.world.act(() => settle(place.world, 1));
 });
 afterAll(() => place.close());

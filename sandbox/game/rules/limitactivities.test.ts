@@ -22,8 +22,7 @@ const ENDED = 1016;
 
 let place: TestWorld;
 beforeAll(async () => {
-  place = await testWorld();
-  place.conditions.clockAhead = dayOf(Date.now()) + DAY + HOUR - Date.now();
+  place = await testWorld(dayOf(Date.now()) + DAY + HOUR);
   place.world.live(NEW_SERVER);
 });
 afterAll(() => place.close());

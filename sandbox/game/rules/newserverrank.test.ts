@@ -13,8 +13,7 @@ const [TAKEN, NOT_MET, ENDED] = [1006, 1007, 1016];
 
 let place: TestWorld;
 beforeAll(async () => {
-  place = await testWorld();
-  place.conditions.clockAhead = dayOf(Date.now()) + DAY + HOUR - Date.now();
+  place = await testWorld(dayOf(Date.now()) + DAY + HOUR);
   place.world.live(YOUNG);
 });
 afterAll(() => place.close());
