@@ -5,6 +5,7 @@ import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { cellsOf } from '#rules/formation/grid';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
+import { give } from './bag';
 import { heroes } from './heroes';
 import { handup } from './rules/handup';
 import { mission, statusOf } from './rules/mission';
@@ -18,6 +19,7 @@ afterAll(() => place.close());
 
 const ADVANCED = 200;
 const FREE = 1;
+const TEN = 3;
 const checkpointOf = ({ session }: Caller): number => session.of(handup).checkpoint;
 
 /** Who joins after the fifth boss. */
@@ -80,4 +82,13 @@ test('what was done before a mission was taken counts for it', () => {
   goOn(player);
   const told = player.session.of(mission).missions.filter(({ id }) => missionTable.get(id)?.type === 1);
   expect(told.map(({ id }) => id)).toEqual([10001, 10002, 10003]);
+});
+
+test('whoever joins in the story answers no call before', () => {
+  const player = place.join('急');
+  place.world.act(() => give(player.session, '110010001#30000'));
+  for (let i = 0; i < 10; i++) player.call('RPC_Summon_Proxy.async_lottery', ADVANCED, TEN);
+  const called = player.session.of(heroes).heroes.map(({ heroId }) => heroId);
+  expect(called.length).toBeGreaterThan(100);
+  expect(called).not.toContain(BOXER);
 });
