@@ -41,6 +41,8 @@ const BEST = 5;
 /** Milliseconds as a shadow, and of the light after it. */
 const SHADOW = 750;
 const BURST = 1200;
+/** Who comes alone stands there so much larger. */
+const ALONE = 2;
 const [DARK, LIT] = [0x0c0a24, 0xffffff];
 /** While one of these is open, the hero waits. */
 const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType.HeroIllustration];
@@ -234,6 +236,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     view.txt_serialLotteryCondition.text = condition;
     view.c1_ten.selectedIndex = heroes.length > 1 ? 1 : 0;
     view.c_isNeedBtn.selectedPage = pool ? 'yes' : 'no';
+    view.list_heroes.scale = heroes.length > 1 ? 1 : ALONE;
     view.list_heroes.data = heroes;
     view.list_heroes.doAnimateShow();
     this.showCost(Draw.Once, view.loader_singleDrawIcon, view.txt_singleDrawAmount, view.once_enough);
