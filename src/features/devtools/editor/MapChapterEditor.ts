@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { checkpointEntries } from '#core/tables/c_checkpoint';
 import { checkpointStoryTable } from '#core/tables/t_checkpoint_story';
@@ -13,6 +14,7 @@ import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import type { ChapterEditor, ChapterScroll } from '#ui/fields/Map';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import type { GButton } from '#ui/parts/GButton';
+import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { HttpUtil } from './HttpUtil';
 
@@ -51,6 +53,7 @@ export class MapChapterEditor {
     this.map = view.view.map;
     this.hidden = this.map.children.filter((child) => child !== this.map.loader_chapter && child.visible);
     for (const child of this.hidden) child.visible = false;
+    this.header.visible = false;
     widen(WIDTH);
     this.lines.touchable = false;
     this.map.addChild(this.lines);
@@ -72,10 +75,16 @@ export class MapChapterEditor {
     this.map.off('click', this, this.onMap);
     this.lines.dispose();
     this.panel.dispose();
+    this.header.visible = true;
     widen(USUAL_WIDTH);
     // a closing map has taken its own way down
     for (const child of this.hidden) if (!child.isDisposed) child.visible = true;
     if (this.view.isShow) this.view.updateAll();
+  }
+
+  /** Lies over the map, and would be in the way. */
+  private get header(): GObject {
+    return ViewManager.getView(PanelType.MapChapterView) as BaseGUIView;
   }
 
   // ---- a chapter
