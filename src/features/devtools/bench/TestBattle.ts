@@ -89,7 +89,9 @@ export class TestBattle {
       return;
     }
     this.forget();
-    Cache.copy.enterCopy(COPY, fightTest.mapId, fightTest.getFightInfo(), false);
+    const rivals = fightTest.getFightInfo();
+    console.log('战斗数据', rivals);
+    Cache.copy.enterCopy(COPY, fightTest.mapId, rivals, false);
   }
   /** The same battle from its first moment. */
   restart(): void {
@@ -109,10 +111,13 @@ export class TestBattle {
   /** Back to the march, past the end of the battle. */
   leave(): void {
     const { fight } = this.logic;
-    this.isLeaving = true;
     this.isHeld = false;
-    if (!fight || !isTest(fight)) ViewManager.hideView(ModuleType.FightTest);
-    else if (this.isOver) this.settle(fight);
+    if (!fight || !isTest(fight)) {
+      ViewManager.hideView(ModuleType.FightTest);
+      return;
+    }
+    this.isLeaving = true;
+    if (this.isOver) this.settle(fight);
     else this.logic.skipCurFight();
   }
   private finish(fight: RunningFight): void {
