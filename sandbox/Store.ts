@@ -92,13 +92,16 @@ export class Store {
     if (!before || !families) return textsOf(record);
     const own = ownText(record);
     const states = record.families ?? {};
-    const news: [string, string][] = [];
+    const texts = new Map(before.families);
+    let isSame = own === before.own;
     for (const family of families) {
       const text = family in states ? JSON.stringify(states[family]) : undefined;
-      if (text !== undefined && text !== before.families.get(family)) news.push([family, text]);
+      if (text === before.families.get(family)) continue;
+      isSame = false;
+      if (text === undefined) texts.delete(family);
+      else texts.set(family, text);
     }
-    if (own === before.own && !news.length) return undefined;
-    return { own, families: new Map([...before.families, ...news]) };
+    return isSame ? undefined : { own, families: texts };
   }
   private write(texts: [name: string, text: string][]): void {
     if (texts.length > 1) this.replace(TOGETHER, JSON.stringify(texts));

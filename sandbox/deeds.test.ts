@@ -23,7 +23,7 @@ test('a deed between two players happens whole or not at all, wherever the machi
   for (let step = 1; !isDone; step++) {
     const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
     const players = new Players(folder);
-    const world = new World(players, usualConditions());
+    const world = new World(players, { ...usualConditions(), settled: true });
     const ids = ['anna', 'ben'].map((name) => players.create(name, 1, name, 1, 1, world.now).id);
     const balances = (of: World): number[] => of.act(() => ids.map((id) => owned(of.session(id), MoneyId.diamond)));
     const [before = 0] = balances(world);
@@ -57,7 +57,7 @@ test('whoever begins with a deed that fails has never been, and the next try bri
   await loadTables();
   const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
   const players = new Players(folder);
-  const world = new World(players, usualConditions());
+  const world = new World(players, { ...usualConditions(), settled: true });
   const rename = vi.mocked(renameSync).getMockImplementation()!;
   world.act(() => world.server(1));
   vi.mocked(renameSync).mockImplementationOnce(() => {

@@ -19,7 +19,7 @@ let clock: NodeJS.Timeout;
 beforeAll(async () => {
   vi.stubGlobal('WebSocket', WebSocket);
   players = mkdtempSync(join(tmpdir(), 'players-'));
-  sandbox = await startSandbox({ port: 0, players, conditions: { refuse: ['async_lockHero'] } });
+  sandbox = await startSandbox({ port: 0, players, conditions: { refuse: ['async_lockHero'], settled: true } });
   clock = setInterval(() => timer.advance(10), 10);
 });
 afterAll(async () => {

@@ -11,10 +11,29 @@ import { type Player, Players } from './players';
 
 /** Somebody who plays without a browser: calls the rules as the page does, and keeps what they push. */
 export class Caller {
-  private readonly heard: { command: number; record: unknown }[] = [];
+  /** The last record of each push. */
+  private readonly heard = new Map<number, unknown>();
 
   constructor(readonly session: Session) {
-    session.send = (command, record) => this.heard.push({ command, record });
+    this.listen();
+  }
+  private listen(): void {
+    this.session.send = (command, record) => this.heard.set(command, record);
+  }
+  /** Opens the page, after some time without it. */
+  come(): void {
+    const { world } = this.session;
+    world.live(this.session.player.server);
+    world.wake(this.session);
+    this.listen();
+    world.come(this.session);
+  }
+  leave(): void {
+    this.session.world.leave(this.session);
+  }
+  /** The page asks for the data of a push. */
+  ask(command: Command<unknown>): void {
+    this.session.world.act(() => this.session.push(command, currentOf(command, this.session)));
   }
   /** A whole deed; a refusal is thrown. */
   call<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): Calls[N]['results'] {
@@ -41,8 +60,13 @@ export class Caller {
   }
   /** The last record of a push. */
   last<R>(command: Command<R>): R | undefined {
-    return this.heard.findLast((each) => each.command === command)?.record as R | undefined;
+    return this.heard.get(command) as R | undefined;
   }
+}
+
+function currentOf<R>(command: Command<R>, session: Session): R {
+  const [, record] = families.flatMap(({ data }) => data ?? []).find(([each]) => each === command)!;
+  return record(session) as R;
 }
 
 export interface TestWorld {
@@ -50,8 +74,8 @@ export interface TestWorld {
   conditions: Conditions;
   /** What a page gets that asks for the data of a push. */
   current<R>(command: Command<R>, session: Session): R;
-  /** A new player of server 1. */
-  join(name: string): Caller;
+  /** A new player, usually of server 1. */
+  join(name: string, server?: number): Caller;
   /** Somebody who has come as far as this level. */
   grown(name: string, level: number): Caller;
   /** Sees to it that all that was changed is kept. */
@@ -65,7 +89,8 @@ export async function testWorld(begin = Date.now()): Promise<TestWorld> {
   const players = new Players();
   const world = new World(players, conditions);
   world.act(() => world.server(1));
-  const join = (name: string): Caller => new Caller(world.session(players.create(name, 1, name, 1, 1, world.now).id));
+  const join = (name: string, server = 1): Caller =>
+    new Caller(world.session(players.create(name, server, name, 1, 1, world.now).id));
   return {
     world,
     conditions,
@@ -75,10 +100,7 @@ export async function testWorld(begin = Date.now()): Promise<TestWorld> {
       world.act(() => growTo(caller.session, level));
       return caller;
     },
-    current: (command, session) => {
-      const [, record] = families.flatMap(({ data }) => data ?? []).find(([each]) => each === command)!;
-      return world.act(() => record(session)) as never;
-    },
+    current: (command, session) => world.act(() => currentOf(command, session)),
     close: () => {
       for (const player of players.everyone) {
         const { families } = players.store.read<Player>(String(player.id)) ?? { families: {} };

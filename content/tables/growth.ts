@@ -34,8 +34,20 @@ const FOE_POWER = 620;
 const playerExperience = (level: number): number => floor(26 * level ** 2.5, 10);
 /** Experience for a hero's next level; as many coins go with it. */
 const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1, 10);
-/** Player level that a checkpoint asks for. */
-const levelFor = (at: number): number => Math.max(1, Math.floor((at - 1) / 4) + 1);
+/** Player level that a checkpoint asks for: a little below the usual one, so that nobody can buy his way far ahead. */
+const levelFor = (at: number): number => Math.floor(between(LEVELS, at));
+const LEVELS: Point[] = [
+  [1, 1],
+  [17, 5],
+  [24, 10],
+  [45, 15.5],
+  [63, 19.5],
+  [81, 23.6],
+  [100, 27.2],
+  [123, 31],
+  [165, 41],
+  [301, 75],
+];
 /** Combat power of the boss's line-up. */
 const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
 /** What heroes and their equipment reach at the pace of the voyage. Whatever else makes parties stronger raises it. */
@@ -46,22 +58,35 @@ const ENEMY_POWER: Point[] = [
   [7, 2410],
   [8, 3000],
   [12, 4700],
-  [18, 8200],
-  [24, 11800],
-  [45, 19600],
-  [63, 25000],
-  [81, 32800],
-  [123, 49500],
-  [176, 76000],
-  [212, 108000],
-  [268, 160000],
-  [301, 175000],
+  [18, 8800],
+  [24, 12300],
+  [40, 18500],
+  [55, 23800],
+  [63, 28300],
+  [81, 39000],
+  [100, 50500],
+  [123, 62000],
+  [165, 112000],
+  [212, 170000],
+  [268, 215000],
+  [301, 226000],
+];
+/** Flatter than the other yields: levels come with the days, and hold back who runs ahead. */
+const EXPERIENCE_YIELD: Point[] = [
+  [1, 5],
+  [24, 17],
+  [45, 25],
+  [81, 39],
+  [123, 55],
+  [165, 71],
+  [212, 88],
+  [301, 115],
 ];
 /** What the idle battle brings a minute. */
 const idleYield = (checkpoint: number): Record<number, number> => ({
   [COINS]: 60 + 6 * checkpoint,
   [HERO_EXPERIENCE]: 30 + 4 * checkpoint,
-  [EXPERIENCE]: 5 + Math.floor(checkpoint / 2),
+  [EXPERIENCE]: Math.floor(between(EXPERIENCE_YIELD, checkpoint)),
   [ENERGY]: 5 + Math.floor(checkpoint / 30),
 });
 

@@ -12,6 +12,17 @@ const PAID = /cost|price|currency|input|moneyId/i;
 const TOLD = ['showcase', 'key', 'costItem', 'privilegeItem', 'itemId', 'contents', 'decomposes', 'output', 'refund'];
 /** Given by rules of their own: points of the cube lottery. */
 const BY_RULE = ['110180001'];
+/** Columns with what only money brings; a table without a column is meant whole. */
+const SOLD = [
+  ...['t_active_gift', 't_active_recharge_reward', 't_black_gold_card_reward', 't_discount_gift', 't_failure_gift'],
+  ...['t_exclusive_privilege', 't_first_recharge', 't_five_star_hero_gift', 't_gradematch_kingprove.advanced'],
+  ...['t_grow_up_gift', 't_grow_up_gift_reward', 't_limit_buy', 't_month_card', 't_recharge_privilege_shop'],
+  ...['t_recharge_reward', 't_recharge_xueba', 't_skin_shop', 't_week_card', 't_xueba_reward.advanced'],
+  ...['t_daily_sign.extraReward', 't_target_reward.reward2'],
+];
+
+const [DIAMONDS, COINS] = ['110010001', '110030001'];
+const RUNE = 5;
 
 const things = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'].flatMap((table) => rows.of(table));
 
@@ -20,15 +31,20 @@ function idsIn(cell: Cell, fields: number[] | 'all'): string[] {
   const ids = groups.flatMap((group) => group.split('#').filter((_, i) => fields === 'all' || fields.includes(i)));
   return ids.filter((id) => Number(id) > 0);
 }
-const thingsOf = (keep: (column: Column) => boolean): string[] =>
+const thingsOf = (keep: (column: Column, table: string) => boolean): string[] =>
   tables.flatMap(({ name, columns }) =>
     columns
-      .filter((column) => column.refers?.items && keep(column))
+      .filter((column) => column.refers?.items && keep(column, name))
       .flatMap((column) => rows.of(name).flatMap((row) => idsIn(row[column.name], column.refers!.items!))),
   );
 
-test('what something costs can be had', () => {
-  const had = new Set([...BY_RULE, ...thingsOf(({ name }) => !PAID.test(name) && !TOLD.includes(name))]);
+test('what something costs can be had, and without money', () => {
+  const isFree = ({ name }: Column, table: string): boolean =>
+    !SOLD.includes(table) && !SOLD.includes(`${table}.${name}`);
+  const had = new Set([
+    ...BY_RULE,
+    ...thingsOf((column, table) => !PAID.test(column.name) && !TOLD.includes(column.name) && isFree(column, table)),
+  ]);
   const add = (cell: Cell): void => idsIn(cell, [0]).forEach((id) => void had.add(id));
   // bought, forged, opened and broken up, until nothing new comes of it
   for (let before = 0; before < had.size; ) {
@@ -60,4 +76,61 @@ test('a shop that is named as the source of a thing sells it', () => {
       .map((source) => `${id} ${name}: ${source}`),
   );
   expect(wrong).toEqual([]);
+});
+
+/** What a thing brings of a currency when it is sold or taken apart, as often as that goes. */
+function worthIn(currency: string): Map<string, number> {
+  const worth = new Map([[currency, 1]]);
+  const sumOf = (cell: Cell): number =>
+    String(cell ?? '')
+      .split('&')
+      .map((entry) => entry.split('#').map(Number))
+      .reduce((sum, [id, count = 1]) => sum + (worth.get(String(id)) ?? 0) * count, 0);
+  for (let isNew = true; isNew; ) {
+    isNew = false;
+    for (const { id, sellMoneyId, sellMoneyNum, decomposes } of things) {
+      const best = Math.max(sumOf(decomposes), String(sellMoneyId) === currency ? Number(sellMoneyNum) : 0);
+      if (String(id) === currency || best <= (worth.get(String(id)) ?? 0)) continue;
+      worth.set(String(id), best);
+      isNew = true;
+    }
+  }
+  return worth;
+}
+test('nobody gets richer by buying and selling, or by forging and breaking up', () => {
+  const currencies = new Set(rows.of('t_shop_sell').map(({ currency }) => String(currency)));
+  const wrong = [...currencies].flatMap((currency) => {
+    const worth = worthIn(currency);
+    const bought = rows
+      .of('t_shop_sell')
+      .filter((row) => String(row.currency) === currency)
+      .filter(({ itemId, count, price }) => (worth.get(String(itemId)) ?? 0) * Number(count || 1) > Number(price));
+    // runes are forged by luck, several for one
+    const recipes = rows.of('t_compound').filter(({ output }) => rows.get('t_item_equip', output).subtype !== RUNE);
+    const forged = recipes.filter(({ input, output, coins }) => {
+      const [material = '', count = 1] = String(input).split('#');
+      const paid = (worth.get(material) ?? 0) * Number(count) + (currency === COINS ? Number(coins) : 0);
+      return (worth.get(String(output)) ?? 0) > paid;
+    });
+    return [
+      ...bought.map(({ sellId }) => `${sellId} for ${currency}`),
+      ...forged.map(({ output }) => `forging ${output}, in ${currency}`),
+    ];
+  });
+  expect(wrong).toEqual([]);
+});
+
+test('a voyage that ends at once costs more diamonds than it brings', () => {
+  const prices = rows.of('t_xing_hang_cost');
+  const wrong = rows.of('t_xing_hang_mission').filter(({ duration, rewards }) => {
+    const brought = String(rewards)
+      .split('&')
+      .map((entry) => entry.split('#'))
+      .reduce((sum, [id, count]) => sum + (id === DIAMONDS ? Number(count) : 0), 0);
+    const row = prices.find(
+      (each) => Number(each.minSeconds) <= Number(duration) && Number(duration) <= Number(each.maxSeconds),
+    );
+    return brought > 0 && brought >= Number(row?.price ?? 0);
+  });
+  expect(wrong.map(({ id }) => id)).toEqual([]);
 });

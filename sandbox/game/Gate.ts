@@ -10,7 +10,7 @@ import type { Tickets } from '../tickets';
 import { families } from './families';
 import { type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
-import { countTime, startTime } from './playTime';
+import { countTime } from './playTime';
 import type { Session } from './Session';
 import type { World } from './World';
 
@@ -178,12 +178,11 @@ class Connection {
     const { session } = this;
     world.live(session.player.server);
     world.wake(session);
-    world.act(() => startTime(session));
     this.session.send = (command, record) => this.send(pushFrame(this.sent, command, record));
     // told unasked, after the answer to the login
     setTimeout(() => {
       world.act(() => LoginServer.unasked.forEach((command) => this.tell(command)));
-      world.act(() => families.forEach((family) => family.came?.(session)));
+      world.come(session);
     }, 0);
   }
   kick(reason: number): void {
@@ -194,11 +193,7 @@ class Connection {
   private leave(): void {
     if (!this.session) return;
     const { session } = this;
-    session.send = undefined;
-    this.gate.world.act(() => {
-      countTime(session);
-      for (const family of families) family.left?.(session);
-    });
+    this.gate.world.leave(session);
     this.gate.leave(this, this.session.player.id);
     this.session = undefined;
   }

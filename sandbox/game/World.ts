@@ -7,6 +7,7 @@ import type { Bonus, Family } from './family';
 import type { Force } from './fight';
 import type { Hero } from './heroes';
 import { settle } from './neighbours';
+import { countTime, startTime } from './playTime';
 import { Session } from './Session';
 
 /** How many days ago servers opened when the world begins: an old one, a young one, and a new one. */
@@ -31,6 +32,8 @@ export class World {
   private readonly sessions = new Map<number, Session>();
   private readonly servers = new Map<number, Server>();
   private pushes: (() => void)[] = [];
+  /** What is done once at the end of the present deed. */
+  private readonly ends = new Map<string, () => void>();
   private depth = 0;
   private living?: number;
 
@@ -92,6 +95,11 @@ export class World {
     record.families[family.name] ??= family.share?.(this, server);
     return record.families[family.name] as Shared;
   }
+  forget(family: Family<unknown, unknown>, server: number): void {
+    const record = this.server(server);
+    this.touch(record, family.name);
+    Reflect.deleteProperty(record.families, family.name);
+  }
   /** What the present deed may change is kept with it. */
   touch(record: Kept, family?: string): void {
     let seen = this.touched.get(record);
@@ -110,6 +118,7 @@ export class World {
     }
     try {
       const result = deed();
+      for (const end of this.ends.values()) end();
       for (const { id } of [...this.touched.keys()].filter(isPlayer)) {
         const session = this.session(id);
         if (session.isOnline) for (const family of families) family.after?.(session);
@@ -125,6 +134,7 @@ export class World {
     } finally {
       this.depth--;
       this.touched.clear();
+      this.ends.clear();
       this.pushes = [];
     }
   }
@@ -136,6 +146,11 @@ export class World {
       this.players.forget(record.id);
       this.sessions.delete(record.id);
     } else for (const [id, server] of this.servers) if (server === record) this.servers.delete(id);
+  }
+  /** Something that is done once for a player when the present deed ends, however often it asks for it. */
+  finally({ player }: Session, what: string, end: () => void): void {
+    if (this.depth) this.ends.set(`${what} ${player.id}`, end);
+    else end();
   }
   /** Something that begins once the present deed is kept. */
   soon(next: () => void): void {
@@ -150,9 +165,19 @@ export class World {
     return String((record as Player).id);
   }
 
-  /** What all families together make of a hero; one may be left out, to see what it is worth. */
-  gainsOf(session: Session, hero: Hero, party: readonly Hero[], without = ''): { bonuses: Bonus[]; extras: number[] } {
-    const bonuses: Bonus[] = [];
+  /** What all families add to every hero of a player; one may be left out, to see what it is worth. */
+  commonGains(session: Session, without = ''): Bonus[] {
+    return families.flatMap((family) => (family.name === without ? [] : (family.common?.(session) ?? [])));
+  }
+  /** What all families together make of a hero. */
+  gainsOf(
+    session: Session,
+    hero: Hero,
+    party: readonly Hero[],
+    without = '',
+    common = this.commonGains(session, without),
+  ): { bonuses: Bonus[]; extras: number[] } {
+    const bonuses = [...common];
     const extras: number[] = [];
     for (const family of families) {
       if (family.name === without) continue;
@@ -185,6 +210,21 @@ export class World {
     this.act(() => {
       session.touch().day = today;
       for (const family of families) family.day?.(session);
+    });
+  }
+
+  /** A player's page has opened, or gone. */
+  come(session: Session): void {
+    this.act(() => {
+      startTime(session);
+      for (const family of families) family.came?.(session);
+    });
+  }
+  leave(session: Session): void {
+    session.send = undefined;
+    this.act(() => {
+      countTime(session);
+      for (const family of families) family.left?.(session);
     });
   }
 

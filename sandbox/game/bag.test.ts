@@ -3,6 +3,8 @@ import { CMD_PLAYER_MONEY_OPER_LIST } from '#protocol/bag';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { bag, give, hasRoom, owned, pay } from './bag';
+import { earn } from './letters';
+import { mail } from './rules/mail';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -13,6 +15,7 @@ afterAll(() => place.close());
 const PACK = 501001;
 const LIMIT = 999;
 const SUPPLIES = 29903;
+const RUNE = 205201;
 
 test('stacks end at their limit, and costs are taken from all of them', () => {
   const { session } = place.join('anna');
@@ -30,6 +33,21 @@ test('stacks end at their limit, and costs are taken from all of them', () => {
   expect(change(() => pay(session, [{ id: PACK, count: LIMIT + 1 }]))).toEqual([LIMIT]);
   expect(() => change(() => pay(session, [{ id: PACK, count: LIMIT + 1 }]))).toThrow();
   expect([stacks(), hasRoom(session, [{ id: PACK, count: LIMIT * 1000 }])]).toEqual([[LIMIT], false]);
+});
+
+test('a full shelf of runes holds nothing else back', () => {
+  const { session } = place.join('dora');
+  const coins = owned(session, MoneyId.coin);
+  place.world.act(() => {
+    while (hasRoom(session, [{ id: RUNE, count: 1 }])) give(session, [{ id: RUNE, count: 1 }]);
+    const finds = [
+      { id: RUNE, count: 1 },
+      { id: MoneyId.coin, count: 700 },
+    ];
+    earn(session, 'BagFull', finds);
+  });
+  expect(owned(session, MoneyId.coin) - coins).toBe(700);
+  expect(session.of(mail).letters.map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
 });
 
 test('a box of supplies holds a piece of its colour; where one may choose, nobody gets all', () => {

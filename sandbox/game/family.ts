@@ -43,6 +43,8 @@ export interface Family<Own, Shared = unknown> {
   due?(world: World, server: number, time: number): void;
   /** What happens now and then while somebody is in the game. */
   now?(world: World, server: number): void;
+  /** What it adds to all heroes alike. */
+  common?(session: Session): readonly Bonus[];
   /** What it adds to a hero; the party are those who stand with it in a fight. */
   bonus?(session: Session, hero: Hero, party: readonly Hero[]): readonly Bonus[];
   /** Skills and buffs that it lends to a hero in fights. */

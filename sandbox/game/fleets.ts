@@ -36,7 +36,9 @@ export function fleetAt(level: number): Fleet {
   const fleet = noShips();
   const count = Math.min(SHIPS, Math.ceil((level - 15) / 9));
   for (let type = 1; type <= count; type++) {
-    const grown = Math.max(1, Math.min(60, Math.round((level - 10 - type * 4) * 0.8)));
+    // the first ones grow quickly, the next catch up
+    const late = Math.max(0, (type - 1) * 14 - (level - 16) * 2);
+    const grown = Math.max(1, Math.min(60, Math.round(12 + level * 0.8 - late)));
     fleet.unlockMap[type] = true;
     fleet.levelMap[type] = grown;
     fleet.skillMap[type] = Math.min(10, 1 + Math.floor(grown / 6));

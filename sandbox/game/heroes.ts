@@ -143,8 +143,14 @@ export interface Standing extends Grown {
 }
 /** What a player's heroes of a kind wear; 0 for their own clothes. The skins' family knows. */
 export const wardrobe = { worn: (_session: Session, _heroId: number): number => 0 };
-export const grown = (session: Session, hero: Hero, party: readonly Hero[] = [], without?: string): Grown => {
-  const { bonuses, extras } = session.world.gainsOf(session, hero, party, without);
+export const grown = (
+  session: Session,
+  hero: Hero,
+  party: readonly Hero[] = [],
+  without?: string,
+  common?: Bonus[],
+): Grown => {
+  const { bonuses, extras } = session.world.gainsOf(session, hero, party, without, common);
   const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
   return {
     ...hero,
@@ -409,9 +415,9 @@ export function giveHero(session: Session, heroId: number, star?: number): Hero 
   tellCombat(session, hero);
   return hero;
 }
-export function heroChanged(session: Session, hero: Hero): void {
+export function heroChanged(session: Session, hero: Hero, common?: Bonus[]): void {
   if (!session.isOnline) return;
-  const whole = grown(session, hero);
+  const whole = grown(session, hero, [], undefined, common);
   const fight = attributesOf(whole);
   session.push(
     CMD_PLAYER_ROLE_UPDATE,
@@ -427,10 +433,12 @@ export function heroChanged(session: Session, hero: Hero): void {
   );
 }
 /** For what strengthens all of them. */
-export function heroesChanged(session: Session): void {
-  for (const hero of session.of(heroes).heroes) heroChanged(session, hero);
-  tellPower(session);
-}
+export const heroesChanged = (session: Session): void =>
+  session.world.finally(session, 'heroes', () => {
+    const common = session.world.commonGains(session);
+    for (const hero of session.of(heroes).heroes) heroChanged(session, hero, common);
+    tellPower(session);
+  });
 function tellCombat(session: Session, hero: Hero): void {
   if (!session.isOnline) return;
   const fightAttr = attributesOf(grown(session, hero));
@@ -460,7 +468,8 @@ export const standingOf = (session: Session, roleId: number, place = 0): Standin
 export function partyOf(session: Session, copyType: number, team = 0): Standing[] {
   const places = session.of(heroes).arranges.filter((each) => each.copyType === copyType && each.team === team);
   const party = places.map(({ roleId }) => heroOf(session, roleId));
-  return places.map(({ pos }, i) => ({ ...grown(session, party[i]!, party), place: pos }));
+  const common = session.world.commonGains(session);
+  return places.map(({ pos }, i) => Object.assign(grown(session, party[i]!, party, undefined, common), { place: pos }));
 }
 /** The team in which a hero fights; see `lineUpOf`. */
 export function teamOf(session: Session, copyType: number, roleId: number): number {

@@ -3,7 +3,7 @@ import { give, hasRoom } from './bag';
 import { send } from './rules/mail';
 import type { Session } from './Session';
 
-/** Gives what was earned; without room for it, it comes by letter. */
+/** Gives what was earned; what finds no room comes by letter. */
 export function earn(
   session: Session,
   letter: string,
@@ -13,8 +13,13 @@ export function earn(
 ): void {
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
   if (!list.length) return;
-  if (hasRoom(session, list)) give(session, list, isSilent);
-  else send(session, letter, writeRewards(list), ...words);
+  const placed: Reward[] = [];
+  const left: Reward[] = [];
+  // a full shelf of one kind holds nothing else back
+  if (hasRoom(session, list)) placed.push(...list);
+  else for (const reward of list) (hasRoom(session, [...placed, reward]) ? placed : left).push(reward);
+  if (placed.length) give(session, placed, isSilent);
+  if (left.length) send(session, letter, writeRewards(left), ...words);
 }
 /** One letter for all that was reached and not claimed when its time is over; none for nothing. */
 export function sendLeft(session: Session, letter: string, rewards: readonly string[], ...words: string[]): void {

@@ -25,6 +25,8 @@ import type { World } from './World';
 
 /** Some bosses that can be beaten are left. */
 const BEHIND = 0.9;
+/** Heroes could wear better pieces than can be forged by then; the best ones come last. */
+const forgedAt = (heroLevel: number): number => (heroLevel < 200 ? Math.min(100, 12 + heroLevel * 0.6) : heroLevel);
 /** From this level on somebody has a guild. */
 const MEMBER = 20;
 /** From this level on somebody has seen everything. */
@@ -46,14 +48,14 @@ const SUPPLIES: [level: number, items: string][] = [
   [35, '314002#2&110260001#100&110150001#30&404004#10&270001#1&612051#1&622051#1'],
 ];
 
-/** The best pieces that fit the level, as a sensible player wears them. */
+/** The best pieces that a sensible player has forged for heroes of that level. */
 function dress(session: Session, hero: Hero): void {
   const state = session.of(bag);
   hero.worn = {};
   for (const slot of SLOTS) {
     const fitting = itemEquipTable
       .all()
-      .filter((row) => row.type === ItemType.Equipment && row.subtype === slot && row.level <= session.player.level);
+      .filter((row) => row.type === ItemType.Equipment && row.subtype === slot && row.level <= forgedAt(hero.level));
     const best = fitting.toSorted((a, b) => b.level - a.level || b.itemLevel - a.itemLevel)[0];
     if (best) hero.worn[slot] = { uid: state.next++, id: best.id };
   }

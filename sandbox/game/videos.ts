@@ -35,7 +35,8 @@ export interface Bout {
 }
 interface Video extends VideoNote {
   id: number;
-  film: Film | Bout;
+  /** Older ones have their film with them. */
+  film?: Film | Bout;
   /** Told again only while the same film still ends like this. */
   won: boolean;
   time: number;
@@ -102,7 +103,19 @@ export function staged(world: World, { copyType, between, team, seed }: Bout): F
   const rivals = between.map((who) => foeOf(find(world, Identity.parse(who)), copyType, team));
   return filmOf(world, copyType, rivals as [Foe, Foe], { byLife: true, seed });
 }
-const screened = (world: World, { film }: Video): Film => ('between' in film ? staged(world, film) : film);
+/** A film is long and never changes: each is kept by itself, so that nobody writes all of them for a new one. */
+const reel = (id: number): Family<unknown, { film: Film | Bout }> => ({
+  name: `video.${id}`,
+  start: () => ({}),
+  share: () => {
+    throw new Refusal('VideoGone');
+  },
+});
+const filmIn = (world: World, { id, film }: Video): Film | Bout => film ?? world.shared(reel(id), EVERYWHERE).film;
+function screened(world: World, video: Video): Film {
+  const film = filmIn(world, video);
+  return 'between' in film ? staged(world, film) : film;
+}
 
 /** Keeps a battle to be watched again: both players find it among their own, and all in the public list of its kind. */
 export function keepVideo(
@@ -114,7 +127,8 @@ export function keepVideo(
   const owners = 'between' in film ? film.between : film.sides.map(({ owner }) => owner);
   const state = stateOf(world);
   const id = state.next++;
-  state.videos[id] = { id, film, won, time, plays: 0, likes: 0, shares: 0, ...note };
+  world.shared({ ...reel(id), share: () => ({ film }) }, EVERYWHERE);
+  state.videos[id] = { id, won, time, plays: 0, likes: 0, shares: 0, ...note };
   const put = (list: number[]): void => {
     list.unshift(id);
     list.splice(MOST);
@@ -154,7 +168,11 @@ function forget(world: World): void {
     ]),
     ...videosNamed.flatMap((names) => names(world)),
   ]);
-  for (const id of Object.keys(all).map(Number)) if (!named.has(id)) delete all[id];
+  for (const id of Object.keys(all).map(Number)) {
+    if (named.has(id)) continue;
+    delete all[id];
+    world.forget(reel(id), EVERYWHERE);
+  }
 }
 
 function videoOf(world: World, id: number): Video {
@@ -285,7 +303,10 @@ export const videos: Family<object, Shared> = {
       return [
         tellAll(
           world,
-          own.filter((id) => stateOf(world).videos[id]?.film.copyType === copyType),
+          own.filter((id) => {
+            const video = stateOf(world).videos[id];
+            return video && filmIn(world, video).copyType === copyType;
+          }),
         ),
       ];
     },

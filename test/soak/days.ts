@@ -1,82 +1,61 @@
-import { owned } from '../../sandbox/game/bag';
-import { DAY, HOUR } from '../../sandbox/game/calendar';
-import { heroes } from '../../sandbox/game/heroes';
-import { paceAt } from '../../sandbox/game/pace';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/calendar';
 import { testWorld } from '../../sandbox/testWorld';
-import { COUNTED, SensiblePlayer } from './SensiblePlayer';
+import { ofBooks, ofDay, planOf } from './player/complaints';
+import { accountOf, headOf, paceOf } from './player/reports';
+import { Habit, SensiblePlayer } from './player/SensiblePlayer';
 import type { Trial } from './trial';
 
 const DAYS = 14;
-/** Luck with the first summons carries some far: the one in the middle counts. */
-const NAMES = ['安', '本', '辰'];
-const VISITS = [8 * HOUR, 20 * HOUR];
-/** How far he may be ahead of the plan or behind it: a share, in the first days some checkpoints. */
-const OFF = 0.2;
-const FEW = 8;
-
-/** The last days, of which the books are shown. */
+/** The books are judged by the last days. */
 const WEEK = 7;
-
-/** What each service gave and took a day, in the average of all players, and what is left. */
-function showBooks(players: readonly SensiblePlayer[]): void {
-  const row = (name: string, values: readonly number[]): void =>
-    console.log(name.padEnd(18), ...values.map((value) => String(Math.round(value)).padStart(10)));
-  const sum = (of: (player: SensiblePlayer) => readonly number[] | undefined, by: number): number[] =>
-    COUNTED.map((_, i) => players.reduce((all, player) => all + (of(player)?.[i] ?? 0), 0) / players.length / by);
-  console.log('a day                diamonds      coins experience      alloy');
-  const names = new Set(players.flatMap(({ books }) => [...books.keys()]));
-  for (const [sign, side] of [
-    ['+', 'gave'],
-    ['-', 'took'],
-  ] as const)
-    for (const name of names) {
-      const values = sum(({ books }) => books.get(name)?.[side], WEEK);
-      if (values.some((value) => value >= 1)) row(`${sign} ${name}`, values);
-    }
-  row(
-    'left',
-    sum(({ session }) => COUNTED.map((id) => owned(session, id)), 1),
-  );
-}
-
-const middle = (values: readonly number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
+const VISITS = [8 * HOUR, 20 * HOUR];
+const LENGTH = 10 * MINUTE;
+/** Luck with the first summons carries some far, so several pay nothing. */
+const PEOPLE: [name: string, habit: Habit][] = [
+  ['安', Habit.Free],
+  ['本', Habit.Free],
+  ['辰', Habit.Free],
+  ['月', Habit.Cards],
+  ['少', Habit.Few],
+  ['包', Habit.Packs],
+];
+/** Opens on their first day. */
+const NEW_SERVER = 3;
+/** All that was given, taken and missed, day by day. */
+const REPORT = 'build/soak/days.txt';
 
 /** Two weeks of players who come twice a day, beside the pace that the tables are made for. */
 export const days: Trial = async (lose) => {
   const { world, conditions, join, close } = await testWorld();
   conditions.settled = false;
-  const players = NAMES.map((name) => new SensiblePlayer(join(name)));
+  // always the same days of the week
+  conditions.clockAhead = weekOf(world.now) + 7 * DAY - world.now;
   const start = world.now;
-  console.log('day  checkpoints        planned  level  power    won  lost');
+  world.live(NEW_SERVER);
+  const players = PEOPLE.map(([name, habit]) => new SensiblePlayer(join(name, NEW_SERVER), habit));
+  const report: string[] = [];
+  console.log(headOf(players));
   for (let day = 1; day <= DAYS; day++) {
-    if (day === DAYS - WEEK + 1) for (const { books } of players) books.clear();
     for (const hour of VISITS) {
       conditions.clockAhead += Math.max(0, start + (day - 1) * DAY + hour - world.now);
-      world.live(1);
       for (const player of players) {
-        world.wake(player.session);
         player.visit();
+        conditions.clockAhead += LENGTH;
       }
     }
-    const plan = paceAt(day).checkpoint;
-    const reached = players.map(({ checkpoint }) => checkpoint);
-    const facts = [
-      plan,
-      middle(players.map(({ session }) => session.player.level)),
-      middle(players.map(({ session }) => heroes.power(session))),
-      middle(players.map(({ won }) => won)),
-      middle(players.map(({ lost }) => lost)),
-    ];
-    console.log(
-      String(day).padEnd(4),
-      reached.join(' ').padEnd(18),
-      facts.map((each) => String(Math.round(each)).padEnd(7)).join(' '),
-    );
-    for (const player of players) Object.assign(player, { won: 0, lost: 0 });
-    const at = middle(reached);
-    if (Math.abs(at - plan) > Math.max(FEW, plan * OFF)) lose(`day ${day}: checkpoint ${at} instead of ${plan}`);
+    console.log(paceOf(day, players));
+    for (const complaint of ofDay(day, players)) lose(complaint);
+    report.push(`Day ${day}, planned ${planOf(Habit.Free, day)}`, ...players.map((player) => accountOf(player, 1)), '');
+    for (const player of players) player.endDay();
+    if (day === DAYS - WEEK) for (const { ledger } of players) ledger.week.clear();
   }
-  showBooks(players);
+  console.log(`\nA day of the last week, ${players[0]!.habit}:`);
+  console.log(accountOf(players[0]!, WEEK));
+  for (const complaint of ofBooks(WEEK, players)) lose(complaint);
+  mkdirSync('build/soak', { recursive: true });
+  writeFileSync(REPORT, report.join('\n'));
+  console.log(`\nEach day of everybody: ${REPORT}`);
   close();
-  return DAYS;
+  return DAYS * players.length;
 };

@@ -61,7 +61,7 @@ export const assistant: Family<State> = {
   start: () => ({ types: {}, task: { id: assistantMissionTable.all()[0]!.id, status: 0, from: 0 }, used: 0, since: 0 }),
   data: [tell(CMD_PLAYER_ASSISTANT_INFO, infoOf)],
   day: tellInfo,
-  bonus: (session) =>
+  common: (session) =>
     Object.entries(session.of(assistant).types).flatMap(([type, { level }]) => {
       const row = assistantTable.where({ type: Number(type), level })[0];
       const { attributes1 = [], attributes2 = [], attributes3 = [], attributes4 = [] } = row ?? {};

@@ -13,8 +13,7 @@ interface State {
   chosen: number[];
 }
 const idsOf = ({ heroIdsList }: HeroRelationRow): number[] => heroIdsList;
-const activeRows = (session: Session): HeroRelationRow[] =>
-  heroRelationTable.all().filter(({ id }) => session.of(herorelation).active.includes(id));
+const activeRows = (session: Session): HeroRelationRow[] => heroRelationTable.pick(session.of(herorelation).active);
 /** Every hero once had the star; who is gone since counts all the same. */
 function infoOf(session: Session): SHeroRelationInfo {
   const { active } = session.of(herorelation);

@@ -14,7 +14,7 @@ export const machinestory: Family<{ corps: Corps }> = {
   name: 'corps',
   start: () => ({ corps: {} }),
   data: [tell(CMD_ARMY_GROUP_DATA, infoOf)],
-  bonus: (session) => corpsAttributes(session.of(machinestory).corps) as unknown as Bonus[],
+  common: (session) => corpsAttributes(session.of(machinestory).corps) as unknown as Bonus[],
   calls: {
     'RPC_ArmyGroup_Proxy.async_upgradeCorps': (session, group, corps) => {
       const { corps: all } = session.of(machinestory);

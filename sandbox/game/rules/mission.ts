@@ -80,7 +80,7 @@ function isDone(session: Session, row: Task): boolean {
 export const hasDone = (session: Session, conditions: string): boolean =>
   isDone(session, { type: 1, period: 0, conditions, completeAnyOf: 0 });
 /** What must be so before a mission can be taken. Kinds that only the page knows count as met. */
-function isOpen(session: Session, row: MissionRow): boolean {
+export function canTake(session: Session, row: MissionRow): boolean {
   const met = readConditions(row.requestConditions).map((condition) => {
     if (condition.type === DONE_BEFORE) return statusOf(session, condition.num) === MissionStatus.Committed;
     const fact = facts.get(condition.type)?.(session, condition);
@@ -245,7 +245,7 @@ export const mission: Family<State> = {
   after(session) {
     const known = new Set(session.of(mission).missions.map(({ id }) => id));
     for (const rows of given)
-      for (const row of rows(session)) if (!known.has(row.id) && isOpen(session, row)) take(session, row.id);
+      for (const row of rows(session)) if (!known.has(row.id) && canTake(session, row)) take(session, row.id);
     found = new Map();
     try {
       for (const task of session.of(mission).missions) {
@@ -263,7 +263,7 @@ export const mission: Family<State> = {
     'RPC_Mission_Proxy.async_request': (session, id) => {
       const row = missionTable.get(id);
       if (!row) throw new Refusal('RowMissing');
-      if (!isOpen(session, row)) throw new Refusal('ConditionNotMet');
+      if (!canTake(session, row)) throw new Refusal('ConditionNotMet');
       take(session, id);
     },
     'RPC_Mission_Proxy.async_commit': commit,

@@ -187,7 +187,7 @@ export const robot: Family<State> = {
     }),
     tell(CMD_MACHINE_CORE_INFO, coreOf),
   ],
-  bonus(session) {
+  common(session) {
     const { level } = isNeighbour(session) ? neighbourKit(session) : session.of(robot);
     return (growthRow(Growth.Evolution, level)?.attributes ?? []) as unknown as Bonus[];
   },

@@ -94,7 +94,7 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
   const { player, heroIds } = explorer('wounded', 30);
   const [first, second] = heroIds as [number, number];
   const cell = 17;
-  player.session.of(heroes).heroes[0]!.level = 30;
+  player.session.of(heroes).heroes[0]!.level = 1;
   expect(challenge(player, first, cell)).toBe(false);
   const { roleBloods, monsterBloods, monsterMaxBloods } = structuredClone(infoOf(player));
   expect(roleBloods[first]).toBe(0);

@@ -260,7 +260,7 @@ export const stele: Family<State, Ends> = {
     if (isGuest(session, hero)) return 'HeroForATime';
     return isLifted(session, hero) ? 'HeroInStele' : undefined;
   },
-  bonus(session) {
+  common(session) {
     const { amplification } = session.of(stele);
     if (!amplification) return [];
     const own = readBonuses(steleSacredSquadTable.get(amplification)!.attributes);

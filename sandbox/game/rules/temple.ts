@@ -107,7 +107,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
       for (const seat of Object.values(seatsOf(world, server))) seat.count = Math.floor(seat.count / 2);
     state.wasVisited = true;
   },
-  bonus: (session) => {
+  common: (session) => {
     return readBonuses(dressShowTable.get(seatTitle(session))?.attributes);
   },
   calls: {

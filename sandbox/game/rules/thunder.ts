@@ -241,11 +241,12 @@ function rivalAt(session: Session, run: Run, place: ThunderPlace): SRivalPlayerI
     heros,
   });
 }
-/** Three different skills of the guard's grade. */
+/** Three different skills of the guard's grade; whoever has nearly all of them chooses among others, too. */
 function drawSkills(session: Session, run: Run, grade: number): number[] {
-  const rows = skillTable.all().filter((row) => Math.floor(row.id / 10_000) === 23 && row.grade === grade);
-  const left = rows.filter(({ id }) => !run.kept.includes(id));
-  return Array.from({ length: OFFERED }, () => {
+  const free = skillTable.all().filter(({ id }) => Math.floor(id / 10_000) === 23 && !run.kept.includes(id));
+  const left = free.filter((row) => row.grade === grade);
+  if (left.length < OFFERED) left.push(...free.filter((row) => row.grade !== grade));
+  return Array.from({ length: Math.min(OFFERED, left.length) }, () => {
     const row = pick(session, left, () => 1);
     left.splice(left.indexOf(row), 1);
     return row.id;

@@ -141,7 +141,11 @@ test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again 
   // the second server is in its eleventh day, and the gates are open from the tenth to the fourteenth
   const { id } = world.players.create('finn', 2, 'finn', 1, 1, world.now);
   const finn = new Caller(world.session(id));
-  world.act(() => growTo(finn.session, 24));
+  world.act(() => {
+    growTo(finn.session, 24);
+    // else nobody up there would stop him
+    for (const hero of finn.session.of(heroes).heroes) hero.worn = {};
+  });
   const info = (): SPlayerValhallaInfos => young.current(CMD_PLAYER_VALHALLA_INFO, finn.session);
   const challenge = 'RPC_Valhalla_Proxy.async_challengeCopy';
   let lost: SCompleteValhalla | undefined;

@@ -98,8 +98,8 @@ test('a ship strengthens those who fight beside it, and more in its own kind of 
     sendShip(info, copyType, force, team);
     return [force.fighters[0]!.attributes, force.ship?.skillId] as const;
   };
-  expect(withShip(5)).toEqual([{ maxLife: 10_300, defence: 1000 }, 240204]);
-  expect(withShip(3)[0]).toEqual({ maxLife: 10_300, defence: 1000, decDmgRate: 2000 });
+  expect(withShip(5)).toEqual([{ maxLife: 10_600, defence: 1000 }, 240209]);
+  expect(withShip(3)[0]).toEqual({ maxLife: 10_600, defence: 1000, decDmgRate: 2000 });
   expect(withShip(23, 1)).toEqual([{ maxLife: 10_000, defence: 1000 }, undefined]);
 });
 

@@ -105,7 +105,7 @@ export const zhanjian: Family<Fleet> = {
     // it tells of a moment
     tell(CMD_ZHAN_JIAN_BLESS_INC, () => null),
   ],
-  bonus: (session) => gainsOf(fleetOf(session)),
+  common: (session) => gainsOf(fleetOf(session)),
   arm: (session, copyType, force, team) => sendShip(infoOf(fleetOf(session)), copyType, force, team),
   calls: {
     'RPC_ZhanJian_Proxy.async_unlockZhanJian': (session, type) =>

@@ -15,9 +15,10 @@ const infoOf = (session: Session): SDigitalBrain =>
   });
 /** The screens read the new state when the answer comes. */
 function changed(session: Session, race: number, brain: Brain): void {
+  const { level, advance } = session.of(zhinao)[race] ?? FRESH;
   session.of(zhinao)[race] = brain;
   session.push(CMD_DIGITAL_BRAIN_INFO, infoOf(session));
-  heroesChanged(session);
+  if (brain.level !== level || brain.advance !== advance) heroesChanged(session);
 }
 /** Gives a player brains that are ready for their first advance. */
 export function growBrains(session: Session): void {

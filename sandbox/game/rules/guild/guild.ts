@@ -45,7 +45,7 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
     joinAnHour(world, server);
   },
   // without a guild the levels sleep
-  bonus: (session) =>
+  common: (session) =>
     guildOf(session) ? ((guildActivityTable.get(session.of(life).level)?.attributes ?? []) as unknown as Bonus[]) : [],
   calls: { ...memberCalls, ...workCalls },
 };

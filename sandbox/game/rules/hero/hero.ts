@@ -36,7 +36,7 @@ interface State {
   extensions?: number;
 }
 const rebirths = period({ name: 'rebirths', start: ({ now }) => dayOf(now), first: () => ({ count: 0 }) });
-const placesOf = (session: Session): SHeroBag => {
+export const placesOf = (session: Session): SHeroBag => {
   const { extensions = 0 } = session.of(hero);
   return record(SHeroBag, { bagSize: PLACES + extensions * MORE, extendCount: extensions });
 };

@@ -146,7 +146,7 @@ export const playerzone: Family<State> = {
       if (!(row.id in state.owned) && hasDone(session, row.earned)) own(session, row);
     news.after(session);
   },
-  bonus(session) {
+  common(session) {
     const title = session.of(playerzone).worn[Dress.Title] ?? 0;
     // a seat gives its title's strength by itself
     if (!(title in session.of(playerzone).owned)) return [];

@@ -78,7 +78,7 @@ export const recharge: Family<State> = {
     tellShop(session);
     session.push(CMD_ACTIVE_GROW_UP_OPTIONAL_GIFT, optionalOf(session));
   },
-  bonus(session) {
+  common(session) {
     const level = vipOf(session);
     if (!level) return [];
     return VipConfig.getVipCfg()

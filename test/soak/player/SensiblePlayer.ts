@@ -1,0 +1,195 @@
+import { missionTable } from '#core/tables/t_mission';
+import type { Command } from '#net/records';
+import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
+import type { Calls } from '#protocol/servercalls';
+import { readConditions } from '#rules/missions/conditions';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { dayOf } from '../../../sandbox/game/calendar';
+import { Refusal } from '../../../sandbox/game/family';
+import { handup } from '../../../sandbox/game/rules/handup';
+import { mission } from '../../../sandbox/game/rules/mission';
+import type { Session } from '../../../sandbox/game/Session';
+import type { Caller } from '../../../sandbox/testWorld';
+import { claim } from './claims';
+import { grow, strengthenAll } from './growth';
+import { Ledger } from './Ledger';
+import { playDaily, playRest } from './modes';
+import { buyCards, buyPacks } from './purchases';
+import { shop } from './shopping';
+import { summon } from './summons';
+
+const MAIN_MISSIONS = 1;
+const CAMPAIGN = 101;
+/** Nobody goes on after so many lost bosses. */
+const LOSSES = 2;
+
+/** How people play: everything, only campaign with tasks, daily copies and arena, and what they pay for. */
+export enum Habit {
+  Free = 'free',
+  Cards = 'cards',
+  Few = 'few',
+  Packs = 'packs',
+}
+
+/** Plays as somebody does who comes twice a day, takes all that is there and spends it where it helps. */
+export class SensiblePlayer {
+  /** Bosses of today, and the most that were won one after the other, without a look at the heroes. */
+  won = 0;
+  lost = 0;
+  longest = 0;
+  /** For how many days the same boss has held him. */
+  held = 0;
+  readonly ledger: Ledger;
+  private readonly taken = new Set<string>();
+
+  constructor(
+    private readonly caller: Caller,
+    readonly habit: Habit,
+  ) {
+    this.ledger = new Ledger(caller.session);
+  }
+
+  get session(): Session {
+    return this.caller.session;
+  }
+  get checkpoint(): number {
+    return this.session.of(handup).checkpoint;
+  }
+  get level(): number {
+    return this.session.player.level;
+  }
+
+  /** Does something as one deed; nothing when it is refused. */
+  private attempt<T>(deed: () => T): T | undefined {
+    try {
+      return this.session.world.act(deed);
+    } catch (error) {
+      if (error instanceof Refusal) return undefined;
+      throw error;
+    }
+  }
+  /** Calls that look before they change anything are quicker as one deed. */
+  together(deeds: () => void): void {
+    this.session.world.act(deeds);
+  }
+  /** What a call answers, unless it is refused. */
+  asks<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): Calls[N]['results'] | undefined {
+    return this.attempt(() => this.caller.call(name, ...args));
+  }
+  tries<N extends keyof Calls>(name: N, ...args: Calls[N]['args']): boolean {
+    if (!this.asks(name, ...args)) return false;
+    this.book(name);
+    return true;
+  }
+  private book(name: string): void {
+    this.ledger.note(name.replace(/^RPC_|_Proxy.*/g, ''));
+  }
+  /** For what can be had once in a period: true when it is taken, now or before. */
+  once<N extends keyof Calls>(since: number, name: N, ...args: Calls[N]['args']): boolean {
+    const sign = `${since} ${name} ${JSON.stringify(args)}`;
+    const isTaken = this.taken.has(sign) || this.tries(name, ...args);
+    if (isTaken) this.taken.add(sign);
+    return isTaken;
+  }
+  /** Whether something is done for the first time today. */
+  isNew(what: string): boolean {
+    const sign = `${dayOf(this.session.now)} ${what}`;
+    if (this.taken.has(sign)) return false;
+    this.taken.add(sign);
+    return true;
+  }
+  /** Asks for the data of a push, and what it has brought last. */
+  ask(command: Command<unknown>): void {
+    this.caller.ask(command);
+  }
+  knows<R>(command: Command<R>): R | undefined {
+    return this.caller.last(command);
+  }
+  /** Fights a battle and watches it to its end: whether it was won, or nothing when it can't begin. */
+  fights<N extends keyof Calls>(
+    copyId: number,
+    end: Command<{ failed: boolean }>,
+    name: N,
+    ...args: Calls[N]['args']
+  ): boolean | undefined {
+    const isFought = this.attempt(() => {
+      this.caller.call(name, ...args);
+      this.caller.call('RPC_Copy_Proxy.async_finishCopy', copyId);
+      return true;
+    });
+    if (!isFought) return undefined;
+    this.book(name);
+    return !this.caller.last(end)!.failed;
+  }
+
+  visit(): void {
+    this.caller.come();
+    this.ledger.note('World');
+    if (this.habit === Habit.Cards) buyCards(this);
+    if (this.habit === Habit.Packs) buyPacks(this);
+    this.story();
+    this.prepare();
+    this.march();
+    this.together(() => grow(this));
+    this.march();
+    playDaily(this);
+    if (this.habit !== Habit.Few) playRest(this);
+    this.prepare();
+    this.ledger.endVisit();
+    this.caller.leave();
+  }
+  endDay(): void {
+    this.held = this.won ? 0 : this.held + 1;
+    Object.assign(this, { won: 0, lost: 0, longest: 0 });
+    this.ledger.day.clear();
+  }
+  /** Takes what there is, and makes the best of it. */
+  private prepare(): void {
+    this.together(() => claim(this));
+    this.together(() => {
+      summon(this);
+      shop(this);
+      strengthenAll(this);
+      grow(this);
+    });
+  }
+
+  /** The page asks for the next mission by itself, plays its plot and takes its reward. */
+  private story(): void {
+    const statusOf = (id: number): MissionStatus | undefined =>
+      this.session.of(mission).missions.find((each) => each.id === id)?.status;
+    for (const { id, conditions } of missionTable.where({ type: MAIN_MISSIONS }).toSorted((a, b) => a.step - b.step)) {
+      const status = statusOf(id);
+      if (status === MissionStatus.Committed) continue;
+      if (!status && !this.tries('RPC_Mission_Proxy.async_request', id)) return;
+      const [{ type = 0, num = 0 } = {}] = readConditions(conditions);
+      if (type === 1) this.tries('RPC_Mission_Proxy.async_drama', num);
+      if (type === 41) this.tries('RPC_Mission_Proxy.async_compelteGuide', num);
+      if (type === 7) this.tries('RPC_Game_Proxy.async_rename', 0, `${this.session.player.name}一`, 1);
+      if (statusOf(id) !== MissionStatus.Completed || !this.tries('RPC_Mission_Proxy.async_commit', id)) return;
+    }
+  }
+  private march(): void {
+    let row = 0;
+    for (let losses = 0; losses < LOSSES; ) {
+      const won = this.fights(
+        CAMPAIGN,
+        CMD_COMPLETE_CHECKPOINT,
+        'RPC_Checkpoint_Proxy.async_challangeCheckpoint',
+        0,
+        0,
+        0,
+      );
+      if (won === undefined) return;
+      if (won) {
+        this.won++;
+        this.longest = Math.max(this.longest, ++row);
+        this.story();
+      } else {
+        this.lost++;
+        losses++;
+        row = 0;
+      }
+    }
+  }
+}

@@ -1,0 +1,85 @@
+import { MoneyId } from '#rules/player/MoneyId';
+import { owned } from '../../../sandbox/game/bag';
+import { paceAt } from '../../../sandbox/game/pace';
+import { nameOf } from './Ledger';
+import { Habit, type SensiblePlayer } from './SensiblePlayer';
+
+/** How far others than free players should be, by day. */
+const PLANS: Partial<Record<Habit, readonly (readonly [day: number, checkpoint: number])[]>> = {
+  [Habit.Cards]: [
+    [1, 24],
+    [3, 46],
+    [7, 92],
+    [14, 130],
+  ],
+  [Habit.Few]: [
+    [1, 24],
+    [3, 44],
+    [7, 77],
+    [14, 106],
+  ],
+};
+/** How far somebody may be ahead of the plan or behind it: a share, in the first days some checkpoints. */
+const OFF = 0.15;
+const FEW = 8;
+/** Days for which the plan has a number: between them it is only a line. */
+const PLANNED = [1, 3, 7, 14];
+/** How far money may carry beyond those who pay nothing. */
+const AHEAD = 0.25;
+const MOST_WINS = 20;
+const MOST_DAYS = 2;
+/** The most that one family may bring beside campaign and tasks. */
+const SHARE = 0.2;
+const MAIN = ['Checkpoint', 'Mission', 'DailyActivity'];
+const JUDGED = [MoneyId.coin, MoneyId.heroExp, MoneyId.diamond];
+const HOARD = 30;
+
+export function planOf(habit: Habit, day: number): number {
+  const plan = PLANS[habit];
+  const next = plan?.findIndex(([to]) => day <= to) ?? -1;
+  if (!plan || next < 0) return paceAt(day).checkpoint;
+  const [to, high] = plan[next]!;
+  const [from, low] = plan[next - 1] ?? [0, 1];
+  return Math.round(low + ((high - low) * (day - from)) / (to - from));
+}
+
+/** What is wrong with a day: who comes too far or not far enough, and whom a boss holds. */
+export function ofDay(day: number, players: readonly SensiblePlayer[]): string[] {
+  const free = players.filter(({ habit }) => habit === Habit.Free).map(({ checkpoint }) => checkpoint);
+  const middle = free.toSorted((a, b) => a - b)[Math.floor(free.length / 2)] ?? 0;
+  return players.flatMap((player) => {
+    const { habit, checkpoint, longest } = player;
+    const held = player.won ? 0 : player.held + 1;
+    const who = `day ${day}: ${player.session.player.name} (${habit})`;
+    const complaints: string[] = [];
+    const isPaying = habit === Habit.Cards || habit === Habit.Packs;
+    const plan = planOf(habit, day);
+    if (PLANNED.includes(day)) {
+      if (isPaying && checkpoint - middle > Math.max(FEW, middle * AHEAD))
+        complaints.push(`${who} stands at ${checkpoint}, who pays nothing at ${middle}`);
+      if (!isPaying && Math.abs(checkpoint - plan) > Math.max(FEW, plan * OFF))
+        complaints.push(`${who} stands at ${checkpoint} instead of ${plan}`);
+    }
+    if (longest >= MOST_WINS) complaints.push(`${who} won ${longest} bosses in a row`);
+    if (held > MOST_DAYS) complaints.push(`${who} has stood at ${checkpoint} for ${held} days`);
+    return complaints;
+  });
+}
+
+/** What is wrong with so many days' books: sources that outweigh the rest, and what lies unused. */
+export function ofBooks(days: number, players: readonly SensiblePlayer[]): string[] {
+  const free = players.filter(({ habit }) => habit === Habit.Free);
+  return JUDGED.flatMap((id) => {
+    const gave = new Map<string, number>();
+    for (const { ledger } of free)
+      for (const [name, amounts] of ledger.week.gave) gave.set(name, (gave.get(name) ?? 0) + (amounts.get(id) ?? 0));
+    const sum = [...gave.values()].reduce((total, each) => total + each, 0);
+    const complaints = [...gave]
+      .filter(([name, count]) => !MAIN.includes(name) && count > sum * SHARE)
+      .map(([name, count]) => `${name} brings ${Math.round((count * 100) / sum)} % of ${nameOf(id)}`);
+    const left = free.reduce((total, { session }) => total + owned(session, id), 0);
+    if (left > (sum / days) * HOARD)
+      complaints.push(`${Math.round((left * days) / sum)} days' ${nameOf(id)} lie unused`);
+    return complaints;
+  });
+}

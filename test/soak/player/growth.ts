@@ -1,0 +1,281 @@
+import { armyCorpsTable } from '#core/tables/t_army_corps';
+import { compoundTable } from '#core/tables/t_compound';
+import { heroTable } from '#core/tables/t_hero';
+import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroRelationTable } from '#core/tables/t_hero_relation';
+import { heroStageTable } from '#core/tables/t_hero_stage';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { type ItemEquipRow, itemEquipTable } from '#core/tables/t_item_equip';
+import { skillTable } from '#core/tables/t_skill';
+import { RACES } from '#rules/copies/temples';
+import { cellsOf } from '#rules/formation/grid';
+import { CAREERS, skillRow } from '#rules/guild/guildSkills';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { MONENG, mayWear } from '#rules/heroes/mayWear';
+import { starNeeds } from '#rules/heroes/starNeeds';
+import { fitOf, TALENT_STARS } from '#rules/heroes/talents';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType, RUNE } from '#rules/items/ItemType';
+import { readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
+import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { bag, canPay, owned } from '../../../sandbox/game/bag';
+import { guildOf } from '../../../sandbox/game/guilds';
+import { type Hero, heroes } from '../../../sandbox/game/heroes';
+import { guildskill } from '../../../sandbox/game/rules/guildskill';
+import { herorelation } from '../../../sandbox/game/rules/herorelation';
+import { machinestory } from '../../../sandbox/game/rules/machinestory';
+import { zhanjian } from '../../../sandbox/game/rules/zhanjian';
+import type { Session } from '../../../sandbox/game/Session';
+import type { SensiblePlayer } from './SensiblePlayer';
+
+const MAIN_LINE = 2;
+const PARTY = 5;
+/** How many of each career a party has, and how many it may have when some are missing. */
+const USUAL: Record<number, number> = { 1: 1, 2: 2, 4: 1, 8: 1 };
+const ALIKE = 2;
+/** Stars that somebody may lack. */
+const BEHIND = 1;
+/** Nobody is raised further above the others. */
+const AHEAD = 5;
+const SLOTS = [1, 2, 3, 4];
+/** More than there are grades of a colour. */
+const GRADES = 10;
+/** Few heroes wear runes yet: more than this are taken apart. */
+const RUNES = 50;
+const SHIPS = [1, 2, 3, 4, 5];
+const ALLOY = 304201;
+/** Levels from which there are such things. */
+const [ASSISTANTS, FACTORY, BRAINS, STELE] = [8, 25, 27, 28];
+const ASSISTANT_TYPES = [1, 2, 3];
+/** Five-star heroes are what the highest stars are made of. */
+const PARTS = 5;
+/** Levels before a stage at which its alloy is put aside. */
+const SOON = 10;
+
+/** A tank, a fighter, two shooters and a healer: the strongest of each, unless they are far behind the others. */
+export function party(session: Session): Hero[] {
+  const all = session.of(heroes).heroes.toSorted((a, b) => b.star - a.star || b.level - a.level);
+  const best: Hero[] = [];
+  const take = (most: (career: number) => number, least: number): void => {
+    for (const hero of all) {
+      if (best.length === PARTY || hero.star < least) return;
+      const { career = 0 } = heroTable.get(hero.heroId) ?? {};
+      const alike = best.filter(({ heroId }) => heroTable.get(heroId)?.career === career).length;
+      const isNew = !best.some(({ heroId }) => heroId === hero.heroId);
+      if (isNew && alike < most(career) && placed([...best, hero]).size > best.length) best.push(hero);
+    }
+  };
+  take((career) => USUAL[career] ?? 0, (all[0]?.star ?? 0) - BEHIND);
+  take(() => ALIKE, 0);
+  return best;
+}
+/** Who can stand in few places chooses first. */
+function placed(heroes: readonly Hero[]): Map<number, number> {
+  const places = new Map<number, number>();
+  const cells = (hero: Hero): readonly number[] => cellsOf(heroTable.get(hero.heroId)?.career);
+  for (const hero of heroes.toSorted((a, b) => cells(a).length - cells(b).length)) {
+    const free = cells(hero).find((cell) => ![...places.values()].includes(cell));
+    if (free) places.set(hero.roleId, free);
+  }
+  return places;
+}
+
+/** Spends what there is where it makes the party stronger. */
+export function grow(player: SensiblePlayer): void {
+  const { session } = player;
+  // who has the fewest stars can't rise in level for long
+  const byStar = (): Hero[] => party(session).toSorted((a, b) => a.star - b.star);
+  for (let again = true; again; ) again = byStar().some((hero) => star(player, hero)) || fuse(player);
+  const team = party(session);
+  while (train(player, team));
+  forge(player);
+  for (const hero of team) {
+    dress(player, hero);
+    arm(player, hero);
+  }
+  buildShips(player, team);
+  for (const career of CAREERS) while (learn(player, career));
+  for (const hero of team) while (study(player, hero));
+  player.tries('RPC_Role_Proxy.async_setArrange', MAIN_LINE, 1, { 0: Object.fromEntries(placed(team)) });
+}
+
+/** The lowest first: stages when they are due, else levels. */
+function train(player: SensiblePlayer, team: readonly Hero[]): boolean {
+  const byLevel = team.toSorted((a, b) => a.level - b.level);
+  const most = (byLevel[0]?.level ?? 0) + AHEAD;
+  return byLevel.some((hero) => {
+    if (hero.level < HeroConfig.getMaxLevel(hero.star, hero.stage)) {
+      const { cost = '' } = heroLevelTable.get(hero.level) ?? {};
+      const levels = Math.min(AHEAD, most - hero.level);
+      return (
+        levels > 0 &&
+        player.ledger.affords(readRewards(cost)) &&
+        player.tries('RPC_Role_Proxy.async_upgradeRole', hero.roleId, levels)
+      );
+    }
+    const stage = heroStageTable.get(hero.stage);
+    const isDue = stage?.level === hero.level && hero.stage < HeroConfig.getMaxStage(hero.heroId, hero.star);
+    return (
+      isDue &&
+      player.ledger.affords(readRewards(stage.cost)) &&
+      player.tries('RPC_Role_Proxy.async_stageRole', hero.roleId)
+    );
+  });
+}
+/** Others are raised until they are what the party's next stars are made of. */
+function fuse(player: SensiblePlayer): boolean {
+  const team = party(player.session);
+  const races = new Set(team.map(({ heroId }) => heroTable.get(heroId)?.phyle));
+  return player.session
+    .of(heroes)
+    .heroes.filter((hero) => hero.star < PARTS && !team.includes(hero) && races.has(heroTable.get(hero.heroId)?.phyle))
+    .toSorted((a, b) => b.star - a.star)
+    .some((hero) => star(player, hero));
+}
+function star(player: SensiblePlayer, hero: Hero): boolean {
+  const { session, ledger } = player;
+  const team = party(session);
+  const free = session.of(heroes).heroes.filter((each) => each !== hero && !team.includes(each));
+  // copies of the party's own heroes are kept for them
+  const own = new Set(team.map(({ heroId }) => heroId));
+  const given: number[][] = [[], [], []];
+  const needs = starNeeds(hero.heroId, hero.star);
+  for (const need of needs)
+    for (let i = 0; i < need.count; i++) {
+      const at = free.findIndex(
+        (each) =>
+          each.star === need.star &&
+          (need.heroId ? each.heroId === need.heroId : !own.has(each.heroId)) &&
+          (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle),
+      );
+      if (at < 0) return false;
+      given[need.heroId ? 0 : need.phyle ? 1 : 2]!.push(free.splice(at, 1)[0]!.roleId);
+    }
+  if (!needs.length || hero.star >= HeroConfig.getMaxStar(hero.heroId)) return false;
+  if (!ledger.affords(readRewards(heroStarTable.get(hero.heroId * 100 + hero.star)?.cost))) return false;
+  const [same, ofRace, any] = given as [number[], number[], number[]];
+  return player.tries('RPC_Role_Proxy.async_starRole', hero.roleId, same, ofRace, {}, any, {});
+}
+
+/** The party wears one of each at most five times; the rest becomes better pieces. */
+function forge(player: SensiblePlayer): void {
+  const { session } = player;
+  let coins = owned(session, MoneyId.coin);
+  const wanted: Record<number, number> = {};
+  for (const { key, input, output, coins: price } of compoundTable.all()) {
+    if (!SLOTS.includes(itemEquipTable.get(output)?.subtype ?? 0)) continue;
+    const [{ id, count: pieces } = { id: 0, count: 1 }] = readRewards(input);
+    const count = Math.floor(Math.min((owned(session, id) - PARTY) / pieces, price ? coins / price : Infinity));
+    if (count <= 0) continue;
+    wanted[key] = count;
+    coins -= count * price;
+  }
+  if (Object.keys(wanted).length) player.tries('RPC_Shop_Proxy.async_compound', wanted);
+}
+function dress(player: SensiblePlayer, hero: Hero): void {
+  const worth = (row?: ItemEquipRow): number => (row ? row.level * GRADES + row.itemLevel : 0);
+  const best = new Map(
+    SLOTS.map((slot) => [slot, { uid: 0, worth: worth(itemEquipTable.get(hero.worn?.[slot]?.id ?? 0)) }]),
+  );
+  for (const { uid, id } of player.session.of(bag).stacks) {
+    const row = itemEquipTable.get(id);
+    const known = row?.type === ItemType.Equipment ? best.get(row.subtype) : undefined;
+    if (known && worth(row) > known.worth) best.set(row!.subtype, { uid, worth: worth(row) });
+  }
+  const better = [...best].filter(([, { uid }]) => uid).map(([slot, { uid }]) => [slot, uid]);
+  if (better.length) player.tries('RPC_Equip_Proxy.async_equip', hero.roleId, Object.fromEntries(better));
+}
+
+/** The weapon that fits all, for as many as there are, and dust for it. */
+function arm(player: SensiblePlayer, hero: Hero): void {
+  const { session } = player;
+  const { slot } = MONENG;
+  if (!hero.worn?.[slot]) {
+    const weapon = session.of(bag).stacks.find(({ id }) => mayWear(hero, slot, ItemConfig.getCfg(id)!));
+    if (!weapon || !player.tries('RPC_Equip_Proxy.async_equip', hero.roleId, { [slot]: weapon.uid })) return;
+  }
+  const upgrade = 'RPC_Equip_Proxy.async_upgradeMoNengEquip';
+  while (player.tries(upgrade, hero.roleId, hero.worn![slot]!.uid));
+  player.tries('RPC_Equip_Proxy.async_starMoNengEquip', hero.roleId, hero.worn![slot]!.uid);
+}
+
+/** Ships get the alloy that the next stages of the party leave, the cheapest first. */
+function buildShips(player: SensiblePlayer, team: readonly Hero[]): void {
+  const { session, ledger } = player;
+  const state = session.of(zhanjian);
+  for (const ship of SHIPS)
+    if (!state.unlockMap[ship] && ledger.affords(readRewards(ZhanJianConfig.getStarCfg(ship, 0)?.cost)))
+      player.tries('RPC_ZhanJian_Proxy.async_unlockZhanJian', ship);
+  for (const ship of SHIPS.filter((each) => state.unlockMap[each])) {
+    player.tries('RPC_ZhanJian_Proxy.async_starZhanJian', ship);
+    player.tries('RPC_ZhanJian_Proxy.async_jingLianZhanJian', ship);
+  }
+  const stages = team.flatMap(({ level, stage }) => {
+    const row = heroStageTable.get(stage);
+    return row && row.level - level <= SOON ? readRewards(row.cost) : [];
+  });
+  const kept = stages.reduce((sum, { id, count }) => sum + (id === ALLOY ? count : 0), 0);
+  for (;;) {
+    const [next] = SHIPS.flatMap((ship) => {
+      const row = state.unlockMap[ship] ? ZhanJianConfig.getUpgradeCfg(ship, state.levelMap[ship]) : undefined;
+      return row ? [{ ship, alloy: readRewards(row.cost)[0]?.count ?? 0, coins: row.coins }] : [];
+    }).sort((a, b) => a.alloy - b.alloy);
+    if (!next || owned(session, ALLOY) - next.alloy < kept) return;
+    if (!ledger.affords([{ id: MoneyId.coin, count: next.coins }])) return;
+    if (!player.tries('RPC_ZhanJian_Proxy.async_upgradeZhanJian', next.ship, 0)) return;
+  }
+}
+function learn(player: SensiblePlayer, career: number): boolean {
+  const level = (player.session.of(guildskill).levels[career] ?? 0) + 1;
+  const row = skillRow(career, level);
+  if (!row || !guildOf(player.session) || !player.ledger.affords(readRewards(row.cost))) return false;
+  return player.tries('RPC_Guild_Proxy.async_learnGuildSkill', career, level);
+}
+/** The talents that fit best. */
+function study(player: SensiblePlayer, hero: Hero): boolean {
+  const career = heroTable.get(hero.heroId)?.career ?? 0;
+  const known = Object.values(hero.talents ?? {}).map((id) => skillTable.get(id));
+  return TALENT_STARS.some((stars, i) => {
+    if (hero.star < stars) return false;
+    const now = skillTable.get(hero.talents?.[i + 1] ?? 0);
+    const rows = heroTalentTable
+      .where({ level: (now?.level ?? 0) + 1 })
+      .filter(({ series }) => (now ? series === now.series : known.every((skill) => skill?.series !== series)));
+    const [best] = rows.toSorted((a, b) => fitOf(b, career) - fitOf(a, career));
+    if (!best || !fitOf(best, career) || !player.ledger.affords(readRewards(best.cost))) return false;
+    return player.tries('RPC_Role_Proxy.async_upgradeTalent', hero.roleId, best.series, i + 1);
+  });
+}
+
+/** What helps all heroes at once, and takes what other modes bring. */
+export function strengthenAll(player: SensiblePlayer): void {
+  const { session } = player;
+  const runes = session.of(bag).stacks.filter(({ id }) => itemEquipTable.get(id)?.subtype === RUNE);
+  if (runes.length > RUNES)
+    player.tries(
+      'RPC_Equip_Proxy.async_decomposeRune',
+      runes.map(({ uid }) => uid),
+    );
+  const { active } = session.of(herorelation);
+  const { best } = session.of(heroes);
+  for (const row of heroRelationTable.all()) {
+    const isDue = row.heroIds.split('#').every((id) => (best[Number(id)] ?? 0) >= row.needStar);
+    if (isDue && !active.includes(row.id)) player.tries('RPC_HeroRelation_Proxy.async_completeRelationStory', row.id);
+  }
+  const { corps } = session.of(machinestory);
+  for (const { group, corps: id, stage, cost } of armyCorpsTable.all())
+    if (stage === (corps[group]?.[id] ?? 0) + 1 && canPay(session, cost))
+      player.tries('RPC_ArmyGroup_Proxy.async_upgradeCorps', group, id);
+  for (const [from, upgrade] of [
+    [
+      ASSISTANTS,
+      () => ASSISTANT_TYPES.some((type) => player.tries('RPC_Assistant_Proxy.async_upgradeAssistant', type)),
+    ],
+    [FACTORY, () => player.tries('RPC_Machine_Proxy.async_upgradeFightFactory')],
+    [BRAINS, () => RACES.some((race) => player.tries('RPC_DigitalBrain_Proxy.async_upgradeBrain', race))],
+    [STELE, () => player.tries('RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl')],
+  ] as const)
+    if (player.level >= from) while (upgrade());
+}

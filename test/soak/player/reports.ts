@@ -1,0 +1,59 @@
+import { checkpointTable } from '#core/tables/t_checkpoint';
+import { owned } from '../../../sandbox/game/bag';
+import { heroes } from '../../../sandbox/game/heroes';
+import { planOf } from './complaints';
+import { party } from './growth';
+import { nameOf } from './Ledger';
+import { Habit, type SensiblePlayer } from './SensiblePlayer';
+
+const VISITS = 2;
+const thousands = (value: number): string =>
+  value < 10_000 ? String(Math.round(value)) : `${Math.round(value / 1000)}k`;
+const average = (values: readonly number[]): number => values.reduce((sum, each) => sum + each, 0) / values.length;
+const bossOf = (player: SensiblePlayer): number => {
+  const lineUp = checkpointTable.get(player.checkpoint)?.copyMonsterId ?? 0;
+  return player.asks('RPC_Checkpoint_Proxy.async_getCopyMonsterInfo', lineUp)?.[0] ?? 0;
+};
+
+/** Where everybody stands, then the levels, stars and power of those who pay nothing, and the next boss's. */
+export const headOf = (players: readonly SensiblePlayer[]): string =>
+  ['day', 'plan', ...players.map(({ habit }) => habit), 'level', 'heroes', 'stars', 'power', 'boss', 'won', 'lost']
+    .map((word) => word.padStart(6))
+    .join(' ');
+export function paceOf(day: number, players: readonly SensiblePlayer[]): string {
+  const free = players.filter(({ habit }) => habit === Habit.Free);
+  const teams = free.flatMap(({ session }) => party(session));
+  const facts = [
+    ...[day, planOf(Habit.Free, day), ...players.map(({ checkpoint }) => checkpoint)],
+    ...[free.map(({ level }) => level), teams.map(({ level }) => level), teams.map(({ star }) => star)].map(average),
+    average(free.map(({ session }) => heroes.power(session))),
+    average(free.map(bossOf)),
+    ...[free.map(({ won }) => won), free.map(({ lost }) => lost)].map(average),
+  ];
+  return facts.map((fact) => thousands(fact).padStart(6)).join(' ');
+}
+
+/** What a player was given and spent a day, thing by thing, what is left and what has been missing. */
+export function accountOf(player: SensiblePlayer, days: number): string {
+  const { ledger, session, checkpoint, level, won, lost } = player;
+  const { gave, took } = days > 1 ? ledger.week : ledger.day;
+  const things = new Set([...gave.values(), ...took.values()].flatMap((amounts) => [...amounts.keys()]));
+  const side = (sign: string, pages: typeof gave, id: number): string[] =>
+    [...pages]
+      .flatMap(([name, amounts]) => (amounts.has(id) ? [{ name, count: amounts.get(id)! / days }] : []))
+      .sort((a, b) => b.count - a.count)
+      .map(({ name, count }) => `${sign}${thousands(count)} ${name}`);
+  const lines = [...things]
+    .sort((a, b) => a - b)
+    .map(
+      (id) =>
+        `  ${nameOf(id)}: ${[...side('+', gave, id), ...side('-', took, id)].join(', ')}; left ${thousands(owned(session, id))}`,
+    );
+  const missing = [...ledger.missing].map(([id, visits]) => `${nameOf(id)} (${visits / VISITS} days)`);
+  return [
+    `${session.player.name}, ${player.habit}: checkpoint ${checkpoint}, level ${level}, won ${won}, lost ${lost}, ` +
+      `power ${thousands(heroes.power(session))}, next boss ${thousands(bossOf(player))}`,
+    ...(missing.length ? [`  missing: ${missing.join(', ')}`] : []),
+    ...lines,
+  ].join('\n');
+}

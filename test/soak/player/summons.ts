@@ -1,0 +1,53 @@
+import { summonPoolTable } from '#core/tables/t_summon_pool';
+import { AT_ONCE } from '#rules/heroes/decomposed';
+import { MoneyId } from '#rules/player/MoneyId';
+import { Draw, priceOf } from '#rules/summon/draws';
+import { owned } from '../../../sandbox/game/bag';
+import { heroes } from '../../../sandbox/game/heroes';
+import { evocation } from '../../../sandbox/game/rules/evocation';
+import { placesOf } from '../../../sandbox/game/rules/hero/hero';
+import { party } from './growth';
+import type { SensiblePlayer } from './SensiblePlayer';
+
+/** Diamonds that are kept for quick battles and weekly tickets. */
+const SAVED = 300;
+const BEST_POOL = 200;
+/** Places that are kept free; the plainest heroes of whom nothing better can be made go first. */
+const PLACES = 30;
+const PLAIN = 3;
+
+/** Free draws, tickets and points; what is left of the diamonds goes into the best pool. */
+export function summon(player: SensiblePlayer): void {
+  const { session } = player;
+  const has = (id: number): number => owned(session, id);
+  makeRoom(player);
+  for (const pool of summonPoolTable.all()) {
+    if (pool.freeDraws) player.tries('RPC_Summon_Proxy.async_lottery', pool.id, Draw.Free);
+    for (const draw of [Draw.Ten, Draw.Once])
+      for (let price = priceOf(pool, draw, has); price; price = priceOf(pool, draw, has)) {
+        if (price.id === MoneyId.diamond || has(price.id) < price.count) break;
+        if (!player.tries('RPC_Summon_Proxy.async_lottery', pool.id, draw)) break;
+      }
+    if (pool.id === BEST_POOL)
+      while (has(MoneyId.diamond) >= (priceOf(pool, Draw.Once, has)?.count ?? Infinity) + SAVED)
+        if (!player.tries('RPC_Summon_Proxy.async_lottery', BEST_POOL, Draw.Once)) break;
+    const { total, opened } = session.of(evocation);
+    for (const [i, { draws }] of pool.stageRewardsList.entries())
+      if ((total[pool.id] ?? 0) >= draws && !opened?.[pool.id]?.includes(i + 1))
+        player.tries('RPC_Summon_Proxy.async_getSummonReward', pool.id, i + 1);
+  }
+}
+function makeRoom(player: SensiblePlayer): void {
+  const { session } = player;
+  const all = session.of(heroes).heroes;
+  const team = party(session);
+  const plain = all
+    .filter((hero) => hero.star <= PLAIN && !team.includes(hero))
+    .sort((a, b) => a.star - b.star)
+    .slice(0, Math.max(0, all.length + PLACES - placesOf(session).bagSize));
+  for (let from = 0; from < plain.length; from += AT_ONCE)
+    player.tries(
+      'RPC_Role_Proxy.async_sacrificeHero',
+      plain.slice(from, from + AT_ONCE).map(({ roleId }) => roleId),
+    );
+}
