@@ -7,7 +7,7 @@ import { Sandbox } from './Sandbox';
 
 /** What belongs to a line, not to the player; and neighbours go on talking. */
 const OF_THE_LINE =
-  /^(login|chat\.messages|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
+  /^(login|chat\.(messages|unread)|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
 const PATIENCE = 20;
 /** Looks, one a second, without a change after which nothing more is on its way: the world moves every ten seconds. */
 const CALM = 12;
