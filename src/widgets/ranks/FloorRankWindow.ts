@@ -21,8 +21,10 @@ export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my
 
   override initOptUI(): void {
     this.view.avatar.on('click', this, () => {
-      const who = whoseRow(this.getData()!);
-      if (who.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
+      // the player's own row stands there before the ranking has come
+      const row = this.getData();
+      const who = row && whoseRow(row);
+      if (who?.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
     });
   }
   override setData(row: TToplist): void {

@@ -18,9 +18,12 @@ export class TrialTowerRankItem extends ListRenderer<TToplist, ItemFields> {
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.avatar.on('click', this, () =>
-      Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, whoseRow(this.getData()!)),
-    );
+    this.view.avatar.on('click', this, () => {
+      // the player's own row stands there before the ranking has come, and may be in none
+      const row = this.getData();
+      const who = row && whoseRow(row);
+      if (who?.id) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, who);
+    });
   }
   override setData(row: TToplist): void {
     super.setData(row);
