@@ -38,7 +38,11 @@ export class ArenaRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields>
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.btn_like.onClick(this, () => like(this.view.btn_like, this.getData()!));
+    this.view.btn_like.onClick(this, () => {
+      // the player's own row stands there before the ranking has come
+      const player = this.getData();
+      if (player) like(this.view.btn_like, player);
+    });
     this.view.avatar.on('click', this, () =>
       Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()?.miniPlayer),
     );

@@ -37,7 +37,11 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
   }
   override initOptUI(): void {
     const { btn_like } = this.view;
-    btn_like.onClick(this, () => like(this.cup, btn_like, this.getData()!));
+    btn_like.onClick(this, () => {
+      // the player's own row stands there before the ranking has come
+      const player = this.getData();
+      if (player) like(this.cup, btn_like, player);
+    });
   }
   override setData(player: SPlayerRankInfo): void {
     super.setData(player);
