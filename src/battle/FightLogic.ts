@@ -85,6 +85,8 @@ export class FightLogic {
     this.from = passed < START_DELAY ? 0 : passed;
     if (!this.from) fight.begun = now + this.startDelay;
     this.field.build(fight.info, !!fight.video);
+    // by the first blow both sides are seen from above
+    this.scene.fightCameraAngle();
     this.hear(fight.actions);
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
   }
@@ -125,7 +127,6 @@ export class FightLogic {
     for (const isOwn of [true, false])
       for (const fighter of this.membersOf(isOwn)) if (!fighter.isBoss) fighter.isShowName = false;
     this.playback.start();
-    this.scene.fightCameraAngle();
     this.waitForHalt();
     Dispatcher.raise(LocalEventName.FightStart, this.fight!.info.copyType);
     Dispatcher.event(LocalEventName.StartCheckFps);

@@ -35,6 +35,7 @@ const CLOSER = 300;
 const BREATH = 500;
 const CLOSE_UP = 2000;
 const DRAINED = 9;
+const CRITICAL = 2;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
 /** Heights on models that lack the bone, as shares of the whole figure. */
 const HEIGHTS: Record<string, number> = { chest: 0.55, head: 0.9 };
@@ -174,5 +175,6 @@ export function takeHurt(target: HeadObject, { hurt, hurtType, life }: Hurt, log
     const text = String(Math.floor(hurt));
     Dispatcher.raise(LocalEventName.FightTips, text, hurtType, at, target.entityId, target.headPos.clone());
   }
+  if (hurtType === CRITICAL) G.sceneManager.gameScene.punch();
   target.hurt(hurt, hurtType, life);
 }

@@ -43,7 +43,7 @@ export interface HelperSkill {
 }
 
 /** The player looks over the shoulders of the own side. */
-const ASIDE = 0.7;
+const ASIDE = 1.1;
 
 interface Deed {
   clock: number;

@@ -22,6 +22,7 @@ import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { Setting } from '#rules/player/SettingCache';
 import { AIUtils } from './ai/AIUtils';
+import { showBesides } from './besides';
 import { CameraLens } from './cameras/CameraLens';
 import { type GameCamera, WALK_POSITION, WALK_ROTATION } from './cameras/GameCamera';
 import { ReflectionCamera } from './cameras/ReflectionCamera';
@@ -53,6 +54,8 @@ const FIGHT: Pose = {
   position: new Vector3(0, 10.54, -11.02),
   rotation: new Quaternion(-0.0019344527849712231, 0.9756131054784414, 0.21932003564795172, 0.008605130708806372),
 };
+/** Metres: the painted distance hides whatever is further away. */
+const SIGHT = 56;
 const TURN_TIME = 2000;
 const BACK_TIME = 500;
 /** Share of the way to somebody that the camera goes. */
@@ -94,6 +97,7 @@ export class GameScene {
     Dispatcher.on(NetEventName.FormationUpdate, this, this.createPlayer);
     Dispatcher.on(LocalEventName.StartCheckFps, this, this.startCheck);
     this.lens = new CameraLens(gameCamera.sceneCamera);
+    showBesides();
   }
 
   get visible(): boolean {
@@ -129,6 +133,7 @@ export class GameScene {
     this.followMoveObj.addChild(this.camera);
     this.followMoveObj.addChild(this.spacecraft);
     this.objBox.addChild(this.effect);
+    this.camera.farPlane = SIGHT;
     this.readCamera(map.name);
     this.addReflection();
   }
@@ -272,6 +277,10 @@ export class GameScene {
       ),
       time,
     );
+  }
+  /** A blow that counts. */
+  punch(): void {
+    if (!this.isCameraAction) this.lens.punch();
   }
   resetCameraPos(): void {
     if (AIUtils.isMoveX || !this.hasRow) return;

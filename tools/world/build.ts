@@ -7,11 +7,11 @@ import { DISTANCES, SCENES } from '../../content/art/maps/scenes';
 import { unpack } from '../../content/art/packed';
 import { PAINTED_SHIPS } from '../../content/art/recipes/ships';
 import { cubes } from './cubes';
-import { brightAir, paintDistance } from './distance';
+import { brightAir, paintClouds, paintDistance } from './distance';
 import { effectDocument, sheetMaterials } from './effect';
 import { convertFigure } from './figure';
 import { INTERFACE_EFFECTS, interfaceEffect } from './interfaceEffects';
-import { distanceFiles, distanceMesh, floorMesh, groundFiles, sceneDocument } from './scene';
+import { distanceFiles, distanceMesh, floorMesh, groundFiles, mirrorFiles, sceneDocument, seaFiles } from './scene';
 import { summonFilms } from './summonFilms';
 import { weatherFiles } from './weather';
 
@@ -60,9 +60,9 @@ async function buildScenes(): Promise<void> {
     }),
   );
   save('scene/distance/distance.lm', distanceMesh());
-  save('scene/distance/floor.lm', floorMesh());
-  const weather = weatherFiles();
-  for (const path in weather) save(`scene/${path}`, weather[path]!);
+  save('scene/distance/floor.lm', floorMesh(70));
+  const shared = { ...weatherFiles(), ...mirrorFiles(), ...seaFiles(await paintClouds()) };
+  for (const path in shared) save(`scene/${path}`, shared[path]!);
   for (const [id, { ground, distance }] of Object.entries(SCENES))
     save(`scene/${id}/${id}.lsdata`, sceneDocument(id, ground, distance, brightAir(DISTANCES[distance]!)));
 }
@@ -74,7 +74,7 @@ function buildEffects(): void {
   const manner = { materials: 'sheet/', looping: false, scale: 1 };
   for (const name in effects) {
     // a blow must be seen behind whoever strikes it
-    const scale = name.startsWith('hit_') ? 1.5 : 1;
+    const scale = /^hit_(cut|claw)/.test(name) ? 1.45 : 1;
     save(`effect3d/${name}.lhdata`, effectDocument(name, effects[name]!, { ...manner, scale }));
   }
   for (const name of INTERFACE_EFFECTS) {

@@ -25,3 +25,14 @@ export function paintDistance({ air, paint, seed }: Place): Promise<Buffer> {
   paint(painting);
   return sharp(painting.haze(air.fog, HAZE).finish()).linear(BRIGHTER, 0).webp({ quality: 80 }).toBuffer();
 }
+
+/** A tile of flat clouds in three tones, to be tinted by the air. */
+export function paintClouds(): Promise<Buffer> {
+  const tones = '.80 .86 .92 .97 1';
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512"><filter id="clouds" x="0" y="0" width="1" height="1">
+    <feTurbulence type="fractalNoise" baseFrequency="0.0117 0.0273" numOctaves="3" seed="4" stitchTiles="stitch"/>
+    <feColorMatrix values="2.4 0 0 0 -.7  2.4 0 0 0 -.7  2.4 0 0 0 -.7  0 0 0 0 1"/>
+    <feComponentTransfer><feFuncR type="discrete" tableValues="${tones}"/><feFuncG type="discrete" tableValues="${tones}"/><feFuncB type="discrete" tableValues=".84 .89 .94 .98 1"/></feComponentTransfer>
+  </filter><rect width="512" height="512" filter="url(#clouds)"/></svg>`;
+  return sharp(Buffer.from(svg)).blur(0.8).webp({ quality: 60 }).toBuffer();
+}

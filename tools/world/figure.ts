@@ -49,6 +49,23 @@ const NEVER_FIGHTING = ['stand', 'standby01'];
 /** What close views show: figures stand at ease there. */
 const CALM: Readonly<Record<string, string>> = { stand: 'idle', standby01: 'standby01', show: 'show' };
 
+const BONES_AT = 24;
+/** A corner that follows no bone would stay at the world's origin, and draw a line to there: it goes with the nearest. */
+function hold(vertices: Uint8Array): void {
+  const view = new DataView(vertices.buffer, vertices.byteOffset);
+  const all = Array.from({ length: vertices.length / VERTEX_SIZE }, (_, i) => i * VERTEX_SIZE);
+  const isHeld = (at: number): boolean => view.getUint32(at + BONES_AT + 4) > 0;
+  const place = (at: number): Vector3 => new Vector3(...[0, 4, 8].map((offset) => view.getFloat32(at + offset, true)));
+  const loose = all.filter((at) => !isHeld(at));
+  if (!loose.length) return;
+  const held = all.filter(isHeld).map((at) => ({ at, place: place(at) }));
+  for (const at of loose) {
+    const own = place(at);
+    const nearest = held.reduce((a, b) => (b.place.distanceToSquared(own) < a.place.distanceToSquared(own) ? b : a));
+    vertices.copyWithin(at + BONES_AT, nearest.at + BONES_AT, nearest.at + VERTEX_SIZE);
+  }
+}
+
 interface Bone {
   name: string;
   parent: number;
@@ -81,10 +98,12 @@ function readSkinned(reader: ArtReader, names: string[], rest: Matrix4[]): MeshS
   const centre = [reader.number(), reader.number(), reader.number()];
   // the art adds room for swinging limbs, which the client does too
   const radius = reader.number() / 1.4;
+  const vertices = reader.array(Uint8Array).slice();
+  hold(vertices);
   return {
     declaration: SKINNED,
     bounds: { centre, radius },
-    vertices: reader.array(Uint8Array),
+    vertices,
     indices: reader.array(Uint16Array),
     bones: names.map((name, i) => ({ name, inverseBindPose: rest[i]!.clone().invert() })),
   };

@@ -6,6 +6,8 @@ import type { Json } from '#engine/world/files/ParseJsonByte';
 import type { Ground } from '../../content/art/maps/grounds';
 import { ArtReader } from './ArtReader';
 import type { Files } from './figure';
+import { gateMesh } from './gates';
+import { STILL } from './still';
 import { WEATHER } from './weather';
 import { writeDocument } from './writeDocument';
 import { writeMesh } from './writeMesh';
@@ -21,6 +23,11 @@ export interface Air {
 /** Metres along which a ground repeats, and how often it is laid out to make one tile of the map. */
 const GROUND_LENGTH = 12;
 const REPEATS = 5;
+/** Where gates span the way, in metres along the tile. */
+const GATE_PLACES = [18, 48];
+/** Grounds that show everybody twice, and where the mirror lies: around party and foes. */
+const POLISHED: readonly Ground[] = ['mirror'];
+const MIRROR = { position: [0, 0.015, 8], scale: [1.3, 1, 2.4] };
 /** The painted distance stands so far away; the air closes a little before it, so that whoever comes steps out of it. */
 const DISTANCE = 38;
 const AIR = [25, 44];
@@ -29,11 +36,6 @@ const BELOW_FEET = -0.03;
 /** The party marches towards +z; the art looks the other way. */
 const TURNED = [0, 1, 0, 0];
 
-const STILL = new VertexDeclaration([
-  [VertexMesh.MESH_POSITION0, 3],
-  [VertexMesh.MESH_NORMAL0, 3, 'byte', true],
-  [VertexMesh.MESH_COLOR0, 4, 'ubyte', true],
-]);
 const PICTURE = new VertexDeclaration([
   [VertexMesh.MESH_POSITION0, 3],
   [VertexMesh.MESH_TEXTURECOORDINATE0, 2],
@@ -75,9 +77,8 @@ export function distanceMesh(): Uint8Array {
   });
 }
 
-/** A wide floor in the colour of the air, where the ground ends. */
-export function floorMesh(): Uint8Array {
-  const size = 70;
+/** A level square: the colour of the air where the ground ends, or what a polished ground mirrors. */
+export function floorMesh(size: number): Uint8Array {
   const corners = [-size, 0, -size, 0, 0, size, 0, -size, 1, 0, -size, 0, size, 0, 1, size, 0, size, 1, 1];
   return writeMesh({
     declaration: PICTURE,
@@ -88,12 +89,22 @@ export function floorMesh(): Uint8Array {
 }
 
 const material = (props: Record<string, Json>): Uint8Array => writeDocument({ version: 'MATERIAL:02', props });
+/** What the polished grounds need, below `distance/`. */
+export const mirrorFiles = (): Files => ({
+  'distance/mirror.lm': floorMesh(5),
+  'distance/mirror.lmatdata': material({
+    type: 'NxReflectionMaterial',
+    vectors: [{ name: '_Color', value: [0.12, 1, 1, 0.34] }],
+  }),
+});
+
 const colour = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
 
 /** Files that all scenes on a ground share, below `ground/`. */
-export function groundFiles(kind: string, still: Uint8Array): Files {
+export function groundFiles(kind: Ground, still: Uint8Array): Files {
   return {
     [`ground/${kind}.lm`]: groundMesh(still),
+    [`ground/${kind}_gate.lm`]: gateMesh(kind),
     // neither outlines nor shadows
     [`ground/${kind}.lmatdata`]: material({
       type: 'NxToonMaterial',
@@ -103,6 +114,22 @@ export function groundFiles(kind: string, still: Uint8Array): Files {
   };
 }
 
+/** Clouds far below the way, on both sides. They lie still, so that the party is seen to move on. */
+function seaMesh(): Uint8Array {
+  const [wide, long] = [70, GROUND_LENGTH * REPEATS];
+  const corners = [-wide, 0, 0, 0, 0, wide, 0, 0, 9, 0, -wide, 0, long, 0, 4, wide, 0, long, 9, 4];
+  return writeMesh({
+    declaration: PICTURE,
+    bounds: { centre: [0, 0, long / 2], radius: wide * 1.2 },
+    vertices: new Uint8Array(Float32Array.from(corners).buffer),
+    indices: Uint16Array.of(0, 2, 1, 1, 2, 3),
+  });
+}
+export const seaFiles = (clouds: Uint8Array): Files => ({
+  'distance/sea.lm': seaMesh(),
+  'distance/clouds.webp': clouds,
+});
+
 /** Files that all scenes with the same distance share, below `distance/`. */
 export function distanceFiles(name: string, picture: Uint8Array, air: Air): Files {
   return {
@@ -111,6 +138,11 @@ export function distanceFiles(name: string, picture: Uint8Array, air: Air): File
       type: 'NxUnlitNoFogMaterial',
       cull: 0,
       textures: [{ name: 'albedoTexture', path: `${name}.webp`, propertyParams: { wrapModeU: 1 } }],
+    }),
+    [`distance/${name}_sea.lmatdata`]: material({
+      type: 'UnlitMaterial',
+      textures: [{ name: 'albedoTexture', path: 'clouds.webp' }],
+      vectors: [{ name: 'albedoColor', value: [...colour(air.fog).map((part) => Math.min(1, part * 1.06)), 1] }],
     }),
     [`distance/${name}_floor.lmatdata`]: material({
       type: 'NxUnlitNoFogMaterial',
@@ -138,8 +170,22 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
   const distance = mesh('distance', '../distance/distance.lm', `${far}.lmatdata`);
   const floor = mesh('floor', '../distance/floor.lm', `${far}_floor.lmatdata`, { position: [0, -0.6, 0] });
   const weather = mesh('weather', '../weather/weather.lm', `../weather/${WEATHER[kind]}.lmatdata`);
-  const move = { type: 'Sprite3D', props: { name: 'move' }, child: [distance, floor, weather] };
-  const tile = { type: 'Sprite3D', props: { name: `${kind}_${GROUND_LENGTH * REPEATS}` }, child: strips };
+  const mirror = mesh('reflection', '../distance/mirror.lm', '../distance/mirror.lmatdata', MIRROR);
+  const move = {
+    type: 'Sprite3D',
+    props: { name: 'move' },
+    child: [distance, floor, weather, ...(POLISHED.includes(kind) ? [mirror] : [])],
+  };
+  const gates = GATE_PLACES.map((z) =>
+    mesh(`gate${z}`, `${ground}_gate.lm`, `${ground}.lmatdata`, { position: [0, BELOW_FEET, z] }),
+  );
+  const sea = mesh('sea', '../distance/sea.lm', `${far}_sea.lmatdata`, { position: [0, -0.55, -GROUND_LENGTH / 2] });
+  const hide = { type: 'Sprite3D', props: { name: 'hide' }, child: gates };
+  const tile = {
+    type: 'Sprite3D',
+    props: { name: `${kind}_${GROUND_LENGTH * REPEATS}` },
+    child: [...strips, sea, hide],
+  };
   return writeDocument({
     version: 'SCENE3D:01',
     data: {

@@ -12,7 +12,7 @@ import { FightLogic } from '../FightLogic';
 import { SOON } from './CopyFlyTextMgr';
 
 const BELOW_HEAD = 100;
-const SMALL = 0.72;
+const SMALL = 0.58;
 const HEIGHT = 30;
 
 /** Buffs of one group say the same: one of them is enough. */

@@ -13,6 +13,8 @@ export const SOON = 100;
 const LINE = 23;
 /** One after the other: to the left, to the right, in the middle. */
 const ASIDE = [-44, 44, 0];
+/** What the own side suffers is seen on its cards, too. */
+const OWN = 0.7;
 
 /** The numbers over fighters, also while the camera moves. */
 export class CopyFlyTextMgr {
@@ -32,12 +34,19 @@ export class CopyFlyTextMgr {
     this.places.clear();
     FlyText.clear();
   }
-  private onFightText(text: string, hurtType: number, { x, y }: Vector3, { sign }: Identity12, place: Vector3): void {
+  private onFightText(text: string, hurtType: number, { x, y }: Vector3, who: Identity12, place: Vector3): void {
+    const { sign } = who;
     const before = this.last.get(sign);
     const top = before && timer.now - before.time < SOON ? before.y - LINE : y;
     this.last.set(sign, { time: timer.now, y: top });
     const aside = ASIDE[this.count++ % ASIDE.length]!;
-    const shown = FlyText.show(text, { x: x + aside, y: top }, hurtType, FightLogic.ins.timeSpeed);
+    const shown = FlyText.show(
+      text,
+      { x: x + aside, y: top },
+      hurtType,
+      FightLogic.ins.timeSpeed,
+      FightLogic.ins.field.fighter(who)?.self ? OWN : 1,
+    );
     if (shown) this.places.set(shown, { place, aside });
   }
   private follow(): void {

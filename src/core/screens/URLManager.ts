@@ -82,6 +82,11 @@ export class URLManager {
     return `${URLManager.root3d}scene/${id}/${id}${Paramas.use3dData ? '.lsdata' : '.ls'}`;
   }
 
+  /** The painted distance behind a place. */
+  static getDistanceUrl(name: string): string {
+    return `${URLManager.root3d}scene/distance/${name}.webp`;
+  }
+
   static getSceneAudioUrl(name: string): string {
     return `${ROOT}/audio/scene/${name}`;
   }

@@ -13,6 +13,9 @@ const ASIDE = 0.74;
 const UPRIGHT = 0.56;
 /** Share of the way that the lens goes in a second. */
 const PACE = 1.2;
+/** A great blow draws the eye in by this share; it comes back by itself. */
+const PUNCH = 0.045;
+const PUNCH_PAUSE = 500;
 
 const point = new Vector3();
 
@@ -20,6 +23,7 @@ const point = new Vector3();
 export class CameraLens {
   private angle = 60;
   private share = 1;
+  private punched = 0;
 
   constructor(private readonly camera: Camera) {
     stage.on('resize', this, this.fit);
@@ -42,6 +46,12 @@ export class CameraLens {
     const wanted = Math.min(1, needed ?? 1);
     if (Math.abs(wanted - this.share) < 0.002) return;
     this.share += (wanted - this.share) * Math.min(1, (timer.delta / 1000) * PACE);
+    this.fit();
+  }
+  punch(): void {
+    if (timer.now - this.punched < PUNCH_PAUSE) return;
+    this.punched = timer.now;
+    this.share *= 1 - PUNCH;
     this.fit();
   }
   private shareFor(fighter: HeadObject): number {

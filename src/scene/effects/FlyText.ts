@@ -27,7 +27,7 @@ export const DODGED = 101;
 export const HEALED = 102;
 /** By kind of hurt, as the server numbers them. */
 const LOOKS: Record<number, Look> = {
-  2: { word: '暴击', font: FontType.FightCrit, way: 'crit', size: 0.95 },
+  2: { word: '暴击', font: FontType.FightCrit, way: 'crit', size: 0.85 },
   4: { word: '真实伤害', font: FontType.FightChixu },
   5: { word: '反弹', size: 0.55 },
   6: { word: '反噬', size: 0.6 },
@@ -47,13 +47,13 @@ export const FlyText = {
   idle: [] as FlyingText[],
   flying: new Set<FlyingText>(),
 
-  show(amount: string, { x, y }: { x: number; y: number }, hurtType = 1, speed = 1): FlyingText | undefined {
+  show(amount: string, { x, y }: { x: number; y: number }, hurtType = 1, speed = 1, scale = 1): FlyingText | undefined {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
     const text = FlyText.idle.pop() ?? FuiUtil.createComponent<CopyFlyText>(PackNameEnum.FightNum, 'CopyFlyText');
     if (!text) return undefined;
     const { word = '', font = FontType.FightNormal, way = 'normal', size = 0.78, isAlone } = LOOKS[hurtType] ?? {};
     text.setPivot(0.5, 0.5, true);
-    text.setScale(size, size);
+    text.setScale(size * scale, size * scale);
     text.setXY(x, y);
     text.txt.font = font;
     text.txt.text = Lang.get(word) + (isAlone ? '' : amount);

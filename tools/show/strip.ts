@@ -1,0 +1,61 @@
+/** The strip of pictures for the README, taken from the running game: `npm run strip` writes docs/game.webp. */
+import { mkdirSync } from 'node:fs';
+import sharp from 'sharp';
+import { ModuleType } from '#core/screens/ModuleType';
+import { Player, pictureOf } from '../../test/Player';
+import { buildStale } from '../steps';
+
+const OUT = 'build/strip';
+const SIZE = { width: 300, height: 600 };
+const GAP = 8;
+/** Somebody on the way through the silent temple, whose boss stands long enough to see everything. */
+const STAGE = 'account=captain&stage=35&checkpoint=75';
+
+await buildStale();
+const { withGame } = await import('../../test/withGame');
+mkdirSync(OUT, { recursive: true });
+const taken: string[] = [];
+
+await withGame(async (browser, address) => {
+  const player = await Player.visit(browser, address.replace('account=player', STAGE));
+  const { page } = player;
+  const take = async (): Promise<void> => {
+    taken.push(`${OUT}/${taken.length}.png`);
+    await pictureOf(page, taken.at(-1)!);
+  };
+  await player.reaches('loginBtn');
+  await take();
+  await player.enter();
+  await player.seesHome();
+  await player.reaches('btn_zhandou');
+  await take();
+  await player.press('btn_zhandou');
+  await page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
+  // until the first monsters have come
+  await page.waitForTimeout(9000);
+  // past whatever news came meanwhile
+  await player.reaches('fightBossBtn');
+  await take();
+  await player.press('fightBossBtn');
+  await player.press('btn_ok');
+  await player.reads('02:57');
+  await take();
+  await player.sees('closeUp');
+  await page.waitForTimeout(300);
+  await take();
+});
+
+const pictures = await Promise.all(
+  taken.map(async (path, i) => ({
+    input: await sharp(path).resize(SIZE.width, SIZE.height).toBuffer(),
+    left: i * (SIZE.width + GAP),
+    top: 0,
+  })),
+);
+const width = taken.length * (SIZE.width + GAP) - GAP;
+await sharp({ create: { width, height: SIZE.height, channels: 4, background: '#0000' } })
+  .composite(pictures)
+  .webp({ quality: 84 })
+  .toFile('docs/game.webp');
+console.log('docs/game.webp');
+process.exit();

@@ -1,0 +1,180 @@
+/** Gates that span the way of the march. In a fight they would stand before the fighters: there they are hidden. */
+import { Euler } from 'three/src/math/Euler.js';
+import { Matrix4 } from 'three/src/math/Matrix4.js';
+import { Quaternion } from 'three/src/math/Quaternion.js';
+import { Vector3 } from 'three/src/math/Vector3.js';
+import type { Ground } from '../../content/art/maps/grounds';
+import { STILL } from './still';
+import { writeMesh } from './writeMesh';
+
+type V3 = [number, number, number];
+/** Kinds of surface, as the painted look knows them. */
+const PLAIN = 255;
+const METAL = 158;
+const GLOW = 40;
+
+interface Colours {
+  post: string;
+  beam: string;
+  light: string;
+}
+type Style = 'gantry' | 'torii' | 'ring';
+export const GATES: Record<Ground, [Style, Colours]> = {
+  deck: ['gantry', { post: '#5a6a8c', beam: '#c87a3c', light: '#ffc86a' }],
+  scrap: ['gantry', { post: '#8a5a40', beam: '#c89048', light: '#ffb45a' }],
+  forge: ['gantry', { post: '#5a3640', beam: '#8a4a3a', light: '#ff8a3a' }],
+  storm: ['gantry', { post: '#4a5878', beam: '#8a9ab8', light: '#8ae0ff' }],
+  market: ['torii', { post: '#7a3a5c', beam: '#c8506a', light: '#ffc060' }],
+  shrine: ['torii', { post: '#c8543c', beam: '#a83c34', light: '#ffd27a' }],
+  dream: ['torii', { post: '#8a78d8', beam: '#c8a0f0', light: '#fff0c8' }],
+  front: ['ring', { post: '#3c3468', beam: '#5a4a98', light: '#b08aff' }],
+  home: ['torii', { post: '#d8e0f0', beam: '#6a90d0', light: '#ffe8b0' }],
+  mirror: ['ring', { post: '#8ab8e8', beam: '#b8dcf8', light: '#e8fbff' }],
+  rocks: ['ring', { post: '#6a7098', beam: '#8088b0', light: '#8ae0ff' }],
+  garden: ['ring', { post: '#3f8a70', beam: '#58b890', light: '#c8ffb0' }],
+  tower: ['ring', { post: '#d8e4d8', beam: '#7aa8b8', light: '#fff0c0' }],
+  arena: ['ring', { post: '#8a78b4', beam: '#e8bc62', light: '#ffd27a' }],
+};
+
+const FACES: readonly [normal: V3, right: V3, up: V3][] = [
+  [
+    [1, 0, 0],
+    [0, 0, -1],
+    [0, 1, 0],
+  ],
+  [
+    [-1, 0, 0],
+    [0, 0, 1],
+    [0, 1, 0],
+  ],
+  [
+    [0, 1, 0],
+    [1, 0, 0],
+    [0, 0, -1],
+  ],
+  [
+    [0, -1, 0],
+    [1, 0, 0],
+    [0, 0, 1],
+  ],
+  [
+    [0, 0, 1],
+    [1, 0, 0],
+    [0, 1, 0],
+  ],
+  [
+    [0, 0, -1],
+    [-1, 0, 0],
+    [0, 1, 0],
+  ],
+];
+
+class Blocks {
+  private readonly corners: { place: Vector3; normal: Vector3; colour: number[] }[] = [];
+
+  /** A block of half sizes, turned about the way and narrower at its upper end. */
+  add(centre: V3, half: V3, colour: string, kind = PLAIN, turn = 0, top = 1): this {
+    const matrix = new Matrix4().compose(
+      new Vector3(...centre),
+      new Quaternion().setFromEuler(new Euler(0, 0, turn)),
+      new Vector3(1, 1, 1),
+    );
+    const rgb = [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16));
+    for (const [normal, right, up] of FACES)
+      for (const [u, v] of [
+        [-1, -1],
+        [1, -1],
+        [-1, 1],
+        [1, 1],
+      ] as const) {
+        const place = new Vector3(...normal)
+          .addScaledVector(new Vector3(...right), u)
+          .addScaledVector(new Vector3(...up), v);
+        const width = place.y > 0 ? top : 1;
+        place.multiply(new Vector3(half[0] * width, half[1], half[2] * width)).applyMatrix4(matrix);
+        this.corners.push({
+          place,
+          normal: new Vector3(...normal).transformDirection(matrix),
+          colour: [...rgb, kind],
+        });
+      }
+    return this;
+  }
+
+  finish(): Uint8Array {
+    const out = new Uint8Array(this.corners.length * STILL.vertexStride);
+    const view = new DataView(out.buffer);
+    this.corners.forEach(({ place, normal, colour }, i) => {
+      const values = [place.toArray(), normal.toArray(), colour.map((part) => part / 255)];
+      STILL.vertexElements.forEach((element, at) => {
+        for (let n = 0; n < element.count; n++) STILL.write(view, i, element, n, values[at]![n] ?? 0);
+      });
+    });
+    const faces = this.corners.length / 4;
+    const indices = Array.from({ length: faces }, (_, i) => [0, 1, 2, 2, 1, 3].map((k) => i * 4 + k)).flat();
+    return writeMesh({
+      declaration: STILL,
+      bounds: { centre: [0, 4, 0], radius: 9 },
+      vertices: out,
+      indices: Uint16Array.from(indices),
+    });
+  }
+}
+
+const WIDE = 5.4;
+const HIGH = 6.6;
+
+const STYLES: Record<Style, (blocks: Blocks, colours: Colours) => void> = {
+  /** Steel posts with a truss, from which lamps hang. */
+  gantry(blocks, { post, beam, light }) {
+    for (const d of [-1, 1]) {
+      blocks.add([d * WIDE, HIGH / 2, 0], [0.42, HIGH / 2, 0.42], post, METAL, 0, 0.7);
+      blocks.add([d * WIDE, 0.35, 0], [0.7, 0.4, 0.7], beam);
+      blocks.add([d * (WIDE - 0.45), 2.6, 0], [0.05, 0.9, 0.12], light, GLOW);
+      blocks.add([d * (WIDE - 1.1), HIGH - 0.9, 0], [0.14, 1.2, 0.2], post, METAL, d * 0.8);
+    }
+    blocks.add([0, HIGH + 0.35, 0], [WIDE + 0.7, 0.16, 0.34], beam);
+    blocks.add([0, HIGH - 0.45, 0], [WIDE, 0.12, 0.26], post, METAL);
+    for (let i = -4; i <= 4; i++) blocks.add([i * 1.15, HIGH, 0], [0.09, 0.5, 0.1], post, METAL, i % 2 ? 0.7 : -0.7);
+    for (const x of [-2.6, 0, 2.6]) {
+      blocks.add([x, HIGH - 0.8, 0], [0.04, 0.3, 0.04], post);
+      blocks.add([x, HIGH - 1.25, 0], [0.3, 0.2, 0.3], light, GLOW, 0, 0.6);
+    }
+  },
+  /** Two leaning posts under a roof beam that rises at its ends. */
+  torii(blocks, { post, beam, light }) {
+    for (const d of [-1, 1]) {
+      blocks.add([d * (WIDE - 0.15), HIGH / 2, 0], [0.36, HIGH / 2 + 0.1, 0.36], post, PLAIN, d * 0.045, 0.8);
+      blocks.add([d * WIDE, 0.25, 0], [0.56, 0.3, 0.56], '#4a4456');
+      blocks.add([d * (WIDE + 0.2), HIGH + 0.72, 0], [1.5, 0.2, 0.5], beam, PLAIN, d * 0.16);
+      blocks.add([d * (WIDE + 0.2), HIGH + 0.98, 0], [1.6, 0.09, 0.62], '#3a3450', PLAIN, d * 0.16);
+      blocks.add([d * 3.1, HIGH - 1.5, 0], [0.03, 0.25, 0.03], '#3a3450');
+      blocks.add([d * 3.1, HIGH - 2.05, 0], [0.3, 0.36, 0.3], light, GLOW, 0, 0.8);
+    }
+    blocks.add([0, HIGH + 0.56, 0], [WIDE - 0.9, 0.2, 0.5], beam);
+    blocks.add([0, HIGH + 0.8, 0], [WIDE - 0.8, 0.09, 0.62], '#3a3450');
+    blocks.add([0, HIGH - 0.95, 0], [WIDE + 0.5, 0.2, 0.24], post);
+    blocks.add([0, HIGH - 0.2, 0], [0.6, 0.6, 0.16], beam);
+    blocks.add([0, HIGH - 0.2, -0.18], [0.4, 0.4, 0.04], light, GLOW);
+  },
+  /** Half a ring of stones with light at its inner edge. */
+  ring(blocks, { post, beam, light }) {
+    const count = 13;
+    for (let i = 0; i < count; i++) {
+      const angle = ((i + 0.5) / count) * Math.PI;
+      const at = (r: number): V3 => [Math.cos(angle) * r, Math.sin(angle) * r * 1.12, 0];
+      const half = (Math.PI * (WIDE + 0.2)) / count / 2;
+      blocks.add(at(WIDE + 0.3), [half * 1.04, 0.5, 0.5], i % 2 ? post : beam, PLAIN, angle - Math.PI / 2);
+      blocks.add(at(WIDE - 0.24), [half * 0.8, 0.05, 0.16], light, GLOW, angle - Math.PI / 2);
+    }
+    for (const d of [-1, 1]) blocks.add([d * (WIDE + 0.3), 0.4, 0], [0.85, 0.6, 0.85], post, PLAIN, 0, 0.8);
+    blocks.add([0, (WIDE + 0.3) * 1.12, -0.55], [0.34, 0.34, 0.08], light, GLOW, Math.PI / 4);
+  },
+};
+
+export function gateMesh(ground: Ground): Uint8Array {
+  const blocks = new Blocks();
+  const [style, colours] = GATES[ground];
+  STYLES[style](blocks, colours);
+  return blocks.finish();
+}

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { ParseJsonByte } from '#engine/world/files/ParseJsonByte';
+import { sceneDocument } from './scene';
+
+const AIR = { fog: '#808080', key: '#ffffff', shade: '#606080', rim: '#ffd080' };
+
+interface Node {
+  props: { name: string };
+  child?: Node[];
+}
+function namesIn(kind: 'deck' | 'mirror'): Record<string, string[]> {
+  const { data } = ParseJsonByte.parse(new Uint8Array(sceneDocument('1', kind, kind, AIR)).buffer) as unknown as {
+    data: Node;
+  };
+  const names: Record<string, string[]> = {};
+  const walk = ({ props, child = [] }: Node): void => {
+    names[props.name] = child.map((each) => each.props.name);
+    child.forEach(walk);
+  };
+  walk(data);
+  return names;
+}
+
+test('gates of a march can be hidden in a fight, and only polished grounds have a mirror', () => {
+  const deck = namesIn('deck');
+  expect(deck.map?.[0]).toMatch(/_60$/);
+  expect(deck[deck.map![0]!]).toContain('hide');
+  expect(deck.hide).toHaveLength(2);
+  expect(deck.move).not.toContain('reflection');
+  expect(namesIn('mirror').move).toContain('reflection');
+});
