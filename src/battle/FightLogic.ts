@@ -123,9 +123,11 @@ export class FightLogic {
     this.begun = FightTimer.timer.now - this.from;
     this.timeSpeed = this.speed;
     for (const side of this.field.sides) side.start();
-    // levels were read by now
-    for (const isOwn of [true, false])
-      for (const fighter of this.membersOf(isOwn)) if (!fighter.isBoss) fighter.isShowName = false;
+    // levels and races were read by now
+    for (const fighter of [...this.membersOf(true), ...this.membersOf(false)]) {
+      if (!fighter.isBoss) fighter.isShowName = false;
+      fighter.headHp.phyleVisible = false;
+    }
     this.playback.start();
     this.waitForHalt();
     Dispatcher.raise(LocalEventName.FightStart, this.fight!.info.copyType);

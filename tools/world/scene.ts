@@ -161,8 +161,8 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
   const ground = `../ground/${kind}`;
   const far = `../distance/${distant}`;
   const strips = Array.from({ length: REPEATS }, (_, i) =>
+    // each for itself: what lies behind the camera or beyond the air isn't drawn
     mesh(`strip${i}`, `${ground}.lm`, `${ground}.lmatdata`, {
-      isStatic: true,
       position: [0, BELOW_FEET, i * GROUND_LENGTH],
       rotation: TURNED,
     }),

@@ -23,6 +23,7 @@ export class ReflectionCamera extends Script3D {
     camera.farPlane = FAR;
     camera.renderTarget = this.picture;
     camera.renderingOrder = -1;
+    camera.isPlain = true;
     camera.removeAllLayers();
     camera.addLayer(0);
   }

@@ -70,6 +70,8 @@ export class Camera extends Sprite3D {
   enableRender = true;
   renderTarget: RenderTexture | null = null;
   postProcess: PostProcess | null = null;
+  /** Draws solid things in one pass, without outlines and shadows. */
+  isPlain = false;
   /** Share of the scene's place that the camera fills; y counts from the top. */
   normalizedViewport = new Vector4(0, 0, 1, 1);
   readonly _shaderValues = new ShaderData();

@@ -39,6 +39,7 @@ export class RenderQueue {
       for (; end < elements.length && elements[end]!.material!.renderQueue === queue; end++) {
         passes = Math.max(passes, elements[end]!.renderSubShader._passes.length);
       }
+      if (context.camera.isPlain) passes = Math.min(1, passes);
       for (let index = 0; index < passes; index++) {
         for (let i = start; i < end; i++) {
           const element = elements[i]!;
