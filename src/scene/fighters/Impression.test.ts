@@ -16,9 +16,9 @@ test('a blow lights the figure up and throws it back; who has fallen crumbles, a
   impression.hit(1);
   impression.pass(16);
   expect(state()[0]).toBeGreaterThan(0.3);
-  expect(model.transform.localPositionZ).toBeGreaterThan(0.3);
+  expect(model.transform.localPositionZ).toBeLessThan(-0.3);
   impression.pass(500);
-  expect([state()[0], model.transform.localPositionZ]).toEqual([0, 0]);
+  expect([state()[0], model.transform.localPositionZ + 0]).toEqual([0, 0]);
   impression.fall();
   impression.pass(5000);
   expect(state()[1]).toBe(1);

@@ -56,8 +56,8 @@ export class Impression {
     const share = this.blow / BLOW;
     const gone = Math.min(1, Math.max(0, (this.fallen - CRUMBLES) / CRUMBLING));
     state.set(share ** 2 * (0.2 + 0.3 * this.force), gone, 0, share > 0 ? 3 : 0);
-    // back at once, and slowly forward again; figures look along -z of their own
-    model.transform.localPosition = this.place.set(0, 0, Math.sin(share * Math.PI * 0.5) * RECOIL * this.force);
+    // back at once, and slowly forward again
+    model.transform.localPosition = this.place.set(0, 0, -Math.sin(share * Math.PI * 0.5) * RECOIL * this.force);
     for (let i = 0; i < model.numChildren; i++) {
       const part = model.getChildAt(i);
       if (!(part instanceof RenderableSprite3D)) continue;
