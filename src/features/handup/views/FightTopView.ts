@@ -109,7 +109,11 @@ export class FightTopView extends BaseModule<Top> {
     this.showHeroRoad();
   }
   private fillIcons(): void {
-    this.view.list_icon.data = openShortcuts().filter(({ type }) => !this.isInCopy || IN_COPY.includes(type));
+    const shortcuts = openShortcuts();
+    // words would lie over the fighters
+    this.view.list_icon.data = this.isInCopy
+      ? shortcuts.filter(({ type }) => IN_COPY.includes(type)).map((each) => ({ ...each, tip: undefined }))
+      : shortcuts;
     this.view.machineStoryBtn.visible = ModuleUtil.isModuleOpen(ModuleType.MachineStory, null, false);
   }
 
