@@ -30,6 +30,7 @@ export class HeadHp {
     view.touchable = false;
     view.talk.visible = false;
     view.buffList.numItems = 0;
+    view.buffList.visible = false;
     sceneLayers.hpLayer.addChild(view.display);
     HeadHp.shown.add(this);
   }
@@ -94,7 +95,10 @@ export class HeadHp {
   }
 
   set buffIcons(urls: string[]) {
-    if (this.view) this.view.buffList.data = urls;
+    if (!this.view) return;
+    // an empty list costs a drawing, too
+    this.view.buffList.visible = urls.length > 0;
+    this.view.buffList.data = urls;
   }
 
   /** The fighter says something. */

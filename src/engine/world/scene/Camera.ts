@@ -70,7 +70,7 @@ export class Camera extends Sprite3D {
   enableRender = true;
   renderTarget: RenderTexture | null = null;
   postProcess: PostProcess | null = null;
-  /** Draws solid things in one pass, without outlines and shadows. */
+  /** Draws only solid things, without outlines and shadows. */
   isPlain = false;
   /** Share of the scene's place that the camera fills; y counts from the top. */
   normalizedViewport = new Vector4(0, 0, 1, 1);
@@ -240,7 +240,7 @@ export class Camera extends Sprite3D {
     values.setVector3(DIRECTION, this.transform.getForward(this.forward));
     values.setVector3(UP, this.transform.getUp(this.up));
     this.opaque._render(context);
-    this.transparent._render(context);
+    if (!this.isPlain) this.transparent._render(context);
   }
 
   protected override _onActive(): void {
