@@ -4,14 +4,13 @@ import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import type { Ground } from '../../content/art/maps/grounds';
-import { STILL } from './still';
-import { writeMesh } from './writeMesh';
+import { paintedMesh, rgb } from './paintedMesh';
 
 type V3 = [number, number, number];
 /** Kinds of surface, as the painted look knows them. */
-const PLAIN = 255;
-const METAL = 158;
-const GLOW = 40;
+const PLAIN = 1;
+const METAL = 0.62;
+const GLOW = 0.16;
 
 interface Colours {
   post: string;
@@ -35,6 +34,9 @@ export const GATES: Record<Ground, [Style, Colours]> = {
   tower: ['ring', { post: '#d8e4d8', beam: '#7aa8b8', light: '#fff0c0' }],
   arena: ['ring', { post: '#8a78b4', beam: '#e8bc62', light: '#ffd27a' }],
 };
+
+/** Metres from the foot of a gate to its furthest corner. */
+const REACH = 11;
 
 const FACES: readonly [normal: V3, right: V3, up: V3][] = [
   [
@@ -70,7 +72,7 @@ const FACES: readonly [normal: V3, right: V3, up: V3][] = [
 ];
 
 class Blocks {
-  private readonly corners: { place: Vector3; normal: Vector3; colour: number[] }[] = [];
+  private readonly corners: number[][] = [];
 
   /** A block of half sizes, turned about the way and narrower at its upper end. */
   add(centre: V3, half: V3, colour: string, kind = PLAIN, turn = 0, top = 1): this {
@@ -79,7 +81,6 @@ class Blocks {
       new Quaternion().setFromEuler(new Euler(0, 0, turn)),
       new Vector3(1, 1, 1),
     );
-    const rgb = [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16));
     for (const [normal, right, up] of FACES)
       for (const [u, v] of [
         [-1, -1],
@@ -92,32 +93,19 @@ class Blocks {
           .addScaledVector(new Vector3(...up), v);
         const width = place.y > 0 ? top : 1;
         place.multiply(new Vector3(half[0] * width, half[1], half[2] * width)).applyMatrix4(matrix);
-        this.corners.push({
-          place,
-          normal: new Vector3(...normal).transformDirection(matrix),
-          colour: [...rgb, kind],
-        });
+        const turned = new Vector3(...normal).transformDirection(matrix);
+        this.corners.push([...place.toArray(), ...turned.toArray(), ...rgb(colour), kind]);
       }
     return this;
   }
 
   finish(): Uint8Array {
-    const out = new Uint8Array(this.corners.length * STILL.vertexStride);
-    const view = new DataView(out.buffer);
-    this.corners.forEach(({ place, normal, colour }, i) => {
-      const values = [place.toArray(), normal.toArray(), colour.map((part) => part / 255)];
-      STILL.vertexElements.forEach((element, at) => {
-        for (let n = 0; n < element.count; n++) STILL.write(view, i, element, n, values[at]![n] ?? 0);
-      });
-    });
-    const faces = this.corners.length / 4;
-    const indices = Array.from({ length: faces }, (_, i) => [0, 1, 2, 2, 1, 3].map((k) => i * 4 + k)).flat();
-    return writeMesh({
-      declaration: STILL,
-      bounds: { centre: [0, 4, 0], radius: 9 },
-      vertices: out,
-      indices: Uint16Array.from(indices),
-    });
+    const faces = Array.from({ length: this.corners.length / 4 }, (_, i) => i * 4);
+    return paintedMesh(
+      this.corners,
+      faces.flatMap((first) => [0, 1, 2, 2, 1, 3].map((k) => first + k)),
+      REACH,
+    );
   }
 }
 

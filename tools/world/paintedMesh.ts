@@ -5,7 +5,8 @@ import { SURFACE, type Surface } from '../../content/art/figure/figure';
 import { crease, type Tri } from '../../content/art/geo/mesh';
 import { writeMesh } from './writeMesh';
 
-const SOLID = new VertexDeclaration([
+/** What every corner knows: its place, its normal, its colour and kind of surface. */
+export const SOLID = new VertexDeclaration([
   [VertexMesh.MESH_POSITION0, 3],
   [VertexMesh.MESH_NORMAL0, 3, 'byte', true],
   [VertexMesh.MESH_COLOR0, 4, 'ubyte', true],

@@ -7,7 +7,7 @@ import type { Ground } from '../../content/art/maps/grounds';
 import { ArtReader } from './ArtReader';
 import type { Files } from './figure';
 import { gateMesh } from './gates';
-import { STILL } from './still';
+import { SOLID } from './paintedMesh';
 import { WEATHER } from './weather';
 import { writeDocument } from './writeDocument';
 import { writeMesh } from './writeMesh';
@@ -46,7 +46,7 @@ export function groundMesh(still: Uint8Array): Uint8Array {
   const centre = [reader.number(), reader.number(), reader.number()];
   const radius = reader.number();
   const vertices = reader.array(Uint8Array);
-  return writeMesh({ declaration: STILL, bounds: { centre, radius }, vertices, indices: reader.array(Uint16Array) });
+  return writeMesh({ declaration: SOLID, bounds: { centre, radius }, vertices, indices: reader.array(Uint16Array) });
 }
 
 /** Round about the party: the painted distance, three times there and back, with its highest sky going on upwards. */
