@@ -14,14 +14,14 @@ interface Kept {
   campaign: { checkpoint: number; failed: number };
   zhanjian: { chapter: number[] };
 }
-const BOSS = 61;
+const BOSS = 69;
 /** Tasks of the first chapter; the last one is left to the player. */
 const DONE = [6102, 6103, 6104, 6105, 6106];
 const LAST = 6101;
 
 /** A boss is too strong and can be tried again; the hero road pays its last task, and then its chapter, once. */
 export default async function heroroad(browser: Browser, address: string): Promise<void> {
-  const player = await Player.visit(browser, `${address}?account=beaten&stage=17&checkpoint=${BOSS}`);
+  const player = await Player.visit(browser, `${address}?account=beaten&stage=20&checkpoint=${BOSS}`);
   const { page } = player;
   const kept = async (): Promise<Kept> => (await new Sandbox(address).roles('beaten'))[0]!.families as unknown as Kept;
   const order = (key: string, missionId: number): Promise<void> =>
