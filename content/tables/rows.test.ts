@@ -97,6 +97,31 @@ test('the campaign asks for more from checkpoint to checkpoint, and brings more'
     expect(steps).toEqual(steps.toSorted((a, b) => a - b));
 });
 
+/** Conditions that name a place on a way, and the way: nobody can go further than it does. */
+const WAYS: Record<string, [way: string, step: string]> = {
+  3: ['t_checkpoint', 'id'],
+  9: ['t_level', 'level'],
+  304: ['t_copy_endless', 'floor'],
+  312: ['t_copy_tower', 'floor'],
+};
+
+test('missions and medals ask for places that can be reached', () => {
+  const asked = [
+    ...rows.of('t_mission').map(({ text, conditions }) => [text, conditions]),
+    ...rows.of('t_dress_show').map(({ name, earned }) => [name, earned]),
+  ];
+  const beyond = asked.filter(([, conditions]) =>
+    String(conditions ?? '')
+      .split('&')
+      .map((condition) => condition.split('#'))
+      .some(([kind, place]) => {
+        const [way, step] = WAYS[kind!] ?? [];
+        return way && Number(place) > Math.max(...rows.of(way).map((row) => Number(row[step!])));
+      }),
+  );
+  expect(beyond).toEqual([]);
+});
+
 test('later files hold tables that exist, each once', () => {
   const placed = rows.of('splitConfig').flatMap(({ cfgs }) => cfgs as string[]);
   expect(placed.filter((name) => !tables.some((table) => table.name === name))).toEqual([]);

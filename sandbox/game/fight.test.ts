@@ -35,6 +35,18 @@ test('what a skill does has the numbers that its text tells', () => {
   expect(skillRuleTable.all().filter(({ buffId }) => buffId && !buffTable.get(buffId))).toEqual([]);
 });
 
+test('a state that a skill promises is among its rules', () => {
+  const states = buffTable.all().filter(({ id }) => id > 1100 && id < 1200);
+  const missing = skillTable.all().flatMap(({ id, series, desc }) => {
+    const rules = skillRuleTable.where({ series });
+    return states
+      .filter((state) => desc.includes(state.name))
+      .filter((state) => !rules.some(({ buffId, does, when }) => `${buffId} ${does} ${when}`.includes(String(state.id))))
+      .map((state) => `${id}: ${state.name}`);
+  });
+  expect(missing).toEqual([]);
+});
+
 test('the same terms give the same battle, and the client is told every life', () => {
   const terms = { seed: 7, forces: [party(), party()], seconds: 180 } as const;
   const told = new Fight({ ...terms, told: true }).run();

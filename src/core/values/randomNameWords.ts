@@ -2,7 +2,7 @@
 const words = (text: string): readonly string[] => text.trim().split(/\s+/);
 
 export const firstNames = words(`
-  之 丶 灬 の 乄 丨 丿 ゞ Mr Ms
+  之 丶 灬 の 乄 丨 丿 ゞ De La
 `);
 export const secondMan0 = words(`
   孤星 暗夜 烈焰 苍穹 雷霆 寒霜 疾风 破晓 银河 星海 龙魂 铁血 狂澜 无双 逐日 追月 远征 断空 赤霄 玄铁 深空 极光 流火 长夜
