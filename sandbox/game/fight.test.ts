@@ -41,7 +41,9 @@ test('a state that a skill promises is among its rules', () => {
     const rules = skillRuleTable.where({ series });
     return states
       .filter((state) => desc.includes(state.name))
-      .filter((state) => !rules.some(({ buffId, does, when }) => `${buffId} ${does} ${when}`.includes(String(state.id))))
+      .filter(
+        (state) => !rules.some(({ buffId, does, when }) => `${buffId} ${does} ${when}`.includes(String(state.id))),
+      )
       .map((state) => `${id}: ${state.name}`);
   });
   expect(missing).toEqual([]);
