@@ -41,6 +41,8 @@ const result = (isSuccess: boolean, more: object = {}): ResultData =>
   }) as unknown as ResultData;
 
 export default {
+  CopyBossTipsView: ({ ConfigMgr }) => ConfigMgr.getAllConfig('t_checkpoint_boss')[0] as never,
+  CopyHeroOpenView: () => ({ heroId: 10505, star: 5 }),
   FightResult: () => outcome(201, false),
   DamageAndCure: () => sides,
   FightResultPkWindow: () => result(true),

@@ -13,6 +13,7 @@ export function findFaults(keys: number[]): string[] {
     autoSize?: string | boolean;
     layout?: { width: number; height: number; lines: unknown[] };
     parent: Thing | null;
+    scrollPane?: object;
     children?: Thing[];
     display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
   }
@@ -33,13 +34,26 @@ export function findFaults(keys: number[]): string[] {
     return { ...from, width: to.x - from.x, height: to.y - from.y };
   };
 
+  /** Scrolled out of a list or another window on more. */
+  const isAway = (thing: Thing): boolean => {
+    const { x, y, width, height } = place(thing);
+    const [middleX, middleY] = [x + width / 2, y + height / 2];
+    for (let each = thing.parent; each; each = each.parent) {
+      if (!each.scrollPane) continue;
+      const view = place(each);
+      const isIn = middleX >= view.x && middleX <= view.x + view.width;
+      if (!isIn || middleY < view.y || middleY > view.y + view.height) return true;
+    }
+    return false;
+  };
+
   const left = keys.map((key) => page.ViewManager.getView(key)).filter((view) => view?.display);
   for (let thing = left.pop(); thing; thing = left.pop()) {
     if (!thing.visible || !thing.internalVisible || thing.alpha === 0) continue;
     left.push(...(thing.children ?? []));
     if (thing.url && !thing.content && thing.url.startsWith('ui://'))
       faults.add(`no picture ${thing.url} in ${pathOf(thing)}`);
-    if (!thing.layout || !thing.text?.trim()) continue;
+    if (!thing.layout || !thing.text?.trim() || isAway(thing)) continue;
     const { width, height, lines } = thing.layout;
     const said = `"${thing.text.slice(0, 30)}" in ${pathOf(thing)}`;
     if (thing.autoSize === 'none' && width * SQUEEZED > thing.width)
