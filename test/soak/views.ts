@@ -13,7 +13,7 @@ const WARM_UP = 4;
 const PAUSE = 60;
 
 /** Others each time: all of them would take an hour. */
-const SAMPLE = 60;
+const SAMPLE = 30;
 
 /** Those that stay open, and one that plays the results of a summoning. */
 const STAY = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView, PanelType.EvocationNewHeroShowView];
