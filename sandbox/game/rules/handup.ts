@@ -109,6 +109,8 @@ const powerOf = ({ force }: Foe): number =>
 export const handup: Family<State> = {
   name: 'campaign',
   start: (session) => ({ checkpoint: 1, failed: 0, since: session.now, quick: 0, day: today(session), passed: [] }),
+  // pages that stay open over midnight have new quick battles, too
+  day: (session) => session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session)),
   data: [
     tell(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord),
     tell(CMD_PLAYER_HANGUP_TIME, timeRecord),
