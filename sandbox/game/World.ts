@@ -118,11 +118,11 @@ export class World {
     }
     try {
       const result = deed();
-      for (const end of this.ends.values()) end();
       for (const { id } of [...this.touched.keys()].filter(isPlayer)) {
         const session = this.session(id);
         if (session.isOnline) for (const family of families) family.after?.(session);
       }
+      for (const end of this.ends.values()) end();
       this.store.keep(
         new Map([...this.touched].map(([record, families]) => [this.nameOf(record), { record, families }])),
       );

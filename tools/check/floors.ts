@@ -1,4 +1,7 @@
-/** Fails on an import that runs up the floors of `src`, and on a feature that imports another one. */
+/**
+ * Fails on an import that runs up the floors of `src`, on a feature that imports another one, and on two classes of one
+ * name.
+ */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 
@@ -53,6 +56,20 @@ for (const [name, specifier, to] of importsIn('src')) {
 for (const [name, specifier, to] of importsIn('sandbox')) {
   if (floorOf(to[0]!) > SANDBOX)
     complaints.push(`sandbox/${name}: the rules are as far up as it may reach, not ${specifier}`);
+}
+// components, the tutorial and battle records find classes by their name
+const classes = new Map<string, string>();
+for (const folder of ['widgets', 'battle', 'features']) {
+  for (const name of readdirSync(`src/${folder}`, { recursive: true, encoding: 'utf8' })) {
+    if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
+    for (const [, cls] of readFileSync(`src/${folder}/${name}`, 'utf8').matchAll(
+      /^export (?:abstract )?class (\w+)/gm,
+    )) {
+      const other = classes.get(cls!);
+      if (other) complaints.push(`src/${folder}/${name}: a class ${cls} is in ${other} already`);
+      classes.set(cls!, `src/${folder}/${name}`);
+    }
+  }
 }
 if (complaints.length) {
   console.error(complaints.join('\n'));

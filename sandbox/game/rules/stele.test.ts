@@ -1,11 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
+import { CMD_ROLE_COMBAT_CHANGE } from '#protocol/player';
 import { CMD_AICHEMY_INFO, CMD_CREATE_HERO_DELETE, CMD_STELE_SLOTS, CMD_STELE_SQUAD_INFO } from '#protocol/stele';
+import { LIQUID } from '#rules/heroes/stele';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY, MINUTE } from '../calendar';
 import { combatOf, giveHero, grown, heroes, heroOf } from '../heroes';
+import { stele } from './stele';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -13,7 +17,6 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-const LIQUID = 325001;
 const KINDS = [10401, 10402, 10501, 10502, 10503];
 const SLOT = 'RPC_ResonanceStele_Proxy.async_operSteleSquad';
 const passes = (time: number): void => {
@@ -71,12 +74,21 @@ test('the alchemy goes on while the player is away; what is not refined comes ba
   expect([owned(session, MoneyId.heroExp) - before, owned(session, LIQUID) - liquid]).toEqual([-2000, 2]);
 });
 
-test('the amplification strengthens every hero', () => {
-  const { player, small } = join('amplify');
-  const power = (): number => combatOf(grown(player.session, heroOf(player.session, small)));
+test('the amplification strengthens every hero, the more the more stars the squad has', () => {
+  const { player, squad, small } = join('amplify');
+  const { session } = player;
+  const power = (): number => combatOf(grown(session, heroOf(session, small)));
   const before = power();
   player.call('RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl');
   expect(power()).toBeGreaterThan(before);
+
+  session.of(stele).amplification = steleSacredSquadTable.all().at(-1)!.level;
+  const amplified = power();
+  place.world.act(() => {
+    for (const id of squad) heroOf(session, id).star = 10;
+  });
+  expect(power()).toBeGreaterThan(amplified);
+  expect(player.last(CMD_ROLE_COMBAT_CHANGE)).toMatchObject({ roleId: small, combat: power() });
 });
 
 test('a created hero has the level of the stele, is nobody to be spent, and leaves on time', () => {
