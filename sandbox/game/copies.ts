@@ -1,7 +1,11 @@
 import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { type Command, record } from '#net/records';
-import type { SCompleteCopy } from '#protocol/copyresult';
-import { CMD_PLAYER_COPY_DATA_LIST, CMD_PLAYER_COPY_DATA_UPDATE, SPlayerCopyDataList } from '#protocol/copyresult';
+import {
+  CMD_PLAYER_COPY_DATA_LIST,
+  CMD_PLAYER_COPY_DATA_UPDATE,
+  type SCompleteCopy,
+  SPlayerCopyDataList,
+} from '#protocol/copyresult';
 import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protocol/fight';
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';

@@ -1,6 +1,6 @@
 import type { MissionRow } from '#core/tables/t_mission';
-import type { MissionCondition } from '#rules/missions/conditions';
-import { Period } from '#rules/missions/conditions';
+import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
+import { type MissionCondition, Period } from '#rules/missions/conditions';
 import { DAY, dayOf, weekOf } from './calendar';
 import type { Family } from './family';
 import { guildOf } from './guilds';
@@ -19,12 +19,11 @@ const ofWeek = period({ name: 'deeds.week', start: ({ now }) => weekOf(now), fir
 /** Missions of an activity count what was done in its present run: `runs.set(missionType, during(...))`. */
 export const runs = new Map<number, (session: Session) => Counters>();
 
-const DIARY = 12;
 /** The deeds that count for a mission: those since its period began, also from before it was taken. */
 export function countersOf(session: Session, { type, period }: Pick<MissionRow, 'type' | 'period'>): Counters {
   const run = runs.get(type);
   if (run) return run(session);
-  if (period === Period.Daily || type === DIARY) return ofDay(session);
+  if (period === Period.Daily || type === DIARY_MISSIONS) return ofDay(session);
   return period === Period.Weekly ? ofWeek(session) : session.of(deeds);
 }
 

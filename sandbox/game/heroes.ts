@@ -32,6 +32,7 @@ import { cellsOf } from '#rules/formation/grid';
 import { usualTeams } from '#rules/formation/usualTeams';
 import { SHARE } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { MONENG } from '#rules/heroes/mayWear';
 import { skillsAt } from '#rules/heroes/skillsAt';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Bonus, type Family, Refusal, tell } from './family';
@@ -75,9 +76,6 @@ interface State {
   told?: number;
 }
 
-/** There the chosen heroes stand in the order of the choice. */
-const EXPLORATION = 14;
-const MONENG = 7;
 /** What each stage adds to the attributes. */
 const STAGE_SHARE = 0.08;
 type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonuses?: readonly Bonus[] };
@@ -167,7 +165,7 @@ function gearOf({ id, extra }: Piece): readonly Bonus[] {
       Object.entries(values).map(([code, value]): Bonus => [Number(group), Number(code), value]),
     );
   const row = ItemConfig.getCfg(id);
-  const isGrowing = row?.subtype === MONENG;
+  const isGrowing = row?.subtype === MONENG.slot;
   const level = Number(extra?.level ?? 0) || 1;
   const attributes = isGrowing ? moNengEquipUpgradeTable.where({ level })[0]?.attributes : row?.attributes;
   return (attributes as unknown as Bonus[] | undefined) ?? [];
@@ -295,7 +293,7 @@ function mendLineUps(session: Session): void {
     state.arranges.some((each) => each.copyType === copyType && each.team === team && each.pos === pos);
   state.arranges = state.arranges.filter((place) => {
     const cells = cellsOf(heroTable.get(heroOf(session, place.roleId).heroId)?.career);
-    if (place.copyType === EXPLORATION || cells.includes(place.pos)) return true;
+    if (place.copyType === CopyType.ShenJie || cells.includes(place.pos)) return true;
     const free = cells.find((pos) => !isTaken(place, pos));
     place.pos = free ?? place.pos;
     return free !== undefined;
@@ -332,7 +330,8 @@ export function clearLineUp(session: Session, copyType: number): void {
 /** Own heroes, each once, each kind once in a team, where its career may stand. Only the campaign always needs one. */
 function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
   const open = heroArrangeTable.get(layout)?.cellsList ?? [];
-  const isFree = copyType === EXPLORATION;
+  // there the chosen heroes stand in the order of the choice
+  const isFree = copyType === CopyType.ShenJie;
   const placed = teams.flatMap((cells) => Object.keys(cells));
   if (copyType === CopyType.MainLine && !placed.length) throw new Refusal('FormationEmpty');
   if (new Set(placed).size < placed.length) throw new Refusal('FormationTwice');

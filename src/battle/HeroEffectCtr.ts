@@ -12,7 +12,7 @@ import type { Effect3DBase } from '#scene/effects/Effect3DBase';
 import { EffectMgr } from '#scene/effects/EffectMgr';
 import { HEALED } from '#scene/effects/FlyText';
 import { FightTimer } from '#scene/FightTimer';
-import type { HeadObject } from '#scene/fighters/HeadObject';
+import { CRITICAL, type HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import { Action } from '#scene/models/AnimatorCtr';
 import { SceneUtil } from '#scene/SceneUtil';
@@ -35,7 +35,6 @@ const CLOSER = 300;
 const BREATH = 500;
 const CLOSE_UP = 2000;
 const DRAINED = 9;
-const CRITICAL = 2;
 const ACTIONS: Record<string, Action> = { attack: Action.Attack, skill01: Action.Skill01, skill02: Action.Skill02 };
 /** Heights on models that lack the bone, as shares of the whole figure. */
 const HEIGHTS: Record<string, number> = { chest: 0.55, head: 0.9 };

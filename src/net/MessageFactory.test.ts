@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest';
-import { record } from '#net/records';
 import { SHeroScore } from '#protocol/cards';
 import { ByteBuffer } from './ByteBuffer';
 import { type Session, useSession } from './calls';
 import { Identity } from './Identity';
 import { MessageFactory } from './MessageFactory';
-import type { Message } from './records';
+import { type Message, record } from './records';
 import { SerializeMessage, UnpackJson } from './SerializeMessage';
 
 type Data = Record<string, unknown>;

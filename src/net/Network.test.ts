@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { timer } from '#engine/stage/Timer';
-import { record } from '#net/records';
 import { CMD_NOTIFY_NEW_MAIL, RPC_Mail_Proxy, SMiniMail, SNotifyNewMail } from '#protocol/mail';
 import { LocalServer } from '../../test/LocalServer';
 import { ErrCode_Timeout, Network } from './Network';
+import { record } from './records';
 
 let server: LocalServer;
 const owner = { onOpen: vi.fn(), onClose: vi.fn(), onPong: vi.fn() };

@@ -1,5 +1,4 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { record } from '#net/records';
 import { RPC_Bag_Proxy, SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SHeroScore, SMiniPlayer, SPublicPlayer, SPublicPlayerEx } from '#protocol/cards';
 import { readArrS, readMapI4I4 } from '#protocol/composites';
@@ -7,7 +6,7 @@ import { readArrTPlayerMission } from '#protocol/playerrows';
 import { ByteBuffer } from './ByteBuffer';
 import { useSession } from './calls';
 import { Identity } from './Identity';
-import { bind, creators, type Message, messages } from './records';
+import { bind, creators, type Message, messages, record } from './records';
 
 const { Pool } = ByteBuffer;
 const from = (...bytes: number[]) => Pool.pop(Uint8Array.from(bytes));

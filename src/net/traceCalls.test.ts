@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { record } from '#net/records';
 import { RPC_Login_Proxy, SLoginGame } from '#protocol/login';
 import { ByteBuffer } from './ByteBuffer';
 import { type Session, useSession } from './calls';
+import { record } from './records';
 import { traceCalls } from './traceCalls';
 
 test('traced calls work as before, and tell no ticket', () => {

@@ -2,7 +2,7 @@ import type { Cache } from '#core/cache/Cache';
 import type { ConfigMgr } from '#core/config/ConfigMgr';
 import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
-import type { Opens } from '#ui/ViewManager';
+import type { Opens } from './ViewManager';
 
 /** What the running game has at hand for a sample. Samples run in the page: nothing else is there. */
 export interface SampleGame {

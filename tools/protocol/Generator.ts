@@ -1,7 +1,14 @@
 import { emptyOf, fromKey, keyOf, leastOf, nameOf, read, readAt, sizeOf, typeOf, write, writeAt } from './codes';
 import { block, fold } from './lines';
-import type { CommandEntry, Protocol, RecordEntry, ServiceEntry, Type, Value } from './types';
-import { parseType } from './types';
+import {
+  type CommandEntry,
+  type Protocol,
+  parseType,
+  type RecordEntry,
+  type ServiceEntry,
+  type Type,
+  type Value,
+} from './types';
 
 /** The file of lists and maps that name no record. */
 const COMPOSITES = 'composites';

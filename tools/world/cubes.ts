@@ -6,48 +6,14 @@ import type { Json } from '#engine/world/files/ParseJsonByte';
 import { type Emitter, TINT } from '../../content/art/fx/effects';
 import { type Manner, particleNodes } from './effect';
 import type { Files } from './figure';
-import { paintedMesh, rgb } from './paintedMesh';
+import { paintedMesh, rgb, SIDES } from './paintedMesh';
 import { writeClip } from './writeClip';
 import { writeDocument } from './writeDocument';
-
-type V3 = [number, number, number];
 
 /** Metres from the middle of one stone to the next, and half of a stone. */
 const STEP = 0.44;
 const HALF = 0.2;
 const LAYERS = [-1, 0, 1];
-const SIDES: [normal: V3, right: V3, up: V3][] = [
-  [
-    [1, 0, 0],
-    [0, 0, -1],
-    [0, 1, 0],
-  ],
-  [
-    [-1, 0, 0],
-    [0, 0, 1],
-    [0, 1, 0],
-  ],
-  [
-    [0, 1, 0],
-    [1, 0, 0],
-    [0, 0, -1],
-  ],
-  [
-    [0, -1, 0],
-    [1, 0, 0],
-    [0, 0, 1],
-  ],
-  [
-    [0, 0, 1],
-    [1, 0, 0],
-    [0, 1, 0],
-  ],
-  [
-    [0, 0, -1],
-    [-1, 0, 0],
-    [0, 1, 0],
-  ],
-];
 
 /** Nine stones of one height. The outer sides bear a plate that shines by itself. */
 function layerMesh(body: string, plate: string): Uint8Array {

@@ -3,10 +3,10 @@ import { Euler } from 'three/src/math/Euler.js';
 import { Matrix4 } from 'three/src/math/Matrix4.js';
 import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
+import type { V3 } from '../../content/art/geo/solid';
 import type { Ground } from '../../content/art/maps/grounds';
-import { paintedMesh, rgb } from './paintedMesh';
+import { paintedMesh, rgb, SIDES } from './paintedMesh';
 
-type V3 = [number, number, number];
 /** Kinds of surface, as the painted look knows them. */
 const PLAIN = 1;
 const METAL = 0.62;
@@ -38,39 +38,6 @@ export const GATES: Record<Ground, [Style, Colours]> = {
 /** Metres from the foot of a gate to its furthest corner. */
 const REACH = 11;
 
-const FACES: readonly [normal: V3, right: V3, up: V3][] = [
-  [
-    [1, 0, 0],
-    [0, 0, -1],
-    [0, 1, 0],
-  ],
-  [
-    [-1, 0, 0],
-    [0, 0, 1],
-    [0, 1, 0],
-  ],
-  [
-    [0, 1, 0],
-    [1, 0, 0],
-    [0, 0, -1],
-  ],
-  [
-    [0, -1, 0],
-    [1, 0, 0],
-    [0, 0, 1],
-  ],
-  [
-    [0, 0, 1],
-    [1, 0, 0],
-    [0, 1, 0],
-  ],
-  [
-    [0, 0, -1],
-    [-1, 0, 0],
-    [0, 1, 0],
-  ],
-];
-
 class Blocks {
   private readonly corners: number[][] = [];
 
@@ -81,7 +48,7 @@ class Blocks {
       new Quaternion().setFromEuler(new Euler(0, 0, turn)),
       new Vector3(1, 1, 1),
     );
-    for (const [normal, right, up] of FACES)
+    for (const [normal, right, up] of SIDES)
       for (const [u, v] of [
         [-1, -1],
         [1, -1],

@@ -3,6 +3,7 @@ import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
 import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import { SURFACE, type Surface } from '../../content/art/figure/figure';
 import { crease, type Tri } from '../../content/art/geo/mesh';
+import type { V3 } from '../../content/art/geo/solid';
 import { writeMesh } from './writeMesh';
 
 /** What every corner knows: its place, its normal, its colour and kind of surface. */
@@ -13,6 +14,40 @@ export const SOLID = new VertexDeclaration([
 ]);
 
 export const rgb = (hex: string): number[] => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
+
+/** The sides of a block, and which way is right and up on each. */
+export const SIDES: readonly [normal: V3, right: V3, up: V3][] = [
+  [
+    [1, 0, 0],
+    [0, 0, -1],
+    [0, 1, 0],
+  ],
+  [
+    [-1, 0, 0],
+    [0, 0, 1],
+    [0, 1, 0],
+  ],
+  [
+    [0, 1, 0],
+    [1, 0, 0],
+    [0, 0, -1],
+  ],
+  [
+    [0, -1, 0],
+    [1, 0, 0],
+    [0, 0, 1],
+  ],
+  [
+    [0, 0, 1],
+    [1, 0, 0],
+    [0, 1, 0],
+  ],
+  [
+    [0, 0, -1],
+    [-1, 0, 0],
+    [0, 1, 0],
+  ],
+];
 
 /** `corners`: place, normal, colour and kind of surface of each. */
 export function paintedMesh(corners: readonly number[][], indices: readonly number[], radius: number): Uint8Array {

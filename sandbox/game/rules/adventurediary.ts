@@ -3,7 +3,7 @@ import { activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward
 import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY, SActiveAdventureDairy } from '#protocol/festival';
-import { MISSIONS } from '#rules/activities/adventureDiary';
+import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
 import { claim, during, findRun, runOfType } from '../activities';
 import { DAY, dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
@@ -39,7 +39,7 @@ const diary = during<Diary>(
   TYPE,
   (session) => ({ activeId: findRun(session, TYPE)?.config_id ?? 0, exp: 0, paid: 0, levels: [], payments: [] }),
   (session, state) => {
-    const late = collect(session, ({ type }) => type === MISSIONS);
+    const late = collect(session, ({ type }) => type === DIARY_MISSIONS);
     const { level } = levelOf(late.reduce((sum, { points }) => sum + points, state.exp));
     const levels = levelRows().filter((row) => row.level <= level && !state.levels.includes(row.id));
     const payments = activeRechargeRewardTable
@@ -72,7 +72,7 @@ export const adventurediary: Family<object> = {
     const state = diary(session);
     const today = dayNumber(session);
     const isPast = ({ type, extend }: { type: number; extend: number }): boolean =>
-      type === MISSIONS && extend !== today;
+      type === DIARY_MISSIONS && extend !== today;
     for (const { points, rewards } of collect(session, isPast)) {
       state.exp += points;
       earn(session, 'BagFull', rewards, true);
@@ -100,12 +100,12 @@ export const adventurediary: Family<object> = {
   },
 };
 
-brings.set(MISSIONS, (session, { points }) => {
+brings.set(DIARY_MISSIONS, (session, { points }) => {
   runOfType(session, TYPE);
   diary(session).exp += points;
   tellDiary(session);
 });
-given.push((session) => missionTable.where({ type: MISSIONS, extend: dayNumber(session) }));
+given.push((session) => missionTable.where({ type: DIARY_MISSIONS, extend: dayNumber(session) }));
 afterPayment.push((session, price) => {
   if (!findRun(session, TYPE)) return;
   diary(session).paid += price;

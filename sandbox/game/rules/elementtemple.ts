@@ -1,5 +1,4 @@
-import type { CopyRow } from '#core/tables/t_copy';
-import { copyTable } from '#core/tables/t_copy';
+import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { copyElementPalaceTable } from '#core/tables/t_copy_element_palace';
 import { heroTable } from '#core/tables/t_hero';
 import { rechargePrivilegeShopTypeValueTable } from '#core/tables/t_recharge_privilege_shop_type_value';

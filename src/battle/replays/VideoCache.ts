@@ -12,6 +12,7 @@ import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import { ViewManager } from '#ui/ViewManager';
+import type { ShowData } from '#ui/views/BaseGUIView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { FightLogic } from '../FightLogic';
 import { VideoData } from './VideoData';
@@ -77,7 +78,7 @@ export class VideoCache extends CacheBase {
     actions: SFightAction[],
     exitGotoModuleType?: ModuleType | null,
     exitGotoPanelType?: PanelType | null,
-    exitGotoParam?: unknown,
+    exitGotoParam?: ShowData | null,
     exitHandler?: () => void,
   ): void {
     const exit = { exitGotoModuleType, exitGotoPanelType, exitGotoParam, exitHandler };

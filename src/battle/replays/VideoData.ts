@@ -4,6 +4,7 @@ import type { CopyRow } from '#core/tables/t_copy';
 import type { SFightAction, SFightInfo } from '#protocol/fight';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { ViewManager } from '#ui/ViewManager';
+import type { ShowData } from '#ui/views/BaseGUIView';
 import { ViewTable } from '#ui/views/ViewTable';
 
 /** The replay on the screen, and the way back to where it was started. */
@@ -11,7 +12,7 @@ export class VideoData {
   exitHandler?: () => void;
   exitGotoModuleType?: ModuleType | null;
   exitGotoPanelType?: PanelType | null;
-  exitGotoParam?: unknown;
+  exitGotoParam?: ShowData | null;
 
   constructor(
     readonly fightInfo: SFightInfo,
@@ -41,6 +42,6 @@ export class VideoData {
     if (!module) return;
     // a window that a link in the chat has opened doesn't come back
     if (module === ModuleType.Video && panel === PanelType.VideoDetailWindow) ViewManager.showView(ModuleType.Home);
-    else ViewManager.showView(module, panel ?? null, data as never);
+    else ViewManager.showView(module, panel ?? null, data);
   }
 }

@@ -3,12 +3,13 @@ import type { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SFightAction } from '#protocol/fight';
+import type { ShowData } from '#ui/views/BaseGUIView';
 
 /** Where a replay leads back to: the module, its panel, what they are opened with, such as the tab, and what runs first. */
 export type WayBack = readonly [
   module?: ModuleType | null,
   panel?: PanelType | null,
-  data?: unknown,
+  data?: ShowData | null,
   before?: () => void,
 ];
 

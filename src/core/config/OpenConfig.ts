@@ -1,7 +1,6 @@
 import { Framework } from '../device/Framework';
 import { notices } from '../device/notices';
-import type { OpenRow } from '../tables/t_open';
-import { openTable } from '../tables/t_open';
+import { type OpenRow, openTable } from '../tables/t_open';
 import { ClockManager } from '../time/ClockManager';
 import { StringUtil } from '../values/StringUtil';
 import { Lang } from './Lang';

@@ -1,7 +1,7 @@
-import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { Dispatcher } from '../events/Dispatcher';
 import { LocalEventName } from '../events/LocalEventName';
+import { Milliseconds } from './units';
 
 interface LaterCall {
   date: number;

@@ -1,6 +1,6 @@
-import { Milliseconds, Seconds } from '#core/time/units';
 import { Lang } from '../config/Lang';
 import { ClockManager } from './ClockManager';
+import { Milliseconds, Seconds } from './units';
 
 const two = (value: number): string => String(value).padStart(2, '0');
 

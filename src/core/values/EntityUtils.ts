@@ -1,7 +1,7 @@
-import { EntityKind } from '#core/values/EntityKind';
 import { Identity } from '#net/Identity';
 import { Cache } from '../cache/Cache';
 import { Lang } from '../config/Lang';
+import { EntityKind } from './EntityKind';
 
 type Entity = Identity | null | undefined;
 

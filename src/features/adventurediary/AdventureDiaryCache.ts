@@ -7,7 +7,7 @@ import { type ActiveRechargeRewardRow, activeRechargeRewardTable } from '#core/t
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { SActiveAdventureDairy } from '#protocol/festival';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { MISSIONS } from '#rules/activities/adventureDiary';
+import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { RewardState } from '#widgets/cells/rewardCells';
 
@@ -52,7 +52,7 @@ export class AdventureDiaryCache extends CacheBase {
     const order = ({ id }: MissionRow): number =>
       MissionUtil.hasCommited(id) ? 2 : MissionUtil.hasCompleted(id) ? 0 : 1;
     return missionTable
-      .where({ type: MISSIONS, extend: ActiveTemplateUtil.getActiveOpenDayNum(DIARY) })
+      .where({ type: DIARY_MISSIONS, extend: ActiveTemplateUtil.getActiveOpenDayNum(DIARY) })
       .toSorted((a, b) => order(a) - order(b) || a.id - b.id);
   }
 

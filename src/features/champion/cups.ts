@@ -82,8 +82,7 @@ export class Cup {
     Dispatcher.event(LocalEventName[`${this.name}OpenFormation`]);
   }
   open<W extends Window>(window: W, data?: DataOf<null, (typeof PanelType)[`${Name}${W}`]>): void {
-    const panel: PanelType = PanelType[`${this.name}${window}`];
-    ViewManager.showView(this.module, panel, data as never);
+    ViewManager.showView(this.module, PanelType[`${this.name}${window}`] as PanelType, data);
   }
 }
 

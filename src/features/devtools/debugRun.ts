@@ -9,6 +9,8 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
+import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { ViewManager } from '#ui/ViewManager';
@@ -20,8 +22,6 @@ import { testLog } from './panel/TestCache';
 /** Calls whose arguments open the player's account. */
 const SECRET = /^async_login/;
 const TEST_FIGHT = 1;
-const CHECKPOINT_FIGHT = 2;
-const CAMPAIGN = 101;
 
 Network.addServerLog = (code, content) => testLog.addMsgLog(code, SECRET.test(code) ? '' : content);
 Network.setDebug('igameapp');
@@ -52,9 +52,9 @@ const KEYS: Record<string, () => void> = {
   KeyG: () => Dispatcher.raise(LocalEventName.Test),
   KeyP: () => ViewManager.showView(ModuleType.Editor, PanelType.ScriptTestView),
   KeyT: returnToTestFight,
-  KeyF: () => void Cache.copy.isInCopyByType(CHECKPOINT_FIGHT, true),
+  KeyF: () => void Cache.copy.isInCopyByType(CopyType.MainLine, true),
   Digit7: () => DrawMapGrid.toggle(),
-  Digit6: () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code: CAMPAIGN })),
+  Digit6: () => NetProxy.test.async_test(null, null, null, 'enter_copy', JSON.stringify({ code: CHECKPOINT })),
   Digit4: () => toggle(ModuleType.FightTest),
   Space: () => ViewManager.showView(ModuleType.Test, PanelType.TestWindow),
   KeyO: showCamera,

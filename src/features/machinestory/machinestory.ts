@@ -79,8 +79,8 @@ class MachineStoryController extends BaseController {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_ARMY_GROUP_DATA, (info) => {
-      Cache.machineStory.machineStoryInfo = info;
-      Cache.voyage.hear('maxEnergy', energyCap(info.corps), NetEventName.MachineStoryInfo);
+      Cache.voyage.maxEnergy = energyCap(info.corps);
+      Cache.machineStory.hear('machineStoryInfo', info, NetEventName.MachineStoryInfo);
     });
   }
 }

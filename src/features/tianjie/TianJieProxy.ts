@@ -1,5 +1,4 @@
-import type { SSinglePrayerRecord } from '#protocol/tianjie';
-import { RPC_TianJie_Proxy } from '#protocol/tianjie';
+import { RPC_TianJie_Proxy, type SSinglePrayerRecord } from '#protocol/tianjie';
 
 export class TianJieProxy {
   challenge(chapter: number, section: number): void {

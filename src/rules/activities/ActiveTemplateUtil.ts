@@ -3,9 +3,9 @@ import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
-import { FOREVER } from '#rules/activities/ActivityType';
 import { isRunning } from './ActiveTemplateCache';
 import { ActiveTemplateConfig } from './ActiveTemplateConfig';
+import { FOREVER } from './ActivityType';
 
 /** What every feature asks about activities: do they run, which one, on which day. */
 export class ActiveTemplateUtil {

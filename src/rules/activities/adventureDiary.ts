@@ -1,1 +1,1 @@
-export const MISSIONS = 12;
+export const DIARY_MISSIONS = 12;

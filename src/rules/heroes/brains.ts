@@ -1,5 +1,5 @@
 import { type DigitalBrainRow, digitalBrainTable } from '#core/tables/t_digital_brain';
-import { SHARE } from '#rules/heroes/AttrInfo';
+import { SHARE } from './AttrInfo';
 
 /** How far the brain of a race has come. */
 export interface Brain {

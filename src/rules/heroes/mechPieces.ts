@@ -1,5 +1,6 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readNumbers } from '#core/config/lists';
+
 /** The kind of an attribute as pieces keep it. */
 export interface Kind {
   first: number;

@@ -1,9 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { readNumbers } from '#core/config/lists';
 import { mechTemplateTable } from '#core/tables/t_mech_template';
-import { SHARE } from '#rules/heroes/AttrInfo';
 import type { ItemData } from '../items/ItemData';
-import { AttrInfo, isPercent } from './AttrInfo';
+import { AttrInfo, isPercent, SHARE } from './AttrInfo';
 import { HeroGodEquipUtil } from './HeroGodEquipUtil';
 import { FULL, type Kind, type MechExtra } from './mechPieces';
 

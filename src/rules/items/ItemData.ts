@@ -5,8 +5,8 @@ import type { ItemRow } from '#core/tables/t_item';
 import { Color } from '#core/values/Color';
 import { record } from '#net/records';
 import { SPlayerItem } from '#protocol/bag';
-import { ItemType } from '#rules/items/ItemType';
 import { ItemConfig } from './ItemConfig';
+import { ItemType } from './ItemType';
 import { readRewards } from './rewardText';
 
 /** What any record that names an item offers. */

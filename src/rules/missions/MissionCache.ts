@@ -5,7 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { TPlayerMission } from '#protocol/playerrows';
-import { MAIN_LINES } from '#rules/missions/conditions';
+import { MAIN_LINES } from './conditions';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 import { MissionUtil } from './MissionUtil';
 

@@ -26,6 +26,7 @@ export function readConditions(text = ''): readonly MissionCondition[] {
   }
   return conditions;
 }
+
 /** Conditions whose goal is their target, and those that have one counter for each number. */
 const GOAL_IS_TARGET = new Set([301, 309, 314, 324, 429, 1011, 1020]);
 const COUNTED_BY_NUMBER = new Set([

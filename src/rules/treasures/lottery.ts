@@ -1,8 +1,7 @@
 import { type LotteryRow, lotteryTable } from '#core/tables/t_lottery';
 import { lotteryTargetTable } from '#core/tables/t_lottery_target';
 import { rouletteTable } from '#core/tables/t_roulette';
-import type { Reward } from '../items/rewardText';
-import { readRewards } from '../items/rewardText';
+import { type Reward, readRewards } from '../items/rewardText';
 
 /** The two kinds of the cube lottery. */
 export enum Seeking {

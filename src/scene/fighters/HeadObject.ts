@@ -25,7 +25,7 @@ const BOSS_BAR = 1.35;
 const USUAL_BAR = 0.8;
 /** Whoever is further ahead is still in the haze. */
 const SEEN = 24;
-const CRITICAL = 2;
+export const CRITICAL = 2;
 const REMOVE_DELAY = 1000;
 const HURT_TIME = 100;
 /** By race; monsters of no race leave like people. */

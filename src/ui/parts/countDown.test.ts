@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { ClockManager } from '#core/time/ClockManager';
 import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
-import { countDown } from '#ui/parts/countDown';
-import { GComponent } from '#ui/parts/GComponent';
+import { countDown } from './countDown';
+import { GComponent } from './GComponent';
 
 afterEach(() => void vi.useRealTimers());
 

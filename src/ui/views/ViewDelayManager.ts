@@ -39,7 +39,7 @@ export class ViewDelayManager {
       // the closing one has still to leave the books, and may be the same
       timer.once(1, {}, () => {
         if (ModuleType[key]) ViewManager.showView(key, null, data);
-        else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key, data as never);
+        else ViewManager.showView(ViewTable.getModuleType(key) ?? null, key as PanelType, data);
       });
       return;
     }

@@ -1,5 +1,4 @@
-import type { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PackNameEnum as Packages } from '#core/screens/PackNameEnum';
+import { PackNameEnum as Packages, type PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { PackageManager } from '#ui/packages/PackageManager';
 import type { TabPage } from './TabPages';

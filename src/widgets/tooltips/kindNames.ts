@@ -25,10 +25,8 @@ const EDressShowItem: Record<number, string> = {
   6: '皮肤',
 };
 
-const DRESS = 11;
-
 /** Dress shows and equipment go by their own kinds. */
 export function typeNameOf({ type, subtype }: ItemData): string {
-  const names = { [ItemType.Equipment]: EEquipType, [DRESS]: EDressShowItem }[type];
+  const names = { [ItemType.Equipment]: EEquipType, [ItemType.Dress]: EDressShowItem }[type];
   return Lang.get(names ? names[subtype] : EItemType[type]);
 }

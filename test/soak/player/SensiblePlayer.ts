@@ -2,6 +2,7 @@ import { missionTable } from '#core/tables/t_mission';
 import type { Command } from '#net/records';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import type { Calls } from '#protocol/servercalls';
+import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { dayOf } from '../../../sandbox/game/calendar';
@@ -19,7 +20,6 @@ import { shop } from './shopping';
 import { summon } from './summons';
 
 const MAIN_MISSIONS = 1;
-const CAMPAIGN = 101;
 /** Nobody goes on after so many lost bosses. */
 const LOSSES = 2;
 
@@ -173,7 +173,7 @@ export class SensiblePlayer {
     let row = 0;
     for (let losses = 0; losses < LOSSES; ) {
       const won = this.fights(
-        CAMPAIGN,
+        CHECKPOINT,
         CMD_COMPLETE_CHECKPOINT,
         'RPC_Checkpoint_Proxy.async_challangeCheckpoint',
         0,

@@ -9,6 +9,7 @@ import { sevenDayLoginTable } from '#core/tables/t_seven_day_login';
 import { targetRewardTable } from '#core/tables/t_target_reward';
 import { xuebaRewardTable } from '#core/tables/t_xueba_reward';
 import { CMD_NOTIFY_MAILBOX_STATUS } from '#protocol/mail';
+import { BOXES } from '#rules/activities/sevenDays';
 import { clearRewards } from '#rules/campaign/CheckpointConfig';
 import { quickBattlePrice } from '#rules/campaign/quickBattles';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -26,7 +27,6 @@ const QUICK_PRICE = 50;
 /** Hours of the march at once. */
 const IDLE_CARD = 56;
 const FREE_GIFTS = [1, 6, 11, 16];
-const BOXES = 1;
 
 /** Takes all that was earned and is free. */
 export function claim(player: SensiblePlayer): void {
@@ -64,11 +64,11 @@ export function claim(player: SensiblePlayer): void {
 
   letters(player);
   for (const { uid, id, num } of [...session.of(bag).stacks]) {
-    const { type = 0, subtype = 0, contents = '', effectEx = 0 } = ItemConfig.getCfg(id) ?? {};
-    const isOpened = type === ItemType.Gift || (type === ItemType.Prop && (!!contents || uses.has(subtype)));
+    const { type = 0, subtype = 0, contentsList = [], effectEx = 0 } = ItemConfig.getCfg(id) ?? {};
+    const isOpened =
+      type === ItemType.Gift || (type === ItemType.Prop && (contentsList.length > 0 || uses.has(subtype)));
     if (type === ItemType.Fragment ? num < effectEx : !isOpened) continue;
-    const choice = Number(contents.split('&')[0]!.split('#')[2] ?? 0);
-    if (!player.asks('RPC_Bag_Proxy.async_use', 1, uid, num, choice)) continue;
+    if (!player.asks('RPC_Bag_Proxy.async_use', 1, uid, num, contentsList[0]?.place ?? 0)) continue;
     player.ledger.note(subtype === IDLE_CARD ? 'Checkpoint' : 'Bag');
   }
 }

@@ -8,6 +8,7 @@ import { heroStarTable } from '#core/tables/t_hero_star';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { type ItemEquipRow, itemEquipTable } from '#core/tables/t_item_equip';
 import { skillTable } from '#core/tables/t_skill';
+import { CopyType } from '#rules/copies/CopyType';
 import { RACES } from '#rules/copies/temples';
 import { cellsOf } from '#rules/formation/grid';
 import { CAREERS, skillRow } from '#rules/guild/guildSkills';
@@ -30,7 +31,6 @@ import { zhanjian } from '../../../sandbox/game/rules/zhanjian';
 import type { Session } from '../../../sandbox/game/Session';
 import type { SensiblePlayer } from './SensiblePlayer';
 
-const MAIN_LINE = 2;
 const PARTY = 5;
 /** How many of each career a party has, and how many it may have when some are missing. */
 const USUAL: Record<number, number> = { 1: 1, 2: 2, 4: 1, 8: 1 };
@@ -98,7 +98,7 @@ export function grow(player: SensiblePlayer): void {
   buildShips(player, team);
   for (const career of CAREERS) while (learn(player, career));
   for (const hero of team) while (study(player, hero));
-  player.tries('RPC_Role_Proxy.async_setArrange', MAIN_LINE, 1, { 0: Object.fromEntries(placed(team)) });
+  player.tries('RPC_Role_Proxy.async_setArrange', CopyType.MainLine, 1, { 0: Object.fromEntries(placed(team)) });
 }
 
 /** The lowest first: stages when they are due, else levels. */
@@ -261,7 +261,7 @@ export function strengthenAll(player: SensiblePlayer): void {
   const { active } = session.of(herorelation);
   const { best } = session.of(heroes);
   for (const row of heroRelationTable.all()) {
-    const isDue = row.heroIds.split('#').every((id) => (best[Number(id)] ?? 0) >= row.needStar);
+    const isDue = row.heroIdsList.every((id) => (best[id] ?? 0) >= row.needStar);
     if (isDue && !active.includes(row.id)) player.tries('RPC_HeroRelation_Proxy.async_completeRelationStory', row.id);
   }
   const { corps } = session.of(machinestory);

@@ -28,7 +28,8 @@ import type { SThunderPoint } from '#protocol/thunder';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import { CopyType } from '#rules/copies/CopyType';
 import { TEMPLES } from '#rules/copies/temples';
-import { canStepTo, ThunderEvent } from '#rules/copies/thunder';
+import { canStepTo, FLOORS, ThunderEvent } from '#rules/copies/thunder';
+import { TRAIL_BUFFS } from '#rules/copies/trail';
 import { FIRST, VALHALLA } from '#rules/copies/valhalla';
 import { lackOf, racesOf } from '#rules/copies/voyages';
 import { readSignChests } from '#rules/guild/guildWork';
@@ -47,8 +48,6 @@ import type { SensiblePlayer } from './SensiblePlayer';
 const LOSSES = 2;
 const [ARENA, TRAIL, GUILD_BOSS, REALM, THUNDER, TOWER, TIANJIE, LADDER] = [401, 301, 501, 701, 801, 1201, 1601, 1701];
 const RIVALS = 3;
-/** What can be chosen on the trail. */
-const TRAIL_BUFFS = { type: 4, typeEx: 2 };
 const REALM_STAGES = [1, 2, 3];
 const REQUEST = 1;
 const FEATHERS = 110420001;
@@ -205,11 +204,10 @@ const WAY = [
   ThunderEvent.Master,
   ThunderEvent.Shop,
 ];
-const CLOUDS = 3;
 function thunder(player: SensiblePlayer): void {
   for (let losses = 0; losses < LOSSES; ) {
     const [info] = player.asks('RPC_Thunder_Proxy.async_getThunderInfo') ?? [];
-    if (!info || info.layer >= CLOUDS) return;
+    if (!info || info.layer >= FLOORS) return;
     const { points } = info.layerInfo;
     const kindOf = ({ eventId }: SThunderPoint): number => copyThunderEventTable.get(eventId)?.kind ?? 0;
     if (info.point.status === 1) {

@@ -3,8 +3,9 @@ import { medalTable } from '#core/tables/t_medal';
 import { record } from '#net/records';
 import { CMD_PLAYER_DRESS_SHOW, SPlayerDressShow } from '#protocol/player';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
-import { MEDAL_SLOTS } from '#rules/player/DressType';
+import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
+import { usualLook } from '#rules/player/usualLook';
 import { give, owned, pay } from '../../bag';
 import { HOUR } from '../../calendar';
 import { facts } from '../../facts';
@@ -25,16 +26,9 @@ interface State {
   /** What was earned or unlocked, and when. */
   owned: Record<number, number>;
 }
-enum Dress {
-  Avatar = 1,
-  Frame,
-  Title,
-  Medal,
-  Background,
-  Companion,
-}
 /** Everybody comes aboard with these. */
-const FIRST = { [Dress.Avatar]: 110101, [Dress.Frame]: 20001, [Dress.Background]: 50001 };
+const FACE = 110101;
+const BACKGROUND = 50001;
 /** Kinds of conditions that a neighbour's stage tells. */
 const [CHECKPOINT, STARS, LEVEL] = [3, 19, 9];
 
@@ -49,7 +43,8 @@ function earnedRows(): typeof earned {
 const avatars = new Map<number, number>();
 function avatarOf(heroId: number): number {
   if (!avatars.size)
-    for (const row of dressShowTable.all().toReversed()) if (row.type === Dress.Avatar) avatars.set(row.heroId, row.id);
+    for (const row of dressShowTable.all().toReversed())
+      if (row.type === DressType.Avatar) avatars.set(row.heroId, row.id);
   return avatars.get(heroId) ?? 0;
 }
 const isOver = (row: DressShowRow, since: number, now: number): boolean =>
@@ -73,11 +68,8 @@ function wardrobe(session: Session): Record<number, number> {
 /** What is on now: a thing that was only lent, or a title that went with its seat, has come off. */
 function wornBy(session: Session, active = wardrobe(session)): Record<number, number> {
   const { worn } = session.of(playerzone);
-  const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
-  const usual = {
-    ...FIRST,
-    [Dress.Avatar]: FIRST[Dress.Avatar] in active ? FIRST[Dress.Avatar] : avatarOf(best?.heroId ?? 0),
-  };
+  const usual: Record<number, number> = { ...usualLook(session.of(heroes).heroes), [DressType.Background]: BACKGROUND };
+  if (FACE in active) usual[DressType.Avatar] = FACE;
   const kept = Object.entries(worn).filter(([, id]) => id in active);
   return { ...usual, ...Object.fromEntries(kept) };
 }
@@ -97,24 +89,23 @@ function zoneRecord(session: Session): SPlayerDressShow {
 function neighbourLook(session: Session): { worn: Record<number, number>; medals: number[] } {
   const { checkpoint, star } = paceAt(daysOf(session));
   const { id } = session.player;
-  const best = [...session.of(heroes).heroes].sort((a, b) => b.star - a.star || b.level - a.level)[0];
   const has = ({ type, num, target }: MissionCondition): boolean =>
     type === LEVEL || (type === CHECKPOINT && checkpoint > num) || (type === STARS && star >= target);
   const rows = [...earnedRows()].filter(([, conditions]) => conditions.every(has)).map(([row]) => row);
-  const choice = (kind: Dress): number => {
+  const choice = (kind: DressType): number => {
     const known = rows.filter(({ type }) => type === kind);
     return known[Math.max(0, known.length - 1 - (id % 3))]?.id ?? 0;
   };
-  const kinds = [Dress.Frame, Dress.Title, Dress.Background];
-  const companions = rows.filter(({ type }) => type === Dress.Companion);
+  const kinds = [DressType.Frame, DressType.Title, DressType.Background];
+  const companions = rows.filter(({ type }) => type === DressType.Companion);
   return {
     worn: {
+      ...usualLook(session.of(heroes).heroes),
       ...Object.fromEntries(kinds.map((kind) => [kind, choice(kind)])),
-      [Dress.Avatar]: avatarOf(best?.heroId ?? 0),
-      [Dress.Companion]: companions[id % companions.length]?.id ?? 0,
+      [DressType.Companion]: companions[id % companions.length]?.id ?? 0,
     },
     medals: rows
-      .filter(({ type }) => type === Dress.Medal)
+      .filter(({ type }) => type === DressType.Medal)
       .map((row) => row.id)
       .slice(-MEDAL_SLOTS),
   };
@@ -128,9 +119,9 @@ function own(session: Session, row: DressShowRow): void {
   if (row.honour) give(session, [{ id: MoneyId.medalExp, count: row.honour }], true);
 }
 /** Puts something on, and lets the heroes feel what a title brings. */
-function wear(session: Session, kind: Dress, id: number): void {
+function wear(session: Session, kind: DressType, id: number): void {
   const { worn } = session.of(playerzone);
-  const isTitle = kind === Dress.Title && worn[kind] !== id;
+  const isTitle = kind === DressType.Title && worn[kind] !== id;
   worn[kind] = id;
   if (isTitle) heroesChanged(session);
 }
@@ -147,7 +138,7 @@ export const playerzone: Family<State> = {
     news.after(session);
   },
   common(session) {
-    const title = session.of(playerzone).worn[Dress.Title] ?? 0;
+    const title = session.of(playerzone).worn[DressType.Title] ?? 0;
     // a seat gives its title's strength by itself
     if (!(title in session.of(playerzone).owned)) return [];
     return readBonuses(dressShowTable.get(title)?.attributes);
@@ -158,15 +149,15 @@ export const playerzone: Family<State> = {
       if (!row) throw new Refusal('RowMissing');
       pay(session, [{ id: row.itemId, count: 1 }]);
       own(session, row);
-      if (row.type === Dress.Avatar || row.type === Dress.Companion) wear(session, row.type, id);
+      if (row.type === DressType.Avatar || row.type === DressType.Companion) wear(session, row.type, id);
     },
     'RPC_Game_Proxy.async_equipDressShow': (session, kind, id, index) => {
       const state = session.of(playerzone);
       if (id && (dressShowTable.get(id)?.type !== kind || !(id in wardrobe(session))))
         throw new Refusal('ConditionNotMet');
-      if (kind !== Dress.Medal) {
+      if (kind !== DressType.Medal) {
         // without a chosen companion the first one is back
-        if (id || kind === Dress.Companion) wear(session, kind, id);
+        if (id || kind === DressType.Companion) wear(session, kind, id);
         return;
       }
       if (index < 0 || index >= MEDAL_SLOTS || (id && state.medals.includes(id))) throw new Refusal('BadParameter');

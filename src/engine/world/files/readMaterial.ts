@@ -4,8 +4,7 @@ import { Vector4 } from 'three/src/math/Vector4.js';
 import { ClassUtils } from '#engine/world/ClassUtils';
 import { Material } from '#engine/world/materials/Material';
 import { Shader3D } from '#engine/world/drawing/Shader3D';
-import type { LoadOptions } from '#engine/world/WorldLoader';
-import { WorldLoader } from '#engine/world/WorldLoader';
+import { type LoadOptions, WorldLoader } from '#engine/world/WorldLoader';
 
 export interface MaterialData {
   version: string;

@@ -165,8 +165,8 @@ abstract class BracketTab<Fields extends PromotionFields | FinalFields> extends 
     });
   }
   protected get back(): WayBack {
-    const shown: Shown = { division: Number(this.area.value), number: this.currentRoom, isFinal: this.round === FINAL };
-    return [module, this.tab, shown];
+    const shown = { division: Number(this.area.value), number: this.currentRoom, isFinal: this.round === FINAL };
+    return [module, this.tab, shown satisfies Shown];
   }
   protected showRoom(number: number): void {
     const { view, rooms, round } = this;

@@ -30,7 +30,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
   }
   override initUI(): void {
     super.initUI();
-    redDots.attach(ModuleType.Chat, this.view as never);
+    redDots.attach(ModuleType.Chat, this.view);
     Drag.enable(this);
     this.on('down', this, () => {
       this.isDown = true;

@@ -123,10 +123,6 @@ export class SuperRechargeView extends BaseWindow<Fields> {
     if (!hero) return;
     this.close();
     Cache.firstRecharge.superFirstToHero = true;
-    ViewManager.showView(
-      ModuleType.HeroIllustration,
-      null,
-      new ViewFromData(hero, ModuleType.superFirstRecharge) as never,
-    );
+    ViewManager.showView(ModuleType.HeroIllustration, null, new ViewFromData(hero, ModuleType.superFirstRecharge));
   }
 }

@@ -39,7 +39,7 @@ export class SevenDayLoginTipWindow extends BaseWindow<Fields> {
     ViewManager.showView(
       ModuleType.HeroIllustration,
       null,
-      new ViewFromData(hero, ModuleType.SevenDayLogin, null, { day }) as never,
+      new ViewFromData(hero, ModuleType.SevenDayLogin, null, { day }),
     );
   }
 }

@@ -11,6 +11,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import type { SevenDayTpeAwardItem as DayFields, Main } from '#ui/fields/SevenDayTarget';
 import { countDown } from '#ui/parts/countDown';
+import type { GComponent } from '#ui/parts/GComponent';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -116,7 +117,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     view.taskNumList.data = Cache.sevenTarget.getBoxes();
     view.txt_finishNum.text = String(Cache.sevenTarget.missionFinisheNum);
     view.list_tab.children.forEach((button, i) => {
-      RedTipUtil.setCompRedTip(button as never, Cache.sevenTarget.missionTypeRed(day + 1, TABS[i]));
+      RedTipUtil.setCompRedTip(button as GComponent, Cache.sevenTarget.missionTypeRed(day + 1, TABS[i]));
     });
   }
 }

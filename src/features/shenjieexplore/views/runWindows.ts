@@ -14,7 +14,7 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { BUFFED } from '#rules/copies/shenjie';
-import { AttrInfo } from '#rules/heroes/AttrInfo';
+import { AttrInfo, SHARE } from '#rules/heroes/AttrInfo';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { DressType } from '#rules/player/DressType';
@@ -33,9 +33,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroOfFace, showPodium, showRank } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-
-/** Shares are told in percent, whatever they raise. */
-const SHARE = 2;
 
 export class ShenJieExploreRewardItem extends ListRenderer<CopyShenjieExploreTargetRow, TargetFields> {
   override initOptUI(): void {
@@ -84,6 +81,7 @@ export class ShenJieExploreAttrWindow extends BaseWindow<AttrFields> {
         (total, [id, times]) => total + times * (copyShenjieExploreAttributeTable.get(Number(id))?.[column] ?? 0),
         0,
       );
+      // told in percent, whatever they raise
       return new AttrInfo(SHARE, code, sum);
     });
     this.view.attrList.data = sums.filter(({ value }) => value).sort((a, b) => a.type - b.type);
@@ -131,7 +129,7 @@ export class ShenJieExploreRankWindow extends BaseWindow<RankFields> {
     this.view.rankList.setVirtualData(ranking);
     const best = ranking.slice(0, 3);
     showPodium(
-      this.view as unknown as Parameters<typeof showPodium>[0],
+      this.view,
       best.map(({ playerInfo }) => ({ name: playerInfo.name, heroId: heroOfFace(playerInfo.dressShows) })),
     );
     const place = ranking.findIndex(({ playerInfo }) => playerInfo.entityId?.sign === Cache.role.entityId?.sign);

@@ -7,8 +7,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
-import type { GList } from '#ui/parts/GList';
-import { ListAnimation } from '#ui/parts/GList';
+import { type GList, ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import { BaseTabView } from '#ui/views/BaseTabView';
 

@@ -60,7 +60,7 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
   }
   private show3(records: readonly TToplist[]): void {
     showPodium(
-      this.view as never,
+      this.view,
       records.slice(0, 3).map(({ property1: name, property3 }) => ({
         name,
         heroId: dressShowTable.get(Number(property3))?.heroId ?? 0,

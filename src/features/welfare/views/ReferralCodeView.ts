@@ -27,7 +27,6 @@ import { showReward } from '#widgets/cells/rewardCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const POWER = 1;
-const FACE = 1;
 
 export class ReferralCodeItem extends ListRenderer<ReferralRewardRow, ItemFields> {
   override initOptUI(): void {
@@ -59,7 +58,7 @@ export class ReferralFriendItem extends ListRenderer<SMiniPlayer, FriendFields> 
     view.txt_vipLevel.text = String(friend.vipLevel);
     view.txt_serverName.text = server + HtmlUtil.toHtml(friend.name);
     view.txt_combat.text = String(friend.combat);
-    view.avatar.setData({ headId: friend.dressShows[FACE], headBoxId: friend.dressShows[DressType.Frame] });
+    view.avatar.setData({ headId: friend.dressShows[DressType.Avatar], headBoxId: friend.dressShows[DressType.Frame] });
   }
   private onChat(): void {
     const partner = this.getData()!;
