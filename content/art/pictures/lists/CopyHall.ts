@@ -96,5 +96,5 @@ export default {
   'CopyHall/itemBg202.png': word(NAME, '模拟训练舱', { lined: true }),
   'CopyHall/itemBg203.png': word(NAME, '锻造星台', { lined: true }),
   'CopyHall/itemBg204.png': word(NAME, '友谊航线', { lined: true }),
-  'CopyHall/itemBg205.png': word(NAME, '符文矿脉', { lined: true }),
+  'CopyHall/itemBg205.png': word(NAME, '方体矿脉', { lined: true }),
 } satisfies Pictures;
