@@ -33,7 +33,7 @@ const ship = (size: number, x: number, y: number): Role => ({
 
 const ROWS: Row[] = [
   {
-    title: '星际竞技场',
+    title: '竞技场',
     ground: { mood: 'arena', ground: 'arena', actors: [FEATURES.arena], paint: sky('#1c1040', '#c8608a', 40) },
     heroes: [{ who: '雷虎', face: 'shout', clip: 'idle', time: 0.3 }],
   },
@@ -103,7 +103,7 @@ const ROWS: Row[] = [
     ],
   },
   {
-    title: '机甲套装',
+    title: '机甲',
     ground: { mood: 'brass', actors: [FEATURES.suits] },
     heroes: [
       {
@@ -133,7 +133,7 @@ const ROWS: Row[] = [
     ],
   },
   {
-    title: '星空天梯',
+    title: '跨服排位赛',
     ground: { mood: 'dusk', actors: [FEATURES.ladder], paint: sky('#1c1a60', '#a86ab0', 80) },
     heroes: [
       {

@@ -117,7 +117,7 @@ const CARDS: Record<number, [name: string, photo: Photo]> = {
     }),
   ],
   39: [
-    '试炼塔排行',
+    '登塔排行',
     card({
       mood: 'night',
       actors: [{ who: 'tower', at: [-0.5, -0.4, 0] }],
