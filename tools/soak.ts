@@ -1,6 +1,7 @@
 /**
  * What the game must survive: `npm run soak [name...]` tries everything, or only the named. `--json` prints a line for
- * each. It is bounded in count and time, and speaks to this machine only.
+ * each, `--seed=7` draws other lots, `--days=30` plays longer. It is bounded in count and time, and speaks to this
+ * machine only.
  */
 import type { Trial } from '../test/soak/trial';
 import { buildStale } from './steps';
@@ -25,6 +26,9 @@ const TOLD = 10;
 
 const args = process.argv.slice(2);
 const asJson = args.includes('--json');
+const numberOf = (name: string): number | undefined =>
+  Number(args.find((arg) => arg.startsWith(`--${name}=`))?.split('=')[1]) || undefined;
+const terms = { seed: numberOf('seed'), days: numberOf('days') };
 const wanted = args.filter((arg) => !arg.startsWith('--'));
 const unknown = wanted.filter((name) => !NAMES.includes(name));
 if (unknown.length) {
@@ -43,7 +47,7 @@ for (const name of NAMES.filter((each) => !wanted.length || wanted.includes(each
   const lose = (why: unknown): void => {
     if (++lost <= TOLD) console.error(`${name}:`, why);
   };
-  const tried = await trial(lose);
+  const tried = await trial(lose, terms);
   if (asJson) print(JSON.stringify({ name, tried, survived: tried - lost, lost }));
   else {
     const seconds = ((performance.now() - start) / 1000).toFixed(0);

@@ -45,6 +45,8 @@ const HERO_FRAGMENT = 1;
 
 /** Props that do more than hold others, by their subtype. */
 export const uses = new Map<number, (session: Session, row: ItemRow, count: number) => void>();
+/** Balances that do something as soon as they change. */
+export const balances = new Map<number, (session: Session) => void>();
 /** What a new piece is like, by its type: the same item is never the same twice. */
 export const rolls = new Map<number, (session: Session, row: ItemRow) => Piece['extra']>();
 /** Weapons that grow, runes and god equipment don't stack. */
@@ -200,6 +202,7 @@ function change(session: Session, rewards: readonly Reward[], isSilent: boolean)
   if (moneys.length) session.push(CMD_PLAYER_MONEY_OPER_LIST, record(SPlayerMoneyOperList, { source, opers: moneys }));
   if (items.length)
     session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source, opers: items }));
+  for (const { moneyId } of moneys) balances.get(moneyId)?.(session);
   // levels bring more of the same: told before, the balances above would be the older ones
   if (experience) riseBy(session, experience);
 }

@@ -3,7 +3,7 @@ import { CMD_PLAYER_RECHARGE_INFO } from '#protocol/recharge';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type TestWorld, testWorld } from '../testWorld';
-import { owned } from './bag';
+import { give, owned } from './bag';
 import { DAY } from './calendar';
 import { openOrder, paid, settlePayment } from './purchases';
 
@@ -38,4 +38,16 @@ test('an order is paid once, doubled the first time, and counts for VIP and limi
 
   place.conditions.clockAhead += 40 * DAY;
   expect(place.world.act(() => paid(session))).toEqual({ today: 0, week: 0, month: 0, total: 120 });
+});
+
+test('VIP experience raises the level as payments do, and together with them', () => {
+  const bella = place.join('bella');
+  const { session } = bella;
+  const levels = [55, 5, 180].map((count) => {
+    place.world.act(() => give(session, [{ id: MoneyId.vipExp, count }]));
+    return bella.last(CMD_PLAYER_VIP_INFO)?.level ?? 0;
+  });
+  bella.call('RPC_Recharge_Proxy.async_prepareRecharge', 1, 60, 0, 701);
+  place.world.act(() => settlePayment(session, openOrder(session)!.id));
+  expect([...levels, bella.last(CMD_PLAYER_VIP_INFO)?.level]).toEqual([0, 1, 1, 2]);
 });

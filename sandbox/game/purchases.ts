@@ -8,16 +8,17 @@ import {
 } from '#protocol/recharge';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { VipConfig } from '#rules/recharge/VipConfig';
-import { give } from './bag';
+import { balances, give, owned } from './bag';
 import { dayOf, monthOf, weekOf } from './calendar';
 import { facts } from './facts';
 import { type Family, Refusal, tell } from './family';
 import { earn } from './letters';
 import { period } from './periods';
-import { setVip } from './player';
+import { setVip, vipOf } from './player';
 import type { Session } from './Session';
 
 /** What a player wants to pay for. */
@@ -146,6 +147,13 @@ export const purchases: Family<State> = {
 /** What waits to be paid by a player. */
 export const openOrder = (session: Session): Order | undefined => session.of(purchases).open;
 
+/** Experience counts as what is paid, so that whoever plays each day rises, too. Nobody loses a level. */
+function riseInVip(session: Session): void {
+  const reached = VipConfig.levelOf(session.of(purchases).total + owned(session, MoneyId.vipExp));
+  setVip(session, Math.max(vipOf(session), reached));
+}
+balances.set(MoneyId.vipExp, riseInVip);
+
 /** Money has come in for an order: told twice, it counts once. */
 export function settlePayment(session: Session, orderId: number): boolean {
   const state = session.of(purchases);
@@ -158,7 +166,7 @@ export function settlePayment(session: Session, orderId: number): boolean {
   state.count++;
   state.most = Math.max(state.most, today(session).paid);
   state.last = session.now;
-  setVip(session, VipConfig.levelOf(state.total));
+  riseInVip(session);
   session.push(CMD_PLAYER_RECHARGE_INFO, infoOf(session));
   // what was ordered in time is delivered, even if it can't be ordered any more
   deliver(session, order);

@@ -23,12 +23,13 @@ const PEOPLE: [name: string, habit: Habit][] = [
 /** Opens on their first day. */
 const NEW_SERVER = 3;
 /** All that was given, taken and missed, day by day. */
-const REPORT = 'build/soak/days.txt';
+const reportOf = (seed: number): string => `build/soak/days.${seed}.txt`;
 
 /** Two weeks of players who come twice a day, beside the pace that the tables are made for. */
-export const days: Trial = async (lose) => {
+export const days: Trial = async (lose, { seed = 1, days = DAYS }) => {
   const { world, conditions, join, close } = await testWorld();
   conditions.settled = false;
+  conditions.seed = seed;
   // always the same days of the week
   conditions.clockAhead = weekOf(world.now) + 7 * DAY - world.now;
   const start = world.now;
@@ -36,7 +37,7 @@ export const days: Trial = async (lose) => {
   const players = PEOPLE.map(([name, habit]) => new SensiblePlayer(join(name, NEW_SERVER), habit));
   const report: string[] = [];
   console.log(headOf(players));
-  for (let day = 1; day <= DAYS; day++) {
+  for (let day = 1; day <= days; day++) {
     for (const hour of VISITS) {
       conditions.clockAhead += Math.max(0, start + (day - 1) * DAY + hour - world.now);
       for (const player of players) {
@@ -48,14 +49,14 @@ export const days: Trial = async (lose) => {
     for (const complaint of ofDay(day, players)) lose(complaint);
     report.push(`Day ${day}, planned ${planOf(Habit.Free, day)}`, ...players.map((player) => accountOf(player, 1)), '');
     for (const player of players) player.endDay();
-    if (day === DAYS - WEEK) for (const { ledger } of players) ledger.week.clear();
+    if (day === days - WEEK) for (const { ledger } of players) ledger.week.clear();
   }
   console.log(`\nA day of the last week, ${players[0]!.habit}:`);
   console.log(accountOf(players[0]!, WEEK));
   for (const complaint of ofBooks(WEEK, players)) lose(complaint);
   mkdirSync('build/soak', { recursive: true });
-  writeFileSync(REPORT, report.join('\n'));
-  console.log(`\nEach day of everybody: ${REPORT}`);
+  writeFileSync(reportOf(seed), report.join('\n'));
+  console.log(`\nEach day of everybody: ${reportOf(seed)}`);
   close();
-  return DAYS * players.length;
+  return days * players.length;
 };

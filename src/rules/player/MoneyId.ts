@@ -6,6 +6,7 @@ export const MoneyId = {
   friendship: 110050001,
   smelting: 110080001,
   medalExp: 110100001,
+  vipExp: 110110001,
   ladder: 110250001,
   playerExp: 120010001,
 } as const;

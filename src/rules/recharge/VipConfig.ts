@@ -47,7 +47,7 @@ export class VipConfig {
   static getVipComsumeMoneyByLevel(level: number): number {
     return VipConfig.getTimesByTypeLv(EPrivilege.RechargeNeeded, Math.min(level + 1, VipConfig.maxVipLevel));
   }
-  /** The level that payments in all are worth. */
+  /** The level that payments and VIP experience in all are worth. */
   static levelOf(total: number): number {
     let level = 0;
     while (level < VipConfig.maxVipLevel && total >= VipConfig.getVipComsumeMoneyByLevel(level)) level++;

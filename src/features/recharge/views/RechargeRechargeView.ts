@@ -6,6 +6,7 @@ import type { GProgressBar } from '#engine/interface/GProgressBar';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { MoneyId } from '#rules/player/MoneyId';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { VipConfig } from '#rules/recharge/VipConfig';
 import type { RechargeRechargeView as Fields, RechargeRechargeItem as ItemFields } from '#ui/fields/Recharge';
@@ -46,7 +47,8 @@ export function showVip(head: VipHead, bar: GProgressBar, duration = 0): void {
   const { vipLevel } = Cache.role;
   const next = Math.min(vipLevel + 1, VipConfig.maxVipLevel);
   const need = VipConfig.getVipComsumeMoneyByLevel(vipLevel);
-  const total = Cache.recharge.sRechargeInfo?.totalRecharge ?? 0;
+  // experience from playing counts as what is paid
+  const total = (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) + Cache.role.money.getMoney(MoneyId.vipExp);
   head.txt_curVipLevel.text = String(vipLevel);
   head.txt_nextVipLevel.text = String(next);
   head.txt_needRechargeMoney.text = String(Math.max(0, need - total));
