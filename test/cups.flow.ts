@@ -16,6 +16,7 @@ interface Thing {
   children?: Thing[];
 }
 const SEASON = 28 * DAY;
+const LOOKS = 50;
 const COMMENT = '今晚的星星真亮';
 
 /** What a backer of the right side would get. */
@@ -125,12 +126,16 @@ export default async function cups(browser: Browser, address: string): Promise<v
   await guest!.press('btn_guess1');
   await guest!.press('btn_ok');
   await guest!.reads('竞猜提交成功');
+  // at once: neighbours bet, too, and may bring the old rate back
+  for (let looks = 0; (await rateOn(onlooker!)) === before; looks++) {
+    assert.ok(looks < LOOKS, 'a bet moves the rates that others see');
+    await onlooker!.page.waitForTimeout(100);
+  }
   assert.equal(await guest!.page.evaluate(() => (globalThis as unknown as Game).Cache.peakChampion.coin), 0);
   await guest!.press('btn_send');
   await guest!.press('input');
   await guest!.page.keyboard.type(COMMENT);
   await guest!.press('btn_ok');
   await onlooker!.reads(COMMENT);
-  assert.notEqual(await rateOn(onlooker!), before, 'a bet moves the rates that others see');
   for (const { page } of [guest!, onlooker!]) await page.close();
 }
