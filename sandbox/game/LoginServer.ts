@@ -11,12 +11,6 @@ import type { Gate } from './Gate';
 import { playedToday } from './playTime';
 import { growTo } from './stages';
 
-const NAME_TAKEN = 109;
-const NO_PLAYER = 110;
-const BAD_TICKET = 114;
-const NO_GATE = 116;
-const EXPIRED = 619;
-
 const moment = (time: number): string => {
   const date = new Date(time);
   const two = (value: number): string => String(value).padStart(2, '0');
@@ -76,7 +70,7 @@ export class LoginServer {
   }
   private check(ticket: string, purpose: string): void {
     const state = this.world.conditions.refuseTickets ? 'wrong' : this.world.tickets.accepts(ticket, purpose, this.now);
-    if (state !== 'valid') throw new Refusal(state === 'expired' ? EXPIRED : BAD_TICKET);
+    if (state !== 'valid') throw new Refusal(state === 'expired' ? 'LoginFlagExpired' : 'LoginFlagInvalid');
   }
 
   private query({ username, serverId, flag }: SQuery): SQueryResult {
@@ -93,9 +87,9 @@ export class LoginServer {
     const { players } = this.world;
     let player = players.of(username, serverId).find(({ id }) => id === playerId);
     if (!player) {
-      if (playerId) throw new Refusal(NO_PLAYER);
-      if (this.world.conditions.serverList === 'full') throw new Refusal(NO_GATE);
-      if (players.named(name)) throw new Refusal(NAME_TAKEN);
+      if (playerId) throw new Refusal('PlayerNotExist');
+      if (this.world.conditions.serverList === 'full') throw new Refusal('GateUnavailable');
+      if (players.named(name)) throw new Refusal('PlayerNameExists');
       const { world } = this.world;
       const { level } = world.conditions;
       // whoever has played for long knows the neighbours
@@ -116,7 +110,7 @@ export class LoginServer {
   }
   private loginGame({ playerId, flag }: SLoginGame): void {
     this.check(flag, `role ${playerId}`);
-    if (!this.world.players.get(playerId)) throw new Refusal(NO_PLAYER);
+    if (!this.world.players.get(playerId)) throw new Refusal('PlayerNotExist');
     this.enter(playerId);
   }
 }

@@ -20,7 +20,7 @@ export interface Contestant {
 /** Behind forty neighbours, so that a place among the first five hundred means something. */
 export const STRANGERS = 600;
 export const START = 1000;
-const OPEN_LEVEL = 6;
+export const OPEN_LEVEL = 6;
 /** How far points lie apart when a season ends, and how much of that is there when it begins. */
 const SPREAD = 1000;
 const KEPT = 0.35;

@@ -10,7 +10,7 @@ import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { Force } from './fight';
 
-const SHIPS = 5;
+export const SHIPS = 5;
 
 /** What is kept of a player's ships: the record that the page gets, but for what follows from the rest. */
 export type Fleet = {

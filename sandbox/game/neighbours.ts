@@ -10,6 +10,8 @@ import type { Session } from './Session';
 import type { World } from './World';
 
 export const NEIGHBOUR = 'neighbour';
+/** From this level on others notice somebody. */
+export const KNOWN_LEVEL = 8;
 const FIRST = ['星', '远', '晨', '墨', '霜', '青', '云', '白'];
 const LAST = [
   ['河', '帆', '灯', '雀', '舟'],

@@ -2,12 +2,12 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SFightActionEnd } from '#protocol/fight';
+import { CopyType } from '#rules/copies/CopyType';
 import { play, sideOf } from '../../sandbox/game/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
 import type { RunningFight } from './Fights';
 import { forgetFight, keepFight, takeKeptFights } from './keptFights';
 
-const GUILD_BOSS = 6;
 const force = [10502, 10505, 10503].map((heroId, i) => ({ heroId, star: 5, level: 30, place: i + 1 }));
 function begin(copyType: number, begun: number): RunningFight {
   const side = { name: '星海', force };
@@ -19,13 +19,13 @@ beforeAll(loadTables);
 
 test('battles with a guild boss are there again after the page has gone, or ended meanwhile', () => {
   const now = ClockManager.inst.nowMillisecond;
-  const running = begin(GUILD_BOSS, now - 2000);
+  const running = begin(CopyType.GuildBoss, now - 2000);
   keepFight(running);
   keepFight(begin(2, now));
   expect(takeKeptFights()).toEqual({ running: [running], ended: [] });
   expect(takeKeptFights()).toEqual({ running: [], ended: [] });
 
-  keepFight(begin(GUILD_BOSS, now - 1_000_000));
+  keepFight(begin(CopyType.GuildBoss, now - 1_000_000));
   expect(takeKeptFights()).toEqual({ running: [], ended: [501] });
   keepFight(running);
   forgetFight(running);

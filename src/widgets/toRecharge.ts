@@ -4,15 +4,14 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 
-const NEW_SERVER = 307;
-
 /** To where diamonds are sold: on new servers that is a screen of their own. */
 export function toRecharge(): void {
-  const isNew = ActiveTemplateUtil.isOpenActiveTemplate(NEW_SERVER);
+  const isNew = ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive);
   if (isNew && ControllerManager.getController(ModuleType.NewServerExclusive))
     ViewManager.showView(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);
   else ViewManager.showView(ModuleType.Recharge, PanelType.RechargeRechargeView);

@@ -19,6 +19,7 @@ import {
   halveScores,
   joinArena,
   moveScores,
+  OPEN_LEVEL,
   playersInArena,
   START,
   STRANGERS,
@@ -54,7 +55,6 @@ interface Shared {
   attacks: Record<number, number>;
 }
 const COPY = 401;
-const OPEN_LEVEL = 6;
 const TERMS = { seconds: 180, byLife: true };
 const LISTED = 100;
 const LIKES = 10;

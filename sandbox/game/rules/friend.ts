@@ -23,7 +23,7 @@ import { give } from '../bag';
 import { dayOf } from '../calendar';
 import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
-import { isAround, isNeighbour, neighboursOf } from '../neighbours';
+import { isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../neighbours';
 import { miniOf, playerOf } from '../people';
 import { period } from '../periods';
 import { identityOf } from '../player';
@@ -33,8 +33,6 @@ import { isStranger } from '../strangers';
 const MOST = 100;
 const SUGGESTIONS = 8;
 const FOUND = 20;
-/** From this level on others notice somebody. */
-const KNOWN_LEVEL = 8;
 
 enum Relation {
   None = 1,

@@ -2,16 +2,16 @@ import { type ActiveGiftRow, activeGiftTable } from '#core/tables/t_active_gift'
 import { record } from '#net/records';
 import { CMD_ACTIVE_NEW_SERVER_EXCLUSIVE } from '#protocol/giftpack';
 import { SIntIntMap } from '#protocol/value';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { during, page, runOfType } from '../activities';
 import { type Family, Refusal } from '../family';
 import { handOver, sell } from '../purchases';
 
-const TYPE = 307;
 const gifts = (activeId: number): readonly ActiveGiftRow[] => activeGiftTable.where({ activeId });
-const bought = during<Record<number, number>>('newserverexclusive', TYPE, () => ({}));
-const { tellOf, page: told } = page(TYPE, CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, (session) =>
+const bought = during<Record<number, number>>('newserverexclusive', ActivityType.NewServerExclusive, () => ({}));
+const { tellOf, page: told } = page(ActivityType.NewServerExclusive, CMD_ACTIVE_NEW_SERVER_EXCLUSIVE, (session) =>
   record(SIntIntMap, { maps: { ...bought(session) } }),
 );
 
@@ -21,7 +21,7 @@ export const newserverexclusive: Family<object> = { name: 'newserverexclusive', 
 sell(
   PayType.NewServerExclusive,
   (session, { productId }) => {
-    const rows = gifts(runOfType(session, TYPE).config_id);
+    const rows = gifts(runOfType(session, ActivityType.NewServerExclusive).config_id);
     const place = rows.findIndex(({ id }) => id === productId);
     if (place < 0) return undefined;
     if ((bought(session)[productId] ?? 0) >= rows[place]!.limit) throw new Refusal('BuyLimit');

@@ -9,9 +9,6 @@ import { type Family, Refusal } from '../family';
 import { player } from '../player';
 import type { Session } from '../Session';
 
-const NAME_TAKEN = 109;
-const UNKNOWN_CODE = 1601;
-const USED_CODE = 1602;
 /** Gift codes and what they bring. */
 const CODES = new Map([
   ['STARVOYAGE', '110010001#300&301001#5'],
@@ -44,7 +41,7 @@ export const settings: Family<State> = {
     'RPC_Game_Proxy.async_rename': (session, _item, name, sex) => {
       if (!Filter.ins.isClean(name)) throw new Refusal('PlayerNameIllegal');
       const other = session.players.named(name);
-      if (other && other !== session.player) throw new Refusal(NAME_TAKEN);
+      if (other && other !== session.player) throw new Refusal('PlayerNameExists');
       const state = session.of(player);
       if (state.renames >= ConstConfig.getValue('PlayerRename'))
         pay(session, [{ id: MoneyId.diamond, count: ConstConfig.getValue2('PlayerRename') }]);
@@ -58,8 +55,8 @@ export const settings: Family<State> = {
       const code = text.toUpperCase();
       const { usedCodes } = session.of(settings);
       const reward = CODES.get(code);
-      if (!reward) throw new Refusal(UNKNOWN_CODE);
-      if (usedCodes.includes(code)) throw new Refusal(USED_CODE);
+      if (!reward) throw new Refusal('CodeInvalid');
+      if (usedCodes.includes(code)) throw new Refusal('CodeUsed');
       usedCodes.push(code);
       give(session, reward);
     },

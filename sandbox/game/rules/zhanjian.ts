@@ -13,7 +13,7 @@ import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { give, pay } from '../bag';
 import { facts } from '../facts';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { type Fleet, fleetAt, infoOf, noShips, sendShip } from '../fleets';
+import { type Fleet, fleetAt, infoOf, noShips, SHIPS, sendShip } from '../fleets';
 import { heroesChanged } from '../heroes';
 import { isNeighbour } from '../neighbours';
 import type { Session } from '../Session';
@@ -21,7 +21,6 @@ import { given, statusOf } from './mission';
 
 /** What a step adds to the bless. */
 const STEP = 10;
-const SHIPS = 5;
 const SKIN_OF_DEEDS = 6;
 
 const known = new Map<number, Fleet>();

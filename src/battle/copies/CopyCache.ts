@@ -13,7 +13,7 @@ import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import type { SPlayerCopyDataList } from '#protocol/copyresult';
 import { TPlayerCopyData } from '#protocol/playerrows';
-import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { G } from '#scene/G';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
@@ -40,8 +40,6 @@ interface CopyProgress {
   mapId: number;
   params: unknown;
 }
-
-const USUAL_TIME = 240;
 
 /** Which copies the player is in, which of them is on the screen, and how often each was entered. */
 export class CopyCache extends CacheBase {

@@ -8,6 +8,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { activeTemplateTable } from '#core/tables/t_active_template';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import type {
   FightResultFailureWindow as LostFields,
   FightResultSuccessWindow as WonFields,
@@ -18,7 +19,6 @@ import type { ResultData } from './FightResultInfo';
 import { FightResultWindow, type ResultParts } from './FightResultWindow';
 
 const DAILY_GIFT = 218;
-const NEW_SERVER = 307;
 const USUAL_LEVEL = 15;
 
 export class FightResultSuccessWindow<Fields extends ResultParts = WonFields> extends FightResultWindow<Fields> {
@@ -44,7 +44,8 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
     btn_heroZhaohuan.onClick(this, () => this.lead(ModuleType.EvocationMainView, null, true));
     btn_superRecharge.onClick(this, this.onGifts);
     btn_newServer.onClick(this, () => {
-      if (ActiveTemplateUtil.isOpenActiveTemplate(NEW_SERVER)) this.lead(ModuleType.NewServerExclusive);
+      if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive))
+        this.lead(ModuleType.NewServerExclusive);
       else this.lead(ModuleType.Recharge, PanelType.RechargeRechargeView);
     });
   }

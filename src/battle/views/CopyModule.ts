@@ -13,7 +13,7 @@ import { skillTable } from '#core/tables/t_skill';
 import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
-import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { FightTimer } from '#scene/FightTimer';
@@ -35,9 +35,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-const GUILD_BOSS = 6;
-const SECURE_AREA = 8;
-const USUAL_TIME = 240;
 const VIDEO_SPEEDS = [2, 3];
 const BOSS_TIME = 2300;
 const EFFECT_TIME = 1500;
@@ -127,7 +124,7 @@ export class CopyModule extends BaseModule<Main> {
     this.tick();
   }
   private updateSkillPanel(): void {
-    const isSecure = this.copy?.type === SECURE_AREA && !this.isVideo;
+    const isSecure = this.copy?.type === CopyType.GuildRealm && !this.isVideo;
     this.view.c_skill.selectedIndex = isSecure ? 1 : 0;
     const { fightSkillId = 0 } = (Cache as { secureArea?: { fightSkillId?: number } }).secureArea ?? {};
     if (isSecure) this.view.skillDescTxt.text = skillTable.get(fightSkillId)?.desc ?? '';
@@ -151,7 +148,7 @@ export class CopyModule extends BaseModule<Main> {
     view.tbarr.scaleX = share(ins.membersOf(false));
   }
   private updateHurtCount(): void {
-    const isCounted = this.copy?.type === GUILD_BOSS;
+    const isCounted = this.copy?.type === CopyType.GuildBoss;
     this.view.c_hurt.selectedIndex = isCounted ? 1 : 0;
     if (isCounted) this.view.txt_hurt.text = String(Math.ceil(FightLogic.ins.totalDmg));
   }

@@ -37,6 +37,9 @@ export class Paramas {
   static get openIssm(): number {
     return Paramas.get('forceCloseIssm') ? 0 : Number.parseInt(Paramas.text('openIssm'), 10) || 0;
   }
+  static get isIssmStrict(): boolean {
+    return Paramas.openIssm === 3;
+  }
   /** A build under review by an app store: it shows less. */
   static get isIOSAudit(): boolean {
     return Paramas.number('kolt_verify') === 1;

@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { CopyType } from '#rules/copies/CopyType';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { Main } from '#ui/fields/CrossBattle';
 import { redDots } from '#ui/hooks/redDots';
@@ -23,7 +24,6 @@ interface Mode {
   closed?: string;
   isRunning?(): boolean;
 }
-const GRADE_MATCH = 24;
 const MODES: readonly Mode[] = [
   {
     button: 'btn_crossLadder',
@@ -75,7 +75,7 @@ export class CrossBattleModule extends BaseModule<Main> {
     if (!ModuleUtil.isModuleOpen(module)) return;
     if (isRunning && !isRunning()) notices.roll(Lang.get(closed));
     // a match that goes on is shown where it stands
-    else if (module !== ModuleType.TranscendencyGame || !Cache.copy.isInCopyByType(GRADE_MATCH, true))
+    else if (module !== ModuleType.TranscendencyGame || !Cache.copy.isInCopyByType(CopyType.GradeMatch, true))
       ViewManager.showView(module, panel);
   }
 }

@@ -10,6 +10,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
@@ -25,8 +26,6 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { GIFT_SEEN } from './waiting';
 
-/** Its copies. */
-const TOWER = 13;
 const activityId = (): number => ActiveTemplateConfig.getIdBy(ActivityType.GrowUpGift);
 
 export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardRow, ItemFields> {
@@ -36,7 +35,8 @@ export class NewServerExclusiveGrowUpItem extends ListRenderer<GrowUpGiftRewardR
       else GameProxy.recharge.getGrowUpGiftReward(activityId(), this.getData()!.id);
     });
     this.view.btn_cancel.onClick(this, () => {
-      if (!ModuleUtil.isModuleOpen(ModuleType.TrialTower) || Cache.copy.isInCopyByType(TOWER, true)) return;
+      if (!ModuleUtil.isModuleOpen(ModuleType.TrialTower) || Cache.copy.isInCopyByType(CopyType.TrialTower, true))
+        return;
       ViewManager.showView(ModuleType.TrialTower);
     });
   }

@@ -21,7 +21,6 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { IconResId } from '#widgets/IconResId';
 import type { LoginControler } from './LoginControler';
 
-const STRICT = 3;
 /** From five hours on the player is reminded to rest. */
 const LONG = 5;
 const REST = 15 * 60_000;
@@ -34,7 +33,7 @@ export class IssmController extends BaseController {
     super(moduleType, ViewIndex.Zero);
   }
   private get isOn(): boolean {
-    return Paramas.openIssm === 2 || Paramas.openIssm === STRICT;
+    return Paramas.openIssm === 2 || Paramas.isIssmStrict;
   }
 
   override initServer(): void {
@@ -50,7 +49,7 @@ export class IssmController extends BaseController {
   override onHomeInitComplete(): void {
     if (!this.isOn) return;
     const { issmStatus, isAdult } = realName;
-    if (Paramas.openIssm === STRICT && (issmStatus === 4 || issmStatus === 5)) {
+    if (Paramas.isIssmStrict && (issmStatus === 4 || issmStatus === 5)) {
       timer.loop(1000, this, this.checkAutoOffline);
       this.checkAutoOffline();
     }

@@ -10,9 +10,9 @@ import { type TimedGiftRow, timedGiftTable } from '#core/tables/t_timed_gift';
 import type { SIntIntMap } from '#protocol/value';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { CYCLE_ACTIVITY, GiftCycle } from '#rules/recharge/timedGifts';
 
-export const EXCLUSIVE = 307;
 export const CUSTOM = 200;
 /** Who has come so far gets the gifts of the day. */
 const DAILY_FROM = 11;
@@ -26,7 +26,7 @@ export class NewServerExclusiveCache extends CacheBase {
   newServerExclusiveInfo?: SIntIntMap;
 
   private readonly tabRules: Partial<Record<PanelType, () => boolean>> = {
-    [PanelType.NewServerExclusiveView]: () => isOpen(EXCLUSIVE),
+    [PanelType.NewServerExclusiveView]: () => isOpen(ActivityType.NewServerExclusive),
     [PanelType.NewServerExclusiveDailyView]: () => this.isDailyGiftOpen(),
     [PanelType.NewServerExclusiveWeekView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Weekly]),
     [PanelType.NewServerExclusiveMonthView]: () => isOpen(CYCLE_ACTIVITY[GiftCycle.Monthly]),

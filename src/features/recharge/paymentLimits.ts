@@ -3,7 +3,6 @@ import { Lang } from '#core/config/Lang';
 import { Paramas } from '#core/run/Paramas';
 import { realName } from '#core/run/realName';
 
-const STRICT = 3;
 const ADULT = 1;
 const UNDER_8 = 3;
 /** Most yuan a payment and a month, by the age that the real-name check found. */
@@ -12,7 +11,7 @@ const LIMITS: Record<number, [once: number, month: number]> = { 4: [50, 200], 5:
 /** Why the player's age forbids a payment; nothing where it may go on. The price is in tenths of a yuan. */
 export function forbidsPayment(price: number): string | undefined {
   const { issmStatus } = realName;
-  if (Paramas.openIssm !== STRICT || issmStatus === ADULT) return undefined;
+  if (!Paramas.isIssmStrict || issmStatus === ADULT) return undefined;
   if (issmStatus === UNDER_8) return Lang.get('您未满8周岁，不能充值。');
   const limit = LIMITS[issmStatus];
   // an age that isn't known yet may be that of a child

@@ -26,7 +26,6 @@ interface Answer {
   data?: { issm: number };
 }
 
-const STRICT = 3;
 const isTrue = (value: boolean | string): boolean => value === true || value === 'true';
 const REFUSALS: Record<number, string> = {
   [-8]: '玩家不存在,请重新认证！',
@@ -58,10 +57,6 @@ export class IssmController {
     loaderEvents.on(LoaderEvent.CertificationChange, this, this.sdkCallBack);
     // the game watches the time by itself
     loaderEvents.on(LoaderEvent.LoadGame, this, () => timer.clear(this, this.checkAlertAgain));
-  }
-
-  private get isStrict(): boolean {
-    return Paramas.openIssm === STRICT;
   }
 
   async checkShowIssm(goOn: () => void): Promise<void> {
@@ -109,7 +104,7 @@ export class IssmController {
       ...values,
       ts,
       sign: sign(ts),
-      ...(this.isStrict ? { strict: '2' } : {}),
+      ...(Paramas.isIssmStrict ? { strict: '2' } : {}),
     };
     const query = Object.entries(all).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
     return askOffice(`${address}?${query.join('&')}`, asJson<Answer>);
@@ -136,15 +131,15 @@ export class IssmController {
     if (realName.isRenZheng) {
       if (realName.issmStatus === EIDCardStatus.Under8) refuseChild();
       else if (realName.issmStatus) this.continue();
-      else if (this.isStrict) issmNameView();
+      else if (Paramas.isIssmStrict) issmNameView();
       else this.continue();
-    } else if (Number(answer.code) === -8 && this.isStrict) {
+    } else if (Number(answer.code) === -8 && Paramas.isIssmStrict) {
       issmAlertView();
       if (IssmCache.visitorSecondsLeft > 0) timer.loop(1000, this, this.checkAlertAgain);
     } else this.continue();
   }
   private checkAlertAgain(): void {
-    if (!this.isStrict || realName.isRenZheng || IssmCache.visitorSecondsLeft > 0) return;
+    if (!Paramas.isIssmStrict || realName.isRenZheng || IssmCache.visitorSecondsLeft > 0) return;
     timer.clear(this, this.checkAlertAgain);
     issmNameView();
   }
@@ -178,6 +173,6 @@ export class IssmController {
     }
   }
   private closeIssmNameView(): void {
-    if (this.isStrict && !realName.isAdult && !(IssmCache.visitorMinutesLeft > 0)) CommonUtil.reloadJS();
+    if (Paramas.isIssmStrict && !realName.isAdult && !(IssmCache.visitorMinutesLeft > 0)) CommonUtil.reloadJS();
   }
 }

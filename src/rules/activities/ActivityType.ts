@@ -19,6 +19,7 @@ export enum ActivityType {
   Valhalla = 226,
   BlackWeekCard = 302,
   MagicSummon = 304,
+  NewServerExclusive = 307,
   SummonTargets = 309,
   BookRace = 900,
   StarRace,

@@ -6,6 +6,8 @@ import { type CopyMonsterRow, copyMonsterTable } from '#core/tables/t_copy_monst
 
 /** Where battles take place whose row names no map. */
 export const USUAL_MAP = 101;
+/** Seconds of battles whose row names no limit. */
+export const USUAL_TIME = 240;
 
 /** Copies and the line-ups that wait in them. */
 export class CopyConfig {

@@ -6,7 +6,7 @@ import { DressType } from '#rules/player/DressType';
 import { LONGEST } from '#rules/player/messages';
 import { DAY, HOUR } from '../../calendar';
 import { type Family, Refusal, tell } from '../../family';
-import { isNeighbour, lineOf, neighboursOf } from '../../neighbours';
+import { isNeighbour, KNOWN_LEVEL, lineOf, neighboursOf } from '../../neighbours';
 import { looks, playerOf } from '../../people';
 import type { Session } from '../../Session';
 import { isStranger } from '../../strangers';
@@ -27,8 +27,6 @@ interface State {
 const [FRIENDS, NOBODY] = [1, 2];
 const KEPT = 60;
 const PAUSE = 20_000;
-/** From this level on others come by. */
-const KNOWN_LEVEL = 8;
 const FIRST_GUESTS = 3;
 
 const packOf = (session: Session): SIntIntPair => {

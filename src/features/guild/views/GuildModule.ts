@@ -8,6 +8,7 @@ import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import type { GComponent } from '#engine/interface/GComponent';
 import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
+import { CopyType } from '#rules/copies/CopyType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import type { GuildModuleUI as Fields } from '#ui/fields/Guild';
 import { redDots } from '#ui/hooks/redDots';
@@ -28,8 +29,6 @@ const ENTRIES: Entry[] = [
   { panel: PanelType.GuildLog, icon: '2.png' },
 ];
 /** Kinds of battles. */
-const BOSS = 6;
-const REALM = 8;
 const SHOP = 2;
 const UNFOLDING = 600;
 
@@ -71,8 +70,8 @@ export class GuildModule extends BaseModule<Fields> {
   }
   private wireEntrances(): void {
     const { guildBgCom: hall } = this.view;
-    hall.guildCopyBtn.onClick(this, () => this.fight(ModuleType.GuildCopy, BOSS));
-    hall.guildRealmCopyBtn.onClick(this, () => this.fight(ModuleType.SecureAreaCopy, REALM));
+    hall.guildCopyBtn.onClick(this, () => this.fight(ModuleType.GuildCopy, CopyType.GuildBoss));
+    hall.guildRealmCopyBtn.onClick(this, () => this.fight(ModuleType.SecureAreaCopy, CopyType.GuildRealm));
     hall.guildSkillBtn.onClick(this, () => this.enter(ModuleType.GuildSkill, true));
     hall.guildPackBtn.onClick(this, () => this.enter(ModuleType.SecureAreaPack));
     hall.guildRedBagBtn.onClick(this, () => this.enter(ModuleType.AllianceParty));

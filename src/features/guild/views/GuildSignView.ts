@@ -14,6 +14,7 @@ import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { readSignChests, readSignTiers, type SignChest, type SignTier, TIERS } from '#rules/guild/guildWork';
 import { ItemData } from '#rules/items/ItemData';
@@ -36,7 +37,6 @@ import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 
-const NEW_SERVER_SHOP = 307;
 const GLOW = 'UI_czjmxz_01';
 const SWING = 500;
 const HEIGHT = 6;
@@ -102,7 +102,7 @@ function offerRecharge(): void {
     callBack: (answer) => {
       if (answer !== AlertType.YES) return;
       ViewManager.hideView(ModuleType.Guild, PanelType.GuildSign);
-      if (ActiveTemplateUtil.isOpenActiveTemplate(NEW_SERVER_SHOP))
+      if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive))
         ViewManager.showView(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);
       else ViewManager.showView(ModuleType.Recharge, PanelType.RechargeRechargeView);
     },

@@ -25,7 +25,6 @@ import { RedTip } from '#widgets/reddots/RedTip';
 import { HomeHero } from './HomeHero';
 import { HomeIconBar } from './HomeIconBar';
 
-const TRAINING = 12;
 /** Offers that shine. */
 const SHINING = [IconResId.SuperFirstRecharge, IconResId.DayFirstRecharge, IconResId.NewServerExclusive];
 const SHINE = 'UI_sg_ty';
@@ -88,7 +87,7 @@ export class HomeModule extends BaseModule<Fields> {
       button.onClick(this, () => {
         if (checks && !ModuleUtil.isModuleOpen(module, panel)) return;
         if (module === ModuleType.Arena && this.resumesArena()) return;
-        if (module === ModuleType.Training && Cache.copy.isInCopyByType(TRAINING, true)) return;
+        if (module === ModuleType.Training && Cache.copy.isInCopyByType(CopyType.Training, true)) return;
         ViewManager.showView(module, panel);
       });
     }

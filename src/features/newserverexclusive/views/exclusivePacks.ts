@@ -5,6 +5,7 @@ import { type ActiveGiftRow, activeGiftTable } from '#core/tables/t_active_gift'
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PayType } from '#rules/recharge/PayType';
@@ -16,10 +17,9 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showTimeLeft } from '#widgets/cells/timers';
-import { EXCLUSIVE } from '../NewServerExclusiveCache';
 
 const packs = (): readonly ActiveGiftRow[] =>
-  activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(EXCLUSIVE) });
+  activeGiftTable.where({ activeId: ActiveTemplateConfig.getIdBy(ActivityType.NewServerExclusive) });
 
 /** What a pack is about lies there twice, half in each cell. */
 function goodsOf({ rewards }: ActiveGiftRow): ItemData[] {
@@ -61,7 +61,9 @@ export class NewServerExclusiveView extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.NewServerExclusiveInfo, this, () => this.view.itemList.redraw());
   }
   override updateAll(): void {
-    showTimeLeft(this.view.timerText, EXCLUSIVE, () => notices.roll(Lang.get('未查询到活动数据')));
+    showTimeLeft(this.view.timerText, ActivityType.NewServerExclusive, () =>
+      notices.roll(Lang.get('未查询到活动数据')),
+    );
     this.view.itemList.data = packs();
   }
 }

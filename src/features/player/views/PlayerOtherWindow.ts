@@ -13,6 +13,7 @@ import { SMiniPlayer, type SPublicPlayer } from '#protocol/cards';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { MEDAL_SLOTS } from '#rules/player/DressType';
 import type { Main as Fields } from '#ui/fields/PlayerOther';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -24,7 +25,6 @@ enum Oper {
   Request = 1,
   Blacken = 5,
 }
-const MEDALS = 3;
 const ROBOT_SKILLS = 4;
 
 /** Another player's card: who that is, the party, and what one can do with each other. */
@@ -71,7 +71,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     view.txt_guildName.text = '';
     view.txt_dan.text = Lang.get('无');
     if (card) view.avatar.miniPlayer = card;
-    view.list_wornMedals.data = Array.from({ length: MEDALS }, (_, slot) => card?.equipMedals[slot] ?? 0);
+    view.list_wornMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => card?.equipMedals[slot] ?? 0);
     view.list_role.data = [];
     view.txt_skill.text = Lang.get('机器人等级：') + 0;
     view.list_robotSkills.data = Array(ROBOT_SKILLS).fill(null);

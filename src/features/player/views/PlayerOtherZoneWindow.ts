@@ -12,14 +12,12 @@ import type { SPublicPlayer } from '#protocol/cards';
 import type { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import { DressType } from '#rules/player/DressType';
+import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { dressUrl } from '#rules/player/PlayerZoneCache';
 import type { Main as Fields } from '#ui/fields/PlayerOtherZone';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../heroList';
-
-const MEDALS = 3;
 
 /** How another player shows themselves: companion, title, medals, and who likes them. */
 export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
@@ -75,7 +73,7 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     );
     view.loader_title.url = title ? dressUrl(title) : '';
     view.loader_bg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('bg.png', PackNameEnum.PlayerZone);
-    view.list_threeMedalSlots.data = Array.from({ length: MEDALS }, (_, slot) => equipMedals[slot] ?? 0);
+    view.list_threeMedalSlots.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => equipMedals[slot] ?? 0);
     view.list_heroes.data = heroesOf(info);
     this.showCompanion(dressShows[DressType.Companion] ?? 0);
   }

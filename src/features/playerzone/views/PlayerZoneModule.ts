@@ -12,7 +12,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { companion } from '#rules/player/companion';
-import { DressType } from '#rules/player/DressType';
+import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import { dressUrl } from '#rules/player/PlayerZoneCache';
@@ -25,7 +25,6 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 const BEST = 5;
-const MEDALS = 3;
 const MAN = 1;
 
 const WINDOWS = [
@@ -117,7 +116,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
     const [title, ground] = [playerZone.getWorn(DressType.Title), playerZone.getWorn(DressType.Background)];
     view.loader_title.url = title ? dressUrl(title) : '';
     view.loader_dressBg.url = ground ? dressUrl(ground) : URLManager.getImgUrl('info_bg.png', PackNameEnum.PlayerZone);
-    view.list_threeMedals.data = Array.from({ length: MEDALS }, (_, slot) => playerZone.dressedMedals[slot] ?? 0);
+    view.list_threeMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => playerZone.dressedMedals[slot] ?? 0);
     const model = companion()?.model;
     if (!model || model === this.model) return;
     this.model = model;
