@@ -12,21 +12,20 @@ interface State {
   /** Options chosen in stories. */
   chosen: number[];
 }
-const idsOf = ({ heroIdsList }: HeroRelationRow): number[] => heroIdsList;
 const activeRows = (session: Session): HeroRelationRow[] => heroRelationTable.pick(session.of(herorelation).active);
 /** Every hero once had the star; who is gone since counts all the same. */
 function infoOf(session: Session): SHeroRelationInfo {
   const { active } = session.of(herorelation);
   const { best } = session.of(heroes);
   const isDue = (row: HeroRelationRow): boolean =>
-    !active.includes(row.id) && idsOf(row).every((id) => best[id] !== undefined && best[id] >= row.needStar);
+    !active.includes(row.id) && row.heroIdsList.every((id) => best[id] !== undefined && best[id] >= row.needStar);
   const waiting = heroRelationTable.all().filter(isDue);
   return record(SHeroRelationInfo, { relationGroups: active, wait_activateGroups: waiting.map(({ id }) => id) });
 }
 /** Some effects are for all heroes, others for those who stand together. */
 function holds(scope: number, row: HeroRelationRow, hero: Hero, party: readonly Hero[]): boolean {
   if (!scope) return true;
-  const ids = idsOf(row);
+  const ids = row.heroIdsList;
   return ids.includes(hero.heroId) && ids.every((id) => party.some((each) => each.heroId === id));
 }
 bestRaised.push((session) => session.push(CMD_UPDATE_HERORELATION_INFO, infoOf(session)));
@@ -45,7 +44,7 @@ export const herorelation: Family<State> = {
   skills: (session, hero, party) =>
     activeRows(session)
       .filter((row) => row.skill && holds(row.skillScope, row, hero, party))
-      .filter((row) => hero.heroId === (row.skillScope ? idsOf(row)[0] : party[0]?.heroId))
+      .filter((row) => hero.heroId === (row.skillScope ? row.heroIdsList[0] : party[0]?.heroId))
       .map((row) => row.skill),
   calls: {
     'RPC_HeroRelation_Proxy.async_completeRelationStory': (session, id) => {
@@ -59,7 +58,7 @@ export const herorelation: Family<State> = {
     },
     'RPC_HeroRelation_Proxy.async_getHeroRelationGroup': (session, roleIds) => {
       const named = roleIds.map((roleId) => heroOf(session, roleId).heroId);
-      return [activeRows(session).flatMap((row) => (idsOf(row).every((id) => named.includes(id)) ? row.id : []))];
+      return [activeRows(session).flatMap((row) => (row.heroIdsList.every((id) => named.includes(id)) ? row.id : []))];
     },
     'RPC_HeroRelation_Proxy.async_clickStory': (session, id) => {
       const { chosen } = session.of(herorelation);

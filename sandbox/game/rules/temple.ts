@@ -107,9 +107,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
       for (const seat of Object.values(seatsOf(world, server))) seat.count = Math.floor(seat.count / 2);
     state.wasVisited = true;
   },
-  common: (session) => {
-    return readBonuses(dressShowTable.get(seatTitle(session))?.attributes);
-  },
+  common: (session) => readBonuses(dressShowTable.get(seatTitle(session))?.attributes),
   calls: {
     'RPC_Copy_Proxy.async_getStarWarCopy': (session) => {
       const { world, player } = session;

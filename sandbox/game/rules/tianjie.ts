@@ -9,7 +9,7 @@ import { CMD_COMPLETE_TIANJIECOPY, SCompleteTianJieCopy } from '#protocol/copyre
 import type { SFightSide, SMapFightEntity } from '#protocol/fight';
 import { CMD_GET_TIAN_JIE_COPY_DATA, SPrayerGain, SSinglePrayerRecord, STianJieData } from '#protocol/tianjie';
 import { CopyType } from '#rules/copies/CopyType';
-import { cycleOf, LAST_SECTION, pricesOf, STARS, sectionOf, TIANJIE, tasksOf } from '#rules/copies/tianjie';
+import { cycleOf, LAST_SECTION, pricesOf, STARS, sectionOf, TIANJIE } from '#rules/copies/tianjie';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { Toplist } from '#rules/ranks/Toplist';
 import { canPay, give, pay } from '../bag';
@@ -198,7 +198,7 @@ settle<SCompleteTianJieCopy, Goal>(CopyType.TianJie, CMD_COMPLETE_TIANJIECOPY, (
   const { chapter, section } = goal;
   const row = sectionOf(chapter, section)!;
   const party = film.sides[0].fighters;
-  const starTaskIds = won ? tasksOf(row).filter((task) => TASKS[task]?.(party, fought)) : [];
+  const starTaskIds = won ? row.starTasksList.filter((task) => TASKS[task]?.(party, fought)) : [];
   if (won) {
     const state = session.of(tianjie);
     const sections = (state.stars[chapter] ??= {});

@@ -17,7 +17,6 @@ import {
   lackOf,
   MAX_ENERGY,
   MORE_REWARDS,
-  racesOf,
   refreshPrice,
   VOUCHER,
 } from '#rules/copies/voyages';
@@ -133,7 +132,7 @@ export const voyage: Family<State> = {
       const away = sent.flatMap(({ heroes }) => heroes);
       if (roleIds.some((roleId) => away.includes(roleId))) throw new Refusal('HeroOnVoyage');
       if (new Set(roleIds).size < roleIds.length) throw new Refusal('FormationTwice');
-      if (roleIds.length > racesOf(row).length) throw new Refusal('BadParameter');
+      if (roleIds.length > row.phylesList.length) throw new Refusal('BadParameter');
       const party = roleIds.map((roleId) => heroOf(session, roleId));
       if (lackOf(row, party)) throw new Refusal('RaceWrong');
       pay(session, [{ id: ENERGY, count: energyPrice() }]);

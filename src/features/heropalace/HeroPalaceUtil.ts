@@ -59,10 +59,6 @@ export class HeroPalaceUtil {
   private static hasStar({ heroId }: { heroId: number }, star: number): boolean {
     return !!HeroConfig.getStarInfo(heroId, star);
   }
-  /** Whether a hero can go on as another kind. */
-  static canBecome({ star }: TPlayerRole, heroId: number): boolean {
-    return canBecome(heroId, star);
-  }
   static getCanExchangeRoleList(roles: readonly TPlayerRole[]): TPlayerRole[] {
     return roles.filter(
       (role) =>

@@ -7,7 +7,6 @@ export const STARS = 3;
 
 export const sectionOf = (chapter: number, section: number): CopyTianJieRow | undefined =>
   copyTianJieTable.where({ chapter, section })[0];
-export const tasksOf = ({ starTasksList }: CopyTianJieRow): number[] => starTasksList;
 /** One prayer in so many is sure to be good. */
 export const cycleOf = ({ protectionList: [first] }: CopyTianJiePoolRow): number => first?.prayers || 1;
 /** What so many prayers cost, in diamonds or in feathers. */

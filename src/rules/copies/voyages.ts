@@ -11,8 +11,6 @@ export const VOUCHER = 306001;
 /** Privileges: heroes go by one press, bring more, and are back in half the time. */
 export const [QUICK_START, MORE_REWARDS, HALF_TIME] = [2, 3, 4] as const;
 
-/** One slot for each; 0 is anybody. */
-export const racesOf = ({ phylesList }: XingHangMissionRow): number[] => phylesList;
 export const energyPrice = (): number => constTable.get('XingHangEnergy')?.value ?? 0;
 export const freeRefreshes = (): number => constTable.get('XingHangMission')?.value ?? 0;
 export const refreshPrice = (): number => constTable.get('XingHangMission')?.value3 ?? 0;
@@ -28,8 +26,6 @@ export function lackOf(
 ): { star: number } | { race: number } | undefined {
   if (!heroes.some(({ star }) => star >= row.star)) return { star: row.star };
   const races = heroes.map(({ heroId }) => heroTable.get(heroId)?.phyle);
-  const [race] = racesOf(row)
-    .filter((asked) => asked && !races.includes(asked))
-    .sort((a, b) => a - b);
+  const [race] = row.phylesList.filter((asked) => asked && !races.includes(asked)).sort((a, b) => a - b);
   return race ? { race } : undefined;
 }

@@ -164,9 +164,7 @@ export class ZhanJianCache extends CacheBase {
   }
   isRelationRedById(type: number): Answer {
     return answer(
-      ZhanJianConfig.getRelationCfgs().some(
-        (row) => ZhanJianConfig.membersOf(row).includes(type) && this.isCanRelation(row),
-      ),
+      ZhanJianConfig.getRelationCfgs().some((row) => row.membersList.includes(type) && this.isCanRelation(row)),
     );
   }
   isRelationRed(): Answer {

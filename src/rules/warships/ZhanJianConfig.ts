@@ -44,8 +44,4 @@ export class ZhanJianConfig {
   static getRelationCfgs(): readonly ZhanJianRelationRow[] {
     return zhanJianRelationTable.all();
   }
-  /** The ships that a relation joins. */
-  static membersOf({ membersList }: ZhanJianRelationRow): number[] {
-    return membersList;
-  }
 }

@@ -52,7 +52,7 @@ export class ZhanJianUtil {
   }
   static getRelationAttr({ relation }: SZhanJianInfo, type: number): AttrInfo[] {
     const active = ZhanJianConfig.getRelationCfgs().filter(
-      (row) => relation.includes(row.id) && ZhanJianConfig.membersOf(row).includes(type),
+      (row) => relation.includes(row.id) && row.membersList.includes(type),
     );
     return sum(active.flatMap(({ attributes }) => AttrUtil.parseByAttributes(attributes)));
   }

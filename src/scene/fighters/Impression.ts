@@ -26,7 +26,7 @@ export class Impression {
   private fallen = -1;
 
   /** A model from the pool may have been somebody else's. */
-  wear(model: Sprite3D | undefined, side: keyof typeof RIMS): void {
+  wear(model: Sprite3D, side: keyof typeof RIMS): void {
     this.model = model;
     this.rim = new Vector3(...RIMS[side]);
     this.show();

@@ -31,7 +31,7 @@ import { TEMPLES } from '#rules/copies/temples';
 import { canStepTo, FLOORS, ThunderEvent } from '#rules/copies/thunder';
 import { TRAIL_BUFFS } from '#rules/copies/trail';
 import { FIRST, VALHALLA } from '#rules/copies/valhalla';
-import { lackOf, racesOf } from '#rules/copies/voyages';
+import { lackOf } from '#rules/copies/voyages';
 import { readSignChests } from '#rules/guild/guildWork';
 import { owned } from '../../../sandbox/game/bag';
 import { dayOf } from '../../../sandbox/game/calendar';
@@ -163,7 +163,7 @@ function voyages(player: SensiblePlayer): void {
     const away = session.of(voyage).sent.flatMap(({ heroes }) => heroes);
     const free = session.of(heroes).heroes.filter(({ roleId }) => !away.includes(roleId));
     const crew: Hero[] = [];
-    for (const race of racesOf(row)) {
+    for (const race of row.phylesList) {
       const fits = (hero: Hero): boolean =>
         !crew.includes(hero) && (!race || heroTable.get(hero.heroId)?.phyle === race);
       const best = free.filter(fits).sort((a, b) => b.star - a.star);

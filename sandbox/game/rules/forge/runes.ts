@@ -64,9 +64,7 @@ function roll(session: Session, row: ItemRow, isLucky = false): Rolled {
 }
 rolls.set(ItemType.Equipment, (session, row) => (isRune(row) ? { ...roll(session, row) } : undefined));
 
-const recastsUntilLuck = (color: number): number => {
-  return ConstConfig.getMapValue('RuneRecast', color);
-};
+const recastsUntilLuck = (color: number): number => ConstConfig.getMapValue('RuneRecast', color);
 
 /** Changes a rune where it is: in the bag or on its hero. */
 function work(session: Session, uid: number, roleId: number, change: (extra: RuneExtra, row: ItemRow) => void): Piece {

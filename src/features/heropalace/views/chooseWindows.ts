@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { heroReplaceTable } from '#core/tables/t_hero_replace';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { canBecome } from '#rules/heroes/canBecome';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { ExchangeChooseView as Fields } from '#ui/fields/HeroPalace';
@@ -58,7 +59,7 @@ export class ExchangeChooseView extends ChooseWindow {
     const phyle = HeroConfig.getById(role.heroId)!.phyle;
     const fitting = Cache.player
       .getRolesListByPhyleAndStar(phyle, star)
-      .filter((each) => each.roleId !== role.roleId && HeroPalaceUtil.canBecome(role, each.heroId));
+      .filter((each) => each.roleId !== role.roleId && canBecome(each.heroId, role.star));
     const heroes = HeroPalaceUtil.sorted(fitting);
     const choice = {
       heroes: () => heroes,

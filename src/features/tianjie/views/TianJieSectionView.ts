@@ -13,7 +13,7 @@ import { type CopyTianJieTargetRow, copyTianJieTargetTable } from '#core/tables/
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { LAST_SECTION, STARS, sectionOf, tasksOf } from '#rules/copies/tianjie';
+import { LAST_SECTION, STARS, sectionOf } from '#rules/copies/tianjie';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   TianJieSectionView as Fields,
@@ -128,7 +128,7 @@ export class TianJieSectionView extends BaseComponent<Fields> {
     view.txt_star.text = `${stars}/${STARS * LAST_SECTION}`;
     view.list_target_reward.data = copyTianJieTargetTable.where({ chapter });
     view.list_target.extData = this.cfg;
-    view.list_target.data = tasksOf(this.cfg);
+    view.list_target.data = this.cfg.starTasksList;
     view.list_item.data = RewardUtil.parseConsumeToItemDatas(rewards);
     view.c_sweep.selectedPage = tianJie.getSectionStar(chapter, section) === STARS ? 'yes' : 'no';
   }

@@ -10,7 +10,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { Seconds } from '#core/time/units';
 import { StringUtil } from '#core/values/StringUtil';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { ENERGY, energyPrice, HALF_TIME, lackOf, racesOf } from '#rules/copies/voyages';
+import { ENERGY, energyPrice, HALF_TIME, lackOf } from '#rules/copies/voyages';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { PhyleName } from '#rules/heroes/names';
 import { ItemData } from '#rules/items/ItemData';
@@ -64,7 +64,7 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
   override updateAll(info: VoyageTaskInfo): void {
     this.info = info;
     const { name, duration, star, phyles } = info.cfg;
-    const races = racesOf(info.cfg);
+    const races = info.cfg.phylesList;
     this.title = name;
     const hours = duration / Seconds.hour / (Cache.recharge.getPrivilege(HALF_TIME) ? 2 : 1);
     this.view.txt_duration.text = `${hours}${Lang.get('小时')}`;
@@ -73,7 +73,7 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
     this.fill([]);
   }
   private fill(roles: readonly TPlayerRole[]): void {
-    this.heroes = racesOf(this.info.cfg).map((_race, i) => roles[i] ?? null);
+    this.heroes = this.info.cfg.phylesList.map((_race, i) => roles[i] ?? null);
     this.view.list_heroSlots.data = this.heroes;
   }
   private choose(): void {
@@ -92,7 +92,7 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
     const free = Cache.player.roles
       .filter(({ roleId }) => !away.has(roleId))
       .sort((a, b) => a.level - b.level || a.star - b.star);
-    const races = [...new Set(racesOf(this.info.cfg))].sort((a, b) => (a || Infinity) - (b || Infinity));
+    const races = [...new Set(this.info.cfg.phylesList)].sort((a, b) => (a || Infinity) - (b || Infinity));
     const { star } = this.info;
     const picked: TPlayerRole[] = [];
     for (const race of races) {

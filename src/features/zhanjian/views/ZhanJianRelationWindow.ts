@@ -26,7 +26,7 @@ export class ZhanJianRelationItem extends ListRenderer<ZhanJianRelationRow, Item
     const { view } = this;
     const isReady = Cache.zhanjian.isCanRelation(row);
     view.zhanjianList.extData = { isActive: true, star: row.star, red: false };
-    view.zhanjianList.data = ZhanJianConfig.membersOf(row);
+    view.zhanjianList.data = row.membersList;
     view.attrList.data = AttrUtil.parseByAttributes(row.attributes);
     view.btn_active.title = Lang.get(Cache.zhanjian.isActiveRelation(row.id) ? '已激活' : '激 活');
     view.btn_active.enabled = !!isReady;
@@ -53,7 +53,7 @@ export class ZhanJianRelationWindow extends BaseWindow<Fields> {
   private refresh(): void {
     const place = (row: ZhanJianRelationRow): number =>
       Cache.zhanjian.isActiveRelation(row.id) ? 2 : Cache.zhanjian.isCanRelation(row) ? 0 : 1;
-    const rows = ZhanJianConfig.getRelationCfgs().filter((row) => ZhanJianConfig.membersOf(row).includes(this.ship));
+    const rows = ZhanJianConfig.getRelationCfgs().filter((row) => row.membersList.includes(this.ship));
     this.view.list_relations.setVirtualData(rows.toSorted((a, b) => place(a) - place(b)));
   }
 }
