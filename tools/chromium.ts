@@ -18,7 +18,7 @@ function onPath(): string | undefined {
   return undefined;
 }
 
-export function findChromium(): string {
+function findChromium(): string {
   const known = process.env.CHROMIUM || onPath();
   if (known) return known;
   if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {

@@ -6,7 +6,7 @@ export const rows = (one: Fighter, other: Fighter): number => Math.abs(one.y - o
 const distance = (one: Fighter, other: Fighter): number => rows(one, other) * 2 + Math.abs(one.x - other.x);
 export const share = ({ life, most }: Fighter): number => life / most;
 export const isFront = ({ place }: Fighter): boolean => place < 3;
-export const isBeside = (one: Fighter, other: Fighter): boolean =>
+const isBeside = (one: Fighter, other: Fighter): boolean =>
   one !== other && Math.abs(CELLS[one.place - 1]![0] - CELLS[other.place - 1]![0]) < 3;
 /** The first few by a measure, smallest first. */
 export function first(list: readonly Fighter[], count: number, measure: (one: Fighter) => number): Fighter[] {

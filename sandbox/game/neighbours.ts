@@ -9,7 +9,7 @@ import { paceAt } from './pace';
 import type { Session } from './Session';
 import type { World } from './World';
 
-export const NEIGHBOUR = 'neighbour';
+const NEIGHBOUR = 'neighbour';
 /** From this level on others notice somebody. */
 export const KNOWN_LEVEL = 8;
 const FIRST = ['星', '远', '晨', '墨', '霜', '青', '云', '白'];

@@ -39,7 +39,7 @@ const factsOf = (session: Session): Partial<SMiniPlayer> => {
 };
 /** The card by which others know a player. */
 export const miniOf = (session: Session): SMiniPlayer => record(SMiniPlayer, factsOf(session));
-export function publicOf(session: Session): SPublicPlayer {
+function publicOf(session: Session): SPublicPlayer {
   const guild = guildOf(session);
   return record(SPublicPlayer, {
     ...factsOf(session),

@@ -60,7 +60,7 @@ const SIZE = /^(\d*)x(\d*)$/;
 const RANGE = /^(\d+)\.\.(\d+)$/;
 const REPEAT = /\s\*(\d+)\.\.(\d+)(?=\s|$)/;
 
-export const kindOfName = (name: string): string => KIND_BY_NAME.find(([pattern]) => pattern.test(name))?.[1] ?? '';
+const kindOfName = (name: string): string => KIND_BY_NAME.find(([pattern]) => pattern.test(name))?.[1] ?? '';
 
 /** The numbers from the first to the last of `3..5`. */
 export function range(text: string): number[] | undefined {

@@ -7,7 +7,7 @@ import type { Protocol, ServiceEntry } from './types';
 const FOLDER = 'src/protocol';
 
 /** The login server's records come first: the game has a record id in common with them, and takes it over. */
-export function readProtocol(): Protocol {
+function readProtocol(): Protocol {
   const { login, ...game } = JSON.parse(readFileSync(join(FOLDER, 'protocol.json'), 'utf8')) as Protocol & {
     login: Protocol;
   };

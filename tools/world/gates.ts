@@ -18,7 +18,7 @@ interface Colours {
   light: string;
 }
 type Style = 'gantry' | 'torii' | 'ring';
-export const GATES: Record<Ground, [Style, Colours]> = {
+const GATES: Record<Ground, [Style, Colours]> = {
   deck: ['gantry', { post: '#5a6a8c', beam: '#c87a3c', light: '#ffc86a' }],
   scrap: ['gantry', { post: '#8a5a40', beam: '#c89048', light: '#ffb45a' }],
   forge: ['gantry', { post: '#5a3640', beam: '#8a4a3a', light: '#ff8a3a' }],

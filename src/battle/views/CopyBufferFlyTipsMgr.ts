@@ -16,7 +16,7 @@ const SMALL = 0.58;
 const HEIGHT = 30;
 
 /** Buffs of one group say the same: one of them is enough. */
-export function isSameGroup(a: BuffRow, b: BuffRow): boolean {
+function isSameGroup(a: BuffRow, b: BuffRow): boolean {
   const first = ({ group }: BuffRow): number => Number.parseInt(group, 10);
   return a.id === b.id || first(a) === b.id || first(b) === a.id;
 }

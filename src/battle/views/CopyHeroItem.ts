@@ -11,7 +11,7 @@ import { FightLogic } from '../FightLogic';
 const BURST = { x: -65, y: -7 };
 
 /** How far the great skill is charged, from 0 to 1. */
-export function chargeOf({ skillTime, skillCDStartClock, isDead }: HeadObject, clock: number): number {
+function chargeOf({ skillTime, skillCDStartClock, isDead }: HeadObject, clock: number): number {
   if (isDead || skillTime <= 0) return 0;
   return Math.min(1, Math.max(0, (clock - skillCDStartClock) / skillTime));
 }

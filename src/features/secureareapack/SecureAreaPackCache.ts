@@ -17,7 +17,7 @@ declare module '#core/cache/Cache' {
 /** Tabs of the warehouse; what fits none of the first three is special. */
 export const KINDS = [2, 3, 4, -1];
 const RUNE = { group: 3, type: 2, subtype: 5 };
-export function isOfKind(itemId: number, kind: number): boolean {
+function isOfKind(itemId: number, kind: number): boolean {
   const row = ItemConfig.getCfg(itemId);
   const isRune = row?.type === RUNE.type && row.group === RUNE.group && row.subtype === RUNE.subtype;
   const own = !row || isRune || !KINDS.includes(row.type) ? -1 : row.type;

@@ -22,7 +22,7 @@ const linked = (text: string): string =>
     .replace(/<a href="([^"]*)"[^>]*>(.*?)<\/a>/gs, "<span style='color:#0000ff' href='$1'>$2</span>");
 
 /** Titles and contents follow each other; a title without a content ends the list. */
-export function readNotices(text: string): { notices: Notice[]; complete: boolean } {
+function readNotices(text: string): { notices: Notice[]; complete: boolean } {
   const parts = text.split('^^');
   const notices: Notice[] = [];
   for (let i = 0; i + 1 < parts.length; i += 2) {

@@ -13,7 +13,7 @@ export interface Role {
 }
 
 /** Year, month, day, hour, minute and second of the device's own time. */
-export function readMoment(text?: string): number {
+function readMoment(text?: string): number {
   const parts = (text ?? '').split(/[-: ]/).map(Number);
   const [year, month, day, hour, minute, second] = parts as [number, number, number, number, number, number];
   if (parts.length !== 6 || parts.some(Number.isNaN)) return 0;

@@ -2,7 +2,7 @@ import type { HeroRow } from '#core/tables/t_hero';
 import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
 
 /** Skins that are sold; others are presents. */
-export const SOLD_KINDS = [0, 2];
+const SOLD_KINDS = [0, 2];
 export const SKIN_SHOP = 227;
 /** The battle in which a skin is tried on. */
 export const SKIN_TRIAL = 2101;

@@ -33,7 +33,7 @@ export const eggRow = (eggId: number) => machineCoreTable.get(ItemConfig.getCfg(
 export const speedUpPrice = (points: number): number => Math.ceil(points / PRICE.points) * PRICE.diamonds;
 
 export const robotRows = () => ItemConfig.getItemsByType(...ROBOTS);
-export const robotOf = (kind: number, star: number) =>
+const robotOf = (kind: number, star: number) =>
   ItemConfig.getItemsByParam(...ROBOTS, { effect: kind, itemLevel: star })[0];
 /** The next star of a robot: others of its kind first, then materials. Nothing for the highest. */
 export function nextStar({ effect, itemLevel }: { effect: number; itemLevel: number }) {

@@ -23,7 +23,7 @@ interface Look {
   /** The word says it all. */
   isAlone?: boolean;
 }
-export const DODGED = 101;
+const DODGED = 101;
 export const HEALED = 102;
 /** By kind of hurt, as the server numbers them. */
 const LOOKS: Record<number, Look> = {

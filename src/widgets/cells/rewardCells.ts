@@ -7,7 +7,7 @@ import { GList } from '#ui/parts/GList';
 export type RewardState = 'locked' | 'claimable' | 'claimed';
 
 /** Turns whichever pages of a row tell of its reward; panels name them alike and order them as they like. */
-export function showRewardState(row: GComponent, state: RewardState): void {
+function showRewardState(row: GComponent, state: RewardState): void {
   const pages = row.controllers.find(({ pageNames }) => pageNames.includes(state));
   if (pages) pages.selectedPage = state;
 }

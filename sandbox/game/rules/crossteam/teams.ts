@@ -98,7 +98,7 @@ export const requestsOf = (session: Session): SPlayerTeamRequestList =>
   });
 export const tellDay = (session: Session): void => session.push(CMD_PLAYER_TEAM_OTHER_INFO, dayInfo(session));
 const tellRequests = (session: Session): void => session.push(CMD_PLAYER_TEAM_REQUEST_LIST, requestsOf(session));
-export function tellTeam(world: World, team: Team): void {
+function tellTeam(world: World, team: Team): void {
   for (const member of playersOf(world, team)) member.push(CMD_TEAM_INFO_UPDATE, infoOf(world, team));
 }
 const tellNews = (session: Session, { id: teamId, captain }: Team, updateCode: number): void =>

@@ -114,7 +114,7 @@ function memberOf(session: Session, guild: Guild, id: number): Session {
 
 // ---- coming and going
 
-export function tellApplies(session: Session, guild: Guild): void {
+function tellApplies(session: Session, guild: Guild): void {
   const value = Object.keys(lifeOf(session, guild).applies).length;
   for (const each of membersOf(session.world, guild))
     if (answers(each, guild)) each.push(CMD_GUILD_HAVE_APPLY_JOIN, record(SInt, { value }));

@@ -5,7 +5,7 @@ import type { ShaderData } from './ShaderData';
 import type { ShaderPass } from './ShaderPass';
 
 /** PixiJS counts open masks in the lower stencil bits; the top bit is ours. */
-export const OWN_STENCIL_BIT = 128;
+const OWN_STENCIL_BIT = 128;
 /** Comparison, reference value, read mask, and what happens when stencil or depth fail and when both pass. */
 export type StencilTest = readonly [number, number, number, number, number, number];
 

@@ -22,7 +22,7 @@ const FILTERS: [label: string, leavesOut: number | null][] = [
 const timeOf = (pattern: string, time: number): string => DateUtil.format(pattern, ClockManager.newDateInServer(time));
 
 /** The newest first, each day under its heading. */
-export function withDays(entries: readonly SGuildRecord[]): Row[] {
+function withDays(entries: readonly SGuildRecord[]): Row[] {
   let last = '';
   return entries
     .toSorted((a, b) => b.updateTime - a.updateTime)

@@ -28,7 +28,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
 
 /** Others wrote it: nothing in it is markup but the expressions. */
-export const messageHtml = (content: string): string =>
+const messageHtml = (content: string): string =>
   HtmlUtil.toHtml(content).replace(EXPRESSION, (_, name: string) =>
     HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase()),
   );
