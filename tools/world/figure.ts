@@ -8,6 +8,7 @@ import { VertexMesh } from '#engine/world/drawing/VertexMesh';
 import type { Json } from '#engine/world/files/ParseJsonByte';
 import { ArtReader } from './ArtReader';
 import { haloMesh } from './halo';
+import { roughly } from './rough';
 import { type ClipSource, writeClip } from './writeClip';
 import { writeDocument } from './writeDocument';
 import { type MeshSource, writeMesh } from './writeMesh';
@@ -174,7 +175,7 @@ export function convertFigure(name: string, fig: Uint8Array, close?: Uint8Array,
   const skinPoses = skin.map((i) => standing[i]!);
   const body = readSkinned(reader, skinNames, skinPoses);
   if (tint) paint(body.vertices, tint);
-  files[`${name}/body.lm`] = writeMesh(body);
+  files[`${name}/body.lm`] = writeMesh({ ...body, rough: roughly(body) });
   const large = close && readSkinned(new ArtReader(close), skinNames, skinPoses);
   if (large) files[`${name}/close.lm`] = writeMesh(large);
   // in battles the camera itself lets light spill over

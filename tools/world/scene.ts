@@ -31,6 +31,8 @@ const MIRROR = { position: [0, 0.015, 8], scale: [1.3, 1, 2.4] };
 /** The painted distance stands so far away; the air closes a little before it, so that whoever comes steps out of it. */
 const DISTANCE = 38;
 const AIR = [25, 44];
+/** What isn't seen in mirrors: they show figures and the sky. */
+const UNSEEN = 1;
 /** Flat shadows lie on the height of the feet: the ground is a little lower. */
 const BELOW_FEET = -0.03;
 /** The party marches towards +z; the art looks the other way. */
@@ -164,11 +166,15 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
     // each for itself: what lies behind the camera or beyond the air isn't drawn
     mesh(`strip${i}`, `${ground}.lm`, `${ground}.lmatdata`, {
       position: [0, BELOW_FEET, i * GROUND_LENGTH],
+      layer: UNSEEN,
       rotation: TURNED,
     }),
   );
   const distance = mesh('distance', '../distance/distance.lm', `${far}.lmatdata`);
-  const floor = mesh('floor', '../distance/floor.lm', `${far}_floor.lmatdata`, { position: [0, -0.6, 0] });
+  const floor = mesh('floor', '../distance/floor.lm', `${far}_floor.lmatdata`, {
+    position: [0, -0.6, 0],
+    layer: UNSEEN,
+  });
   const weather = mesh('weather', '../weather/weather.lm', `../weather/${WEATHER[kind]}.lmatdata`);
   const mirror = mesh('reflection', '../distance/mirror.lm', '../distance/mirror.lmatdata', MIRROR);
   const move = {
@@ -179,7 +185,10 @@ export function sceneDocument(id: string, kind: Ground, distant: string, air: Ai
   const gates = GATE_PLACES.map((z) =>
     mesh(`gate${z}`, `${ground}_gate.lm`, `${ground}.lmatdata`, { position: [0, BELOW_FEET, z] }),
   );
-  const sea = mesh('sea', '../distance/sea.lm', `${far}_sea.lmatdata`, { position: [0, -0.55, -GROUND_LENGTH / 2] });
+  const sea = mesh('sea', '../distance/sea.lm', `${far}_sea.lmatdata`, {
+    position: [0, -0.55, -GROUND_LENGTH / 2],
+    layer: UNSEEN,
+  });
   const hide = { type: 'Sprite3D', props: { name: 'hide' }, child: gates };
   const tile = {
     type: 'Sprite3D',

@@ -21,6 +21,8 @@ export class Mesh extends Resource {
   readonly _indexBuffer: IndexBuffer3D;
   readonly _bufferState: BufferState;
   readonly _subMeshes: SubMesh[];
+  /** All of a mesh with one part, roughly. */
+  _rough?: SubMesh;
   /** Names of the bones that move vertices, and what brings the resting mesh into their own spaces. */
   boneNames: string[] = [];
   inverseBindPoses: Matrix4[] = [];

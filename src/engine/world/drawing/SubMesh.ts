@@ -11,6 +11,10 @@ export class SubMesh extends GeometryElement {
     super();
   }
 
+  override get _rough(): SubMesh | undefined {
+    return this._mesh._rough;
+  }
+
   override _render(): void {
     const { gl } = device;
     this._mesh._bufferState.bind();

@@ -3,9 +3,10 @@ import { Sphere } from 'three/src/math/Sphere.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Byte } from '#engine/world/Byte';
 import { Mesh } from '#engine/world/drawing/Mesh';
-import { MESH_VERSION, VERTEX_FORMATS } from './meshFile';
-import { MAX_BONES } from '#engine/world/scene/SkinnedMeshRenderer';
+import { SubMesh } from '#engine/world/drawing/SubMesh';
 import { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
+import { MAX_BONES } from '#engine/world/scene/SkinnedMeshRenderer';
+import { MESH_VERSION, VERTEX_FORMATS } from './meshFile';
 
 /** Reads a mesh file: vertex layout, vertices, triangles, parts, bones and bounds. */
 export function readMesh(data: ArrayBuffer): Mesh {
@@ -26,8 +27,11 @@ export function readMesh(data: ArrayBuffer): Mesh {
     indexStart: reader.readUint32(),
     indexCount: reader.readUint32(),
   }));
+  const rough = reader.readUint32();
   const centre = new Vector3(reader.readFloat32(), reader.readFloat32(), reader.readFloat32());
   const mesh = new Mesh(declaration, vertices, indices, parts, new Sphere(centre, reader.readFloat32()));
+
+  if (rough) mesh._rough = new SubMesh(mesh, { indexStart: indices.length - rough, indexCount: rough });
 
   const bones = reader.readUint8();
   if (bones > MAX_BONES) throw new Error(`a mesh with ${bones} bones can't be drawn, ${MAX_BONES} are the most`);

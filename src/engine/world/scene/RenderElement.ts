@@ -61,7 +61,9 @@ export class RenderElement {
     shader.upload(Shader3D.PERIOD_CAMERA, context.camera._shaderValues);
     shader.upload(Shader3D.PERIOD_MATERIAL, material._shaderValues);
     device.state.apply(pass, material._shaderValues, this.getInvertFront());
-    geometry!._render(context);
+    // nobody looks closely at shadows and mirrors
+    const isRough = context.camera.isPlain || pass.isBlended(material._shaderValues);
+    ((isRough && geometry!._rough) || geometry!)._render(context);
   }
 
   destroy(): void {
