@@ -55,6 +55,8 @@ const FIGHT: Pose = {
 };
 /** Metres: the painted distance hides whatever is further away. */
 const SIGHT = 56;
+/** Metres from the party beyond which the air hides the ground. */
+const HAZE = 32;
 const TURN_TIME = 2000;
 const BACK_TIME = 500;
 /** Share of the way to somebody that the camera goes. */
@@ -133,6 +135,8 @@ export class GameScene {
     this.followMoveObj.addChild(this.spacecraft);
     this.objBox.addChild(this.effect);
     this.camera.farPlane = SIGHT;
+    map.RoleTransform = this.followMoveObj.transform;
+    map.killRange = HAZE;
     this.readCamera(map.name);
     this.addReflection();
   }
@@ -262,7 +266,7 @@ export class GameScene {
     this.gray = false;
   }
   /** Some of the way towards who strikes. */
-  cameraMoveTo(target: Sprite3D, time: number): void {
+  cameraMoveTo(target: Sprite3D, time: number, share = CLOSER): void {
     if (AIUtils.isMoveX) return;
     this.isCameraAction = true;
     const { transform } = this.camera;
@@ -271,8 +275,8 @@ export class GameScene {
     this.slide(
       new Vector3(
         target.transform.localPositionX,
-        FIGHT.position.y + (to.y - from.y) * CLOSER,
-        FIGHT.position.z + (to.z - from.z) * CLOSER,
+        FIGHT.position.y + (to.y - from.y) * share,
+        FIGHT.position.z + (to.z - from.z) * share,
       ),
       time,
     );

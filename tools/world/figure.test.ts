@@ -17,3 +17,14 @@ test('every corner of a figure follows a bone', () => {
       expect(weights[i]! + weights[i + 1]! + weights[i + 2]! + weights[i + 3]!, name).toBeCloseTo(1, 1);
   }
 });
+
+test('shadows and mirrors take a sixth of the triangles, between the same corners', () => {
+  const fig = unpack(readFileSync(`${MODELS}/hero_5.fig`));
+  const mesh = readMesh(new Uint8Array(convertFigure('hero_5', fig).files['hero_5/body.lm']!).buffer);
+  const body = mesh.getSubMesh(0)!;
+  expect(mesh.subMeshCount).toBe(1);
+  expect(body._rough!.part.indexStart).toBe(body.part.indexCount);
+  expect(body._rough!.part.indexCount).toBeGreaterThan(300);
+  expect(body._rough!.part.indexCount).toBeLessThan(body.part.indexCount / 6);
+  expect(Math.max(...(mesh._indexBuffer.data as Uint16Array))).toBeLessThan(mesh.vertexCount);
+});
