@@ -13,6 +13,9 @@ export const SOON = 100;
 const LINE = 23;
 /** One after the other: to the left, to the right, in the middle. */
 const ASIDE = [-44, 44, 0];
+/** Older numbers within this distance of a new one leave so many times faster. */
+const CROWDED = { x: 120, y: 48 };
+const HASTE = 3;
 /** What the own side suffers is seen on its cards, too. */
 const OWN = 0.7;
 
@@ -40,6 +43,7 @@ export class CopyFlyTextMgr {
     const top = before && timer.now - before.time < SOON ? before.y - LINE : y;
     this.last.set(sign, { time: timer.now, y: top });
     const aside = ASIDE[this.count++ % ASIDE.length]!;
+    this.makeRoom(x + aside, top);
     const shown = FlyText.show(
       text,
       { x: x + aside, y: top },
@@ -48,6 +52,12 @@ export class CopyFlyTextMgr {
       FightLogic.ins.field.fighter(who)?.self ? OWN : 1,
     );
     if (shown) this.places.set(shown, { place, aside });
+  }
+  private makeRoom(x: number, y: number): void {
+    for (const [text, way] of FlyText.flying) {
+      const isNear = Math.abs(text.x - x) < CROWDED.x && Math.abs(text.y + text.txt.y - y) < CROWDED.y;
+      if (isNear) way.timeScale = FightLogic.ins.timeSpeed * HASTE;
+    }
   }
   private follow(): void {
     for (const [text, { place, aside }] of this.places) {

@@ -1,6 +1,7 @@
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
+import type { Transition } from '#engine/interface/Transition';
 import { sceneLayers } from '#scene/sceneLayers';
 import type { CopyFlyText } from '#ui/fields/FightNum';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -45,7 +46,8 @@ export type FlyingText = GComponent & CopyFlyText;
 /** Numbers that rise from fighters. Finished ones serve again. */
 export const FlyText = {
   idle: [] as FlyingText[],
-  flying: new Set<FlyingText>(),
+  /** With what moves them. */
+  flying: new Map<FlyingText, Transition>(),
 
   show(amount: string, { x, y }: { x: number; y: number }, hurtType = 1, speed = 1, scale = 1): FlyingText | undefined {
     if (!PackageManager.isPackageLoaded(PackNameEnum.FightNum)) return undefined;
@@ -58,7 +60,7 @@ export const FlyText = {
     text.txt.font = font;
     text.txt.text = Lang.get(word) + (isAlone ? '' : amount);
     sceneLayers.flyTextLayer.addChild(text.display);
-    FlyText.flying.add(text);
+    FlyText.flying.set(text, text[way]);
     text[way].timeScale = speed;
     text[way].play(() => FlyText.remove(text));
     return text;
@@ -69,8 +71,8 @@ export const FlyText = {
     FlyText.idle.push(text);
   },
   clear(): void {
-    for (const text of [...FlyText.flying]) {
-      for (const way of [text.normal, text.cure, text.crit, text.absorb, text.continued]) way.stop();
+    for (const [text, way] of [...FlyText.flying]) {
+      way.stop();
       FlyText.remove(text);
     }
   },
