@@ -31,6 +31,8 @@ declare module '#core/events/Dispatcher' {
 const LEAST_TIME = 2000;
 const FLIGHT = 300;
 const CLOSER = 300;
+/** Share of the way to a boss that the camera goes. */
+const FACE_TO_FACE = 0.45;
 /** The close-up begins; then the skill itself. */
 const BREATH = 500;
 const CLOSE_UP = 2000;
@@ -76,9 +78,14 @@ export function playSkill(
   Dispatcher.raise(LocalEventName.FightSkill, skillId, caster);
   if (!skill || !look) return;
   if (caster.isZhanjian) WarshipShow.play(look, caster.self, logic);
-  const isGreat = skill.bullet && caster.self && skillId === caster.zidanSkillId;
-  if (isGreat && target && !logic.isPause && !WarshipShow.isOn) closeUp(skill, look, caster, target, logic);
-  else {
+  const isGreat = caster.self
+    ? skill.bullet && skillId === caster.zidanSkillId
+    : caster.isBoss && !skill.basicAttack && !caster.zidanSkillId;
+  if (isGreat && target && !logic.isPause && !WarshipShow.isOn) {
+    // a boss has one such moment
+    caster.zidanSkillId = skillId;
+    closeUp(skill, look, caster, target, logic);
+  } else {
     speak(look, caster.self);
     act(look, caster, target, skill);
   }
@@ -107,12 +114,13 @@ function closeUp(
 ): void {
   const { gameScene: scene } = G.sceneManager;
   const { timerBack } = FightTimer;
-  const [, voice] = look.voicesList;
+  const voice = look.voicesList[caster.self ? 1 : 0];
   if (voice && !AudioManager.isPlayingDating) AudioManager.playVoice(voice);
   Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
   logic.pause(caster.entityId);
-  scene.gray = true;
-  scene.cameraMoveTo(caster, CLOSER);
+  // a portrait covers the own side, a boss is looked at itself
+  scene.gray = caster.self;
+  scene.cameraMoveTo(caster, CLOSER, caster.self ? undefined : FACE_TO_FACE);
   timerBack.once(BREATH, deeds, () => act(look, caster, target, skill));
   timerBack.once(BREATH + skill.hurtTime, deeds, () => logic.resume());
   // one that follows at once puts it off
@@ -129,7 +137,8 @@ function act(look: SkillModelRow, caster: HeadObject, target: HeadObject | undef
   if (!caster.isHide) caster.play(ACTIONS[look.action] ?? Action.Idle);
   if (!caster.self && SceneUtil.isLowStat) return;
   const { hurtTime } = skill;
-  const clock = skill.bullet && caster.self ? FightTimer.timerBack : FightTimer.timer;
+  const isClose = caster.self ? skill.bullet : skill.id === caster.zidanSkillId;
+  const clock = isClose ? FightTimer.timerBack : FightTimer.timer;
   if (!caster.isHide)
     for (const { name, bone = '' } of look.selfEffectsList) {
       const effect = show(name, caster, HEIGHTS[bone] ?? 0, 0, clock);

@@ -218,16 +218,17 @@ export class CopyModule extends BaseModule<Main> {
   private playEffect(name: string): void {
     this.ui3dEffect.addEffect3d(name, this.view, EFFECT_TIME);
   }
-  private showCloseUp({ thero, zidanSkillId }: HeadObject): void {
+  private showCloseUp({ self, thero, zidanSkillId }: HeadObject): void {
     const { closeUp } = this.view;
     closeUp.txt_skill.text = skillTable.get(zidanSkillId)?.name ?? '';
-    closeUp.loader_hero.url = thero ? URLManager.getIconHeroUrl(thero.id, 'closeup') : '';
+    closeUp.band.visible = self;
+    closeUp.loader_hero.url = self && thero ? URLManager.getIconHeroUrl(thero.id, 'closeup') : '';
     closeUp.visible = true;
     closeUp.show.timeScale = FightLogic.ins.timeSpeed;
     closeUp.show.play(() => {
       closeUp.visible = false;
     });
-    this.ui3dEffect.addEffect3d('UI_zd_01', closeUp, EFFECT_TIME);
+    if (self) this.ui3dEffect.addEffect3d('UI_zd_01', closeUp, EFFECT_TIME);
   }
 
   override onHide(): void {
