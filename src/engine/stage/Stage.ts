@@ -47,6 +47,7 @@ export class Stage extends EventDispatcher {
   /** How often the design space fits into the page from left to right. */
   reach = 1;
   private isOpened = false;
+  private isDark = false;
   /** Height of the band beside a phone's notch, which the interface leaves free. */
   inset = 0;
   /** Whether the page can be seen. */
@@ -77,6 +78,16 @@ export class Stage extends EventDispatcher {
     if (isOpen === this.isOpened) return;
     this.isOpened = isOpen;
     this.event('open');
+  }
+
+  /** A window is open over a shade: what lies beside the interface darkens, too. */
+  get isShaded(): boolean {
+    return this.isDark;
+  }
+  set isShaded(isShaded: boolean) {
+    if (isShaded === this.isDark) return;
+    this.isDark = isShaded;
+    this.event('shade');
   }
 
   /** A place in the page in design units. */

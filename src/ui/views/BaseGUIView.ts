@@ -89,6 +89,8 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   /** Open pop-ups, the topmost last. */
   static readonly popups: BaseGUIView[] = [];
+  /** Views with a shade behind them. */
+  private static readonly shaded = new Set<BaseGUIView>();
 
   constructor(parent: LibraryComponent = LayerManager.UI_Main) {
     super();
@@ -241,7 +243,13 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   onStageResize(): void {
     if (this.isCenter) this.center();
-    this.shade?.setSize(root.width, root.height);
+    this.spreadShade();
+  }
+  /** On wide pages it covers what lies beside the interface, too. */
+  private spreadShade(): void {
+    const beside = Math.ceil((root.width * Math.max(0, stage.reach - 1)) / 2);
+    this.shade?.setXY(-beside, 0);
+    this.shade?.setSize(root.width + 2 * beside, root.height);
   }
   center(): void {
     this.setXY(Math.round((root.width - this.width) / 2), Math.round((root.height - this.height) / 2));
@@ -262,6 +270,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
 
   private showModal(visible: boolean): void {
+    if (visible && this.modal) BaseGUIView.shaded.add(this);
+    else BaseGUIView.shaded.delete(this);
+    stage.isShaded = BaseGUIView.shaded.size > 0;
     if (!visible || !this.modal) {
       this.shade?.removeFromParent();
       return;
@@ -271,7 +282,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       this.shade.color = this.modalColor;
       this.shade.alpha = this.modalAlpha;
     }
-    this.shade.setSize(root.width, root.height);
+    this.spreadShade();
     this.thisParent.addChild(this.shade);
   }
 
@@ -380,6 +391,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.eventListener.clear();
     this.ignoreOutside();
     this.usePackage(false);
+    this.showModal(false);
     this.shade?.dispose();
     timer.clearAll(this);
     Tween.clearAll(this);

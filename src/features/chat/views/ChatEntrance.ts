@@ -18,6 +18,8 @@ import { getChannelDes } from '../channels';
 const SHOWN = 10_000;
 const FROM_RIGHT = 75;
 const BELOW_MIDDLE = 220;
+/** Fights and marches have buttons below; the bubble would lie on them. */
+const ABOVE_BUTTONS = 485;
 
 /** The button that floats over every screen; its bubble says who spoke last. */
 export class ChatEntrance extends BaseGUIView<Fields> {
@@ -48,7 +50,7 @@ export class ChatEntrance extends BaseGUIView<Fields> {
   override onShow(data?: unknown): void {
     super.onShow(data);
     const { width, height } = this.parent!;
-    this.setXY(width - FROM_RIGHT, height / 2 + BELOW_MIDDLE);
+    this.setXY(width - FROM_RIGHT, Math.min(height / 2 + BELOW_MIDDLE, height - ABOVE_BUTTONS));
     this.settle();
     this.view!.c_hasMsg.selectedPage = 'noBubble';
   }
