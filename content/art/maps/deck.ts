@@ -83,17 +83,15 @@ export function deck(s: Scenery): void {
       move(slab([0, 0, 0], [0.26, 0.012, 0.18], 0.004), (x, y, z) => [d * 5.5 + x, 0.8 + z * 0.5 + y, 0.6 - z * 0.8]),
     );
   }
-  const ring: [number, number][] = [];
-  for (let i = 0; i <= 40; i++) {
-    const a = (i / 40) * Math.PI * 1.86;
-    ring.push([Math.sin(a) * 1.5, Math.cos(a) * 1.5]);
-  }
-  for (let i = 40; i >= 0; i--) {
-    const a = (i / 40) * Math.PI * 1.86;
-    ring.push([Math.sin(a) * 1.4, Math.cos(a) * 1.4]);
-  }
-  s.put(
-    { c: '#8fa0c4' },
-    move(plate(ring, 0.014, 0.002), (x, y, z) => [x, 0.008 + z, y]),
-  );
+  // a landing mark, in two halves: an outline can't go round a hole
+  const arc = (radius: number, from: number): [number, number][] =>
+    Array.from({ length: 21 }, (_, i) => {
+      const a = from + (i / 20) * Math.PI;
+      return [Math.sin(a) * radius, Math.cos(a) * radius];
+    });
+  for (const from of [0, Math.PI])
+    s.put(
+      { c: '#8fa0c4' },
+      move(plate([...arc(1.5, from), ...arc(1.4, from).reverse()], 0.014, 0.002), (x, y, z) => [x, 0.008 + z, y]),
+    );
 }

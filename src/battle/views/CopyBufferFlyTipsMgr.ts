@@ -13,7 +13,9 @@ import { SOON } from './CopyFlyTextMgr';
 
 const BELOW_HEAD = 100;
 const SMALL = 0.58;
-const HEIGHT = 30;
+const HEIGHT = 24;
+/** More names than this at once would hide the fighter; the signs over the head tell of all. */
+const AT_ONCE = 2;
 
 /** Buffs of one group say the same: one of them is enough. */
 function isSameGroup(a: BuffRow, b: BuffRow): boolean {
@@ -23,7 +25,7 @@ function isSameGroup(a: BuffRow, b: BuffRow): boolean {
 
 /** The names of buffs that fighters gain. */
 export class CopyBufferFlyTipsMgr {
-  private readonly last = new Map<string, { time: number; y: number; row: BuffRow }>();
+  private readonly last = new Map<string, { time: number; y: number; row: BuffRow; count: number }>();
   private readonly living = new Set<GComponent & CopyBufferFlyTips>();
 
   constructor(private readonly holder: GComponent) {}
@@ -44,9 +46,9 @@ export class CopyBufferFlyTipsMgr {
     const { x, y } = owner.getHeadScreenPos();
     const before = this.last.get(owner.entityId.sign);
     const isSoon = !!before && timer.now - before.time < SOON;
-    if (isSoon && isSameGroup(before.row, row)) return;
+    if (isSoon && (before.count === AT_ONCE || isSameGroup(before.row, row))) return;
     const top = isSoon ? before.y - HEIGHT : y + BELOW_HEAD;
-    this.last.set(owner.entityId.sign, { time: timer.now, y: top, row });
+    this.last.set(owner.entityId.sign, { time: timer.now, y: top, row, count: isSoon ? before.count + 1 : 1 });
     this.fly(row, x, top);
   }
   private fly({ name, gain }: BuffRow, x: number, y: number): void {
