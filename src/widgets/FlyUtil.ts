@@ -1,15 +1,40 @@
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { GComponent } from '#engine/interface/GComponent';
 import { GObject } from '#engine/interface/GObject';
 import { Tween } from '#engine/stage/Tween';
+import type { ItemData } from '#rules/items/ItemData';
+import { FuiUtil } from '#ui/packages/FuiUtil';
 import { GLoader } from '#ui/parts/GLoader';
 import { LayerManager } from '#ui/views/LayerManager';
+import type { BaseItem } from './cells/BaseItem';
 
 interface Point {
   x: number;
   y: number;
 }
 
+const POP = 200;
+const FLIGHT = 500;
+
 /** Small movements that lead the eye. */
 export const FlyUtil = {
+  /** An item's picture pops up at a place of the stage, and flies to another. It lies on top of `layer`. */
+  popAndFly(item: ItemData, layer: GComponent, from: Point, to: Point, size: number): void {
+    const cell = FuiUtil.createComponent(PackNameEnum.Common, 'BaseItem') as BaseItem | null;
+    if (!cell) return;
+    cell.touchable = false;
+    cell.itemData = item;
+    cell.updateNum('');
+    cell.bgVisible = false;
+    cell.colorBgVisible = false;
+    cell.setPivot(0.5, 0.5, true);
+    const [start, end] = [from, to].map(({ x, y }) => layer.globalToLocal(x, y));
+    cell.setXY(start!.x, start!.y);
+    cell.setScale(0, 0);
+    layer.addChild(cell);
+    const fly = (): void => void Tween.to<BaseItem>(cell, { ...end }, FLIGHT, 'quadIn', () => cell.dispose());
+    Tween.to<BaseItem>(cell, { scaleX: size, scaleY: size }, POP, 'expoOut', fly);
+  },
   /** A picture, or what an object shows, flies to a place and shrinks away. */
   flyToPos(given: GObject | string | null, to?: Point, from?: Point): void {
     if (!given || !to) return;

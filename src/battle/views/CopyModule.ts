@@ -126,8 +126,7 @@ export class CopyModule extends BaseModule<Main> {
   private updateSkillPanel(): void {
     const isSecure = this.copy?.type === CopyType.GuildRealm && !this.isVideo;
     this.view.c_skill.selectedIndex = isSecure ? 1 : 0;
-    const { fightSkillId = 0 } = (Cache as { secureArea?: { fightSkillId?: number } }).secureArea ?? {};
-    if (isSecure) this.view.skillDescTxt.text = skillTable.get(fightSkillId)?.desc ?? '';
+    if (isSecure) this.view.skillDescTxt.text = skillTable.get(Cache.secureArea.getFightSkillId())?.desc ?? '';
   }
   private tick(): void {
     const { view } = this;

@@ -13,7 +13,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf, vipFor } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
-import { hasDiamonds } from '#widgets/toRecharge';
+import { hasDiamonds } from '#widgets/hasDiamonds';
 import { lotteryC2S } from './lotteryC2S';
 
 /** The day on which the player last agreed to spend diamonds here. */

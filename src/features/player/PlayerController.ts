@@ -42,6 +42,16 @@ const LEVEL_UP_DELAY = 2000;
 /** Takes over what the server tells about the player's growth and heroes. */
 export class PlayerController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
+    [PanelType.PlayerHero]: [
+      { caller: Cache.hero, judge: Cache.hero.checkPlayerHeroTip },
+      [
+        NetEventName.MoneyUpdate,
+        NetEventName.PackItemsUpdate,
+        NetEventName.PackRoleEquipUpdate,
+        NetEventName.FormationUpdate,
+        LocalEventName.PlayerHerosUpdated,
+      ],
+    ],
     [PanelType.PlayerIllustration]: [
       { caller: Cache.heroStory, judge: Cache.heroStory.isCanGetReward },
       [LocalEventName.HeroStoryInfoUpdate, LocalEventName.PlayerHerosUpdated],

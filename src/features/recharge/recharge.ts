@@ -16,6 +16,7 @@ declare module '#ui/ViewManager' {
     /** A custom gift, and which of its two parts is chosen first. */
     [PanelType.CustomGIftSelectWindow]: [gift: GrowUpGiftRow, slot: number];
     [ModuleType.Recharge]: { backCB?: () => void };
+    [PanelType.RechargeRechargeView]: { backCB?: () => void } | null;
     [PanelType.RechargePrivilegeShopView]: { index: number };
   }
 }

@@ -3,6 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { record } from '#net/records';
+import { SPlayerBagItemOper } from '#protocol/bag';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
@@ -42,6 +43,17 @@ test.each([
   window.show([owned(205601, 1, extend(extra)), undefined, 0] as never);
   const { btnCtrl, recastBtn, hasLuck: luck } = window.view;
   expect([btnCtrl.selectedPage, recastBtn.title, luck.selectedPage]).toEqual([page, title, hasLuck]);
+});
+
+test('a worn rune shows what it has become', () => {
+  const worn = (extra: object) => owned(205601, 1, { bagType: 1007, ...extend(extra) });
+  const change = (extra: object): void =>
+    Cache.pack.change([record(SPlayerBagItemOper, { operType: 3, item: worn(extra).data as never })]);
+  change(rolled);
+  const window = new RuneRecastView();
+  window.show([worn(rolled), record(TPlayerRole, { roleId: 7, heroId: 10505 }), 5] as never);
+  change({ ...rolled, psk: [210013], patr: rolled.atr });
+  expect(window.view.btnCtrl.selectedPage).toBe('recasting');
 });
 
 test('the catalogue lists the skills of each grade', () => {

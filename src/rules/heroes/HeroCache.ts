@@ -199,4 +199,8 @@ export class HeroCache extends CacheBase {
     const checks = [this.canLevel, this.canStage, this.canDress, this.canRise, this.canStar];
     return [...checks, this.lacksRune(true), this.lacksRune(false)].some((check) => check(role));
   }
+  /** Somebody of the main formation could grow. */
+  checkPlayerHeroTip(): number {
+    return this.anyMain((role) => this.checkRedTip(role));
+  }
 }

@@ -1,11 +1,10 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { ModuleType } from '#core/screens/ModuleType';
-import { showView } from '#core/screens/showView';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { MoneyId } from '#rules/player/MoneyId';
+import { toRecharge } from '../recharge/toRecharge';
 import { ItemConfig } from './ItemConfig';
 
 /** Checks balances; who lacks diamonds is asked to the recharge screen. */
@@ -18,9 +17,7 @@ export class MoneyUtil {
       notices.roll(Lang.get('你的{0}不足', name));
       return false;
     }
-    notices.ask(Lang.get('您的{0}不足，是否前往充值?', name), Lang.get('前往'), () =>
-      showView(ModuleType.Recharge, null, { backCB: rechargeClosed }),
-    );
+    notices.ask(Lang.get('您的{0}不足，是否前往充值?', name), Lang.get('前往'), () => toRecharge(rechargeClosed));
     return false;
   }
   static checkDiamondEnough(amount: number, alert = true, rechargeClosed?: () => void): boolean {

@@ -2,7 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { MathUtil } from '#core/values/MathUtil';
-import type { GObject } from '#engine/interface/GObject';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import type { ItemData } from '#rules/items/ItemData';
@@ -14,7 +13,6 @@ import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '../tooltips/ToolTipManager';
 
 const MOST_STARS = 10;
-const POP = 200;
 
 interface Options {
   isShowOneNum?: boolean;
@@ -121,19 +119,6 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     });
   }
 
-  /** Flies to a place and is gone there. */
-  flyTo({ x, y }: { x: number; y: number }, duration: number, delay = 0): void {
-    Tween.clearAll(this);
-    Tween.to<GObject>(this, { x, y }, duration, 'linear', () => this.dispose(), delay);
-  }
-  /** Pops up first. */
-  scaleOutFlyTo(point: { x: number; y: number }, duration: number, scaleX: number, scaleY: number): void {
-    this.setPivot(0.5, 0.5);
-    this.setXY(this.x - this.width / 2, this.y - this.height / 2);
-    this.setScale(0, 0);
-    this.flyTo(point, duration, POP);
-    Tween.to<GObject>(this, { scaleX, scaleY }, POP, 'expoOut');
-  }
   override dispose(): void {
     Tween.clearAll(this);
     this.item = undefined;

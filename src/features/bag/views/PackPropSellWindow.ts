@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { MathUtil } from '#core/values/MathUtil';
+import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -10,13 +11,17 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PackPropSellWindow as Fields, PackPropSellItem as ItemFields } from '#ui/fields/Pack';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { FlyUtil } from '#widgets/FlyUtil';
 import { TickRow, Ticks } from './ticks';
 
 /** Money, equipment and gifts. */
 const NEVER = [1, 2, 5];
 const PAUSE = 200;
+/** So long sold items are on their way. */
+const FLIGHT = 500;
 
 export class PackPropSellItem extends TickRow<ItemData, ItemFields> {
   override setData(item: ItemData, index?: number): void {
@@ -95,8 +100,19 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
     for (const { id, itemAmount } of items) counts[id] = (counts[id] ?? 0) + itemAmount;
     GameProxy.shopProxy.sellItem(counts, () => {
       Cache.pack.addSelledItems(items);
-      this.showSold();
+      this.throwOver(items);
+      timer.once(FLIGHT, this, this.showSold);
     });
+  }
+  /** What is seen of the sold items goes over to where they can be bought back. */
+  private throwOver(items: readonly ItemData[]): void {
+    const { sellList, selledList } = this.view;
+    const middleOf = (object: GObject) => object.localToGlobal(object.width / 2, object.height / 2);
+    const end = middleOf(selledList);
+    for (const row of sellList.children as ListRenderer<ItemData>[]) {
+      const item = row.getData();
+      if (item && items.includes(item)) FlyUtil.popAndFly(item, this, middleOf(row), end, 1);
+    }
   }
   private buyBack({ id, itemAmount, sellMoneyId, sellMoneyNum }: ItemData): void {
     if (!ItemUtil.isEnough(sellMoneyId, sellMoneyNum * itemAmount, true)) return;

@@ -6,11 +6,11 @@ import { type FailureGiftRow, failureGiftTable } from '#core/tables/t_failure_gi
 import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
+import { toRecharge } from '#rules/recharge/toRecharge';
 import type { Main } from '#ui/fields/FailGift';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
-import { toRecharge } from '#widgets/toRecharge';
 
 /** Help after a defeat, for diamonds. It stays until the player has answered. */
 export class FailGiftModule extends BaseWindow<Main> {

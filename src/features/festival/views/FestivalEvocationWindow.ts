@@ -24,7 +24,7 @@ import { Alert, AlertType } from '#ui/views/Alert';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showRunLeft } from '#widgets/cells/timers';
-import { hasDiamonds } from '#widgets/toRecharge';
+import { hasDiamonds } from '#widgets/hasDiamonds';
 
 /** The festival's lottery: who has chosen a hero draws until that hero comes. */
 export class FestivalEvocationWindow extends BaseTabView<Fields> {

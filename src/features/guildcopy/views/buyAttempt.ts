@@ -5,7 +5,7 @@ import { GameProxy } from '#net/GameProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { Alert, AlertType } from '#ui/views/Alert';
-import { hasDiamonds } from '#widgets/toRecharge';
+import { hasDiamonds } from '#widgets/hasDiamonds';
 
 export const DIAMOND = HtmlUtil.addItemImg(MoneyId.diamond);
 export const yesOrNo = { btnTypes: [AlertType.NO, AlertType.YES], btnLabels: [Lang.get('取消'), Lang.get('确定')] };

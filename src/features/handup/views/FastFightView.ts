@@ -20,7 +20,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { hasDiamonds } from '#widgets/toRecharge';
+import { hasDiamonds } from '#widgets/hasDiamonds';
 
 enum Buy {
   Free,
@@ -99,8 +99,9 @@ export class FastFightView extends BaseWindow<Fields> {
       GameProxy.handup.quickFinishHandup();
       this.close();
     };
+    const again = (): void => ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
     if (isFreeQuickHandup) start();
-    else if (hasDiamonds(quickDiamond, () => this.close()))
+    else if (hasDiamonds(quickDiamond, () => this.close(), again))
       Alert.show(Lang.get('本次快速作战花费{0}钻石', quickDiamond), {
         btnTypes: [AlertType.NO, AlertType.YES],
         callBack: (answer) => answer === AlertType.YES && start(),

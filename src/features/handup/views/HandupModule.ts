@@ -11,16 +11,14 @@ import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { MathUtil } from '#core/values/MathUtil';
 import { timer } from '#engine/stage/Timer';
-import { Tween } from '#engine/stage/Tween';
 import { NetEventName } from '#net/NetEventName';
 import type { Main } from '#ui/fields/Fight';
 import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
-import { FuiUtil } from '#ui/packages/FuiUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
-import type { BaseItem } from '#widgets/cells/BaseItem';
+import { FlyUtil } from '#widgets/FlyUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { chooseParty, fightBoss } from '../fightBoss';
 
@@ -131,21 +129,9 @@ export class HandupModule extends BaseModule<Main> {
   private flyItem({ x, y }: { x: number; y: number }): void {
     const { handupRewards } = Cache.handup;
     const item = handupRewards[MathUtil.random(0, Math.min(3, handupRewards.length - 1))];
-    const cell = item && (FuiUtil.createComponent(PackNameEnum.Common, 'BaseItem') as BaseItem | null);
-    if (!cell) return;
-    cell.touchable = false;
-    cell.itemData = item;
-    cell.updateNum('');
-    cell.bgVisible = false;
-    cell.colorBgVisible = false;
-    cell.setPivot(0.5, 0.5, true);
-    cell.setXY(x, y);
-    cell.setScale(0, 0);
-    LayerManager.UI_Copy.addChild(cell);
     const { rewardEffect } = this.view;
     const end = rewardEffect.localToGlobal(rewardEffect.width / 2, rewardEffect.height / 2);
-    const fly = (): void => void Tween.to<BaseItem>(cell, { ...end }, 500, 'quadIn', () => cell.dispose());
-    Tween.to<BaseItem>(cell, { scaleX: 0.5, scaleY: 0.5 }, 200, 'linear', fly);
+    if (item) FlyUtil.popAndFly(item, LayerManager.UI_Copy, { x, y }, end, 0.5);
   }
 
   /** After a defeat the player decides what comes next, but for the lesson that makes good for it. */

@@ -99,6 +99,7 @@ export class HeroGodEquipReplaceWindow extends BaseWindow<Fields> {
       { button: view.btn_suit, text: view.txt_suit, list: view.list_suit, sheet: view.grp_suit },
       { button: view.btn_level, text: view.txt_level, list: view.list_level, sheet: view.grp_level },
       () => this.showPieces(),
+      view.btn_grp,
     );
   }
   override addListenerOnShow(): void {

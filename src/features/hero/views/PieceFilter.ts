@@ -32,7 +32,10 @@ export class PieceFilter {
     private readonly suits: DropDown,
     private readonly stars: DropDown,
     private readonly changed: () => void,
+    /** Lies below an open list; a touch on it closes the list. */
+    private readonly beside?: GButton,
   ) {
+    beside?.onClick(this, this.close);
     const suitNames = HeroGodEquipUtil.suits.map((suit) => HeroGodEquipUtil.nameOf(suit) + Lang.get('套装'));
     this.fill(
       suits,
@@ -55,10 +58,12 @@ export class PieceFilter {
       const isOpen = sheet.visible;
       this.close();
       sheet.visible = !isOpen;
+      if (this.beside) this.beside.visible = !isOpen;
     });
   }
   close(): void {
     for (const { sheet } of [this.suits, this.stars]) sheet.visible = false;
+    if (this.beside) this.beside.visible = false;
   }
   reset(): void {
     this.suit = 0;

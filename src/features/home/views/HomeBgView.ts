@@ -5,6 +5,13 @@ import { LayerManager } from '#ui/views/LayerManager';
 
 const REACH = 100;
 
+/** Some browsers tell how the device is held only when the player allows it, and let nobody ask but at a press. */
+function askForTilt(): void {
+  const asking = globalThis.DeviceOrientationEvent as { requestPermission?(): Promise<string> } | undefined;
+  if (asking?.requestPermission)
+    addEventListener('click', () => void asking.requestPermission!().catch(() => {}), { once: true });
+}
+
 /** Behind the home screen: two pictures, of which the nearer one moves as the device is tilted. */
 export class HomeBgView extends BaseModule<Fields> {
   private originX = 0;
@@ -18,6 +25,7 @@ export class HomeBgView extends BaseModule<Fields> {
     this.loadBg('bg.png');
     this.originX = this.view.loader_bg.x;
     this.originY = this.view.loader_bg.y;
+    askForTilt();
     addEventListener('deviceorientation', ({ beta, gamma }) => {
       if (beta === null || gamma === null) return;
       this.view.loader_bg.setXY(this.originX + (gamma / 90) * REACH, this.originY + (beta / 180) * REACH);

@@ -20,7 +20,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { hasDiamonds } from '#widgets/toRecharge';
+import { hasDiamonds } from '#widgets/hasDiamonds';
 
 const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
 

@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { PlayerIllustrationPanel as Fields } from '#ui/fields/Player';
@@ -6,6 +7,7 @@ import type { PhyleIconList } from '#widgets/cells/listCells';
 import type { BookRow } from './PlayerHeroItem';
 
 const RARITIES = [5, 4, 3, 2, 1];
+const PHYLES = [1, 2, 3, 4, 5];
 
 /** The book of all heroes, race by race. */
 export class PlayerIllustrationPanel extends BaseTabView<Fields> {
@@ -29,5 +31,9 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
     const phyle = this.phyles.selectedValue;
     const rows = RARITIES.filter((rarity) => HeroConfig.getIlluHeros(phyle, rarity).length);
     this.view.list_rarity.data = rows.map((rarity): BookRow => ({ phyle, rarity }));
+    PHYLES.forEach((each, place) => {
+      const waits = HeroConfig.getIlluHeros(each).some(({ id }) => Cache.heroStory.isRedHeroStory(id));
+      this.phyles.setCompRedTip(place, Number(waits));
+    });
   }
 }

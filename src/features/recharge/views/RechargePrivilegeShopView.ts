@@ -14,8 +14,8 @@ import { redDots } from '#ui/hooks/redDots';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { hasDiamonds } from '#widgets/hasDiamonds';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { hasDiamonds } from '#widgets/toRecharge';
 
 /** The settings remember that the page was looked at. */
 const LOOKED_AT = 5;

@@ -42,7 +42,7 @@ export class RuneRecastView extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.reload);
-    this.addAutoNetEvent(NetEventName.PackHeroNotiUpdate, this, this.reload);
+    this.addAutoNetEvent(NetEventName.PackRoleEquipUpdate, this, this.reload);
   }
   override updateAll([rune, role]: [ItemData, TPlayerRole | undefined, number]): void {
     Object.assign(this, { rune, role });

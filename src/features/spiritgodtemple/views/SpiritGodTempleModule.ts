@@ -18,12 +18,12 @@ import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { isOwnRow } from '#rules/ranks/ownRow';
 import { Toplist } from '#rules/ranks/Toplist';
+import { toRecharge } from '#rules/recharge/toRecharge';
 import type { SpiritGodTempleCell as CellFields, Main as Fields } from '#ui/fields/SpiritGodTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseModule } from '#ui/views/BaseModule';
-import { toRecharge } from '#widgets/toRecharge';
 import { guardianOf } from '../SpiritGodTempleCache';
 
 const STATES = ['cleared', 'current', 'locked'] as const;

@@ -17,7 +17,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { hasDiamonds } from '#widgets/toRecharge';
+import { hasDiamonds } from '#widgets/hasDiamonds';
 
 export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   private row?: ShopSellRow;
