@@ -16,7 +16,8 @@ interface Thing {
   hit(x: number, y: number): Thing | null;
 }
 
-const PATIENCE = 30_000;
+/** A crowded machine draws a frame or two a second, and the game's clock goes by frames. */
+const PATIENCE = 90_000;
 /** Most machines of tests draw in software, which takes more time than all else. */
 const DRAW_EVERY = 500;
 /** What moves less than this from one frame to the next can be hit. Opening windows wait for some frames, then slide. */
@@ -62,6 +63,7 @@ export class Player {
     // functions that are sent to the page bring this along
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.addInitScript(`globalThis.drawEvery = ${DRAW_EVERY}`);
+    page.setDefaultTimeout(PATIENCE);
     await prepare?.(page);
     await page.goto(address);
     return new Player(page);
