@@ -1,7 +1,7 @@
 /** The painted distance behind each ground, and the air between. */
 import { CHAPTERS, type Chapter } from './chapters';
 import { GROUNDS, type Ground } from './grounds';
-import { Painting } from './Painting';
+import type { Painting } from './Painting';
 
 export interface Place {
   /** Colours of distance, sun, shade and edges lit from behind. */
@@ -255,12 +255,3 @@ const firstOn = (ground: string): number => CHAPTERS.findIndex((chapter) => chap
 export const PLACES = Object.fromEntries(
   GROUNDS.map((ground) => [ground, OWN[ground] ?? placeOf(CHAPTERS[firstOn(ground)]!, firstOn(ground))]),
 ) as Record<Ground, Place>;
-
-const WIDTH = 2048;
-const HEIGHT = 640;
-
-export function skyline({ air, paint, seed }: Place): Buffer {
-  const painting = new Painting(WIDTH, HEIGHT, seed);
-  paint(painting);
-  return painting.haze(air.fog).finish();
-}
