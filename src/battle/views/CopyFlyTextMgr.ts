@@ -1,6 +1,7 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { Transition } from '#engine/interface/Transition';
 import { timer } from '#engine/stage/Timer';
 import type { Identity12 } from '#net/Identity';
 import { type FlyingText, FlyText } from '#scene/effects/FlyText';
@@ -11,10 +12,18 @@ import { FightLogic } from '../FightLogic';
 /** Texts of one fighter that come so soon after each other stand above one another. */
 export const SOON = 100;
 const LINE = 23;
-/** One after the other: to the left, to the right, in the middle. */
-const ASIDE = [-44, 44, 0];
-/** Older numbers within this distance of a new one leave so many times faster. */
-const CROWDED = { x: 120, y: 48 };
+/** From over the head to the side and up: the first that is free, else one after the other. */
+const PLACES = [
+  [-44, 0],
+  [44, 0],
+  [0, -36],
+  [-84, -36],
+  [84, -36],
+  [0, -72],
+] as const;
+/** Half of a sign on a text of full size. */
+const SIGN = { x: 14, y: 18 };
+/** Older numbers below a new one leave so many times faster. */
 const HASTE = 3;
 /** What the own side suffers is seen on its cards, too. */
 const OWN = 0.7;
@@ -42,22 +51,28 @@ export class CopyFlyTextMgr {
     const before = this.last.get(sign);
     const top = before && timer.now - before.time < SOON ? before.y - LINE : y;
     this.last.set(sign, { time: timer.now, y: top });
-    const aside = ASIDE[this.count++ % ASIDE.length]!;
-    this.makeRoom(x + aside, top);
     const shown = FlyText.show(
       text,
-      { x: x + aside, y: top },
+      { x, y: top },
       hurtType,
       FightLogic.ins.timeSpeed,
       FightLogic.ins.field.fighter(who)?.self ? OWN : 1,
     );
-    if (shown) this.places.set(shown, { place, aside });
+    if (!shown) return;
+    const free = PLACES.find(([aside, up]) => !this.below(shown, x + aside, top + up).length);
+    const [aside, up] = free ?? PLACES[this.count++ % PLACES.length]!;
+    shown.setXY(x + aside, top + up);
+    for (const way of this.below(shown, shown.x, shown.y)) way.timeScale = FightLogic.ins.timeSpeed * HASTE;
+    this.places.set(shown, { place, aside });
   }
-  private makeRoom(x: number, y: number): void {
-    for (const [text, way] of FlyText.flying) {
-      const isNear = Math.abs(text.x - x) < CROWDED.x && Math.abs(text.y + text.txt.y - y) < CROWDED.y;
-      if (isNear) way.timeScale = FightLogic.ins.timeSpeed * HASTE;
-    }
+  /** What moves the older texts that a new one would cover at a place. */
+  private below(shown: FlyingText, x: number, y: number): Transition[] {
+    const half = ({ txt, scaleX }: FlyingText): number => txt.text.length * SIGN.x * scaleX;
+    const isBelow = (text: FlyingText): boolean =>
+      text !== shown &&
+      Math.abs(text.x - x) < half(text) + half(shown) &&
+      Math.abs(text.y + text.txt.y * text.scaleY - y) < SIGN.y * (text.scaleY + shown.scaleY);
+    return [...FlyText.flying].filter(([text]) => isBelow(text)).map(([, way]) => way);
   }
   private follow(): void {
     for (const [text, { place, aside }] of this.places) {
