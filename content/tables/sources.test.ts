@@ -134,3 +134,17 @@ test('a voyage that ends at once costs more diamonds than it brings', () => {
   });
   expect(wrong.map(({ id }) => id)).toEqual([]);
 });
+
+test('frames, titles, medals and backgrounds come to whoever keeps their condition', () => {
+  const given = new Set(thingsOf(({ name }) => !PAID.test(name) && !TOLD.includes(name)));
+  const sold = rows.of('t_shop_sell').map(({ itemId }) => String(itemId));
+  const seats = rows.of('t_copy_starwar').map(({ title }) => String(title));
+  const hall = idsIn(rows.get('t_const', 'GradeMatch2').map ?? '', [1]);
+  const known = new Set([...given, ...sold, ...seats, ...hall]);
+  const lost = rows
+    .of('t_dress_show')
+    // avatars come with their hero, companions are free
+    .filter(({ type, earned }) => type !== 1 && type !== 6 && !earned)
+    .filter(({ id, itemId }) => !known.has(String(itemId)) && !known.has(String(id)));
+  expect(lost.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
+});
