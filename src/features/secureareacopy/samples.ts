@@ -5,8 +5,9 @@ import type { Samples } from '#ui/samples';
 
 export default {
   SecureAreaCopyCompleteView: () => {
-    const rank3 = ['云海听风', '夜航灯塔', '星河'].map((name, i) => {
-      const playerInfo = record(SMiniPlayer, { name, combat: 90_000 - i * 9000, dressShows: { 1: 10101 + i } });
+    const faces = { 云海听风: 110505, 夜航灯塔: 120508, 星河: 140508 };
+    const rank3 = Object.entries(faces).map(([name, avatar], i) => {
+      const playerInfo = record(SMiniPlayer, { name, combat: 90_000 - i * 9000, dressShows: { 1: avatar } });
       return record(SGuildRealmCopyRankNode, { hurt: 900_000 - i * 90_000, playerInfo });
     });
     return record(SGuildRealmCopyClose, {
