@@ -59,7 +59,7 @@ test.each([
 });
 
 test('shaders go into the list that the game compiles first', async () => {
-  const data = { Toon: [{ defineNames: ['FOG', 'BONE'], passIndex: 1, subShaderIndex: 0 }] };
+  const data = { Toon: [{ defineNames: ['FOG', 'BONE'], passIndex: 1, subShaderIndex: 0, name: 'not asked for' }] };
   expect(await errnoOf('saveShaderCompile', { data })).toBe(0);
   expect(JSON.parse(readFileSync(join(folder, SHADERS), 'utf8'))).toEqual([['Toon', 0, 1, 'FOG', 'BONE']]);
 });

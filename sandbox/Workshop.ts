@@ -48,10 +48,10 @@ export class Workshop {
       response.writeHead(403).end();
       return true;
     }
-    let body = '';
-    for await (const part of request) if (body.length <= LONGEST) body += part;
     let answer: object;
     try {
+      let body = '';
+      for await (const part of request) if (body.length <= LONGEST) body += part;
       if (body.length > LONGEST) throw new Error('the request is too long');
       answer = { errno: 0, data: this.answer(pathname.slice(ROOT.length), JSON.parse(body)) };
     } catch (error) {
@@ -101,7 +101,7 @@ export class Workshop {
   private saveShaders(data: unknown): void {
     const shaders = Object.entries((data ?? {}) as Record<string, Variant[]>);
     const isList = shaders.every(([name, list]) => isName(name) && Array.isArray(list) && list.every(isVariant));
-    const variants = shaders.flatMap(([name, list]) => (isList ? list.map((variant) => ({ name, ...variant })) : []));
+    const variants = shaders.flatMap(([name, list]) => (isList ? list.map((variant) => ({ ...variant, name })) : []));
     if (!variants.length || variants.length > MOST) throw new Error('this is no list of shaders');
     const lines = variants.map(({ name, subShaderIndex, passIndex, defineNames }) =>
       JSON.stringify([name, subShaderIndex, passIndex, ...defineNames]),

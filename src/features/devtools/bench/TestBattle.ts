@@ -124,8 +124,8 @@ export class TestBattle {
     if (this.isLeaving) this.settle(fight);
     if (this.isLeaving || this.logic.fight !== fight) return;
     this.isOver = true;
-    this.chronicle?.write(Number.POSITIVE_INFINITY);
     this.isFast = false;
+    this.chronicle?.write(Number.POSITIVE_INFINITY);
     this.isPaused = false;
     Alert.show(Lang.get('测试副本战斗结束'), { btnTypes: [AlertType.YES] });
     Dispatcher.event(LocalEventName.FightTestCopyEnd);

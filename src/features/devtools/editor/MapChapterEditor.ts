@@ -43,6 +43,7 @@ export class MapChapterEditor {
   private area = 0;
   private chapter = 0;
   private checkpoint = 0;
+  private asked = 0;
   private readonly map: GComponent & ChapterScroll['map'];
   private readonly panel: GComponent & ChapterEditor;
   private readonly lines = new GGraph();
@@ -91,16 +92,18 @@ export class MapChapterEditor {
 
   private async open(area: number, chapter: number): Promise<void> {
     this.clear();
+    // nothing to save until its points are there: the empty map would take their place
+    this.chapter = 0;
+    const asked = ++this.asked;
     const checkpoint = checkpointEntries.get(`2_${area}_${chapter}`);
     if (!checkpoint) {
       notices.roll(Lang.get('不存在这个区域和章节'));
       return;
     }
-    Object.assign(this, { area, chapter, checkpoint });
     const { errno, data } = await HttpUtil.send<Place[]>('getChapter', { area, chapter });
-    if (this.panel.isDisposed || this.area !== area || this.chapter !== chapter) return;
+    if (this.panel.isDisposed || this.asked !== asked) return;
     if (errno) notices.roll(Lang.get('读取失败'));
-    this.clear();
+    Object.assign(this, { area, chapter, checkpoint });
     for (const { x, y } of data ?? []) this.add({ x: x + HALF, y: y + HALF });
     this.showLeft();
     const story = checkpointStoryTable.where({ area, chapter })[0];
