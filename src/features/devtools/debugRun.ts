@@ -32,7 +32,9 @@ function returnToTestFight(): void {
   const { copy } = Cache;
   if (copy.copyType === TEST_FIGHT) return;
   copy.cancelCopy();
-  copy.isInCopyByType(TEST_FIGHT, true);
+  // another battle leaves an empty field behind
+  if (!copy.isInCopyByType(TEST_FIGHT, true) && ViewManager.isShow(ModuleType.Copy))
+    Dispatcher.raise(LocalEventName.EnterHandUp, true);
 }
 /** In the words of the editor in which scenes are made, which turns the other way. */
 function showCamera(): void {

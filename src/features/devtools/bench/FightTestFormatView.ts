@@ -1,3 +1,4 @@
+import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -84,11 +85,17 @@ export class FightTestFormatView extends BaseWindow<FightTestFormat> {
   }
   override updateAll(): void {
     for (const cell of this.cells) cell.setData(fightTest.sideOf(cell.isUp).heros.get(cell.index));
+    this.showSide();
+  }
+  /** Another layout is that of the side that was touched last, and empties it. */
+  private showSide(): void {
+    this.view.btn_arrangement.title = Lang.get(fightTest.setUpFromation ? '我方阵型' : '敌方阵型');
   }
   private onPress(cell: FightTestFormationItem): void {
     if (!cell.isOpen) return;
     this.pressed = cell;
     fightTest.setUpFromation = cell.isUp;
+    this.showSide();
     const hero = cell.getData();
     if (hero)
       ViewManager.showView(ModuleType.FightTest, PanelType.FightTestHeroInfo, {

@@ -184,9 +184,11 @@ export class TestBattle {
     if (!this.isShown) return;
     if (logic.isStart && !this.isOver) this.chronicle?.write(logic.clock);
     for (const isOwn of [true, false])
-      for (const { headHp, hp } of logic.membersOf(isOwn)) {
-        const life = hp.toFixed(1);
-        if (headHp.heroName !== life) headHp.heroName = life;
+      for (const fighter of logic.membersOf(isOwn)) {
+        const life = fighter.hp.toFixed(1);
+        if (fighter.headHp.heroName !== life) fighter.headHp.heroName = life;
+        // other battles put the names away when they begin
+        if (fighter.isShowHp && !fighter.isShowName) fighter.isShowName = true;
       }
   }
   /** Who stands on a cell of the line-ups now. */

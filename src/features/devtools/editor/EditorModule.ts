@@ -25,6 +25,7 @@ import { Hero, Monster } from '#scene/fighters/Hero';
 import { G } from '#scene/G';
 import type { GameScene } from '#scene/GameScene';
 import { HandupLogic } from '#scene/HandupLogic';
+import { GridMgr } from '#scene/map/GridMgr';
 import { Action } from '#scene/models/AnimatorCtr';
 import type { Main } from '#ui/fields/Editor';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -168,6 +169,8 @@ export class EditorModule extends BaseModule<Main> {
     hero.thero = row;
     hero.self = true;
     hero.grow((row.scale || 100) / 100);
+    // whoever marched here before has left
+    GridMgr.clear();
     this.format.addMember(hero);
     hero.load(URLManager.getHeroUrl(row.model));
     hero.play(Action.Idle);
