@@ -16,34 +16,42 @@ const MARCH = 20_000;
 /** Two who join the three that everybody starts with. */
 const FRIENDS = [10401, 10402];
 const MAIN_LINE = 2;
+const MIRRORED = 'account=mirrored&stage=45';
+/** Until both sides have used their skills. */
+const FIGHT = 15_000;
 
 interface Frame {
   time: number;
   draws: number;
+  triangles: number;
 }
 declare global {
   var frameLog: Frame[];
 }
 
-/** Notes the script time and the draw calls of every frame of the page. */
+/** Notes the script time, the draw calls and the triangles of every frame of the page. */
 function watchFrames(): void {
   globalThis.frameLog = [];
   let draws = 0;
-  const card = WebGL2RenderingContext.prototype as unknown as Record<string, (...values: unknown[]) => void>;
+  let triangles = 0;
+  const card = WebGL2RenderingContext.prototype as unknown as Record<string, (...values: number[]) => void>;
   for (const name of ['drawElements', 'drawArrays', 'drawElementsInstanced', 'drawArraysInstanced']) {
     const draw = card[name]!;
     card[name] = function (...values) {
       draws++;
+      // arrays are told where they begin before how long they are
+      const isArray = name.startsWith('drawArrays');
+      triangles += ((isArray ? values[2]! : values[1]!) / 3) * (values[isArray ? 3 : 4] ?? 1);
       draw.apply(this, values);
     };
   }
   const request = requestAnimationFrame;
   globalThis.requestAnimationFrame = (run) =>
     request((now) => {
-      draws = 0;
+      draws = triangles = 0;
       const start = performance.now();
       run(now);
-      frameLog.push({ time: performance.now() - start, draws });
+      if (draws) frameLog.push({ time: performance.now() - start, draws, triangles });
     });
 }
 
@@ -61,6 +69,15 @@ function fillParty(folder: string): void {
     pos: i + 1,
   }));
   writeFileSync(file, JSON.stringify(player));
+}
+
+/** From now on every frame is drawn. */
+async function drawSmall(page: Page): Promise<void> {
+  await page.setViewportSize(SIZE);
+  await page.evaluate(() => {
+    globalThis.drawEvery = 0;
+    frameLog.length = 0;
+  });
 }
 
 /** Monsters come in waves: in the fullest quarter of the frames all ten fighters are there. */
@@ -95,13 +112,32 @@ async function takeFrames(): Promise<Frame[]> {
       await player.seesHome();
       await player.press('btn_zhandou');
       await player.page.waitForFunction((march) => ViewManager.isShow(march), ModuleType.Handup);
-      await player.page.setViewportSize(SIZE);
+      await drawSmall(player.page);
       return march(player.page);
     }, players);
   } finally {
     rmSync(players, { recursive: true, force: true });
   }
 }
+
+let fight: Promise<Frame[]> | undefined;
+/** Five against five on a floor that mirrors them. */
+const takeFight = (): Promise<Frame[]> =>
+  withGame(async (browser, address) => {
+    const player = await Player.visit(browser, address.replace('account=player', MIRRORED), async (page) => {
+      await page.addInitScript(watchFrames);
+    });
+    const { page } = player;
+    await player.enter();
+    await player.seesHome();
+    await player.press('btn_zhandou');
+    await player.press('fightBossBtn');
+    await player.press('btn_ok');
+    await player.sees('heroList');
+    await drawSmall(page);
+    await page.waitForTimeout(FIGHT);
+    return page.evaluate(() => frameLog);
+  });
 
 /** The home map: five heroes march and five monsters run at them, with all effects and the whole interface. */
 export const measures: Measure[] = [
@@ -115,5 +151,15 @@ export const measures: Measure[] = [
     name: 'scene.draws',
     unit: '',
     run: async () => ({ ours: Math.max(...(await (frames ??= takeFrames())).map(({ draws }) => draws)) }),
+  },
+  {
+    name: 'scene.fight.draws',
+    unit: '',
+    run: async () => ({ ours: Math.max(...(await (fight ??= takeFight())).map(({ draws }) => draws)) }),
+  },
+  {
+    name: 'scene.fight.triangles',
+    unit: '',
+    run: async () => ({ ours: Math.max(...(await (fight ??= takeFight())).map(({ triangles }) => triangles)) }),
   },
 ];

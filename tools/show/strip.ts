@@ -11,6 +11,9 @@ const GAP = 8;
 /** Somebody on the way through the silent temple, whose boss stands long enough to see everything. */
 const STAGE = 'account=captain&stage=35&checkpoint=75';
 
+/** Seconds of a battle may be minutes on a busy machine. */
+const patiently = (look: () => Promise<void>): Promise<void> => look().catch(look).catch(look);
+
 await buildStale();
 const { withGame } = await import('../../test/withGame');
 mkdirSync(OUT, { recursive: true });
@@ -38,9 +41,9 @@ await withGame(async (browser, address) => {
   await take();
   await player.press('fightBossBtn');
   await player.press('btn_ok');
-  await player.reads('02:57');
+  await patiently(() => player.reads('02:57'));
   await take();
-  await player.sees('closeUp');
+  await patiently(() => player.sees('closeUp'));
   await page.waitForTimeout(300);
   await take();
 });
