@@ -11,19 +11,23 @@ const PLANS: Partial<Record<Habit, readonly (readonly [day: number, checkpoint: 
     [3, 46],
     [7, 92],
     [14, 130],
+    [30, 176],
+    [60, 240],
   ],
   [Habit.Few]: [
     [1, 24],
     [3, 44],
     [7, 77],
     [14, 106],
+    [30, 141],
+    [60, 176],
   ],
 };
 /** How far somebody may be ahead of the plan or behind it: a share, in the first days some checkpoints. */
 const OFF = 0.15;
 const FEW = 8;
 /** Days for which the plan has a number: between them it is only a line. */
-const PLANNED = [1, 3, 7, 14];
+const PLANNED = [1, 3, 7, 14, 30, 60];
 /** How far money may carry beyond those who pay nothing. */
 const AHEAD = 0.25;
 const MOST_WINS = 20;

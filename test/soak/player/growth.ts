@@ -87,7 +87,8 @@ export function grow(player: SensiblePlayer): void {
   const { session } = player;
   // who has the fewest stars can't rise in level for long
   const byStar = (): Hero[] => party(session).toSorted((a, b) => a.star - b.star);
-  for (let again = true; again; ) again = byStar().some((hero) => star(player, hero)) || fuse(player);
+  for (let again = true; again; )
+    again = byStar().some((hero) => star(player, hero)) || fuse(player) || succeed(player);
   const team = party(session);
   while (train(player, team));
   forge(player);
@@ -127,12 +128,43 @@ function train(player: SensiblePlayer, team: readonly Hero[]): boolean {
 /** Others are raised until they are what the party's next stars are made of. */
 function fuse(player: SensiblePlayer): boolean {
   const team = party(player.session);
-  const races = new Set(team.map(({ heroId }) => heroTable.get(heroId)?.phyle));
-  return player.session
-    .of(heroes)
-    .heroes.filter((hero) => hero.star < PARTS && !team.includes(hero) && races.has(heroTable.get(hero.heroId)?.phyle))
+  const raceOf = ({ heroId }: Hero): number | undefined => heroTable.get(heroId)?.phyle;
+  const races = new Set(team.map(raceOf));
+  const free = player.session.of(heroes).heroes.filter((hero) => !team.includes(hero) && races.has(raceOf(hero)));
+  const isRaised = free
+    .filter((hero) => hero.star < PARTS)
     .toSorted((a, b) => b.star - a.star)
     .some((hero) => star(player, hero));
+  if (isRaised) return true;
+  // dearer ones only where the next star of somebody asks for one
+  const own = new Set(team.map(({ heroId }) => heroId));
+  return team
+    .flatMap(({ heroId, star }) => starNeeds(heroId, star))
+    .filter((need) => need.star > PARTS && !need.heroId)
+    .some((need) => {
+      const fitting = free.filter((hero) => !own.has(hero.heroId) && (!need.phyle || raceOf(hero) === need.phyle));
+      if (fitting.some((hero) => hero.star === need.star)) return false;
+      return fitting.some((hero) => hero.star === need.star - 1 && star(player, hero));
+    });
+}
+/** Who can't rise any more gives his place to one of his kind who can, and back what was spent on him. */
+function succeed(player: SensiblePlayer): boolean {
+  const { session } = player;
+  const team = party(session);
+  const weakest = team.toSorted((a, b) => a.star - b.star)[0];
+  if (!weakest || weakest.level < HeroConfig.getLevelLimit(weakest.star)) return false;
+  const careerOf = ({ heroId }: Hero): number | undefined => heroTable.get(heroId)?.career;
+  const isRaised = session
+    .of(heroes)
+    .heroes.filter(
+      (hero) =>
+        hero.star === weakest.star &&
+        careerOf(hero) === careerOf(weakest) &&
+        !team.some(({ heroId }) => heroId === hero.heroId),
+    )
+    .some((hero) => star(player, hero));
+  if (isRaised && !party(session).includes(weakest)) player.tries('RPC_Role_Proxy.async_rebirthHero', weakest.roleId);
+  return isRaised;
 }
 function star(player: SensiblePlayer, hero: Hero): boolean {
   const { session, ledger } = player;

@@ -49,10 +49,16 @@ export function accountOf(player: SensiblePlayer, days: number): string {
       (id) =>
         `  ${nameOf(id)}: ${[...side('+', gave, id), ...side('-', took, id)].join(', ')}; left ${thousands(owned(session, id))}`,
     );
+  const stars = session.of(heroes).heroes.map(({ star }) => star);
+  const crew = [...new Set(stars)]
+    .sort((a, b) => b - a)
+    .map((star) => `${stars.filter((each) => each === star).length} of ${star} stars`);
+  const team = party(session).map(({ star, level }) => `${star}/${level}`);
   const missing = [...ledger.missing].map(([id, visits]) => `${nameOf(id)} (${visits / VISITS} days)`);
   return [
     `${session.player.name}, ${player.habit}: checkpoint ${checkpoint}, level ${level}, won ${won}, lost ${lost}, ` +
       `power ${thousands(heroes.power(session))}, next boss ${thousands(bossOf(player))}`,
+    `  party (stars/level): ${team.join(' ')}; all: ${crew.join(', ')}`,
     ...(missing.length ? [`  missing: ${missing.join(', ')}`] : []),
     ...lines,
   ].join('\n');

@@ -16,6 +16,8 @@ const WORTH: Record<number, number> = {
 const HERO_FRAGMENT = 40;
 const isOfBest = (id: number): boolean => /^4[1-5]05/.test(String(id));
 const worthOf = (id: number): number => WORTH[id] ?? (isOfBest(id) ? HERO_FRAGMENT : 0);
+/** How much more something is worth to him who is held by it. */
+const MISSED = 4;
 /** Diamonds and coins have better uses than most of what they buy. */
 const BARGAIN: Record<number, number> = { [MoneyId.diamond]: 1.2, [MoneyId.coin]: 0.001 };
 
@@ -33,7 +35,10 @@ function buy(player: SensiblePlayer, { code }: ShopRow): void {
   const goods = session.of(shops)[code]?.goods ?? [];
   const rows = ShopConfig.getSellsByCode(code)
     .filter(({ sellId }) => !goods.length || goods.includes(sellId))
-    .map((row) => ({ row, gain: (worthOf(row.itemId) * piecesOf(row)) / row.price }))
+    .map((row) => {
+      const worth = worthOf(row.itemId) * (player.ledger.missing.has(row.itemId) ? MISSED : 1);
+      return { row, gain: (worth * piecesOf(row)) / row.price };
+    })
     .filter(({ row, gain }) => gain > (BARGAIN[row.currency] ?? 0))
     .sort((a, b) => b.gain - a.gain);
   for (const { row } of rows)

@@ -12,7 +12,7 @@ import type { SensiblePlayer } from './SensiblePlayer';
 /** Diamonds that are kept for quick battles and weekly tickets. */
 const SAVED = 300;
 const BEST_POOL = 200;
-/** Places that are kept free; the plainest heroes of whom nothing better can be made go first. */
+/** Places that are kept free: the plainest heroes go first, then more places are bought. */
 const PLACES = 30;
 const PLAIN = 3;
 
@@ -50,4 +50,6 @@ function makeRoom(player: SensiblePlayer): void {
       'RPC_Role_Proxy.async_sacrificeHero',
       plain.slice(from, from + AT_ONCE).map(({ roleId }) => roleId),
     );
+  while (placesOf(session).bagSize - session.of(heroes).heroes.length < PLACES)
+    if (!player.tries('RPC_Role_Proxy.async_extendHeroBag')) break;
 }
