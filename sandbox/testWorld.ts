@@ -1,9 +1,12 @@
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
+import type { PayType } from '#rules/recharge/PayType';
 import { type Conditions, usualConditions } from './conditions';
 import { families } from './game/families';
 import type { Handlers } from './game/family';
 import { loadTables } from './game/loadTables';
+import { openOrder, settlePayment } from './game/purchases';
+import { mail } from './game/rules/mail';
 import type { Session } from './game/Session';
 import { growTo } from './game/stages';
 import { World } from './game/World';
@@ -57,6 +60,24 @@ export class Caller {
       if (code === undefined) throw error;
       return code;
     }
+  }
+  /** Orders something, and pays for it; the error code when it isn't sold. */
+  buy(payType: PayType, price: number, activeId: number, productId: number): number {
+    const refused = this.refusal('RPC_Recharge_Proxy.async_prepareRecharge', payType, price, activeId, productId);
+    const order = openOrder(this.session);
+    if (!refused && order) this.session.world.act(() => settlePayment(this.session, order.id));
+    return refused;
+  }
+  /** Some time later on an open page. */
+  wait(time: number): void {
+    const { world, player } = this.session;
+    world.conditions.clockAhead += time;
+    world.live(player.server);
+    world.wake(this.session);
+  }
+  /** The titles of all letters in the box. */
+  get letters(): string[] {
+    return this.session.of(mail).letters.map(({ title }) => title);
   }
   /** The last record of a push. */
   last<R>(command: Command<R>): R | undefined {

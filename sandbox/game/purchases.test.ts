@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_RECHARGE_INFO } from '#protocol/recharge';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
 import { MoneyId } from '#rules/player/MoneyId';
+import { PayType } from '#rules/recharge/PayType';
 import { type TestWorld, testWorld } from '../testWorld';
 import { give, owned } from './bag';
 import { DAY } from './calendar';
@@ -47,7 +48,6 @@ test('VIP experience raises the level as payments do, and together with them', (
     place.world.act(() => give(session, [{ id: MoneyId.vipExp, count }]));
     return bella.last(CMD_PLAYER_VIP_INFO)?.level ?? 0;
   });
-  bella.call('RPC_Recharge_Proxy.async_prepareRecharge', 1, 60, 0, 701);
-  place.world.act(() => settlePayment(session, openOrder(session)!.id));
+  bella.buy(PayType.Diamonds, 60, 0, 701);
   expect([...levels, bella.last(CMD_PLAYER_VIP_INFO)?.level]).toEqual([0, 1, 1, 2]);
 });

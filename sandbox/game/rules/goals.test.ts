@@ -9,7 +9,6 @@ import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../bag';
 import { DAY } from '../calendar';
 import { families } from '../families';
-import { openOrder, settlePayment } from '../purchases';
 import { mail } from './mail';
 import { complete, mission } from './mission';
 
@@ -74,9 +73,7 @@ test('a pass bought on its last day pays every step that was reached, once', () 
   finish(carl, 7006, 7007, 7001);
   expect(info()).toMatchObject({ isOpen: true, integral: 220, privilege: false });
   expect([claim(201001), claim(201001), claim(201004)]).toEqual([0, 1006, 1007]);
-  carl.call('RPC_Recharge_Proxy.async_prepareRecharge', PayType.Pass, 680, 0, PASS);
-  const { id } = openOrder(carl.session)!;
-  place.world.act(() => settlePayment(carl.session, id));
+  carl.buy(PayType.Pass, 680, 0, PASS);
   expect(info().privilege).toBe(true);
   expect(carl.refusal('RPC_Recharge_Proxy.async_prepareRecharge', PayType.Pass, 680, 0, PASS)).toBe(1006);
   const before = owned(carl.session, MoneyId.diamond);

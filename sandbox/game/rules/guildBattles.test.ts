@@ -6,18 +6,17 @@ import { guildOf } from '../guilds';
 import { addActivity } from './guild/life';
 import { guildcopy } from './guildcopy';
 import { guildwar } from './guildwar';
-import { mail } from './mail';
 
 let place: TestWorld;
 let player: Caller;
+/** Always on a Monday at noon: until Tuesday neighbours can't have beaten the second boss. */
 beforeAll(async () => {
-  place = await testWorld();
+  place = await testWorld(weekOf(Date.now()) + 7 * DAY + 12 * HOUR);
   place.world.live(1);
   player = place.grown('captain', 60);
 });
 afterAll(() => place.close());
 
-const letters = (): string[] => player.session.of(mail).letters.map(({ title }) => title);
 /** Lives up to an hour of the next week. */
 function moveTo(day: number, hour: number): void {
   const { world, conditions } = place;
@@ -43,7 +42,7 @@ test('a boss loses what a challenge has dealt, a sweep repeats it, and ranks are
   expect(player.refusal('RPC_Guild_Proxy.async_sweepGuildCopy', 2)).toBe(0);
   moveTo(7, 23);
   expect(player.refusal('RPC_Guild_Proxy.async_challengeGuildCopy', 2)).toBeGreaterThan(0);
-  expect(letters()).toContain('本周伤害排名');
+  expect(player.letters).toContain('本周伤害排名');
   expect(Object.keys(player.session.shared(guildcopy).lives).length).toBeGreaterThan(0);
 });
 
@@ -78,7 +77,7 @@ test('on Friday the guild has foes of its size; a won stronghold gives stars, th
   const { failed } = player.last(CMD_COMPLETE_GUILDBATTLE)!;
   expect(player.call('RPC_GuildBattle_Proxy.async_getInfo', 0)[0].nodes[weakest - 1]!.star > 0).toBe(!failed);
   moveTo(5, 21);
-  expect(letters()).toContain('参战奖励');
+  expect(player.letters).toContain('参战奖励');
   const [rewards] = player.call('RPC_GuildBattle_Proxy.async_getTreasureReward', 1);
   expect(Object.keys(rewards)).toHaveLength(1);
   expect(player.refusal('RPC_GuildBattle_Proxy.async_getTreasureReward', 2)).toBeGreaterThan(0);

@@ -12,7 +12,6 @@ import { running } from '../activities';
 import { owned } from '../bag';
 import { DAY, dayOf, HOUR } from '../calendar';
 import { families } from '../families';
-import { openOrder, settlePayment } from '../purchases';
 import type { Session } from '../Session';
 import { mail } from './mail';
 
@@ -57,8 +56,7 @@ const letters = ({ session }: Caller, title: string): string[] =>
     .letters.filter((letter: { title: string }) => letter.title === title)
     .map(({ gifts }: { gifts: string }) => gifts);
 function pay(caller: Caller, type: PayType, price: number, product: number): void {
-  expect(caller.refusal('RPC_Recharge_Proxy.async_prepareRecharge', type, price, 0, product)).toBe(0);
-  place.world.act(() => settlePayment(caller.session, openOrder(caller.session)!.id));
+  expect(caller.buy(type, price, 0, product)).toBe(0);
 }
 
 test('gifts for levels are shared by the whole server, and each is taken once', () => {

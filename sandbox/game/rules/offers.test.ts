@@ -9,13 +9,12 @@ import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
 import { CMD_PLAYER_SKIN_SHOP_INFO } from '#protocol/shop';
 import { CMD_DISCOUNT_GIFT, CMD_FAILURE_GIFT_DATA, CMD_NEW_DISCOUNT_GIFT } from '#protocol/welfare';
 import { PayType } from '#rules/recharge/PayType';
-import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../bag';
 import { DAY, dayOf, HOUR } from '../calendar';
 import { giveHero, heroes, wardrobe } from '../heroes';
 import { openOrder, settlePayment } from '../purchases';
 import { handup } from './handup';
-import { mail } from './mail';
 import { trialtower } from './trialtower';
 
 const [TAKEN, UNMET, BAD, ROW_MISSING, ENDED, LIMIT] = [1006, 1007, 1010, 1011, 1016, 1018];
@@ -26,23 +25,11 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-function wait(player: Caller, time: number): void {
-  place.conditions.clockAhead += time;
-  place.world.live(1);
-  place.world.wake(player.session);
-}
-function buy(player: Caller, payType: PayType, price: number, activeId: number, productId: number): number {
-  const refused = player.refusal('RPC_Recharge_Proxy.async_prepareRecharge', payType, price, activeId, productId);
-  if (!refused && price) place.world.act(() => settlePayment(player.session, openOrder(player.session)!.id));
-  return refused;
-}
-const letters = (player: Caller): string[] => player.session.of(mail).letters.map(({ title }) => title);
-
 test('packs of a new server are sold out one by one, and for good after two weeks', () => {
   const hugo = place.join('hugo');
   const server = place.world.server(1);
   server.opened = place.world.now;
-  const pack = (): number => buy(hugo, PayType.NewServerExclusive, 300, 30701, 3070103);
+  const pack = (): number => hugo.buy(PayType.NewServerExclusive, 300, 30701, 3070103);
   expect([pack(), pack(), pack()]).toEqual([0, 0, LIMIT]);
   expect(hugo.last(CMD_ACTIVE_NEW_SERVER_EXCLUSIVE)!.maps).toEqual({ 3070103: 2 });
   server.opened -= 14 * DAY;
@@ -53,26 +40,26 @@ test('a first payment pays on three days, and once a day by its amount', () => {
   const anna = place.join('anna');
   const claim = (id: number): number => anna.refusal('RPC_RechargeReward_Proxy.async_getFirstRechargeReward', id);
   expect([claim(211), claim(101)]).toEqual([UNMET, UNMET]);
-  buy(anna, PayType.Diamonds, 60, 0, 701);
+  anna.buy(PayType.Diamonds, 60, 0, 701);
   expect([211, 211, 212, 221, 101, 101, 102].map(claim)).toEqual([0, TAKEN, UNMET, UNMET, 0, TAKEN, UNMET]);
-  wait(anna, DAY);
+  anna.wait(DAY);
   expect([claim(212), claim(213), claim(101)]).toEqual([0, UNMET, UNMET]);
-  buy(anna, PayType.Diamonds, 300, 0, 702);
-  wait(anna, 3 * DAY);
+  anna.buy(PayType.Diamonds, 300, 0, 702);
+  anna.wait(3 * DAY);
   expect([213, 221, 222, 223].map(claim)).toEqual([0, 0, 0, 0]);
-  expect(letters(anna)).toContain('昨天的首充豪礼');
+  expect(anna.letters).toContain('昨天的首充豪礼');
   expect(anna.last(CMD_FIRST_RECHARGE_DATA)!.rewardState).not.toHaveProperty('101');
 });
 
 test('a fund waits for the supreme card, and for those who miss days', () => {
   const bert = place.join('bert');
-  const fund = (): number => buy(bert, PayType.SuperFund, 1280, 19801, 100301);
+  const fund = (): number => bert.buy(PayType.SuperFund, 1280, 19801, 100301);
   const claim = (id: number): number => bert.refusal('RPC_Active_Proxy.async_getSuperFundRewards', 19801, 100, id);
   expect([fund(), claim(10001)]).toEqual([UNMET, UNMET]);
-  buy(bert, PayType.Diamonds, 980, 0, 704);
+  bert.buy(PayType.Diamonds, 980, 0, 704);
   expect([fund(), fund()]).toEqual([0, LIMIT]);
   expect([10002, 10001, 10001, 10002].map(claim)).toEqual([UNMET, 0, TAKEN, UNMET]);
-  wait(bert, 2 * DAY);
+  bert.wait(2 * DAY);
   expect([10002, 10003, 10004].map(claim)).toEqual([0, 0, UNMET]);
   expect(bert.last(CMD_ACTIVE_SUPER_FUND)).toMatchObject({ superFund: { 100: 3 }, hasGot: { 100: [1, 2, 3, 4] } });
 });
@@ -90,23 +77,23 @@ test('the pack after a defeat fits the checkpoint, and is sold once a day', () =
   expect([isOffered(), take(2)]).toEqual([true, UNMET]);
   show();
   expect([isOffered(), take(1), take(2), take(2)]).toEqual([false, ROW_MISSING, 0, LIMIT]);
-  wait(cleo, DAY);
+  cleo.wait(DAY);
   expect([isOffered(), take(2)]).toEqual([true, UNMET]);
 });
 
 test('who has a five-star hero may buy its packs, each so often a day', () => {
   const dora = place.join('dora');
-  const pack = (): number => buy(dora, PayType.FiveStarHero, 300, 0, 100502);
+  const pack = (): number => dora.buy(PayType.FiveStarHero, 300, 0, 100502);
   expect(pack()).toBe(UNMET);
   place.world.act(() => giveHero(dora.session, 10402, 5));
   expect([pack(), pack()]).toEqual([0, LIMIT]);
-  wait(dora, DAY);
+  dora.wait(DAY);
   expect(pack()).toBe(0);
 });
 
 test('goals of the grow-up gift pay whoever bought it', () => {
   const emma = place.join('emma');
-  const gift = (): number => buy(emma, PayType.GrowUpGift, 1280, 20401, 101);
+  const gift = (): number => emma.buy(PayType.GrowUpGift, 1280, 20401, 101);
   const claim = (id: number): number => emma.refusal('RPC_Active_Proxy.async_getGrowUpGiftReward', 20401, id);
   place.world.act(() => Object.assign(emma.session.of(trialtower), { floor: 10 }));
   expect([claim(1), gift(), gift()]).toEqual([UNMET, 0, LIMIT]);
@@ -117,12 +104,12 @@ test('gifts renew, and a whole page is bought or its single gifts', () => {
   const fred = place.join('fred');
   const free = (activeId: number, id: number): number =>
     fred.refusal('RPC_Active_Proxy.async_getTimedFreeGift', activeId, id);
-  const gift = (id: number, price: number): number => buy(fred, PayType.TimedGift, price, 20218, id);
+  const gift = (id: number, price: number): number => fred.buy(PayType.TimedGift, price, 20218, id);
   const left = () => fred.last(CMD_ACTIVE_TIMED_GIFT)!.timedGift_Info;
   expect([free(20218, 1), free(20218, 1), free(20218, 2), free(20219, 11)]).toEqual([0, LIMIT, BAD, 0]);
   expect([gift(5, 90), gift(5, 90), gift(2, 10), gift(7, 120), gift(10, 500)]).toEqual([0, LIMIT, LIMIT, 0, LIMIT]);
   expect(left()).toMatchObject({ 1: 0, 2: 0, 3: 0, 4: 0, 5: 0, 6: 1, 7: 0, 8: 1, 11: 0, 12: 2 });
-  wait(fred, DAY);
+  fred.wait(DAY);
   expect(left()).toMatchObject({ 1: 1, 2: 1, 5: 1, 7: 1, 12: 2 });
 });
 
@@ -156,13 +143,13 @@ test('a custom gift brings what was picked when it was ordered', () => {
 test('a newcomer gets a hero and its clothes, and buys another one once', () => {
   const ida = place.join('ida');
   const free = (): number => ida.refusal('RPC_Active_Proxy.async_getFreeHeroOrSkin', 30001);
-  const sale = (): number => buy(ida, PayType.Hero, 300, 30301, 24);
+  const sale = (): number => ida.buy(PayType.Hero, 300, 30301, 24);
   const isOwned = (id: number): boolean => ida.session.of(heroes).heroes.some(({ heroId }) => heroId === id);
   const skin = (): number => ida.refusal('RPC_Active_Proxy.async_getFreeHeroOrSkin', 30101);
   expect([isOwned(40508), free(), free(), isOwned(40508), sale()]).toEqual([false, 0, TAKEN, true, ENDED]);
-  wait(ida, DAY);
+  ida.wait(DAY);
   expect([sale(), sale(), isOwned(50502), skin()]).toEqual([0, LIMIT, true, UNMET]);
-  wait(ida, DAY);
+  ida.wait(DAY);
   expect([skin(), skin(), wardrobe.worn(ida.session, 40508)]).toEqual([0, TAKEN, 5]);
   expect(ida.last(CMD_ACTIVE_HERO_BUY)!.maps).toEqual({ 24: 1 });
 });
@@ -170,7 +157,7 @@ test('a newcomer gets a hero and its clothes, and buys another one once', () => 
 test('a success starts its pack once, and a pack without an end goes with its window', () => {
   const jack = place.join('jack');
   const { session } = jack;
-  const pack = (id: number, price: number): number => buy(jack, PayType.HugeDiscountGift, price, 0, id);
+  const pack = (id: number, price: number): number => jack.buy(PayType.HugeDiscountGift, price, 0, id);
   const offered = (): number[] => Object.keys(jack.last(CMD_DISCOUNT_GIFT)?.showGift ?? {}).map(Number);
   const reach = (level: number): void => place.world.act(() => void Object.assign(session.touch(), { level }));
   reach(7);
@@ -191,16 +178,16 @@ test('a success starts its pack once, and a pack without an end goes with its wi
 
 test('who has paid before gets three days of rewards for a yuan, also later', () => {
   const kate = place.join('kate');
-  const offer = (): number => buy(kate, PayType.OneRMBSnapped, 10, 30801, 30801);
+  const offer = (): number => kate.buy(PayType.OneRMBSnapped, 10, 30801, 30801);
   const first = (): number => kate.refusal('RPC_Active_Proxy.async_getOneRMBSnappedReward', 30801);
   const later = (id: number): number => kate.refusal('RPC_Mission_Proxy.async_commit', id);
   const signIn = (): void => place.world.act(() => kate.session.report(27));
   signIn();
   expect([offer(), first()]).toEqual([UNMET, UNMET]);
-  buy(kate, PayType.Diamonds, 60, 0, 701);
+  kate.buy(PayType.Diamonds, 60, 0, 701);
   expect([offer(), offer(), first(), first(), later(25001)]).toEqual([0, LIMIT, 0, TAKEN, UNMET]);
   for (const id of [25001, 25002]) {
-    wait(kate, DAY);
+    kate.wait(DAY);
     signIn();
     expect(later(id)).toBe(0);
   }
@@ -209,7 +196,7 @@ test('who has paid before gets three days of rewards for a yuan, also later', ()
 test('the last day of a server sale has packs of its own', () => {
   const leo = place.join('leo');
   const server = place.world.server(1);
-  const pack = (id: number, price: number): number => buy(leo, PayType.NewServerLimitBuy, price, 0, id);
+  const pack = (id: number, price: number): number => leo.buy(PayType.NewServerLimitBuy, price, 0, id);
   server.opened = dayOf(place.world.now);
   expect([pack(3, 680), pack(3, 680), pack(4, 120)]).toEqual([0, LIMIT, ENDED]);
   server.opened -= 6 * DAY;
@@ -219,7 +206,7 @@ test('the last day of a server sale has packs of its own', () => {
 test('a skin dresses and strengthens its hero, and is sold once, for money or nothing', () => {
   const mia = place.join('mia');
   const { session } = mia;
-  const skin = (id: number, price: number): number => buy(mia, PayType.SkinShop, price, 0, id);
+  const skin = (id: number, price: number): number => mia.buy(PayType.SkinShop, price, 0, id);
   const hero = (): TPlayerRole => {
     const roles = place.current(CMD_PLAYER_ROLE_LIST, session).roleList as TPlayerRole[];
     return roles.find(({ heroId }) => heroId === 30101)!;

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_MARKET_PLACE_INFO } from '#protocol/market';
+import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { DAY, weekOf } from '../calendar';
 import { giveHero, heroes } from '../heroes';
-import { openOrder, settlePayment } from '../purchases';
 import { mail } from './mail';
 
 const OFFERED = 50504;
@@ -21,8 +21,7 @@ function trader(name: string, heroId: number): { caller: Caller; roleId: number 
   const { session } = caller;
   session.player.level = 40;
   const { roleId } = place.world.act(() => giveHero(session, heroId));
-  caller.call('RPC_Recharge_Proxy.async_prepareRecharge', 1, 60, 0, 701);
-  place.world.act(() => settlePayment(session, openOrder(session)!.id));
+  caller.buy(PayType.Diamonds, 60, 0, 701);
   return { caller, roleId };
 }
 const owns = ({ session }: Caller, heroId: number): number =>

@@ -11,7 +11,6 @@ import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../bag';
 import { DAY, dayOf, HOUR } from '../../calendar';
 import { openOrder, settlePayment } from '../../purchases';
-import { mail } from '../mail';
 import { statusOf } from '../mission';
 import { drawEntry } from './magicsummon';
 
@@ -36,8 +35,6 @@ function pass({ session }: Caller): void {
   place.conditions.clockAhead += DAY;
   place.world.wake(session);
 }
-const letters = ({ session }: Caller): string[] =>
-  session.of(mail).letters.map(({ title }: { title: string }) => title);
 const draw = (caller: Caller, type: number): number => caller.refusal('RPC_MagicSummon_Proxy.async_summon', type);
 const wish = (caller: Caller, id: number): number => caller.refusal('RPC_MagicSummon_Proxy.async_setUPHero', id);
 
@@ -128,7 +125,7 @@ test('a festival gives for logins and payments; the next one starts anew, the wi
 
   wakeOn(15, dora);
   const left = ['签到豪礼', '限时累充', '召唤目标'].map((name) => `${name}没领的奖励`);
-  expect(letters(dora)).toEqual(expect.arrayContaining(left));
+  expect(dora.letters).toEqual(expect.arrayContaining(left));
   expect([login(2), draw(dora, FREE), buy()]).toEqual([ENDED, ENDED, ENDED]);
   wakeOn(22, dora);
   expect(dora.last(CMD_ACTIVE_ASSUM_LOGIN)).toMatchObject({ days: 1, get: [] });

@@ -7,11 +7,9 @@ import { CMD_MONTH_CARD_INFO } from '#protocol/vip';
 import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
-import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../bag';
 import { DAY, dayOf, HOUR, monthOf } from '../../calendar';
-import { openOrder, settlePayment } from '../../purchases';
-import { mail } from '../mail';
 import { hasPrivilege } from '../recharge/recharge';
 
 const [REFUSED_TIMES, TAKEN, UNMET, LIMIT, BAD] = [1008, 1006, 1007, 1018, 1010];
@@ -23,34 +21,20 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-/** Later on the same day, or days later: everybody who plays wakes. */
-function wait(player: Caller, time: number): void {
-  place.conditions.clockAhead += time;
-  place.world.live(1);
-  place.world.wake(player.session);
-}
-function buy(player: Caller, payType: PayType, price: number, activeId: number, productId: number): number {
-  const refused = player.refusal('RPC_Recharge_Proxy.async_prepareRecharge', payType, price, activeId, productId);
-  const order = openOrder(player.session);
-  if (!refused) place.world.act(() => settlePayment(player.session, order!.id));
-  return refused;
-}
-const letters = (player: Caller): string[] => player.session.of(mail).letters.map(({ title }) => title);
-
 test('sign-in waits for its last day, and a payment opens it once more', () => {
   const anna = place.join('anna');
   const sign = (): number => anna.refusal('RPC_BenefitSystem_Proxy.async_getDailySignReward');
   const days = (): number[] => place.current(CMD_DAILY_SIGN_DATA, anna.session).signRewardState;
   expect([days(), sign(), sign(), days()]).toEqual([[0], 0, UNMET, [1]]);
-  buy(anna, PayType.Diamonds, 60, 0, 701);
+  anna.buy(PayType.Diamonds, 60, 0, 701);
   expect([sign(), sign(), days()]).toEqual([0, TAKEN, [2]]);
-  wait(anna, DAY);
-  wait(anna, 3 * DAY);
+  anna.wait(DAY);
+  anna.wait(3 * DAY);
   expect(days()).toEqual([2, 0]);
   // what a payment opened and nobody took comes by letter, once
-  const second = (): number => letters(anna).filter((title) => title.startsWith('签到加赠')).length;
-  expect([sign(), sign(), buy(anna, PayType.Diamonds, 60, 0, 701), second()]).toEqual([0, 0, 0, 0]);
-  wait(anna, DAY);
+  const second = (): number => anna.letters.filter((title) => title.startsWith('签到加赠')).length;
+  expect([sign(), sign(), anna.buy(PayType.Diamonds, 60, 0, 701), second()]).toEqual([0, 0, 0, 0]);
+  anna.wait(DAY);
   expect([days(), second()]).toEqual([[2, 1, 1, 0], 1]);
 });
 
@@ -59,14 +43,14 @@ test('a month card pays each day, owes what was missed, and goes on with what wa
   const claim = (type: number): number => bert.refusal('RPC_MonthCard_Proxy.async_getDayReward', type);
   const info = () => place.current(CMD_MONTH_CARD_INFO, bert.session);
   expect(claim(1)).toBe(UNMET);
-  buy(bert, PayType.Diamonds, 300, 0, 702);
+  bert.buy(PayType.Diamonds, 300, 0, 702);
   const before = owned(bert.session, MoneyId.diamond);
   expect([claim(1), claim(1), claim(2), owned(bert.session, MoneyId.diamond) - before]).toEqual([0, TAKEN, UNMET, 100]);
-  buy(bert, PayType.Diamonds, 680, 0, 703);
+  bert.buy(PayType.Diamonds, 680, 0, 703);
   expect(info()).toMatchObject({ totalRecharge: { 1: 980, 2: 980 }, cards: { 1: { dayGot: true }, 2: {} } });
   expect(bert.refusal('RPC_MonthCard_Proxy.async_getExtraReward')).toBe(0);
-  wait(bert, 31 * DAY);
-  expect(letters(bert)).toEqual(expect.arrayContaining(['超值月卡还欠你几天', '至尊月卡还欠你几天']));
+  bert.wait(31 * DAY);
+  expect(bert.letters).toEqual(expect.arrayContaining(['超值月卡还欠你几天', '至尊月卡还欠你几天']));
   expect(info()).toMatchObject({ totalRecharge: { 1: 300, 2: 0 }, cards: { 1: { dayGot: false } } });
 });
 
@@ -74,7 +58,7 @@ test('each growth fund is paid for itself', () => {
   const cleo = place.join('cleo');
   const claim = (id: number): number => cleo.refusal('RPC_Active_Proxy.async_getUpgradeFundRewards', 19901, id);
   place.world.act(() => Object.assign(cleo.session.touch(), { level: 60 }));
-  const fund = (): number => buy(cleo, PayType.GrowthFund, 980, 19901, 0);
+  const fund = (): number => cleo.buy(PayType.GrowthFund, 980, 19901, 0);
   expect([claim(301), fund(), fund()]).toEqual([UNMET, 0, LIMIT]);
   expect([301, 301, 302, 303, 304, 305, 306, 307, 308, 401].map(claim)).toEqual([0, TAKEN, 0, 0, 0, 0, 0, 0, 0, UNMET]);
   expect([fund(), claim(401), claim(408)]).toEqual([0, 0, 1003]);
@@ -85,11 +69,8 @@ test('packs for money go over the till alone, and privileges add up their days',
   const dora = place.join('dora');
   const { session } = dora;
   const take = (id: number): number => dora.refusal('RPC_RechargePrivilegeShop_Proxy.async_buyPrivilegeByDiamond', id);
-  expect([take(1), take(7), take(7), buy(dora, PayType.PrivilegeShop, 0, 0, 7)]).toEqual([BAD, 0, LIMIT, LIMIT]);
-  expect([buy(dora, PayType.PrivilegeShop, 180, 0, 6), buy(dora, PayType.PrivilegeShop, 180, 0, 6)]).toEqual([
-    0,
-    LIMIT,
-  ]);
+  expect([take(1), take(7), take(7), dora.buy(PayType.PrivilegeShop, 0, 0, 7)]).toEqual([BAD, 0, LIMIT, LIMIT]);
+  expect([dora.buy(PayType.PrivilegeShop, 180, 0, 6), dora.buy(PayType.PrivilegeShop, 180, 0, 6)]).toEqual([0, LIMIT]);
   const end = dora.last(CMD_RECHARGE_PRIVILEGE_SHOP_DATA)!.privilegeTotalDays[2]!;
   expect([1, 2, 3, 4].map((type) => place.world.act(() => hasPrivilege(session, type)))).toEqual([
     false,
@@ -98,7 +79,7 @@ test('packs for money go over the till alone, and privileges add up their days',
     true,
   ]);
   place.conditions.clockAhead += monthOf(monthOf(place.world.now) + 40 * DAY) - place.world.now;
-  expect([take(7), buy(dora, PayType.PrivilegeShop, 180, 0, 6)]).toEqual([0, 0]);
+  expect([take(7), dora.buy(PayType.PrivilegeShop, 180, 0, 6)]).toEqual([0, 0]);
   expect(dora.last(CMD_RECHARGE_PRIVILEGE_SHOP_DATA)!.privilegeTotalDays[2]).toBeGreaterThanOrEqual(end + 28);
 });
 
@@ -123,16 +104,16 @@ test('coins for diamonds begin anew at nine, nineteen and twenty-four', () => {
     expect(round()).toEqual(counts);
   }
   // who subscribes may do it twice more
-  expect([buy(fred, PayType.ExclusivePrivilege, 300, 0, 1), ...round()]).toEqual([0, 0, 0, 0, 0, REFUSED_TIMES]);
+  expect([fred.buy(PayType.ExclusivePrivilege, 300, 0, 1), ...round()]).toEqual([0, 0, 0, 0, 0, REFUSED_TIMES]);
 });
 
 test('a week card brings the days before the payment, too, and what was left by letter', () => {
   const gina = place.join('gina');
   const claim = (day: number): number => gina.refusal('RPC_WeekCard_Proxy.async_getWeekCardDailyReward', day);
-  const weeks = (): number => buy(gina, PayType.WeekCard, 300, 0, 30901);
+  const weeks = (): number => gina.buy(PayType.WeekCard, 300, 0, 30901);
   expect([claim(1), weeks(), weeks(), claim(1), claim(1), claim(8)]).toEqual([UNMET, 0, LIMIT, 0, TAKEN, UNMET]);
-  wait(gina, 7 * DAY);
-  expect(letters(gina)).toContain('超值周卡还欠你几天');
+  gina.wait(7 * DAY);
+  expect(gina.letters).toContain('超值周卡还欠你几天');
   expect(place.current(CMD_WEEK_CARD_INFO, gina.session)).toMatchObject({ isActivate: false, rewardsInfo: {} });
 });
 
@@ -147,7 +128,7 @@ test('friends who came by a code bring rewards when they have grown', () => {
     110,
     UNMET,
   ]);
-  buy(ivan, PayType.Diamonds, 60, 0, 701);
+  ivan.buy(PayType.Diamonds, 60, 0, 701);
   expect(hugo.last(CMD_ACTIVE_REFERRAL_CODE)?.avail[4]).toBe(1);
   expect([claim(), claim()]).toEqual([0, UNMET]);
   expect(hugo.call('RPC_Referral_Proxy.async_getReferralFriends')[0].map(({ name }) => name)).toEqual(['ivan']);
