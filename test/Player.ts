@@ -23,17 +23,6 @@ const DRAW_EVERY = 500;
 /** What moves less than this from one frame to the next can be hit. Opening windows wait for some frames, then slide. */
 const STILL = 3;
 const STANDS = 4;
-/** What opens by itself, on some days and at some hours: closed after so many frames if something else is wanted. */
-const NEWS: [module: ModuleType, panel: PanelType | null][] = [
-  [ModuleType.Champion, PanelType.ChampionTipWindow],
-  [ModuleType.WeekChampion, PanelType.WeekChampionTipWindow],
-  [ModuleType.PeakChampion, PanelType.PeakChampionTipWindow],
-  [ModuleType.FightResult, PanelType.FightResultChampionWindow],
-  [ModuleType.Festival, PanelType.FestivalPropagateWindow],
-  [ModuleType.HugeDiscountGift, null],
-  [ModuleType.TodayNotice, null],
-];
-const PATIENT = 10;
 /** Milliseconds between two presses of a button that both count. */
 const DOUBLE = 300;
 
@@ -51,18 +40,23 @@ export async function pictureOf(page: Page, path: string): Promise<void> {
   }, usual);
 }
 
+/** For visits that wait for what comes by itself. */
+export async function hearing(page: Page): Promise<void> {
+  await page.addInitScript('globalThis.isUndisturbed = false');
+}
+
 /** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */
 export class Player {
   private last = { name: '', time: 0 };
 
   private constructor(readonly page: Page) {}
 
-  /** A new visitor; the address may carry `?account=name`. */
+  /** A new visitor; the address may carry `?account=name`. News come only if `prepare` asks for them: `hearing`. */
   static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<void>): Promise<Player> {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
     // functions that are sent to the page bring this along
     await page.addInitScript('globalThis.__name = (named) => named');
-    await page.addInitScript(`globalThis.drawEvery = ${DRAW_EVERY}`);
+    await page.addInitScript(`globalThis.drawEvery = ${DRAW_EVERY}; globalThis.isUndisturbed = true`);
     page.setDefaultTimeout(PATIENCE);
     await prepare?.(page);
     await page.goto(address);
@@ -82,19 +76,13 @@ export class Player {
   ): Promise<{ x: number; y: number }> {
     const found = await this.page
       .waitForFunction(
-        ({ name, isPressed, text, isWhole, STILL, STANDS, NEWS, PATIENT }) => {
+        ({ name, isPressed, text, isWhole, STILL, STANDS }) => {
           const seen = globalThis as unknown as {
             root?: Thing;
             lastPlace?: { x: number; y: number; frames: number };
-            vain?: number;
           };
-          const { root, lastPlace, vain = 0 } = seen;
+          const { root, lastPlace } = seen;
           seen.lastPlace = undefined;
-          seen.vain = vain + 1;
-          if (isPressed && vain > PATIENT) {
-            const open = NEWS.find(([module, panel]) => globalThis.ViewManager?.isShow(panel ?? module));
-            if (open) ViewManager.hideView(...open);
-          }
           // the last one is drawn on top
           const left = root ? [root] : [];
           for (let thing = left.pop(); thing; thing = left.pop()) {
@@ -106,16 +94,7 @@ export class Player {
             let found = isPressed && name ? root!.hit(place.x, place.y) : thing;
             while (found && found !== thing) found = found.parent;
             if (!found) continue;
-            const news = isPressed && NEWS.find(([module, panel]) => globalThis.ViewManager?.isShow(panel ?? module));
-            if (news && !name) {
-              // nobody touches words that lie below the news
-              const paper = ViewManager.getView(news[1] ?? news[0]) as unknown;
-              let own: Thing | null = thing;
-              while (own && own !== paper) own = own.parent;
-              if (!own) continue;
-            }
             const { x, y } = thing.display.toGlobal(middle);
-            seen.vain = 0;
             if (!isPressed) return { x, y };
             const stood = lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL ? lastPlace.frames + 1 : 0;
             seen.lastPlace = { x, y, frames: stood };
@@ -124,16 +103,7 @@ export class Player {
           }
           return null;
         },
-        {
-          name,
-          isPressed,
-          text,
-          isWhole,
-          STILL,
-          STANDS,
-          NEWS,
-          PATIENT,
-        },
+        { name, isPressed, text, isWhole, STILL, STANDS },
         { timeout, polling: 'raf' },
       )
       .catch((error: Error) => {

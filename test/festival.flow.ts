@@ -39,21 +39,11 @@ export default async function festival(browser: Browser, address: string): Promi
   await player.enter();
   // the party's chest is full
   await player.press('btn_1');
-  const { Festival, TodayNotice } = ModuleType;
-  const { FestivalEvocationWindow, FestivalSignWindow, FestivalPropagateWindow: announcement } = PanelType;
+  const { FestivalEvocationWindow, FestivalSignWindow } = PanelType;
   const open = (page: PanelType): Promise<void> =>
-    tab.evaluate(([hall, page]) => ViewManager.showView(hall!, page), [Festival, page] as const);
+    tab.evaluate(([hall, page]) => ViewManager.showView(hall!, page), [ModuleType.Festival, page] as const);
   await open(FestivalEvocationWindow);
   await player.sees('btn_ten');
-  // news and announcement come by themselves, if the player leaves them the time
-  await tab.evaluate(
-    ([hall, announcement, news]) => {
-      ViewManager.hideView(hall!, announcement);
-      ViewManager.hideView(news!);
-    },
-    [Festival, announcement, TodayNotice] as const,
-  );
-
   await player.press('btn_once');
   await player.reads('请先选择心愿英雄');
   await player.pressUntil('btn_choose', 'list_candidateHeroes');
@@ -93,7 +83,7 @@ export default async function festival(browser: Browser, address: string): Promi
   await player.reads('该活动已结束！');
   await player.reads('每天一份，连领七天');
   await sandbox.pretend({ clockAhead: noon + 21 * DAY });
-  await player.reads('限时狂欢');
+  await player.reads('灯笼挂满了整条甲板');
   await open(FestivalSignWindow);
   await player.reads('明日再来');
   assert.deepEqual(await logins(), { days: 1, got: [] });

@@ -62,8 +62,6 @@ export default async function funds(browser: Browser, address: string): Promise<
   await player.enter();
   await player.press('btn_1');
   await player.seesHome();
-  await page.waitForFunction((news) => ViewManager.isShow(news), ModuleType.TodayNotice);
-  await player.hearsNews();
   await open(ModuleType.SuperFund);
   for (let day = 0; day < 3; day++) await claim();
   await player.reads('明天可领取');

@@ -7,6 +7,11 @@ import { Alert } from '#ui/views/Alert';
 const EVERY = 500;
 const CALM = [ModuleType.Home, ModuleType.Handup];
 
+declare global {
+  /** Nothing comes by itself. Tests set it, which couldn't foresee on what day and at what hour they run. */
+  var isUndisturbed: boolean | undefined;
+}
+
 interface News {
   show(): void;
   /** Another screen on which they may come. */
@@ -24,7 +29,7 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
 }
 function next(): void {
   const { ground } = ViewManager;
-  if (!Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return;
+  if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return;
   const due = [...waiting].find(([, { place }]) => CALM.includes(ground) || ground === place);
   if (!waiting.size) timer.clear(waiting, next);
   if (!due) return;
