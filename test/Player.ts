@@ -10,6 +10,8 @@ interface Thing {
   width: number;
   height: number;
   parent: Thing | null;
+  /** Of buttons that wait for an answer. */
+  isDeaf?: boolean;
   children?: Thing[];
   display: { toGlobal(place: { x: number; y: number }): { x: number; y: number } };
   localToGlobal(x: number, y: number): { x: number; y: number };
@@ -96,6 +98,7 @@ export class Player {
             if (!found) continue;
             const { x, y } = thing.display.toGlobal(middle);
             if (!isPressed) return { x, y };
+            for (let part: Thing | null = thing; part; part = part.parent) if (part.isDeaf) return null;
             const stood = lastPlace && Math.hypot(x - lastPlace.x, y - lastPlace.y) < STILL ? lastPlace.frames + 1 : 0;
             seen.lastPlace = { x, y, frames: stood };
             const isOnPage = x >= 0 && y >= 0 && x < innerWidth && y < innerHeight;

@@ -53,8 +53,6 @@ export default async function robots(browser: Browser, address: string): Promise
   const rise = async (news: string): Promise<void> => {
     await player.press('btn_up');
     await player.reads(news);
-    // it is deaf for a moment
-    await player.page.waitForTimeout(500);
   };
   for (let level = 1; level <= LEVELS; level++) await rise(`进化等级：${level}/`);
   await rise('变异阶级：一阶');

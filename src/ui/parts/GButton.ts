@@ -6,7 +6,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { GButton as LibraryButton } from '#engine/interface/GButton';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 
-import { lockWhile } from './lockWhile';
+import { isLocked, lockWhile } from './lockWhile';
 
 // biome-ignore lint/suspicious/noExplicitAny: listeners of every shape are stored side by side
 type ClickListener = (...args: any[]) => unknown;
@@ -43,6 +43,11 @@ export class GButton extends LibraryButton {
   offClick(caller: unknown, listener: ClickListener): void {
     this.listeners = this.listeners.filter((each) => each.caller !== caller || each.listener !== listener);
     if (!this.listeners.length) this.off('click', this, this.onRealClick);
+  }
+
+  /** A press would be lost: what the last one asked for has yet to come. */
+  get isDeaf(): boolean {
+    return isLocked(this);
   }
 
   protected override onClicked(): void {
