@@ -42,18 +42,13 @@ export async function pictureOf(page: Page, path: string): Promise<void> {
   }, usual);
 }
 
-/** For visits that wait for what comes by itself. */
-export async function hearing(page: Page): Promise<void> {
-  await page.addInitScript('globalThis.isUndisturbed = false');
-}
-
 /** Somebody who plays in a browser: sees the parts of the panels by their names, and presses them. */
 export class Player {
   private last = { name: '', time: 0 };
 
   private constructor(readonly page: Page) {}
 
-  /** A new visitor; the address may carry `?account=name`. News come only if `prepare` asks for them: `hearing`. */
+  /** A new visitor; the address may carry `?account=name`. No news disturb it. */
   static async visit(browser: Browser, address: string, prepare?: (page: Page) => Promise<void>): Promise<Player> {
     const page = await browser.newPage({ viewport: { width: 540, height: 1080 } });
     // functions that are sent to the page bring this along
@@ -256,6 +251,10 @@ export class Player {
       await this.page.waitForTimeout(150);
     }
     throw new Error('the heroes never stood together');
+  }
+  /** From the next time on that the page loads, news come by themselves. */
+  async awaitsNews(): Promise<void> {
+    await this.page.addInitScript('globalThis.isUndisturbed = false');
   }
   /** Touches the day's news away, page by page. */
   async hearsNews(): Promise<void> {

@@ -1,13 +1,13 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import { hearing, Player } from './Player';
+import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 const DAY = 86_400_000;
 
 /** Rewards for coming, for deeds and for time wait where the player looks, are taken once, and are there again anew. */
 export default async function goals(browser: Browser, address: string): Promise<void> {
-  const player = await Player.visit(browser, `${address}?account=worker&stage=12`, hearing);
+  const player = await Player.visit(browser, `${address}?account=worker&stage=12`);
   const sandbox = new Sandbox(address);
   const kept = async <T>(family: string): Promise<T> => {
     const [role] = await sandbox.roles('worker');
@@ -24,6 +24,7 @@ export default async function goals(browser: Browser, address: string): Promise<
   assert.deepEqual(await kept('sevendaylogin'), { claimed: [1] });
 
   await sandbox.pretend({ clockAhead: 8 * DAY });
+  await player.awaitsNews();
   await player.page.reload();
   await player.enter();
   // the march has filled its chest meanwhile, and says so
