@@ -24,6 +24,8 @@ const MOST = 5;
 /** Of a hundred, by the number of runes. */
 const RATES = [0, 0, 20, 40, 70, 100];
 const EFFECT = 'UI_hctx_01';
+/** Of the bar that fills towards the gift. */
+const GIFT_WIDTH = 76;
 
 export class ForgeRuneCell extends ListRenderer<ItemData | undefined, CellFields> {
   override initOptUI(): void {
@@ -94,7 +96,9 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
   }
   private showGift(): void {
     const { giftBtn } = this.view;
-    giftBtn.title = String(Cache.role.money.getMoney(MoneyId.smelting));
+    const points = Cache.role.money.getMoney(MoneyId.smelting);
+    giftBtn.title = String(points);
+    giftBtn.img_full.width = GIFT_WIDTH * Math.min(1, points / ConstConfig.getValue('RongLianRune'));
     RedTipUtil.setCompRedTip(giftBtn, Cache.forge.checkForgeRuneRed());
   }
   private putIn(): void {

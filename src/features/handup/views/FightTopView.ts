@@ -78,8 +78,10 @@ export class FightTopView extends BaseModule<Top> {
   override addListenerOnShow(): void {
     const { AddActivity, DelActivity, DailyAcitivetyInfo, PlayerLevelUpdate, OnlineRewardLevelUpdate } = NetEventName;
     const { HandupPassRewardInfo, HandupInfoUpdate, HandupQuickCount, ZhanJianInfoUpdate } = NetEventName;
-    for (const event of [AddActivity, DelActivity, DailyAcitivetyInfo, PlayerLevelUpdate, HandupPassRewardInfo])
-      this.addAutoNetEvent(event, this, this.fillIcons);
+    const { RechargeInfo, LimitSerialLottery } = NetEventName;
+    const news = [AddActivity, DelActivity, DailyAcitivetyInfo, PlayerLevelUpdate, HandupPassRewardInfo];
+    for (const event of [...news, RechargeInfo, LimitSerialLottery]) this.addAutoNetEvent(event, this, this.fillIcons);
+    this.addAutoLocalEvent(LocalEventName.FirstRechargeInfo, this, this.fillIcons);
     this.addAutoNetEvent(HandupInfoUpdate, this, this.showMarch);
     this.addAutoNetEvent(HandupQuickCount, this, this.showBonus);
     this.addAutoNetEvent(ZhanJianInfoUpdate, this, this.showHeroRoad);

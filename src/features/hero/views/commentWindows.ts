@@ -4,6 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { heroRaidersTable } from '#core/tables/t_hero_raiders';
+import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { TPlayerRole } from '#protocol/playerrows';
@@ -120,7 +121,9 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
     this.comments.show(heroId);
     GameProxy.hero.getHeroRank(heroId, (rank) => {
       if (heroId !== this.heroId) return;
-      this.view.txtRank.text = rank ? `${rank}/${heroTable.all().length}` : Lang.get('暂无数据');
+      this.view.txtRank.text = rank
+        ? StringUtil.color('<c2>{0}</c2>/{1}', rank, heroTable.all().length)
+        : Lang.get('暂无数据');
     });
   }
   override onHide(): void {

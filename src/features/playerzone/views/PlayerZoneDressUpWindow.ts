@@ -14,6 +14,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { DressType } from '#rules/player/DressType';
 import type { PlayerZoneDressUpWindow as Fields } from '#ui/fields/PlayerZone';
 import type { GComponent } from '#ui/parts/GComponent';
+import type { GList } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -74,6 +75,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     this.markTabs();
     if (type === Medal) {
       this.medalPage.updateAll();
+      this.flyIn(this.medalPage.view.list_medalGroups);
       return;
     }
     const rank = (row: DressShowRow): number =>
@@ -86,8 +88,11 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     list.setSelectedIndex(0);
     this.label(rows[0]!);
     list.scrollToView(0);
-    if (!this.flown.has(type)) list.doAnimateShow();
-    this.flown.add(type);
+    this.flyIn(list);
+  }
+  private flyIn(list: GList): void {
+    if (!this.flown.has(this.type)) list.doAnimateShow();
+    this.flown.add(this.type);
   }
   private markTabs(): void {
     TABS.forEach(([type], i) => {
