@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { ModuleType } from '#core/screens/ModuleType';
 import { startSandbox } from '../sandbox/sandbox';
 import { Player } from '../test/Player';
+import { Census } from '../test/ui/Census';
 import { openBrowser } from '../tools/chromium';
 import { familyScreens, readSamples, type Screen } from '../tools/show/screens';
 import type { Measure } from './measure';
@@ -18,24 +19,38 @@ const AFTER = 40;
 const PAUSE = 500;
 const USUAL = 0.9;
 const SLOW = 40;
+/** Microseconds between two looks at what the page runs. After a longer gap it was the machine that had other work. */
+const LOOK = 200;
 
-/** Adds up what views take to be built, filled and shown; what else goes on in the page doesn't count. */
-const COUNT = `{
+/** Marks in the profile what builds, fills and shows views; what else goes on in the page doesn't count. */
+const MARK = `{
   let base = ViewManager.getView(${ModuleType.Home});
   while (!Object.hasOwn(base, 'openNow')) base = Object.getPrototypeOf(base);
   const { openNow } = base;
-  let depth = 0;
-  base.openNow = function (...args) {
-    const start = performance.now();
-    depth++;
-    try {
-      return openNow.apply(this, args);
-    } finally {
-      if (!--depth) spent += performance.now() - start;
-    }
+  base.openNow = function opensScreen(...args) {
+    return openNow.apply(this, args);
   };
-  globalThis.spent = 0;
 }`;
+
+interface Profile {
+  nodes: { id: number; callFrame: { functionName: string }; children?: number[] }[];
+  samples?: number[];
+  timeDeltas?: number[];
+}
+/** Milliseconds of script that ran below the mark. */
+function spentIn({ nodes, samples = [], timeDeltas = [] }: Profile): number {
+  const marked = new Set<number>();
+  // callers stand before those whom they call
+  for (const { id, callFrame, children = [] } of nodes) {
+    if (callFrame.functionName === 'opensScreen') marked.add(id);
+    if (marked.has(id)) for (const child of children) marked.add(child);
+  }
+  let spent = 0;
+  samples.forEach((id, i) => {
+    if (marked.has(id)) spent += Math.min(timeDeltas[i]!, 2 * LOOK);
+  });
+  return spent / 1000;
+}
 
 /** Opens a screen from the home screen and closes it again; tells whether it came. */
 const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () => {
@@ -43,7 +58,6 @@ const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () 
   const keys = ${JSON.stringify([module, panel].filter((key) => key !== null))};
   const data = (() => { try { return ${sample}; } catch { return null; } })();
   globalThis.shown = async () => {
-    spent = 0;
     ViewManager.showView(${module}, ${panel}, data);
     for (const end = Date.now() + ${LONGEST}; Date.now() < end; await pause(10))
       if (keys.some((key) => ViewManager.isShow(key) && ViewManager.getView(key)?.isShow)) return pause(${AFTER}).then(() => true);
@@ -59,8 +73,8 @@ const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () 
 
 interface Visit {
   costs: { name: string; time: number }[];
-  /** Megabytes that five more rounds add. */
-  grow(): Promise<number>;
+  /** What the page holds after the first round and after five more. */
+  held: () => Promise<Record<'first' | 'last', { megabytes: number; objects: number }>>;
 }
 let first: Promise<Visit> | undefined;
 /** The first time for each; waiting for its files doesn't count. */
@@ -82,11 +96,15 @@ const openAll = (): Promise<Visit> =>
     await player.seesHome();
     await page.waitForTimeout(PAUSE * 4);
     const session = await page.context().newCDPSession(page);
-    await page.evaluate(COUNT);
+    const census = await Census.of(page);
+    await page.evaluate(MARK);
+    await session.send('Profiler.enable');
+    await session.send('Profiler.setSamplingInterval', { interval: LOOK });
     const visit = async (screen: Screen): Promise<number | undefined> => {
       await page.evaluate(open(screen, samples[screen.name]));
+      await session.send('Profiler.start');
       const isThere = await page.evaluate<boolean>('shown()').catch(() => false);
-      const time = await page.evaluate<number>('spent');
+      const time = spentIn((await session.send('Profiler.stop')).profile);
       await page.evaluate('closes()').catch(() => {});
       return isThere && time ? time : undefined;
     };
@@ -100,16 +118,19 @@ const openAll = (): Promise<Visit> =>
       able.push(screen);
     }
     costs.sort((a, b) => a.time - b.time);
-    const held = async (): Promise<number> => {
-      await session.send('HeapProfiler.collectGarbage');
-      return (await session.send('Runtime.getHeapUsage')).usedSize / 2 ** 20;
+    const count = async (): Promise<{ megabytes: number; objects: number }> => {
+      // counting begins with a collection of garbage
+      const { objects } = await census.take();
+      return { objects, megabytes: (await session.send('Runtime.getHeapUsage')).usedSize / 2 ** 20 };
     };
-    const grow = async (): Promise<number> => {
-      const least = await held();
-      for (let round = 0; round < ROUNDS; round++) for (const screen of able) await visit(screen);
-      return (await held()) - least;
-    };
-    return { costs, grow };
+    let counts: ReturnType<Visit['held']> | undefined;
+    const held: Visit['held'] = () =>
+      (counts ??= (async () => {
+        const first = await count();
+        for (let round = 0; round < ROUNDS; round++) for (const screen of able) await visit(screen);
+        return { first, last: await count() };
+      })());
+    return { costs, held };
   })());
 
 export const measures: Measure[] = [
@@ -132,6 +153,21 @@ export const measures: Measure[] = [
       return { ours: costs.at(-1)!.time };
     },
   },
-  /** What the page holds more after each was opened and closed five times again. */
-  { name: 'screens.memory', unit: 'MB', run: async () => ({ ours: await (await openAll()).grow() }) },
+  /** What the page holds after each was opened and closed five times again, beside the first time. */
+  {
+    name: 'screens.memory',
+    unit: 'MB',
+    run: async () => {
+      const { first, last } = await (await openAll()).held();
+      return { ours: last.megabytes, peer: first.megabytes };
+    },
+  },
+  {
+    name: 'screens.objects',
+    unit: '',
+    run: async () => {
+      const { first, last } = await (await openAll()).held();
+      return { ours: last.objects, peer: first.objects };
+    },
+  },
 ];

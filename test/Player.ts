@@ -184,9 +184,12 @@ export class Player {
           if (!thing.visible || !thing.internalVisible) continue;
           left.push(...(thing.children ?? []));
           if (thing.name !== wanted) continue;
-          const { data } = thing as unknown as { data: ({ roleId: number; heroId: number } | null)[] };
-          const place = data.findIndex((each) => (each?.roleId || each?.heroId) === hero);
-          const row = thing.children![Math.max(0, place)]!;
+          const list = thing as unknown as {
+            data: ({ roleId: number; heroId: number } | null)[];
+            getItemByIndex(index: number): Thing;
+          };
+          const place = list.data.findIndex((each) => (each?.roleId || each?.heroId) === hero);
+          const row = list.getItemByIndex(Math.max(0, place));
           return row.display.toGlobal({ x: row.width / 2, y: row.height / 2 });
         }
         throw new Error(`no ${wanted}`);

@@ -11,6 +11,8 @@ const ROUNDS = 20;
 /** First openings fill pools and caches. */
 const WARM_UP = 4;
 const PAUSE = 60;
+/** Chat and news go on meanwhile and leave something, too, but not time after time. */
+const SERIES = 3;
 
 /** Others each time: all of them would take an hour. */
 const SAMPLE = 30;
@@ -64,9 +66,12 @@ export const views: Trial = (lose) =>
       if (isThere === undefined) closed.push(now);
       if (!isThere) continue;
       tried++;
-      const before = await traces.take();
-      await open(page, key, ROUNDS).catch(lose);
-      const grown = await traces.grown(before, ROUNDS);
+      let grown = 'something';
+      for (let series = 0; grown && series < SERIES; series++) {
+        const before = await traces.take();
+        await open(page, key, ROUNDS).catch(lose);
+        grown = await traces.grown(before, ROUNDS);
+      }
       if (grown) lose(`${now} leaves ${grown}`);
     }
     if (closed.length) console.error(`views: only their own code can open ${closed.join(', ')}`);

@@ -83,9 +83,16 @@ export class GComponent extends GObject {
   }
   /** Puts named parts where code finds them: `view.btn_close`. Names of the class itself stay what they are. */
   bindParts(): void {
+    this.bindAll(this.children);
+    this.bindAll(this.controllers);
+    this.bindAll(this.transitions);
+  }
+  private bindAll(parts: readonly { name: string }[]): void {
     const fields = this as unknown as Record<string, unknown>;
-    for (const part of [...this.members(), ...this.controllers, ...this.transitions]) {
-      if (part.name && !AUTOMATIC.test(part.name) && !(part.name in this)) fields[part.name] = part;
+    for (const part of parts) {
+      const { name } = part;
+      if (name && !(name in this) && !AUTOMATIC.test(name)) fields[name] = part;
+      if (part instanceof GComponent && part.lendsMembers) this.bindAll(part.children);
     }
   }
   protected get lendsMembers(): boolean {

@@ -17,34 +17,34 @@ let created = 0;
 export class GObject extends EventDispatcher {
   readonly display: Container;
   readonly id = `o${++created}`;
-  name = '';
+  declare name: string;
   /** Text that the panel's author left for the code. */
-  customData = '';
-  parent: GComponent | null = null;
+  declare customData: string;
+  declare parent: GComponent | null;
   /** Where the object was built from. */
-  packageItem?: { pkg: string; name: string };
-  touchable = true;
+  declare packageItem?: { pkg: string; name: string };
+  declare touchable: boolean;
   /** Higher ones stay above lower ones, whenever they were added. */
-  sortingOrder = 0;
+  declare sortingOrder: number;
   /** Growth with the parent, derived by the panel compiler. */
-  growth?: Growth;
+  declare growth?: Growth;
   /** Pages on which the object is shown, by controller. */
-  guards?: { controller: Controller; pages: number[] }[];
+  declare guards?: { controller: Controller; pages: number[] }[];
 
-  private attached: unknown;
+  declare private attached: unknown;
   private atX = 0;
   private atY = 0;
   private wide = 0;
   private high = 0;
-  private pivotShareX = 0;
-  private pivotShareY = 0;
-  private pivotIsAnchor = false;
-  private wanted = true;
-  private ownGrey = false;
-  private inheritedGrey = false;
-  private followers: { object: GObject; growth: Growth }[] = [];
+  declare private pivotShareX: number;
+  declare private pivotShareY: number;
+  declare private pivotIsAnchor: boolean;
+  declare private wanted: boolean;
+  declare private ownGrey: boolean;
+  declare private inheritedGrey: boolean;
+  declare private followers: readonly { object: GObject; growth: Growth }[];
   /** Whose growth this one follows. */
-  private leaders?: Set<GObject>;
+  declare private leaders?: Set<GObject>;
 
   constructor(display: Container = new Container()) {
     super();
@@ -226,7 +226,7 @@ export class GObject extends EventDispatcher {
   /** Follows the growth of `target`; without `growth` the sizes are tied. */
   relate(target: GObject, growth: Growth = TIED_SIZE): void {
     this.unrelate(target);
-    target.followers.push({ object: this, growth });
+    target.followers = [...target.followers, { object: this, growth }];
     this.leaders ??= new Set();
     this.leaders.add(target);
   }
@@ -302,3 +302,19 @@ export class GObject extends EventDispatcher {
     else this.display.position.set(this.atX + pivotX, this.atY + pivotY);
   }
 }
+
+// Thousands are made for one screen, and few differ from these.
+Object.assign(GObject.prototype, {
+  name: '',
+  customData: '',
+  parent: null,
+  touchable: true,
+  sortingOrder: 0,
+  pivotShareX: 0,
+  pivotShareY: 0,
+  pivotIsAnchor: false,
+  wanted: true,
+  ownGrey: false,
+  inheritedGrey: false,
+  followers: [],
+});

@@ -28,8 +28,10 @@ export class GTextField extends GObject {
   /** Texts of panels that hold variables. What players write holds none, whatever it looks like. */
   static readonly templates = new Set<string>();
   static learn(properties: object): void {
-    for (const text of Object.values(properties))
+    for (const name in properties) {
+      const text = (properties as Record<string, unknown>)[name];
       if (typeof text === 'string' && text.includes('{') && text.match(VARIABLE)) GTextField.templates.add(text);
+    }
   }
 
   /** Words take touches only where somebody waits for them. */

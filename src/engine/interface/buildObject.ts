@@ -72,9 +72,9 @@ function buildChild(child: ChildDescription, owner: GComponent): GObject {
   const object = newObject(child);
   object.name = child.n ?? '';
   object.growth = child.r;
-  for (const [name, properties] of Object.entries(child.sub ?? {})) {
+  for (const name in child.sub) {
     const inner = (object as GComponent).getChild(name);
-    if (inner) set(inner, properties);
+    if (inner) set(inner, child.sub[name]);
   }
   if (object instanceof GGroup) fillGroup(object, child, owner);
   else if (child.kids) fill(object as GComponent, { c: child.c, kids: child.kids, w: child.b[2], h: child.b[3] });
@@ -107,12 +107,12 @@ function fillGroup(group: GGroup, child: ChildDescription, owner: GComponent): v
 /** Size and properties; texts get their style before their words, so that they are laid out once. */
 function dress(object: GObject, { b: [x, y, width, height], p = {}, k, u, s, own }: ChildDescription): void {
   if (object instanceof GTextField) {
-    const { text, style, ...rest } = p;
+    const fields = object as unknown as Properties;
     object.setSize(width, height);
-    object.setup(style as object);
-    set(object, rest);
+    object.setup(p.style as object);
     GTextField.learn(p);
-    object.text = text as string;
+    for (const name in p) if (name !== 'text' && name !== 'style') fields[name] = p[name];
+    object.text = p.text as string;
   } else {
     if (width || height) object.setSize(width, height);
     set(object, p);

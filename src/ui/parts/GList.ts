@@ -27,6 +27,8 @@ export class GList extends LibraryList {
   itemUrls?: string[] | null;
   /** The package in which item classes are looked up first. */
   pkg?: PackNameEnum;
+  /** Hears of each row that has been filled, however it came into view. */
+  onFill?: (item: ListRenderer) => void;
   animateType = ListAnimation.None;
   animateCenterTime = 30;
   animateCenterOneByOneShowDelayTime = 10;
@@ -224,6 +226,7 @@ export class GList extends LibraryList {
     item.benloneList = this;
     item.itemIndex = index;
     item.setData(element, index, this.elements?.length ?? 0, this.extData);
+    this.onFill?.(item);
     if (item.isHaveGuide) Dispatcher.raise(LocalEventName.ViewOpenComplete, item.constructor.name);
   }
 }

@@ -34,6 +34,7 @@ export class HeroPicker {
     // a window that opens again brings a new picker
     list.offAll('clickItem');
     list.on('clickItem', this, (item: HeroItem1) => (item.role ? this.toggle(item.role) : choice.more?.()));
+    list.onFill = (item) => this.markItem(item as HeroItem1);
     this.refresh();
   }
   /** After heroes came or went. */
@@ -43,8 +44,8 @@ export class HeroPicker {
     this.picked = this.picked.flatMap(({ roleId }) => heroes.find((each) => each.roleId === roleId) ?? []);
     const shown = heroes.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race);
     this.list.extData = { isShowAdd: !!this.choice.more };
-    this.list.data = this.choice.more ? [...shown, null] : shown;
-    this.mark();
+    // players keep hundreds of heroes
+    this.list.setVirtualData(this.choice.more ? [...shown, null] : shown);
   }
   toggle(role: TPlayerRole): void {
     const { choice, picked } = this;
@@ -72,10 +73,11 @@ export class HeroPicker {
   }
   /** After line-ups changed. */
   mark(): void {
-    for (const item of this.list.children as HeroItem1[]) {
-      const { role } = item;
-      item.select = !!role && this.picked.includes(role);
-      item.lock = !!role && !!this.choice.refuses?.(role);
-    }
+    for (const item of this.list.children as HeroItem1[]) this.markItem(item);
+  }
+  private markItem(item: HeroItem1): void {
+    const { role } = item;
+    item.select = !!role && this.picked.includes(role);
+    item.lock = !!role && !!this.choice.refuses?.(role);
   }
 }

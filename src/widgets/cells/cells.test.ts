@@ -10,6 +10,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { GList } from '#ui/parts/GList';
 import { openWidgets } from '../../../test/openWidgets';
+import type { HeroItem1 } from './HeroItem';
 import { HeroPicker } from './HeroPicker';
 import { lookOf } from './lookOf';
 import { showReward } from './rewardCells';
@@ -55,6 +56,8 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   const heroes = [1, 2, 3, 4].map((roleId) => record(TPlayerRole, { roleId, heroId: 10101, star: 5, level: 1 }));
   const list = root.addChild(new GList());
   list.defaultItem = 'ui://Common/HeroItem1';
+  list.setSize(120, 120);
+  list.makeScrollable();
   const changed = vi.fn();
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();
   const refuses = ({ roleId }: TPlayerRole): string | undefined => (roleId === 1 ? 'on guard' : undefined);
@@ -65,6 +68,8 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   list.selectedIndex = 3;
   picker.fill();
   expect([ids(), changed.mock.calls.length]).toEqual([[4, 2], 2]);
+  const marked = (): boolean[] => heroes.map((_, i) => (list.getItemByIndex(i) as HeroItem1).select);
+  expect(marked()).toEqual([false, true, false, true]);
   heroes.pop();
   picker.refresh();
   expect(ids()).toEqual([2]);

@@ -46,7 +46,7 @@ abstract class RewardListWindow<Fields extends object> extends BaseWindow<Fields
   override updateAll(): void {
     const rewards = this.rewards();
     const left = rewards.findIndex(({ state }) => state !== 'claimed');
-    this.list.data = rewards;
+    this.list.setVirtualData(rewards);
     if (rewards.length) this.list.scrollToView(left < 0 ? rewards.length - 1 : left, false, true);
   }
 }

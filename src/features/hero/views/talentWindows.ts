@@ -102,10 +102,13 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     const career = careerOf(slot.role);
     const placeOf = (row: HeroTalentRow): number => (RewardUtil.isEnoughConsume(row.cost) ? 10 : fitOf(row, career));
     list.extData = career;
-    list.data = heroTalentTable
-      .where({ level: 1 })
-      .filter((row) => fitOf(row, career) > 0)
-      .sort((a, b) => placeOf(b) - placeOf(a));
+    const places = new Map(
+      heroTalentTable
+        .where({ level: 1 })
+        .filter((row) => fitOf(row, career) > 0)
+        .map((row) => [row, placeOf(row)]),
+    );
+    list.setVirtualData([...places.keys()].sort((a, b) => places.get(b)! - places.get(a)!));
     list.selectedIndex = 0;
   }
   private showChosen(): void {

@@ -63,7 +63,6 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.phyleIconList.selectedIndex = 0;
     view.cb_auto_decompose.selected = Cache.player.isAutoDecomposeHero;
     this.picker.pick([]);
-    this.refresh();
     view.can_decompos_list.doAnimateShow();
   }
   private get heroes(): TPlayerRole[] {

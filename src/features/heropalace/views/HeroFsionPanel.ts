@@ -111,8 +111,8 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
   }
   override updateAll(data?: { hero?: HeroRow }): void {
     const { phyleIconList, can_fsion_list: list } = this.view;
+    // the choice of a race fills the list
     phyleIconList.selectedIndex = 0;
-    this.rebuild();
     list.doAnimateShow();
     const rows = (list.data ?? []) as HeroStarRow[];
     const asked = rows.findIndex(({ heroId }) => heroId === data?.hero?.id);
@@ -125,14 +125,18 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
   /** What can be made now comes first. */
   private rebuild(): void {
     const { phyleIconList, can_fsion_list: list } = this.view;
-    const race = ({ heroId }: HeroStarRow): number => HeroConfig.getById(heroId)!.phyle;
-    const rows = HeroPalaceUtil.getStarHeroListByPhyle(phyleIconList.selectedValue)
-      .map((row) => ({ row, isReady: HeroPalaceUtil.isFusionRedItem(row) }))
-      .sort((a, b) => b.isReady - a.isReady || a.row.star - b.row.star || race(a.row) - race(b.row))
+    const all = HeroPalaceUtil.getStarHeroListByPhyle().map((row) => ({
+      row,
+      race: HeroConfig.getById(row.heroId)!.phyle,
+      isReady: HeroPalaceUtil.isFusionRedItem(row),
+    }));
+    const of = (phyle: number): typeof all => all.filter(({ race }) => !phyle || race === phyle);
+    const rows = of(phyleIconList.selectedValue)
+      .sort((a, b) => b.isReady - a.isReady || a.row.star - b.row.star || a.race - b.race)
       .map(({ row }) => row);
-    list.data = rows;
+    list.setVirtualData(rows);
     list.scrollToView(0);
-    for (const phyle of RACES) phyleIconList.setCompRedTip(phyle, HeroPalaceUtil.isFusionRed(phyle));
+    for (const phyle of RACES) phyleIconList.setCompRedTip(phyle, Number(of(phyle).some(({ isReady }) => isReady)));
     if (!rows[0]) return;
     list.setSelectedIndex(0);
     this.select(rows[0]);

@@ -83,7 +83,9 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     const rows = dressShowTable.where({ type }).filter(({ hidden }) => hidden !== 1);
     const item = TABS.find(([each]) => each === type)![2];
     list.defaultItem = URLManager.getPkgResUrl(PackNameEnum.PlayerZone, item);
-    list.data = rows.sort((a, b) => rank(a) - rank(b));
+    // each kind has items of its own size
+    list.setVirtual();
+    list.setVirtualData(rows.sort((a, b) => rank(a) - rank(b)));
     this.lastIndex = 0;
     list.setSelectedIndex(0);
     this.label(rows[0]!);

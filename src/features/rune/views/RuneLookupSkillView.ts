@@ -18,7 +18,8 @@ export class RuneLookupSkillView extends BaseWindow<Fields> {
     list_tab.data = GRADES.map((text) => ({ text: Lang.get(text) }));
     list_tab.on('clickItem', this, () => {
       const skills = skillTable.where({ typeEx: OF_RUNES, level: list_tab.selectedIndex + 1 });
-      skillList.data = skills.filter(({ grade }) => grade === 1).map(({ id }) => new SkillInfo(id));
+      skillList.setVirtualData(skills.filter(({ grade }) => grade === 1).map(({ id }) => new SkillInfo(id)));
+      skillList.scrollToView(0);
     });
   }
   override updateAll(): void {
