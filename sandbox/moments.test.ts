@@ -71,5 +71,16 @@ test('moments, periods, activities', async () => {
   expect(anna.of(eggs).robots).toBe(1);
   expect(world.act(() => today(anna).fights)).toBe(0);
   expect(anna.of(mail).letters.length).toBe(1);
+
+  // of a whole year only the last weeks are lived through, but nothing that was fixed is forgotten
+  world.act(() => {
+    anna.shared(eggs).due[anna.player.id] = world.now + HOUR;
+  });
+  const rounds = seen.length;
+  conditions.clockAhead += 365 * DAY;
+  world.pass(1);
+  expect(anna.of(eggs).robots).toBe(2);
+  expect(seen.length - rounds).toBeGreaterThanOrEqual(4 * 13);
+  expect(seen.length - rounds).toBeLessThanOrEqual(5 * 13);
   rmSync(folder, { recursive: true });
 });

@@ -15,6 +15,8 @@ const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };
 
 /** Moments that are lived through before the files are written. */
 const AT_ONCE = 100;
+/** Of a longer absence a server lives through the end alone: each day takes it a fifth of a second. */
+const LONGEST = 30 * DAY;
 
 const isPlayer = (record: object): record is Player => 'account' in record;
 
@@ -232,8 +234,27 @@ export class World {
   pass(id: number): void {
     const end = this.now;
     const planned = families.filter((family) => family.next && family.due);
+    this.act(() => this.skip(id, end - LONGEST, planned));
     // many moments are kept at once, since files are slower than rules
     while (this.act(() => this.liveOn(id, end, planned)));
+  }
+  /** Goes on at a later time; what had been fixed for an earlier one happens then. */
+  private skip(id: number, time: number, planned: typeof families): void {
+    if (this.server(id).lived >= time) return;
+    this.living = time;
+    try {
+      for (const family of planned) {
+        let last = 0;
+        for (let fixed = family.next!(this, id); fixed <= time; fixed = family.next!(this, id)) {
+          if (fixed <= last) throw new Error(`${family.name} stands still`);
+          last = fixed;
+          family.due!(this, id, fixed);
+        }
+      }
+      this.server(id).lived = time;
+    } finally {
+      this.living = undefined;
+    }
   }
   /** The next moments of a server; false when none is left. */
   private liveOn(id: number, end: number, planned: typeof families): boolean {
