@@ -3,6 +3,9 @@ import type { KeyValue } from './DataReader';
 import { prototypeOf, type Row } from './Row';
 import type { TableHandle } from './TableHandle';
 
+/** Scatters ids that follow one another by hundreds. */
+const SPREAD = 0x9e3779b1;
+
 type ColumnOf<T> = Exclude<keyof T, number | 'length'> & string;
 
 /** A table whose rows have named columns. Generated code makes one for each table. */
@@ -10,6 +13,10 @@ export class Table<T extends Row> {
   private handle?: TableHandle;
   /** Rows that somebody has asked for by their id. */
   private readonly asked = new Map<KeyValue, T>();
+  /** The same once more for numbers, each at the place that its id gives, where the last one stays: a map takes longer. */
+  private near: (T | undefined)[] = [undefined];
+  private nearIds = new Int32Array(1);
+  private shift = 31;
   /** Which key finds rows by certain columns. */
   private readonly known = new Map<string, number>();
 
@@ -24,13 +31,33 @@ export class Table<T extends Row> {
 
   /** The row of an id. */
   get(id: KeyValue): T | undefined {
-    return this.asked.get(id) ?? this.read(id);
+    if (typeof id !== 'number') return this.asked.get(id) ?? this.read(id);
+    const place = Math.imul(id, SPREAD) >>> this.shift;
+    const row = this.nearIds[place] === id ? this.near[place] : undefined;
+    return row ?? this.bring(id, place);
+  }
+  private bring(id: number, place: number): T | undefined {
+    const row = this.asked.get(id) ?? this.read(id);
+    if (row && place < this.near.length) {
+      this.near[place] = row;
+      this.nearIds[place] = id;
+    }
+    return row;
   }
   private read(id: KeyValue): T | undefined {
-    this.handle ??= ConfigMgr.getCfg(this.name);
+    if (!this.handle) {
+      this.handle = ConfigMgr.getCfg(this.name);
+      if (this.handle) this.makeRoom(this.handle.total);
+    }
     const row = this.handle?.first(0, id) as T | undefined;
     if (row) this.asked.set(id, row);
     return row;
+  }
+  private makeRoom(total: number): void {
+    const bits = Math.ceil(Math.log2(2 * total + 2));
+    this.near = new Array<undefined>(2 ** bits).fill(undefined);
+    this.nearIds = new Int32Array(2 ** bits);
+    this.shift = 32 - bits;
   }
   /** The rows of these ids, without those that aren't there. Rows are lists themselves: `flatMap` would take them apart. */
   pick(ids: readonly KeyValue[]): T[] {
