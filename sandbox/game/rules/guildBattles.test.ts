@@ -9,9 +9,8 @@ import { guildwar } from './guildwar';
 
 let place: TestWorld;
 let player: Caller;
-/** Always on a Monday at noon: until Tuesday neighbours can't have beaten the second boss. */
 beforeAll(async () => {
-  place = await testWorld(weekOf(Date.now()) + 7 * DAY + 12 * HOUR);
+  place = await testWorld();
   place.world.live(1);
   player = place.grown('captain', 60);
 });
