@@ -4,6 +4,7 @@ import { ByteBuffer } from '#net/ByteBuffer';
 import { Identity, Identity12 } from '#net/Identity';
 import { serverMethods } from '#protocol/servercalls';
 import { bag } from './game/bag';
+import { DAY, HOUR, weekOf } from './game/calendar';
 import { families } from './game/families';
 import { Refusal } from './game/family';
 import { heroes } from './game/heroes';
@@ -35,6 +36,7 @@ const LUCK = 1.5;
 const FAIR = [
   'RPC_Checkpoint_Proxy.async_challangeCheckpoint',
   'RPC_CopyTower_Proxy.async_challengeTowerCopy',
+  'RPC_ElementPalace_Proxy.async_challengePalaceCopy',
   'RPC_Assistant_Proxy.async_completeMission',
   'RPC_Vip_Proxy.async_buyVipGift',
 ];
@@ -83,7 +85,8 @@ const wealthOf = (session: Session): Record<string, number> => ({
 });
 
 test('no call falls over what a page may send, and no lie makes anybody richer', async () => {
-  const place = await testWorld();
+  // on a Saturday afternoon most is open
+  const place = await testWorld(weekOf(Date.now()) + 12 * DAY + 14 * HOUR);
   const { world } = place;
   const [{ session }, rival] = [place.grown('anna', 80), place.grown('ben', 80)];
   world.live(1);

@@ -273,7 +273,8 @@ export const crossladder: Family<Own, Shared> = {
       const { offers } = session.of(crossladder);
       const holder = holderOf(session, rank);
       // nobody fights, or pays, for somebody else than was shown
-      if (offers[rank] !== holder || holder === session.player.id) throw new Refusal('RankChanged');
+      if (!(rank in offers) || offers[rank] !== holder || holder === session.player.id)
+        throw new Refusal('RankChanged');
       useChallenge(session);
       if (!holder) {
         climb(session, rank);
