@@ -1,4 +1,4 @@
-import { WebGLRenderer } from 'pixi.js';
+import { Texture, WebGLRenderer } from 'pixi.js';
 import { GComponent } from './interface/GComponent';
 import type { GObject } from './interface/GObject';
 import { root } from './interface/GRoot';
@@ -15,6 +15,8 @@ import { device } from './world/drawing/Device';
 const FINEST = 2;
 /** A page that slept goes on where it was instead of catching up. */
 const LONGEST_STEP = 100;
+/** Milliseconds after the start, while files are on their way and nothing moves. */
+const CALM = 3000;
 
 declare global {
   /** Milliseconds between two pictures. Tests set it, which play the game and hardly look at it. */
@@ -48,6 +50,8 @@ class Screen {
     document.body.appendChild(canvas);
     device.init(this.renderer);
     GreyTwins.renderer = this.renderer;
+    // else the first screen with something locked would wait for the shader
+    timer.once(CALM, GreyTwins, () => GreyTwins.of(Texture.WHITE));
     this.renderer.runners.contextChange.add({ contextChange: () => GreyTwins.restore() });
     this.fit();
     this.listen(canvas);
