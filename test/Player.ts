@@ -121,8 +121,8 @@ export class Player {
   async reaches(name: string): Promise<void> {
     await this.find(name, true);
   }
-  async press(name: string): Promise<void> {
-    const { x, y } = await this.find(name, true);
+  async press(name: string, timeout = PATIENCE): Promise<void> {
+    const { x, y } = await this.find(name, true, '', false, timeout);
     // a second press too soon counts as the same
     const wait = this.last.name === name ? this.last.time + DOUBLE - Date.now() : 0;
     if (wait > 0) await this.page.waitForTimeout(wait);
@@ -210,8 +210,8 @@ export class Player {
   }
 
   /** Presses what stands under these words, such as a row of a list. */
-  async pressText(text: string, isWhole = false): Promise<void> {
-    const { x, y } = await this.find('', true, text, isWhole);
+  async pressText(text: string, isWhole = false, timeout = PATIENCE): Promise<void> {
+    const { x, y } = await this.find('', true, text, isWhole, timeout);
     await this.page.mouse.click(x, y);
   }
 
@@ -268,15 +268,17 @@ export class Player {
   }
   /** A button may be deaf for a moment after its last press. */
   pressUntil(name: string, next: string): Promise<void> {
-    return this.repeat(() => this.press(name), next);
+    return this.repeat((timeout) => this.press(name, timeout), next);
   }
   /** The first touch may only close what was gained. */
   pressTextUntil(text: string, next: string): Promise<void> {
-    return this.repeat(() => this.pressText(text, true), next);
+    return this.repeat((timeout) => this.pressText(text, true, timeout), next);
   }
-  private async repeat(press: () => Promise<void>, next: string): Promise<void> {
+  private async repeat(press: (timeout: number) => Promise<void>, next: string): Promise<void> {
     for (let time = 1; ; time++) {
-      await press();
+      // what comes late may cover the button already
+      if (time === 1) await press(PATIENCE);
+      else await press(2000).catch(() => {});
       const isThere = await this.find(next, true, '', false, time < 10 ? 2000 : PATIENCE).then(
         () => true,
         (error) => {
