@@ -14,6 +14,8 @@ export class IconSheet extends GrowingSheet {
   private readonly free: number[];
   /** Cells of the grey twins, by the cells of their originals. */
   private readonly greys = new Map<number, Texture>();
+  /** Cells whose grey twins have a place, but aren't painted yet. */
+  private readonly due = new Set<number>();
 
   constructor(cell: number) {
     super(SIZE);
@@ -27,19 +29,9 @@ export class IconSheet extends GrowingSheet {
   }
 
   add(picture: Picture): Texture {
-    const { context, pitch, perRow } = this;
-    const { width, height } = picture;
-    const cell = this.free.pop()!;
-    const left = (cell % perRow) * pitch;
-    const top = Math.floor(cell / perRow) * pitch;
-    const x = left + BORDER;
-    const y = top + BORDER;
-    context.clearRect(left, top, pitch, pitch);
-    context.drawImage(picture, left, top, width + 2 * BORDER, height + 2 * BORDER);
-    context.clearRect(x, y, width, height);
-    context.drawImage(picture, x, y);
-    this.touch(left, top, pitch, pitch);
-    return new Texture({ source: this, frame: new Rectangle(x, y, width, height) });
+    const texture = this.reserve(picture.width, picture.height);
+    this.paint(texture, picture);
+    return texture;
   }
 
   remove(texture: Texture): void {
@@ -47,24 +39,60 @@ export class IconSheet extends GrowingSheet {
     this.free.push(cell);
     const grey = this.greys.get(cell);
     this.greys.delete(cell);
+    this.due.delete(cell);
     if (grey) (grey.source as IconSheet).remove(grey);
   }
 
-  /** The grey twin of a picture or of a part of it; `room` finds a sheet for a new one. */
+  /** The grey twin of a picture or of a part of it, painted later; `room` finds a sheet for a new one. */
   greyOf(texture: Texture, room: () => IconSheet): Texture {
     const cell = this.cellOf(texture);
     const left = (cell % this.perRow) * this.pitch + BORDER;
     const top = Math.floor(cell / this.perRow) * this.pitch + BORDER;
     let grey = this.greys.get(cell);
     if (!grey) {
-      grey = room().add(this.greyCopy(left, top));
+      const size = this.pitch - 2 * BORDER;
+      grey = room().reserve(size, size);
       this.greys.set(cell, grey);
+      this.due.add(cell);
     }
     const { x, y, width, height } = texture.frame;
     const frame = new Rectangle(grey.frame.x + x - left, grey.frame.y + y - top, width, height);
     return new Texture({ source: grey.source, frame });
   }
 
+  /** Paints grey twins that are due, but no more than `most`; answers how many. */
+  paintGreys(most: number): number {
+    const cells = [...this.due].slice(0, most);
+    for (const cell of cells) {
+      const left = (cell % this.perRow) * this.pitch + BORDER;
+      const top = Math.floor(cell / this.perRow) * this.pitch + BORDER;
+      const grey = this.greys.get(cell)!;
+      (grey.source as IconSheet).paint(grey, this.greyCopy(left, top));
+      this.due.delete(cell);
+    }
+    return cells.length;
+  }
+
+  /** An empty cell. */
+  private reserve(width: number, height: number): Texture {
+    const { context, pitch, perRow } = this;
+    const cell = this.free.pop()!;
+    const left = (cell % perRow) * pitch;
+    const top = Math.floor(cell / perRow) * pitch;
+    context.clearRect(left, top, pitch, pitch);
+    this.touch(left, top, pitch, pitch);
+    return new Texture({ source: this, frame: new Rectangle(left + BORDER, top + BORDER, width, height) });
+  }
+  private paint({ frame }: Texture, picture: Picture): void {
+    const { context, pitch } = this;
+    const { x, y, width, height } = frame;
+    const left = x - BORDER;
+    const top = y - BORDER;
+    context.drawImage(picture, left, top, width + 2 * BORDER, height + 2 * BORDER);
+    context.clearRect(x, y, width, height);
+    context.drawImage(picture, x, y);
+    this.touch(left, top, pitch, pitch);
+  }
   private cellOf({ frame }: Texture): number {
     return Math.floor(frame.y / this.pitch) * this.perRow + Math.floor(frame.x / this.pitch);
   }

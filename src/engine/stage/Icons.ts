@@ -3,6 +3,8 @@ import { IconSheet } from './IconSheet';
 
 /** Largest sides of the pictures that share sheets. */
 const CELLS = [80, 160];
+/** Grey twins that are painted in one frame: each reads its original back. */
+const GREYS = 12;
 
 /** Small pictures of files share sheets: a list of a hundred icons is drawn at once. */
 export const Icons = {
@@ -31,6 +33,8 @@ export const Icons = {
   },
   /** Once a frame, before drawing. */
   upload(): void {
+    let most = GREYS;
+    for (const sheets of this.sheets.values()) for (const sheet of sheets) most -= sheet.paintGreys(most);
     for (const sheets of this.sheets.values()) for (const sheet of sheets) sheet.flush();
   },
 

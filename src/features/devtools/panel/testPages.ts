@@ -35,11 +35,9 @@ export class TestBaseItem extends ListRenderer<ItemData, ItemFields> {
 export class TestPack extends BaseComponent<PackFields> {
   override initOptUI(): void {
     const { list_item: list, input_name: input } = this.view;
-    list.setVirtual();
     const search = (): void => {
-      list.data = ItemConfig.getItemsByName(input.text)
-        .toReversed()
-        .map(({ id }) => new ItemData(id));
+      const items = ItemConfig.getItemsByName(input.text).toReversed();
+      list.setVirtualData(items.map(({ id }) => new ItemData(id)));
     };
     input.on('input', this, search);
     input.on('focusIn', this, search);
