@@ -20,6 +20,7 @@ interface Thing {
 
 /** A crowded machine draws a frame or two a second, and the game's clock goes by frames. */
 const PATIENCE = 90_000;
+const SHORT = 2000;
 /** Most machines of tests draw in software, which takes more time than all else. */
 const DRAW_EVERY = 500;
 /** What moves less than this from one frame to the next can be hit. Opening windows wait for some frames, then slide. */
@@ -275,11 +276,11 @@ export class Player {
     return this.repeat((timeout) => this.pressText(text, true, timeout), next);
   }
   private async repeat(press: (timeout: number) => Promise<void>, next: string): Promise<void> {
+    await press(PATIENCE);
     for (let time = 1; ; time++) {
-      // what comes late may cover the button already
-      if (time === 1) await press(PATIENCE);
-      else await press(2000).catch(() => {});
-      const isThere = await this.find(next, true, '', false, time < 10 ? 2000 : PATIENCE).then(
+      // what has come meanwhile may lie over the button
+      if (time > 1) await press(SHORT).catch(() => {});
+      const isThere = await this.find(next, true, '', false, time < 10 ? SHORT : PATIENCE).then(
         () => true,
         (error) => {
           if (time === 10) throw error;

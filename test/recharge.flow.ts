@@ -74,13 +74,8 @@ export default async function recharge(browser: Browser, address: string): Promi
     assert.equal((await kept()).bag.money[MoneyId.diamond]! - before, 720 + days * 100);
   };
   await claim(1);
-  await sandbox.pretend({ clockAhead: noon + DAY });
-  await page.reload();
-  await player.enter();
-  // the party has gathered for a whole day
-  await player.press('btn_1');
-  await claim(2);
 
+  // today: a page that is open while the clock moves has played all the time
   await sandbox.pretend({ realName: 4 });
   await page.reload();
   await player.sees('loginBtn');
@@ -88,9 +83,16 @@ export default async function recharge(browser: Browser, address: string): Promi
     (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;
   });
   await player.enter();
-  await player.press('btn_1');
+  await player.seesHome();
   await open(ModuleType.Recharge, PanelType.RechargeRechargeView);
   await choose('￥68');
   await player.press('btn_2');
   await player.reads('您本次充值上限为50元');
+
+  await sandbox.pretend({ realName: 1, clockAhead: noon + DAY });
+  await page.reload();
+  await player.enter();
+  // the party has gathered for a whole day
+  await player.press('btn_1');
+  await claim(2);
 }

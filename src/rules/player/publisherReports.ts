@@ -18,11 +18,11 @@ function facts(action: string): Record<string, unknown> {
 
 /** Tells the publisher where the player stands: at the login and after each level. */
 export function reportRole(action: 'loginEvent' | 'levelEvent'): void {
-  const { role, guild } = Cache as typeof Cache & { guild?: { guildName?: string } };
+  const { role, guild } = Cache as typeof Cache & { guild?: { myGuildInfo?: { guildName: string } } };
   const player = role?.playerInfo;
   reportToPublisher({
     action,
-    base_data: { ...facts(action), party_name: guild?.guildName ?? '' },
+    base_data: { ...facts(action), party_name: guild?.myGuildInfo?.guildName ?? '' },
     extend_data: {
       level: player?.level ?? 1,
       vip_level: Paramas.get('roleVipLevel'),
