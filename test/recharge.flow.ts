@@ -3,7 +3,7 @@ import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { MoneyId } from '#rules/player/MoneyId';
-import { DAY, dayOf, HOUR } from '../sandbox/game/calendar';
+import { DAY, weekOf } from '../sandbox/game/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
@@ -16,7 +16,8 @@ interface Kept {
 /** Buys diamonds, thinks better of it, pays while the line is cut, and claims day after day what the payment opened. */
 export default async function recharge(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
-  const noon = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
+  // a Saturday: minors play at weekends only
+  const noon = weekOf(Date.now()) + 12.5 * DAY - Date.now();
   await sandbox.pretend({ level: 12, clockAhead: noon });
   const player = await Player.visit(browser, `${address}?account=payer`);
   const { page } = player;
