@@ -15,8 +15,12 @@ export class CrossArenaProxy {
       null,
     );
   }
-  refreshRival(done: (rivals: SRivalInfo[]) => void): void {
-    NetProxy.crossArena.async_refreshRival(this, done, null);
+  refreshRival(done: () => void): void {
+    const take = (rivals: SRivalInfo[]): void => {
+      Cache.crossArena.crossArenaRivals = rivals;
+      done();
+    };
+    NetProxy.crossArena.async_refreshRival(this, take, null);
   }
   challenge(who: Identity, isSkip = false): void {
     NetProxy.crossArena.async_challenge(this, null, null, who, isSkip);

@@ -37,6 +37,10 @@ export class CrossLadderCache extends CacheBase {
     const { totalBuyCount = 0, challengeCount = 0 } = this.ladderInfo ?? {};
     return ConstConfig.getValue2('SkyLadder') + totalBuyCount - challengeCount;
   }
+  setInfo(info: SSkyLadderInfo): void {
+    this.ladderInfo = info;
+    this.isOpen = info.players.length > 0;
+  }
   setWorships(rivalInfos: readonly SRivalPlayerInfo[], myWorkShip: Readonly<Record<string, number>>): void {
     Object.assign(this, { rivalInfos, myWorkShip });
     Dispatcher.raise(LocalEventName.RedTipRefresh, PanelType.CrossLadderTempleWindow);

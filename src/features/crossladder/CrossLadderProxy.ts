@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { Identity } from '#net/Identity';
@@ -7,7 +8,11 @@ import type { SRivalPlayerInfo } from '#protocol/pvp';
 
 export class CrossLadderProxy {
   getSkyLadderInfo(done: (info: SSkyLadderInfo) => void): void {
-    NetProxy.crossLadder.async_getSkyLadderInfo(this, done, null);
+    const take = (info: SSkyLadderInfo): void => {
+      Cache.crossLadder.setInfo(info);
+      done(info);
+    };
+    NetProxy.crossLadder.async_getSkyLadderInfo(this, take, null);
   }
   refresh(done: (info: SSkyLadderRefresh) => void): void {
     NetProxy.crossLadder.async_refresh(this, done, null);

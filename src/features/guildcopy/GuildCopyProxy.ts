@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildCopyInfo } from '#protocol/guild';
@@ -11,8 +12,12 @@ declare module '#core/events/Dispatcher' {
 }
 
 export class GuildCopyProxy {
-  getGuildCopyInfo(told: (info: SGuildCopyInfo) => void): void {
-    NetProxy.guild.async_getGuildCopyInfo(this, told, null);
+  getGuildCopyInfo(told: () => void): void {
+    const take = (info: SGuildCopyInfo): void => {
+      Object.assign(Cache.guildCopy, { guildCopyInfo: info, hurtInfo: info.ranks });
+      told();
+    };
+    NetProxy.guild.async_getGuildCopyInfo(this, take, null);
   }
   challengeGuildCopy(id: number): void {
     NetProxy.guild.async_challengeGuildCopy(this, null, null, id);

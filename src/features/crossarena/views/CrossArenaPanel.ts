@@ -136,9 +136,8 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
   }
 
   private drawRivals(): void {
-    GameProxy.crossArena.refreshRival((rivals) => {
+    GameProxy.crossArena.refreshRival(() => {
       notices.roll(Lang.get('刷新成功'));
-      Cache.crossArena.crossArenaRivals = rivals;
       Cache.crossArena.coolTime = REFRESH_WAIT;
       this.showStanding();
       this.showCooldown();

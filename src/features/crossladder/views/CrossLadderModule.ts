@@ -131,14 +131,12 @@ export class CrossLadderModule extends BaseModule<Fields> {
   }
   private showInfo(info: SSkyLadderInfo): void {
     const { view, tier } = this;
-    Cache.crossLadder.ladderInfo = info;
     if (!tier) return;
     const green = (text: string | number): string => HtmlUtil.color(text, Color.Color_12);
     view.txt_count.text = `${Cache.crossLadder.challengesLeft}/${ConstConfig.getValue2('SkyLadder')}`;
     view.txt_buy.text = Lang.get('(剩余购买次数：{0})', green(tier.buyMax - info.buyCount));
     view.txt_rank.text = Lang.get('排名：{0}', green(rankText(info.rank, '暂无')));
     view.txt_condition.text = Lang.get('参赛条件：竞技场排名前{0}名', green(ConstConfig.getValue('SkyLadder')));
-    Cache.crossLadder.isOpen = info.players.length > 0;
     this.showPositions(info.players);
   }
   private showPositions(players: readonly SSkyLadderPlayer[]): void {

@@ -48,9 +48,7 @@ export class GuildCopyView extends BaseModule<Main> {
   override updateAll(): void {
     this.showCounts();
     this.showBest();
-    GameProxy.guildCopy.getGuildCopyInfo((info) => {
-      Cache.guildCopy.guildCopyInfo = info;
-      Cache.guildCopy.hurtInfo = info.ranks;
+    GameProxy.guildCopy.getGuildCopyInfo(() => {
       if (!this.isShow) return;
       const { bossItem1, bossItem2 } = this.view;
       guildCopyTable.all().forEach((row, i) => [bossItem1, bossItem2][i]?.setData(row));
