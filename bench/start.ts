@@ -1,4 +1,5 @@
 import type { CDPSession, Page } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
 import { Player } from '../test/Player';
 import { withGame } from '../test/withGame';
 import type { Measure } from './measure';
@@ -37,7 +38,9 @@ const firstVisit = (): Promise<{ script: number; bytes: number }> =>
     });
     await player.sees('loginBtn');
     const { script } = traffic!;
-    await player.signUp();
+    await player.enter();
+    // a newcomer's name is asked for above it, and what follows meanwhile no longer keeps anybody waiting
+    await player.page.waitForFunction((home) => globalThis.ViewManager?.isShow(home), ModuleType.Home);
     return { script: script / 1000, bytes: traffic!.all / 1000 };
   }));
 
