@@ -13,6 +13,17 @@ const STAGE = 80;
 /** Nothing is drawn meanwhile: software takes longer for it than for all else. */
 const NEVER = 1e9;
 const ROUNDS = 5;
+/** Software draws a page of this size quickly. */
+const SMALL = { width: 90, height: 180 };
+/**
+ * Until a scrolled part is drawn, PixiJS keeps a list of all that changed in it, destroyed objects too. Players see each
+ * screen before they close it; one that is never drawn would keep more after each opening.
+ */
+const DRAW = `(async () => {
+  drawEvery = 0;
+  for (let i = 0; i < 2; i++) await new Promise(requestAnimationFrame);
+  drawEvery = ${NEVER};
+})()`;
 /** Milliseconds for a screen to come, and for what it does afterwards. */
 const LONGEST = 1000;
 const AFTER = 40;
@@ -73,7 +84,7 @@ const open = ({ module, panel }: Screen, sample = 'null'): string => `(async () 
 
 interface Visit {
   costs: { name: string; time: number }[];
-  /** What the page holds after the first round and after five more. */
+  /** What the page holds once each screen was drawn, and after five more rounds. */
   held: () => Promise<Record<'first' | 'last', { megabytes: number; objects: number }>>;
 }
 let first: Promise<Visit> | undefined;
@@ -126,8 +137,17 @@ const openAll = (): Promise<Visit> =>
     let counts: ReturnType<Visit['held']> | undefined;
     const held: Visit['held'] = () =>
       (counts ??= (async () => {
+        await session.send('Profiler.disable');
+        await page.setViewportSize(SMALL);
+        const drawAll = async (): Promise<void> => {
+          for (const screen of able) {
+            await page.evaluate(open(screen, samples[screen.name]));
+            for (const step of ['shown()', DRAW, 'closes()']) await page.evaluate(step).catch(() => {});
+          }
+        };
+        await drawAll();
         const first = await count();
-        for (let round = 0; round < ROUNDS; round++) for (const screen of able) await visit(screen);
+        for (let round = 0; round < ROUNDS; round++) await drawAll();
         return { first, last: await count() };
       })());
     return { costs, held };
@@ -153,7 +173,7 @@ export const measures: Measure[] = [
       return { ours: costs.at(-1)!.time };
     },
   },
-  /** What the page holds after each was opened and closed five times again, beside the first time. */
+  /** What the page holds after each was opened, drawn and closed five times again, beside the first time. */
   {
     name: 'screens.memory',
     unit: 'MB',
