@@ -276,10 +276,9 @@ export class Player {
     return this.repeat((timeout) => this.pressText(text, true, timeout), next);
   }
   private async repeat(press: (timeout: number) => Promise<void>, next: string): Promise<void> {
-    await press(PATIENCE);
     for (let time = 1; ; time++) {
       // what has come meanwhile may lie over the button
-      if (time > 1) await press(SHORT).catch(() => {});
+      await (time === 1 ? press(PATIENCE) : press(SHORT).catch(() => {}));
       const isThere = await this.find(next, true, '', false, time < 10 ? SHORT : PATIENCE).then(
         () => true,
         (error) => {

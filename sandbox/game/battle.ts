@@ -21,7 +21,7 @@ import { CELLS, type Fighter, LAST_ROW, type Recruit } from './Fighter';
 import type { Bonus } from './family';
 import { Fight, type Force } from './fight';
 import { sendShip } from './fleets';
-import { attributesOf, combatOf, learnedBy, stageFor, teamOf } from './heroes';
+import { attributesOf, combatOf, learnedBy, lineUpOf, stageFor, teamOf } from './heroes';
 import { type Person, personOf } from './people';
 import type { Session } from './Session';
 import type { World } from './World';
@@ -172,6 +172,9 @@ export function fight(
   ];
   return fightOf(world, copyType, sides, { ...terms, seed: terms.seed ?? session.roll(2 ** 31) });
 }
+/** Against another player, each side as it is saved for such battles. */
+export const fightPerson = (session: Session, copyType: number, rival: Person, terms?: Terms): Battle =>
+  fight(session, copyType, lineUpOf(session, copyType), foeOf(rival, copyType), terms);
 /** The same for any two, whether somebody plays them or not. */
 export const fightOf = (
   world: World,

@@ -11,10 +11,9 @@ import {
   SVideoData,
 } from '#protocol/video';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
-import { type Battle, type Film, type Foe, fight, filmOf, foeOf, play } from './battle';
+import { type Battle, type Film, type Foe, fightPerson, filmOf, foeOf, play } from './battle';
 import { DAY, dayOf } from './calendar';
 import { type Family, Refusal, tell } from './family';
-import { lineUpOf } from './heroes';
 import { isNeighbour, neighboursOf } from './neighbours';
 import { find, personOf } from './people';
 import { period } from './periods';
@@ -242,7 +241,7 @@ function fill(world: World, server: number, each: number): void {
     for (let i = each; i > 0; i--) {
       const at = all[0]!.roll(all.length - 1);
       const [own, rival] = [all[at]!, all[at + 1]!];
-      const battle = fight(own, copyType, lineUpOf(own, copyType), foeOf(personOf(rival), copyType), UNSEEN);
+      const battle = fightPerson(own, copyType, personOf(rival), UNSEEN);
       const round = ROUNDS[own.roll(ROUNDS.length)]!;
       const value = CUPS.includes(copyType) ? { 1: round, 2: round } : { 1: at + 1, 2: at + 2 };
       const id = keepVideo(world, battle, { value }, world.now - (i * DAY) / (each + 1));

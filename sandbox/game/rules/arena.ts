@@ -25,12 +25,12 @@ import {
   STRANGERS,
   scoreOf,
 } from '../arenaRanks';
-import { fight, foeOf } from '../battle';
+import { fightPerson, foeOf } from '../battle';
 import { DAY, dayOf, HOUR, weekOf } from '../calendar';
 import { enter, type Fought, settle, showAgain } from '../copies';
 import { facts } from '../facts';
 import { type Family, Refusal } from '../family';
-import { heroes, lineUpOf } from '../heroes';
+import { heroes } from '../heroes';
 import { earn } from '../letters';
 import { neighboursOf } from '../neighbours';
 import { find, personOf } from '../people';
@@ -192,13 +192,7 @@ function attack(world: World, victim: Session): void {
     .sort((a, b) => b.power - a.power);
   const attacker = able[victim.roll(Math.min(5, able.length) || 1)]?.each;
   if (!attacker) return;
-  const battle = fight(
-    attacker,
-    CopyType.Arena,
-    lineUpOf(attacker, CopyType.Arena),
-    foeOf(personOf(victim), CopyType.Arena),
-    TERMS,
-  );
+  const battle = fightPerson(attacker, CopyType.Arena, personOf(victim), TERMS);
   const [winner, loser] = battle.won ? [attacker, victim] : [victim, attacker];
   const { gained, lost } = moveScores(world, identityOf(winner), identityOf(loser));
   keepVideo(world, battle, battle.won ? changes(gained, -lost) : changes(-lost, gained));

@@ -17,11 +17,10 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { announce } from '../announce';
 import { arenaRank } from '../arenaRanks';
 import { pay } from '../bag';
-import { fight, foeOf } from '../battle';
+import { fightPerson, foeOf } from '../battle';
 import { DAY, dayOf, HOUR, momentOf, weekOf } from '../calendar';
 import { enter, type Fought, settle, showAgain } from '../copies';
 import { type Family, Refusal } from '../family';
-import { lineUpOf } from '../heroes';
 import { earn } from '../letters';
 import { isNeighbour } from '../neighbours';
 import { find, type Person, personOf, rivalOf } from '../people';
@@ -221,16 +220,10 @@ function attackPlayers(world: World, server: number): void {
     const from = Math.min(PLACES, rank + 1 + session.roll(ATTACKERS));
     const attacker = holderOf(session, from);
     if (!attacker || world.players.get(attacker) || session.random() < PEACE) continue;
-    const battle = fight(
-      session,
-      CopyType.SkyLadder,
-      lineUpOf(session, CopyType.SkyLadder),
-      foeOf(personAt(session, attacker), CopyType.SkyLadder),
-      {
-        byLife: true,
-        isUnseen: true,
-      },
-    );
+    const battle = fightPerson(session, CopyType.SkyLadder, personAt(session, attacker), {
+      byLife: true,
+      isUnseen: true,
+    });
     keepVideo(world, battle, { value: { 1: rank, 2: from } });
     if (!battle.won) climb(session, rank, attacker);
   }

@@ -8,11 +8,10 @@ import {
   SPlayerCompareNotesVerifyRespond,
 } from '#protocol/duel';
 import { CopyType } from '#rules/copies/CopyType';
-import { type Battle, type Film, fight, foeOf, play } from '../battle';
+import { type Battle, type Film, fightPerson, foeOf, play } from '../battle';
 import { MINUTE } from '../calendar';
 import { enter, settle, showBattle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { lineUpOf } from '../heroes';
 import { find, miniOf, personOf } from '../people';
 import { identityOf } from '../player';
 import type { Session } from '../Session';
@@ -75,13 +74,7 @@ const turned = (battle: Battle): Battle => ({
 
 function meet(requester: Session, responder: Session): void {
   const { world, now } = requester;
-  const battle = fight(
-    requester,
-    CopyType.Duel,
-    lineUpOf(requester, CopyType.Duel),
-    foeOf(personOf(responder), CopyType.Duel),
-    TERMS,
-  );
+  const battle = fightPerson(requester, CopyType.Duel, personOf(responder), TERMS);
   const room = `${identityOf(requester).sign}_${now}`;
   world.shared(duel, EVERYWHERE).rooms[room] = { film: battle.film, videoId: keepVideo(world, battle), awaits: 2 };
   for (const [side, each, other] of [[1, requester, responder] as const, [2, responder, requester] as const]) {

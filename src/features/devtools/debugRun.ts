@@ -21,7 +21,6 @@ import { testLog } from './panel/TestCache';
 
 /** Calls whose arguments open the player's account. */
 const SECRET = /^async_login/;
-const TEST_FIGHT = 1;
 
 Network.addServerLog = (code, content) => testLog.addMsgLog(code, SECRET.test(code) ? '' : content);
 Network.setDebug('igameapp');
@@ -30,10 +29,10 @@ const toggle = (module: ModuleType): void => Dispatcher.raise(LocalEventName.Mod
 
 function returnToTestFight(): void {
   const { copy } = Cache;
-  if (copy.copyType === TEST_FIGHT) return;
+  if (copy.copyType === CopyType.Test) return;
   copy.cancelCopy();
   // another battle leaves an empty field behind
-  if (!copy.isInCopyByType(TEST_FIGHT, true) && ViewManager.isShow(ModuleType.Copy))
+  if (!copy.isInCopyByType(CopyType.Test, true) && ViewManager.isShow(ModuleType.Copy))
     Dispatcher.raise(LocalEventName.EnterHandUp, true);
 }
 /** In the words of the editor in which scenes are made, which turns the other way. */

@@ -1,6 +1,8 @@
 /** Kinds of battles, as `t_copy` numbers them; records, replays and formations are kept by these numbers. */
 export enum CopyType {
-  MainLine = 2,
+  /** The developers' bench. */
+  Test = 1,
+  MainLine,
   Daily,
   Trail,
   Arena,

@@ -394,7 +394,6 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     this.showModal(false);
     this.shade?.dispose();
     timer.clearAll(this);
-    Tween.clearAll(this);
     stage.off('resize', this, this.onStageResize);
     this.forgetPopup();
     for (const command of this.commands) Network.delMessageHandler(command);

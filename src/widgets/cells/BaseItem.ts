@@ -3,7 +3,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { MathUtil } from '#core/values/MathUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
-import { Tween } from '#engine/stage/Tween';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { BaseItem as Fields } from '#ui/fields/Common';
@@ -120,7 +119,6 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
   }
 
   override dispose(): void {
-    Tween.clearAll(this);
     this.item = undefined;
     super.dispose();
   }

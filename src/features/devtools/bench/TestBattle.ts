@@ -12,6 +12,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import type { STestFightPlayer } from '#protocol/login';
 import { NetProxy } from '#protocol/NetProxy';
+import { CopyType } from '#rules/copies/CopyType';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
@@ -24,15 +25,14 @@ interface Rivals {
   player1: STestFightPlayer;
   player2: STestFightPlayer;
 }
-const TYPE = 1;
 const COPY = 10_001;
 const FAST = 4;
 const OPENS_AGAIN = 100;
 
-enterBy(TYPE, (_copy, { player1, player2 }: Rivals) =>
+enterBy(CopyType.Test, (_copy, { player1, player2 }: Rivals) =>
   NetProxy.test.async_testFight(null, null, null, player1, player2),
 );
-const isTest = (fight?: RunningFight): boolean => fight?.info.copyType === TYPE && !fight.video;
+const isTest = (fight?: RunningFight): boolean => fight?.info.copyType === CopyType.Test && !fight.video;
 
 /** The battle of the bench. It stays when it is over, so that it can be seen again. */
 export class TestBattle {
@@ -95,18 +95,18 @@ export class TestBattle {
   }
   /** The same battle from its first moment. */
   restart(): void {
-    const fight = Fights.ins.of(TYPE);
+    const fight = Fights.ins.of(CopyType.Test);
     if (!fight) return;
     this.told = undefined;
     fight.begun = ClockManager.inst.nowMillisecond;
     if (this.isShown) this.logic.show(fight);
-    else Cache.copy.isInCopyByType(TYPE, true);
+    else Cache.copy.isInCopyByType(CopyType.Test, true);
   }
   private forget(): void {
-    const fight = Fights.ins.of(TYPE);
+    const fight = Fights.ins.of(CopyType.Test);
     if (fight && this.logic.fight === fight) this.logic.stopCurFight(true);
     else if (fight) Fights.ins.remove(fight);
-    Cache.copy.removeCopyIdByType(TYPE);
+    Cache.copy.removeCopyIdByType(CopyType.Test);
   }
   /** Back to the march, past the end of the battle. */
   leave(): void {
@@ -134,7 +134,7 @@ export class TestBattle {
     const { fight } = this.logic;
     // every battle begins at its own pace
     this.isOver = this.isLeaving = this.isHeld = this.isHurried = false;
-    if (copyType !== TYPE || !isTest(fight)) return;
+    if (copyType !== CopyType.Test || !isTest(fight)) return;
     if (this.told !== fight) {
       this.told = fight;
       fightTest.log.clearAtkLog();
@@ -147,7 +147,7 @@ export class TestBattle {
       timer.once(OPENS_AGAIN, this, () => ViewManager.showView(ModuleType.FightTest));
   }
   private onExit(_copyId: number, copyType: number): void {
-    if (copyType !== TYPE) return;
+    if (copyType !== CopyType.Test) return;
     if (this.isLeaving) Dispatcher.raise(LocalEventName.EnterHandUp, true);
     else {
       // refused: the line-ups can be mended

@@ -75,6 +75,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   }
   private updateList(): void {
     const { view, candidates } = this;
+    if (!conversionPools(view.phyleIconList.selectedValue).length) notices.roll(Lang.get('当前种族无置换'));
     const free = candidates.filter(({ roleId }) => !Cache.formation.isInAllArrange(roleId));
     view.exchange_hero_list.data = candidates;
     view.exchange_num.text = `${Lang.get('可置换英雄：')}${free.length}`;
