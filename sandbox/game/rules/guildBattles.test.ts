@@ -10,7 +10,8 @@ import { guildwar } from './guildwar';
 let place: TestWorld;
 let player: Caller;
 beforeAll(async () => {
-  place = await testWorld();
+  // a Monday at noon: what the guild's president does depends on the day
+  place = await testWorld(Date.UTC(2026, 10, 2, 4));
   place.world.live(1);
   player = place.grown('captain', 60);
 });
