@@ -4,10 +4,10 @@ import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { MoneyId } from '#rules/player/MoneyId';
 import { usualConditions } from './conditions';
-import { give, owned, pay } from './game/bag';
-import { DAY, HOUR } from './game/calendar';
+import { give, owned, pay } from './game/goods/bag';
 import { loadTables } from './game/loadTables';
-import { neighboursOf } from './game/neighbours';
+import { neighboursOf } from './game/people/neighbours';
+import { DAY, HOUR } from './game/time/calendar';
 import { World } from './game/World';
 import { Players } from './players';
 

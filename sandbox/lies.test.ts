@@ -3,12 +3,12 @@ import { expect, test } from 'vitest';
 import { ByteBuffer } from '#net/ByteBuffer';
 import { Identity, Identity12 } from '#net/Identity';
 import { serverMethods } from '#protocol/servercalls';
-import { bag } from './game/bag';
-import { DAY, HOUR, weekOf } from './game/calendar';
 import { families } from './game/families';
 import { Refusal } from './game/family';
-import { heroes } from './game/heroes';
+import { bag } from './game/goods/bag';
+import { heroes } from './game/people/heroes';
 import type { Session } from './game/Session';
+import { DAY, HOUR, weekOf } from './game/time/calendar';
 import { testWorld } from './testWorld';
 
 interface Field {

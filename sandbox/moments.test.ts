@@ -3,13 +3,13 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { usualConditions } from './conditions';
-import { running } from './game/activities';
-import { DAY, dayOf, HOUR, lastOf, weekOf } from './game/calendar';
 import { families } from './game/families';
 import type { Family } from './game/family';
+import { running } from './game/goods/activities';
 import { loadTables } from './game/loadTables';
-import { period } from './game/periods';
 import { mail, send } from './game/rules/mail';
+import { DAY, dayOf, HOUR, lastOf, weekOf } from './game/time/calendar';
+import { period } from './game/time/periods';
 import { World } from './game/World';
 import { Players } from './players';
 

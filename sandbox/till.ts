@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { openOrder, settlePayment } from './game/purchases';
+import { openOrder, settlePayment } from './game/goods/purchases';
 import type { World } from './game/World';
 import type { Tickets } from './tickets';
 

@@ -3,7 +3,7 @@ import type { Browser } from 'playwright-core';
 import type { Caches } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { DAY, HOUR, MINUTE, weekOf } from '../sandbox/game/calendar';
+import { DAY, HOUR, MINUTE, weekOf } from '../sandbox/game/time/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 

@@ -3,7 +3,7 @@ import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { MoneyId } from '#rules/player/MoneyId';
-import { DAY, weekOf } from '../sandbox/game/calendar';
+import { DAY, weekOf } from '../sandbox/game/time/calendar';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 

@@ -1,11 +1,11 @@
 import { beforeAll, expect, test } from 'vitest';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
-import { skillsOf, stageOf } from '../../sandbox/game/battle';
-import type { Recruit } from '../../sandbox/game/Fighter';
-import { Fight } from '../../sandbox/game/fight';
-import { attributesOf } from '../../sandbox/game/heroes';
+import { skillsOf, stageOf } from '../../sandbox/game/fights/battle';
+import type { Recruit } from '../../sandbox/game/fights/Fighter';
+import { Fight } from '../../sandbox/game/fights/fight';
 import { loadTables } from '../../sandbox/game/loadTables';
+import { attributesOf } from '../../sandbox/game/people/heroes';
 
 const FIGHTS = 16;
 

@@ -10,8 +10,8 @@ import type { Tickets } from '../tickets';
 import { families } from './families';
 import { type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
-import { countTime } from './playTime';
 import type { Session } from './Session';
+import { countTime } from './time/playTime';
 import type { World } from './World';
 
 const ERROR = 1;

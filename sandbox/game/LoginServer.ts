@@ -8,8 +8,8 @@ import { SInt } from '#protocol/value';
 import type { Player } from '../players';
 import { Refusal } from './family';
 import type { Gate } from './Gate';
-import { playedToday } from './playTime';
 import { growTo } from './stages';
+import { playedToday } from './time/playTime';
 
 const moment = (time: number): string => {
   const date = new Date(time);

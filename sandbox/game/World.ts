@@ -1,14 +1,14 @@
 import type { Conditions } from '../conditions';
 import type { Player, Players } from '../players';
 import type { Kept, Store, Used } from '../Store';
-import { DAY, dayOf, HOUR } from './calendar';
 import { families } from './families';
 import type { Bonus, Family } from './family';
-import type { Force } from './fight';
-import type { Hero } from './heroes';
-import { settle } from './neighbours';
-import { countTime, startTime } from './playTime';
+import type { Force } from './fights/fight';
+import type { Hero } from './people/heroes';
+import { settle } from './people/neighbours';
 import { Session } from './Session';
+import { DAY, dayOf, HOUR } from './time/calendar';
+import { countTime, startTime } from './time/playTime';
 
 /** How many days ago servers opened when the world begins: an old one, a young one, and a new one. */
 const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };

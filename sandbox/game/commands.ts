@@ -7,18 +7,18 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
-import { switchActivity } from './activities';
-import { bag, give, owned, pay } from './bag';
-import { DAY, dayOf, MINUTE } from './calendar';
-import { copies, copyData, tellCopyData } from './copies';
 import { type Family, Refusal } from './family';
-import { commandTexts, setVip } from './player';
-import { openOrder, settlePayment } from './purchases';
+import { copies, copyData, tellCopyData } from './fights/copies';
+import { switchActivity } from './goods/activities';
+import { bag, give, owned, pay } from './goods/bag';
+import { openOrder, settlePayment } from './goods/purchases';
+import { commandTexts, setVip } from './people/player';
 import { write } from './rules/mail';
 import { complete } from './rules/mission';
 import type { Session } from './Session';
 import { infoOf } from './server';
 import { growTo } from './stages';
+import { DAY, dayOf, MINUTE } from './time/calendar';
 
 type Values = Record<string, string | number | null>;
 interface Order {

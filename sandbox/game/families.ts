@@ -1,21 +1,21 @@
-import { activities } from './activities';
-import { bag } from './bag';
 import { commands } from './commands';
-import { copies } from './copies';
-import { deeds } from './facts';
 import type { Family } from './family';
-import { guilds } from './guilds';
-import { heroes } from './heroes';
-import { neighbours } from './neighbours';
-import { people } from './people';
-import { periods } from './periods';
-import { player } from './player';
-import { purchases } from './purchases';
+import { copies } from './fights/copies';
+import { videos } from './fights/videos';
+import { activities } from './goods/activities';
+import { bag } from './goods/bag';
+import { purchases } from './goods/purchases';
+import { shops } from './goods/shops';
+import { deeds } from './people/facts';
+import { guilds } from './people/guilds';
+import { heroes } from './people/heroes';
+import { neighbours } from './people/neighbours';
+import { people } from './people/people';
+import { player } from './people/player';
+import { toplists } from './ranks/toplists';
 import { rules } from './rules';
 import { server } from './server';
-import { shops } from './shops';
-import { toplists } from './toplists';
-import { videos } from './videos';
+import { periods } from './time/periods';
 
 /**
  * Every part of the rules, in the order in which a page that signs in hears of them: first what all others build on,

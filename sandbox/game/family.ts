@@ -2,8 +2,8 @@ import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { readGroups } from '#core/config/lists';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
-import type { Force } from './fight';
-import type { Hero } from './heroes';
+import type { Force } from './fights/fight';
+import type { Hero } from './people/heroes';
 import type { Session } from './Session';
 import type { World } from './World';
 

@@ -5,8 +5,8 @@ import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { cellsOf } from '#rules/formation/grid';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
-import { give } from './bag';
-import { heroes } from './heroes';
+import { give } from './goods/bag';
+import { heroes } from './people/heroes';
 import { handup } from './rules/handup';
 import { mission, statusOf } from './rules/mission';
 

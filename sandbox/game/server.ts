@@ -1,10 +1,10 @@
 import { record } from '#net/records';
 import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
 import { CMD_SERVER_INFO, CMD_WORLD_LEVEL, SServerInfo, SWorldLevel } from '#protocol/session';
-import { DAY, dayOf, HOUR, ZONE } from './calendar';
 import { type Family, tell } from './family';
-import { playedToday } from './playTime';
 import type { Session } from './Session';
+import { DAY, dayOf, HOUR, ZONE } from './time/calendar';
+import { playedToday } from './time/playTime';
 import type { World } from './World';
 
 interface State {

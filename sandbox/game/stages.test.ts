@@ -3,9 +3,9 @@ import { activeTemplateTable } from '#core/tables/t_active_template';
 import { CMD_ACTIVE_TEMPLATE_LIST, CMD_ACTIVE_TEMPLATE_UPDATE } from '#protocol/activity';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
-import { running } from './activities';
-import { owned } from './bag';
-import { heroes } from './heroes';
+import { running } from './goods/activities';
+import { owned } from './goods/bag';
+import { heroes } from './people/heroes';
 
 let place: TestWorld;
 beforeAll(async () => {

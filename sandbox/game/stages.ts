@@ -8,19 +8,19 @@ import { RACES } from '#rules/copies/temples';
 import { ItemType } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { joinArena } from './arenaRanks';
-import { bag, give } from './bag';
-import { DAY, HOUR } from './calendar';
-import { type Hero, heroes, stageFor, starFor } from './heroes';
-import { PARTY } from './neighbours';
-import { dayOfLevel, type Pace, paceAt } from './pace';
-import { player, setVip } from './player';
+import { bag, give } from './goods/bag';
+import { type Hero, heroes, stageFor, starFor } from './people/heroes';
+import { PARTY } from './people/neighbours';
+import { dayOfLevel, type Pace, paceAt } from './people/pace';
+import { player, setVip } from './people/player';
+import { joinArena } from './ranks/arenaRanks';
 import { settleInGuild } from './rules/guild/neighbourGuilds';
 import { handup } from './rules/handup';
 import { complete, mission, NAMING, settledMissions } from './rules/mission';
 import { growFleet } from './rules/zhanjian';
 import { growBrains } from './rules/zhinao';
 import type { Session } from './Session';
+import { DAY, HOUR } from './time/calendar';
 import type { World } from './World';
 
 /** Some bosses that can be beaten are left. */

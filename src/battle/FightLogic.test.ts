@@ -12,7 +12,7 @@ import { FightTimer } from '#scene/FightTimer';
 import { G } from '#scene/G';
 import { PosUtil } from '#scene/PosUtil';
 import { SceneManager } from '#scene/SceneManager';
-import { type Battle, play, sideOf } from '../../sandbox/game/battle';
+import { type Battle, play, sideOf } from '../../sandbox/game/fights/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
 import { FightLogic } from './FightLogic';
 import { Fights, type RunningFight } from './Fights';

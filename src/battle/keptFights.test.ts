@@ -3,7 +3,7 @@ import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SFightActionEnd } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
-import { play, sideOf } from '../../sandbox/game/battle';
+import { play, sideOf } from '../../sandbox/game/fights/battle';
 import { loadTables } from '../../sandbox/game/loadTables';
 import type { RunningFight } from './Fights';
 import { forgetFight, keepFight, takeKeptFights } from './keptFights';

@@ -1,5 +1,5 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
-import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/calendar';
+import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
 import { ofBooks, ofDay, planOf } from './player/complaints';
 import { accountOf, headOf, paceOf } from './player/reports';

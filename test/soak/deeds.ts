@@ -8,13 +8,13 @@ import {
   type SPlayerMoneyOperList,
 } from '#protocol/bag';
 import { Oper } from '#rules/items/Oper';
-import { bag, give } from '../../sandbox/game/bag';
-import { HOUR } from '../../sandbox/game/calendar';
 import { families } from '../../sandbox/game/families';
 import { Refusal } from '../../sandbox/game/family';
-import { heroes } from '../../sandbox/game/heroes';
-import { openOrder, settlePayment } from '../../sandbox/game/purchases';
+import { bag, give } from '../../sandbox/game/goods/bag';
+import { openOrder, settlePayment } from '../../sandbox/game/goods/purchases';
+import { heroes } from '../../sandbox/game/people/heroes';
 import type { Session } from '../../sandbox/game/Session';
+import { HOUR } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
 import type { Trial } from './trial';
 

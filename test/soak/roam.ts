@@ -1,7 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { DAY } from '../../sandbox/game/calendar';
+import { DAY } from '../../sandbox/game/time/calendar';
 import { startSandbox } from '../../sandbox/sandbox';
 import { openBrowser } from '../../tools/chromium';
 import { Player } from '../Player';

@@ -1,4 +1,4 @@
-import { DAY } from '../../sandbox/game/calendar';
+import { DAY } from '../../sandbox/game/time/calendar';
 import { agree, play } from '../cutLines';
 import { Player } from '../Player';
 import { Sandbox } from '../Sandbox';

@@ -12,7 +12,7 @@
 import { mkdirSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { PanelType } from '#core/screens/PanelType';
-import { DAY } from '../../sandbox/game/calendar';
+import { DAY } from '../../sandbox/game/time/calendar';
 import { pictureOf } from '../../test/Player';
 import { openBrowser } from '../chromium';
 import { buildStale } from '../steps';

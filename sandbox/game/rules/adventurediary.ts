@@ -4,12 +4,12 @@ import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY, SActiveAdventureDairy } from '#protocol/festival';
 import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
-import { claim, during, findRun, runOfType } from '../activities';
-import { DAY, dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { earn, sendLeft } from '../letters';
-import { afterPayment } from '../purchases';
+import { claim, during, findRun, runOfType } from '../goods/activities';
+import { earn, sendLeft } from '../goods/letters';
+import { afterPayment } from '../goods/purchases';
 import type { Session } from '../Session';
+import { DAY, dayOf } from '../time/calendar';
 import { brings, collect, forget, given } from './mission';
 
 const TYPE = 209;

@@ -13,15 +13,15 @@ import {
 } from '#protocol/guild';
 import { PacketStatus } from '#rules/guild/PacketStatus';
 import { MoneyId } from '#rules/player/MoneyId';
-import { announceTo } from '../announce';
-import { give } from '../bag';
-import { DAY, dayOf, HOUR } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { type Guild, guildOf, membersOf, needGuild, tellGuild } from '../guilds';
-import { isAround, isNeighbour } from '../neighbours';
-import { miniOf } from '../people';
-import { period } from '../periods';
+import { give } from '../goods/bag';
+import { announceTo } from '../people/announce';
+import { type Guild, guildOf, membersOf, needGuild, tellGuild } from '../people/guilds';
+import { isAround, isNeighbour } from '../people/neighbours';
+import { miniOf } from '../people/people';
 import type { Session } from '../Session';
+import { DAY, dayOf, HOUR } from '../time/calendar';
+import { period } from '../time/periods';
 import { beginnings, chores } from './guild/neighbourGuilds';
 import { committed } from './mission';
 

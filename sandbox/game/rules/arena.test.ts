@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_ARENA } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { DAY } from '../calendar';
-import { heroes } from '../heroes';
+import { heroes } from '../people/heroes';
+import { DAY } from '../time/calendar';
 import { mail } from './mail';
 
 let place: TestWorld;

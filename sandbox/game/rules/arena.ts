@@ -12,7 +12,18 @@ import { readRewards } from '#rules/items/rewardText';
 import { DressType } from '#rules/player/DressType';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
-import { announce } from '../announce';
+import { type Family, Refusal } from '../family';
+import { fightPerson, foeOf } from '../fights/battle';
+import { enter, type Fought, settle, showAgain } from '../fights/copies';
+import { keepVideo, noteVideo } from '../fights/videos';
+import { earn } from '../goods/letters';
+import { announce } from '../people/announce';
+import { facts } from '../people/facts';
+import { heroes } from '../people/heroes';
+import { neighboursOf } from '../people/neighbours';
+import { find, personOf } from '../people/people';
+import { identityOf } from '../people/player';
+import { isStranger, shareOf, stranger } from '../people/strangers';
 import {
   arenaList,
   arenaRank,
@@ -24,21 +35,10 @@ import {
   START,
   STRANGERS,
   scoreOf,
-} from '../arenaRanks';
-import { fightPerson, foeOf } from '../battle';
-import { DAY, dayOf, HOUR, weekOf } from '../calendar';
-import { enter, type Fought, settle, showAgain } from '../copies';
-import { facts } from '../facts';
-import { type Family, Refusal } from '../family';
-import { heroes } from '../heroes';
-import { earn } from '../letters';
-import { neighboursOf } from '../neighbours';
-import { find, personOf } from '../people';
-import { period } from '../periods';
-import { identityOf } from '../player';
+} from '../ranks/arenaRanks';
 import type { Session } from '../Session';
-import { isStranger, shareOf, stranger } from '../strangers';
-import { keepVideo, noteVideo } from '../videos';
+import { DAY, dayOf, HOUR, weekOf } from '../time/calendar';
+import { period } from '../time/periods';
 import type { World } from '../World';
 import { send } from './mail';
 import { tellCareer } from './playerzone/playercareer';

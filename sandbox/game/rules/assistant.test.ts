@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_ASSISTANT_INFO } from '#protocol/assistant';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { give } from '../bag';
-import { DAY, HOUR } from '../calendar';
-import { heroes } from '../heroes';
+import { give } from '../goods/bag';
+import { heroes } from '../people/heroes';
+import { DAY, HOUR } from '../time/calendar';
 
 let place: TestWorld;
 beforeAll(async () => {

@@ -4,14 +4,14 @@ import { assistantMissionTable } from '#core/tables/t_assistant_mission';
 import { record } from '#net/records';
 import { CMD_PLAYER_ASSISTANT_INFO, SAssistantInfo, SPlayerAssistantInfo } from '#protocol/assistant';
 import { GIFTS_A_DAY } from '#rules/player/assistants';
-import { pay } from '../bag';
-import { DAY, dayOf, HOUR } from '../calendar';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { heroesChanged } from '../heroes';
-import { earn } from '../letters';
-import { period } from '../periods';
-import { paid } from '../purchases';
+import { pay } from '../goods/bag';
+import { earn } from '../goods/letters';
+import { paid } from '../goods/purchases';
+import { heroesChanged } from '../people/heroes';
 import type { Session } from '../Session';
+import { DAY, dayOf, HOUR } from '../time/calendar';
+import { period } from '../time/periods';
 
 /** What each step brings an assistant closer. */
 const STEP = 20;

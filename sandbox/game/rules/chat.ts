@@ -14,14 +14,14 @@ import {
   SLastestChatRecords,
 } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
-import { announce } from '../announce';
-import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { guildOf, membersOf } from '../guilds';
-import { heroes } from '../heroes';
-import { isAround, isNeighbour, lineOf, neighboursOf } from '../neighbours';
-import { miniOf, playerOf } from '../people';
+import { announce } from '../people/announce';
+import { guildOf, membersOf } from '../people/guilds';
+import { heroes } from '../people/heroes';
+import { isAround, isNeighbour, lineOf, neighboursOf } from '../people/neighbours';
+import { miniOf, playerOf } from '../people/people';
 import type { Session } from '../Session';
+import { dayOf } from '../time/calendar';
 import type { World } from '../World';
 import { isBlocked, partedAt } from './friend';
 

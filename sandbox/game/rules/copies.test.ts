@@ -11,10 +11,10 @@ import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
-import { DAY, weekOf } from '../calendar';
-import { heroes } from '../heroes';
-import { neighboursOf, settle } from '../neighbours';
+import { owned } from '../goods/bag';
+import { heroes } from '../people/heroes';
+import { neighboursOf, settle } from '../people/neighbours';
+import { DAY, weekOf } from '../time/calendar';
 import { friend } from './friend';
 import { mail } from './mail';
 

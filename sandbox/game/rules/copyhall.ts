@@ -5,16 +5,16 @@ import { CMD_COMPLETE_DAILYCOPY, SCompleteDailyCopyCopy, SDailyCopyLayer } from 
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { type DailyRecords, isDailyOpen, sweepsADay } from '#rules/copies/dailyCopies';
-import { foes } from '../battle';
-import { dayOf, weekdayOf } from '../calendar';
-import { countEntry, enter, extras, settle, tellCopyData } from '../copies';
-import { dropOf } from '../draws';
 import { type Family, Refusal } from '../family';
-import { heroes } from '../heroes';
-import { earn } from '../letters';
-import { period } from '../periods';
-import { vipOf } from '../player';
+import { foes } from '../fights/battle';
+import { countEntry, enter, extras, settle, tellCopyData } from '../fights/copies';
+import { dropOf } from '../goods/draws';
+import { earn } from '../goods/letters';
+import { heroes } from '../people/heroes';
+import { vipOf } from '../people/player';
 import type { Session } from '../Session';
+import { dayOf, weekdayOf } from '../time/calendar';
+import { period } from '../time/periods';
 
 type Floors = Record<number, number>;
 

@@ -3,9 +3,9 @@ import { CMD_COMPLETE_CROSS_ARENA } from '#protocol/copyresult';
 import { CMD_CROSS_ARENA_COPY_ROUND } from '#protocol/crossarena';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
-import { DAY, HOUR, weekOf } from '../calendar';
 import { families } from '../families';
+import { owned } from '../goods/bag';
+import { DAY, HOUR, weekOf } from '../time/calendar';
 
 const ARENA = 2201;
 const TICKET = 314002;

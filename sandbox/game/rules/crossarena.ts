@@ -30,16 +30,8 @@ import { type Reward, readRewards } from '#rules/items/rewardText';
 import { FIRST_SCORE, LOSS } from '#rules/ranks/crossArena';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { Toplist } from '#rules/ranks/Toplist';
-import { give, owned, pay } from '../bag';
-import { DAY, dayOf, HOUR, momentOf, weekOf } from '../calendar';
-import { settle, showAgain } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { combatOf } from '../heroes';
-import { earn } from '../letters';
-import { isNeighbour } from '../neighbours';
-import { find, type Person, personOf, rivalHeroes } from '../people';
-import { period } from '../periods';
-import type { Session } from '../Session';
+import { settle, showAgain } from '../fights/copies';
 import {
   countRound,
   fightOut,
@@ -50,9 +42,17 @@ import {
   nextRound,
   roundOf,
   type Series,
-} from '../series';
-import { foreigner } from '../strangers';
-import { payRanks, rankRows } from '../toplists';
+} from '../fights/series';
+import { give, owned, pay } from '../goods/bag';
+import { earn } from '../goods/letters';
+import { combatOf } from '../people/heroes';
+import { isNeighbour } from '../people/neighbours';
+import { find, type Person, personOf, rivalHeroes } from '../people/people';
+import { foreigner } from '../people/strangers';
+import { payRanks, rankRows } from '../ranks/toplists';
+import type { Session } from '../Session';
+import { DAY, dayOf, HOUR, momentOf, weekOf } from '../time/calendar';
+import { period } from '../time/periods';
 import type { World } from '../World';
 import { send } from './mail';
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_SKYLADDER } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
-import { DAY, HOUR, weekOf } from '../calendar';
+import { owned } from '../goods/bag';
+import { DAY, HOUR, weekOf } from '../time/calendar';
 
 const LADDER = 1701;
 const COIN = 110250001;

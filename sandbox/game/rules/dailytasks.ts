@@ -1,12 +1,12 @@
 import { dailyActivityTable } from '#core/tables/t_daily_activity';
 import { record } from '#net/records';
 import { CMD_DAILY_ACTIVITY_INFO, SDailyActivity } from '#protocol/daily';
-import { claim } from '../activities';
-import { dayOf } from '../calendar';
-import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
-import { period } from '../periods';
+import { claim } from '../goods/activities';
+import { facts } from '../people/facts';
 import type { Session } from '../Session';
+import { dayOf } from '../time/calendar';
+import { period } from '../time/periods';
 import { brings } from './mission';
 
 const DAILY_TASK = 2;

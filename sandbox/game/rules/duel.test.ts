@@ -5,7 +5,7 @@ import {
   CMD_PLAYER_COMPARENOTES_VERIFY_RESPOND as START,
 } from '#protocol/duel';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { identityOf } from '../player';
+import { identityOf } from '../people/player';
 import { growTo } from '../stages';
 
 let place: TestWorld;

@@ -8,15 +8,15 @@ import {
   SPlayerCompareNotesVerifyRespond,
 } from '#protocol/duel';
 import { CopyType } from '#rules/copies/CopyType';
-import { type Battle, type Film, fightPerson, foeOf, play } from '../battle';
-import { MINUTE } from '../calendar';
-import { enter, settle, showBattle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { find, miniOf, personOf } from '../people';
-import { identityOf } from '../player';
+import { type Battle, type Film, fightPerson, foeOf, play } from '../fights/battle';
+import { enter, settle, showBattle } from '../fights/copies';
+import { keepVideo } from '../fights/videos';
+import { find, miniOf, personOf } from '../people/people';
+import { identityOf } from '../people/player';
+import { isStranger } from '../people/strangers';
 import type { Session } from '../Session';
-import { isStranger } from '../strangers';
-import { keepVideo } from '../videos';
+import { MINUTE } from '../time/calendar';
 import type { World } from '../World';
 
 interface State {

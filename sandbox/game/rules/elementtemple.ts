@@ -19,17 +19,17 @@ import {
 } from '#rules/copies/temples';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Toplist } from '#rules/ranks/Toplist';
-import { pay } from '../bag';
-import { foes } from '../battle';
-import { DAY, dayOf, weekdayOf, weekOf } from '../calendar';
-import { countEntry, enter, settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { heroes, lineUpOf } from '../heroes';
-import { earn } from '../letters';
-import { isNeighbour } from '../neighbours';
-import { period } from '../periods';
+import { foes } from '../fights/battle';
+import { countEntry, enter, settle } from '../fights/copies';
+import { pay } from '../goods/bag';
+import { earn } from '../goods/letters';
+import { heroes, lineUpOf } from '../people/heroes';
+import { isNeighbour } from '../people/neighbours';
+import { payRanks, rankPlayers } from '../ranks/toplists';
 import type { Session } from '../Session';
-import { payRanks, rankPlayers } from '../toplists';
+import { DAY, dayOf, weekdayOf, weekOf } from '../time/calendar';
+import { period } from '../time/periods';
 import { handup } from './handup';
 import { hasPrivilege } from './recharge/recharge';
 

@@ -3,11 +3,11 @@ import { record } from '#net/records';
 import { CMD_FAILURE_GIFT_DATA, SFailureGift } from '#protocol/welfare';
 import { MoneyId } from '#rules/player/MoneyId';
 import { failureGiftAt } from '#rules/recharge/failureGift';
-import { give, pay } from '../bag';
-import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { period } from '../periods';
+import { give, pay } from '../goods/bag';
 import type { Session } from '../Session';
+import { dayOf } from '../time/calendar';
+import { period } from '../time/periods';
 import { handup } from './handup';
 
 const today = period({

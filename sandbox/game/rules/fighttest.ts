@@ -3,10 +3,10 @@ import { heroTable } from '#core/tables/t_hero';
 import { skillTable } from '#core/tables/t_skill';
 import { Identity } from '#net/Identity';
 import type { STestFightData, STestFightPlayer } from '#protocol/login';
-import { type Film, play } from '../battle';
-import { showBattle } from '../copies';
 import { type Family, Refusal } from '../family';
-import { identityOf } from '../player';
+import { type Film, play } from '../fights/battle';
+import { showBattle } from '../fights/copies';
+import { identityOf } from '../people/player';
 
 const COPY = 10_001;
 /** Always the same, so that a battle only changes when its line-ups do. */

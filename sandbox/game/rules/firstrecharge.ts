@@ -2,13 +2,13 @@ import { type FirstRechargeRow, firstRechargeTable } from '#core/tables/t_first_
 import { record } from '#net/records';
 import { CMD_FIRST_RECHARGE_DATA, SFirstRechargeData } from '#protocol/recharge';
 import { FirstRecharge } from '#rules/recharge/firstRecharge';
-import { claim } from '../activities';
-import { dayNumber, dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { sendLeft } from '../letters';
-import { period } from '../periods';
-import { afterPayment, paid } from '../purchases';
+import { claim } from '../goods/activities';
+import { sendLeft } from '../goods/letters';
+import { afterPayment, paid } from '../goods/purchases';
 import type { Session } from '../Session';
+import { dayNumber, dayOf } from '../time/calendar';
+import { period } from '../time/periods';
 
 interface State {
   /** When each tier was reached, by its amount in tenths of a yuan. */

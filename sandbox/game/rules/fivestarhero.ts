@@ -3,12 +3,12 @@ import { record } from '#net/records';
 import { CMD_FIVE_STAR_HERO_GIFT_DATA, SFiveStarHeroGift } from '#protocol/welfare';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { heroes } from '../heroes';
-import { period } from '../periods';
-import { handOver, sell } from '../purchases';
+import { handOver, sell } from '../goods/purchases';
+import { heroes } from '../people/heroes';
 import type { Session } from '../Session';
+import { dayOf } from '../time/calendar';
+import { period } from '../time/periods';
 
 interface Today {
   isOpened: boolean;

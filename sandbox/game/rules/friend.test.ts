@@ -5,8 +5,8 @@ import { CMD_LASTEST_CHAT_RECORDS, CMD_RECV_CHAT_MSG } from '#protocol/chat';
 import { CMD_FRIEND_INTIMACY_GIFTS, CMD_FRIEND_LIST, CMD_FRIEND_REQUEST_UPDATE } from '#protocol/friend';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
-import { identityOf } from '../player';
+import { owned } from '../goods/bag';
+import { identityOf } from '../people/player';
 
 let place: TestWorld;
 let anna: Caller;

@@ -19,16 +19,16 @@ import {
   SSearchPlayers,
 } from '#protocol/friend';
 import { MoneyId } from '#rules/player/MoneyId';
-import { give } from '../bag';
-import { dayOf } from '../calendar';
-import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
-import { isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../neighbours';
-import { miniOf, playerOf } from '../people';
-import { period } from '../periods';
-import { identityOf } from '../player';
+import { give } from '../goods/bag';
+import { facts } from '../people/facts';
+import { isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../people/neighbours';
+import { miniOf, playerOf } from '../people/people';
+import { identityOf } from '../people/player';
+import { isStranger } from '../people/strangers';
 import type { Session } from '../Session';
-import { isStranger } from '../strangers';
+import { dayOf } from '../time/calendar';
+import { period } from '../time/periods';
 
 const MOST = 100;
 const SUGGESTIONS = 8;

@@ -2,9 +2,9 @@ import { featurePreviewTable } from '#core/tables/t_feature_preview';
 import { openTable } from '#core/tables/t_open';
 import { record } from '#net/records';
 import { CMD_PLAYER_FEATURE_PREVIEW_INFO, SPlayerFeaturePreviewInfos } from '#protocol/daily';
-import { claim } from '../activities';
-import { facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
+import { claim } from '../goods/activities';
+import { facts } from '../people/facts';
 import type { Session } from '../Session';
 
 const CLAIMED = 2;

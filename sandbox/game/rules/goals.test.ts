@@ -6,9 +6,9 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
-import { DAY } from '../calendar';
 import { families } from '../families';
+import { owned } from '../goods/bag';
+import { DAY } from '../time/calendar';
 import { mail } from './mail';
 import { complete, mission } from './mission';
 

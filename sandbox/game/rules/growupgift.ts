@@ -6,9 +6,9 @@ import { CMD_ACTIVE_GROW_UP_GIFT, SGrowUpGift } from '#protocol/giftpack';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
-import { claim, runOf } from '../activities';
 import { type Family, Refusal, tell } from '../family';
-import { handOver, sell } from '../purchases';
+import { claim, runOf } from '../goods/activities';
+import { handOver, sell } from '../goods/purchases';
 import type { Session } from '../Session';
 import { hasDone } from './mission';
 

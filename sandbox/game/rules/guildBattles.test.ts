@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_GUILDBATTLE, CMD_COMPLETE_GUILDCOPY, CMD_COMPLETE_GUILDREALMCOPY } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { DAY, HOUR, weekOf } from '../calendar';
-import { guildOf } from '../guilds';
+import { guildOf } from '../people/guilds';
+import { DAY, HOUR, weekOf } from '../time/calendar';
 import { addActivity } from './guild/life';
 import { guildcopy } from './guildcopy';
 import { guildwar } from './guildwar';

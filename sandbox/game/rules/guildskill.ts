@@ -4,11 +4,11 @@ import { record } from '#net/records';
 import { CMD_PLAYER_GUILD_SKILL_INFO, SGuildSkillInfo } from '#protocol/guild';
 import { refundOf, skillRow } from '#rules/guild/guildSkills';
 import { MoneyId } from '#rules/player/MoneyId';
-import { pay } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { guildOf, needGuild } from '../guilds';
-import { heroesChanged } from '../heroes';
-import { earn } from '../letters';
+import { pay } from '../goods/bag';
+import { earn } from '../goods/letters';
+import { guildOf, needGuild } from '../people/guilds';
+import { heroesChanged } from '../people/heroes';
 import type { Session } from '../Session';
 
 interface State {

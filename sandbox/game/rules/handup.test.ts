@@ -4,8 +4,8 @@ import { CMD_PLAYER_PASS_REWARD_INFO } from '#protocol/campaign';
 import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
-import { heroes } from '../heroes';
+import { owned } from '../goods/bag';
+import { heroes } from '../people/heroes';
 import { handup } from './handup';
 
 let place: TestWorld;

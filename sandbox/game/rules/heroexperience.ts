@@ -7,12 +7,12 @@ import { readRewards } from '#rules/items/rewardText';
 import { FREE_HERO, FREE_SKIN, HERO_SALE, heroOnSale, SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
-import { runOf, runOfType } from '../activities';
-import { dayNumber } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { giveHero } from '../heroes';
-import { handOver, sell } from '../purchases';
+import { runOf, runOfType } from '../goods/activities';
+import { handOver, sell } from '../goods/purchases';
+import { giveHero } from '../people/heroes';
 import type { Session } from '../Session';
+import { dayNumber } from '../time/calendar';
 import { gainSkin } from './skinshop';
 
 interface State {

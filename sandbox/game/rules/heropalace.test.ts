@@ -6,9 +6,9 @@ import { decomposed } from '#rules/heroes/decomposed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { bag, give, owned } from '../bag';
-import { giveHero, type Hero, heroes, heroOf } from '../heroes';
-import { setVip } from '../player';
+import { bag, give, owned } from '../goods/bag';
+import { giveHero, type Hero, heroes, heroOf } from '../people/heroes';
+import { setVip } from '../people/player';
 
 let place: TestWorld;
 beforeAll(async () => {

@@ -11,11 +11,11 @@ import { GOD_STAR, mayWear } from '#rules/heroes/mayWear';
 import { stepBack } from '#rules/heroes/stepBack';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
-import { pay } from '../bag';
 import { type Family, Refusal, tell } from '../family';
-import { freeHero, growing, type Hero, heroes, raiseBest } from '../heroes';
-import { earn } from '../letters';
-import { vipOf } from '../player';
+import { pay } from '../goods/bag';
+import { earn } from '../goods/letters';
+import { freeHero, growing, type Hero, heroes, raiseBest } from '../people/heroes';
+import { vipOf } from '../people/player';
 import type { Session } from '../Session';
 import { consume, leave, takeOff } from './hero/equip';
 

@@ -3,8 +3,8 @@ import { CMD_NEW_HERO_STORY_AWARD } from '#protocol/heromark';
 import { CMD_UPDATE_HERORELATION_INFO } from '#protocol/misc';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
-import { combatOf, giveHero, grown, heroes } from '../heroes';
+import { owned } from '../goods/bag';
+import { combatOf, giveHero, grown, heroes } from '../people/heroes';
 
 let place: TestWorld;
 beforeAll(async () => {

@@ -2,9 +2,9 @@ import { type HeroRelationRow, heroRelationTable } from '#core/tables/t_hero_rel
 import { heroRelationStoryTable } from '#core/tables/t_hero_relation_story';
 import { record } from '#net/records';
 import { CMD_UPDATE_HERORELATION_INFO, SHeroRelationInfo } from '#protocol/misc';
-import { give } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { bestRaised, type Hero, heroChanged, heroes, heroOf, tellPower } from '../heroes';
+import { give } from '../goods/bag';
+import { bestRaised, type Hero, heroChanged, heroes, heroOf, tellPower } from '../people/heroes';
 import type { Session } from '../Session';
 
 interface State {

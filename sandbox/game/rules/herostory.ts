@@ -2,9 +2,9 @@ import { constTable } from '#core/tables/t_const';
 import { heroStoryTable } from '#core/tables/t_hero_story';
 import { record } from '#net/records';
 import { CMD_NEW_HERO_STORY_AWARD, SHeroStoryReward } from '#protocol/heromark';
-import { give } from '../bag';
 import { type Family, Refusal, tell } from '../family';
-import { heroes } from '../heroes';
+import { give } from '../goods/bag';
+import { heroes } from '../people/heroes';
 import type { Session } from '../Session';
 
 /** Hero to page to whether its reward was claimed. */

@@ -5,7 +5,7 @@ import { HugeDiscountGiftUtil } from '#rules/recharge/HugeDiscountGiftUtil';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal, tell } from '../family';
-import { handOver, paid, sell } from '../purchases';
+import { handOver, paid, sell } from '../goods/purchases';
 import type { Session } from '../Session';
 import { hasDone } from './mission';
 

@@ -8,11 +8,11 @@ import { CMD_ACTIVE_ACCUMRECHARGE, CMD_ACTIVE_CONTOPUPREBATE } from '#protocol/t
 import { CMD_BLACK_GOLD_CARD } from '#protocol/vip';
 import { PayType } from '#rules/recharge/PayType';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
-import { running } from '../activities';
-import { owned } from '../bag';
-import { DAY, dayOf, HOUR } from '../calendar';
 import { families } from '../families';
+import { running } from '../goods/activities';
+import { owned } from '../goods/bag';
 import type { Session } from '../Session';
+import { DAY, dayOf, HOUR } from '../time/calendar';
 import { mail } from './mail';
 
 const NEW_SERVER = 3;

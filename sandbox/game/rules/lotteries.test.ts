@@ -9,9 +9,9 @@ import { chanceOf, drawPools, dropsOf } from '#rules/prophet/pools';
 import { Draw, chanceOf as heroChance } from '#rules/summon/draws';
 import { prizesOf, Seeking } from '#rules/treasures/lottery';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../bag';
-import { giveHero, type Hero, heroes } from '../heroes';
-import { player } from '../player';
+import { give, owned } from '../goods/bag';
+import { giveHero, type Hero, heroes } from '../people/heroes';
+import { player } from '../people/player';
 import { drawHero } from './evocation';
 import { drawPrize } from './prophetpalace';
 

@@ -1,9 +1,9 @@
 import { record } from '#net/records';
 import { CMD_ARMY_GROUP_DATA, SArmyGroupData } from '#protocol/robot';
 import { type Corps, corpsAttributes, corpsRows, energyCap } from '#rules/army/corps';
-import { pay } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { heroesChanged } from '../heroes';
+import { pay } from '../goods/bag';
+import { heroesChanged } from '../people/heroes';
 import type { Session } from '../Session';
 import { tank } from './voyage';
 

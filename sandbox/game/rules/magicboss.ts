@@ -12,17 +12,17 @@ import {
 import { CopyType } from '#rules/copies/CopyType';
 import { CLOSES, feeOf, magicBossOf, magicRewardOf, OPENS } from '#rules/copies/magicField';
 import { MoneyId } from '#rules/player/MoneyId';
-import { pay } from '../bag';
-import { type Foe, fight, foes } from '../battle';
-import { DAY, dayOf, MINUTE } from '../calendar';
-import { enter, settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { heroes, lineUpOf } from '../heroes';
-import { isNeighbour, zealOf } from '../neighbours';
-import { miniOf } from '../people';
-import { lastRun, period } from '../periods';
-import { vipOf } from '../player';
+import { type Foe, fight, foes } from '../fights/battle';
+import { enter, settle } from '../fights/copies';
+import { pay } from '../goods/bag';
+import { heroes, lineUpOf } from '../people/heroes';
+import { isNeighbour, zealOf } from '../people/neighbours';
+import { miniOf } from '../people/people';
+import { vipOf } from '../people/player';
 import type { Session } from '../Session';
+import { DAY, dayOf, MINUTE } from '../time/calendar';
+import { lastRun, period } from '../time/periods';
 import type { World } from '../World';
 import { send } from './mail';
 

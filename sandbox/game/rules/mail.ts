@@ -12,10 +12,10 @@ import {
 } from '#protocol/mail';
 import { TMail } from '#protocol/serverrows';
 import { readRewards } from '#rules/items/rewardText';
-import { give } from '../bag';
-import { DAY, HOUR } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
+import { give } from '../goods/bag';
 import type { Session } from '../Session';
+import { DAY, HOUR } from '../time/calendar';
 
 interface Mail {
   id: number;

@@ -3,12 +3,12 @@ import { record } from '#net/records';
 import { CMD_GET_DIANSHICOIN_DATA, SDianShiCoinData } from '#protocol/misc';
 import { MoneyId } from '#rules/player/MoneyId';
 import { coinsOf, exchangesOf, RENEWALS } from '#rules/welfare/midasTouch';
-import { give, pay } from '../bag';
-import { dayOf, HOUR, openDay } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { period } from '../periods';
-import { vipOf } from '../player';
+import { give, pay } from '../goods/bag';
+import { vipOf } from '../people/player';
 import type { Session } from '../Session';
+import { dayOf, HOUR, openDay } from '../time/calendar';
+import { period } from '../time/periods';
 import { handup } from './handup';
 import { isSubscribed } from './welfare/subscription';
 

@@ -3,8 +3,8 @@ import { CMD_COMPLETE_PLAYER_MISSION, CMD_UPDATE_PLAYER_MISSION } from '#protoco
 import type { TPlayerMission } from '#protocol/playerrows';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../bag';
-import { DAY } from '../calendar';
+import { give, owned } from '../goods/bag';
+import { DAY } from '../time/calendar';
 import { mission } from './mission';
 
 const SUMMON_ONCE = 203;

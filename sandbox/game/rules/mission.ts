@@ -20,13 +20,13 @@ import {
   readConditions,
 } from '#rules/missions/conditions';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { give } from '../bag';
-import { dayOf, weekOf } from '../calendar';
-import { canSettle } from '../copies';
-import { type Counters, countersOf, facts } from '../facts';
 import { type Family, Refusal, tell } from '../family';
-import { earn, sendLeft } from '../letters';
+import { canSettle } from '../fights/copies';
+import { give } from '../goods/bag';
+import { earn, sendLeft } from '../goods/letters';
+import { type Counters, countersOf, facts } from '../people/facts';
 import type { Session } from '../Session';
+import { dayOf, weekOf } from '../time/calendar';
 
 interface Mission {
   id: number;

@@ -5,9 +5,9 @@ import { SIntIntMap } from '#protocol/value';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { during, page, runOfType } from '../activities';
 import { type Family, Refusal } from '../family';
-import { handOver, sell } from '../purchases';
+import { during, page, runOfType } from '../goods/activities';
+import { handOver, sell } from '../goods/purchases';
 
 const gifts = (activeId: number): readonly ActiveGiftRow[] => activeGiftTable.where({ activeId });
 const bought = during<Record<number, number>>('newserverexclusive', ActivityType.NewServerExclusive, () => ({}));

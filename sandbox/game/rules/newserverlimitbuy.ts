@@ -4,9 +4,9 @@ import { CMD_ACTIVE_LIMIT_BUY, SLimitBuy } from '#protocol/fund';
 import { LIMIT_BUY, packsAt } from '#rules/recharge/limitBuy';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { during, page, runOfType } from '../activities';
 import { type Family, Refusal } from '../family';
-import { handOver, sell } from '../purchases';
+import { during, page, runOfType } from '../goods/activities';
+import { handOver, sell } from '../goods/purchases';
 
 const bought = during<Record<number, number>>('newserverlimitbuy', LIMIT_BUY, () => ({}));
 const { tellOf, page: told } = page(LIMIT_BUY, CMD_ACTIVE_LIMIT_BUY, (session) =>

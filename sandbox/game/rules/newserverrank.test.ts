@@ -2,9 +2,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_ACTIVE_RANK_TARGET_DATA } from '#protocol/target';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, pay } from '../bag';
-import { DAY, dayOf, HOUR } from '../calendar';
 import { families } from '../families';
+import { give, pay } from '../goods/bag';
+import { DAY, dayOf, HOUR } from '../time/calendar';
 import { mail } from './mail';
 
 const YOUNG = 3;

@@ -12,18 +12,18 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { RACES, type Race, targetsOf } from '#rules/activities/races';
 import { targetNeed } from '#rules/activities/tiers';
 import { MoneyId } from '#rules/player/MoneyId';
-import { claim, during, findRun, runOn } from '../activities';
-import { spent } from '../bag';
-import { DAY, dayOf } from '../calendar';
-import { type Contest, contestFrom, countFor, payPlaces } from '../contests';
 import { type Family, Refusal } from '../family';
-import { heroes } from '../heroes';
-import { sendLeft } from '../letters';
-import { daysOf, isNeighbour, zealOf } from '../neighbours';
+import { claim, during, findRun, runOn } from '../goods/activities';
+import { spent } from '../goods/bag';
+import { sendLeft } from '../goods/letters';
 import { follow } from '../news';
-import { paceAt } from '../pace';
-import { miniOf } from '../people';
+import { heroes } from '../people/heroes';
+import { daysOf, isNeighbour, zealOf } from '../people/neighbours';
+import { paceAt } from '../people/pace';
+import { miniOf } from '../people/people';
+import { type Contest, contestFrom, countFor, payPlaces } from '../ranks/contests';
 import type { Session } from '../Session';
+import { DAY, dayOf } from '../time/calendar';
 import type { World } from '../World';
 
 const NAMES = {

@@ -10,10 +10,10 @@ import { CMD_PLAYER_SKIN_SHOP_INFO } from '#protocol/shop';
 import { CMD_DISCOUNT_GIFT, CMD_FAILURE_GIFT_DATA, CMD_NEW_DISCOUNT_GIFT } from '#protocol/welfare';
 import { PayType } from '#rules/recharge/PayType';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../bag';
-import { DAY, dayOf, HOUR } from '../calendar';
-import { giveHero, heroes, wardrobe } from '../heroes';
-import { openOrder, settlePayment } from '../purchases';
+import { give, owned } from '../goods/bag';
+import { openOrder, settlePayment } from '../goods/purchases';
+import { giveHero, heroes, wardrobe } from '../people/heroes';
+import { DAY, dayOf, HOUR } from '../time/calendar';
 import { handup } from './handup';
 import { trialtower } from './trialtower';
 

@@ -6,9 +6,9 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { SNAPPED, SNAPPED_MISSIONS } from '#rules/recharge/oneRMB';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
-import { claim, runOfType } from '../activities';
 import { type Family, Refusal, tell } from '../family';
-import { paid, sell } from '../purchases';
+import { claim, runOfType } from '../goods/activities';
+import { paid, sell } from '../goods/purchases';
 import type { Session } from '../Session';
 import { given } from './mission';
 

@@ -4,14 +4,14 @@ import { record } from '#net/records';
 import { CMD_ACTIVE_ONLINE_DIAMOND, SOnlineDiamond } from '#protocol/fund';
 import { CMD_ONLINE_REWARD_LEVEL, SOnlineRewardMsg } from '#protocol/signin';
 import { ONLINE_DIAMONDS } from '#rules/activities/ActivityType';
-import { findRun, runOfType } from '../activities';
-import { give } from '../bag';
-import { dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { sendLeft } from '../letters';
-import { period } from '../periods';
-import { countTime } from '../playTime';
+import { findRun, runOfType } from '../goods/activities';
+import { give } from '../goods/bag';
+import { sendLeft } from '../goods/letters';
 import type { Session } from '../Session';
+import { dayOf } from '../time/calendar';
+import { period } from '../time/periods';
+import { countTime } from '../time/playTime';
 
 /** Both sides count whole seconds: the page may be one ahead. */
 const AHEAD = 1;

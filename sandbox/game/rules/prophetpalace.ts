@@ -15,10 +15,10 @@ import { MONENG, mayWear } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { campsOf, conversionPools, dropsOf, goodsOf } from '#rules/prophet/pools';
-import { give, pay } from '../bag';
-import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
-import { growing, type Hero, heroes, heroOf, raiseBest } from '../heroes';
+import { give, pay } from '../goods/bag';
+import { pick } from '../goods/draws';
+import { growing, type Hero, heroes, heroOf, raiseBest } from '../people/heroes';
 import type { Session } from '../Session';
 import { takeOff } from './hero/equip';
 

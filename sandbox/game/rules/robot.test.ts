@@ -3,9 +3,9 @@ import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { CMD_FIGHT_INFO } from '#protocol/fight';
 import { CMD_MACHINE_INFO } from '#protocol/robot';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { bag, give, owned } from '../bag';
-import { HOUR } from '../calendar';
-import { heroes } from '../heroes';
+import { bag, give, owned } from '../goods/bag';
+import { heroes } from '../people/heroes';
+import { HOUR } from '../time/calendar';
 import { robot } from './robot';
 
 let place: TestWorld;

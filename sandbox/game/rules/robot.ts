@@ -27,12 +27,12 @@ import {
   robotRows,
   speedUpPrice,
 } from '#rules/robots/robotRules';
-import { bag, give, owned, pay, putBack, stackOf, takePiece } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { heroesChanged, type Piece } from '../heroes';
-import { earn } from '../letters';
-import { isNeighbour } from '../neighbours';
-import { vipOf } from '../player';
+import { bag, give, owned, pay, putBack, stackOf, takePiece } from '../goods/bag';
+import { earn } from '../goods/letters';
+import { heroesChanged, type Piece } from '../people/heroes';
+import { isNeighbour } from '../people/neighbours';
+import { vipOf } from '../people/player';
 import type { Session } from '../Session';
 
 type Places = Record<number, number>;

@@ -10,12 +10,12 @@ import {
   SGuildWarehousePlayer,
 } from '#protocol/guild';
 import { COURAGE, LimitKind, termsOf } from '#rules/guild/guildStore';
-import { give, pay, stackOf } from '../bag';
-import { DAY, dayOf, weekOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { type Guild, membersOf, needGuild, tellGuild } from '../guilds';
-import { period } from '../periods';
+import { give, pay, stackOf } from '../goods/bag';
+import { type Guild, membersOf, needGuild, tellGuild } from '../people/guilds';
 import type { Session } from '../Session';
+import { DAY, dayOf, weekOf } from '../time/calendar';
+import { period } from '../time/periods';
 import { beginnings, chores } from './guild/neighbourGuilds';
 
 enum Oper {

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
 import { CMD_PLAYER_SERIAL_LOTTERY_INFO } from '#protocol/lottery';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { giveHero, heroes } from '../heroes';
+import { giveHero, heroes } from '../people/heroes';
 import { handup } from './handup';
 
 const [TAKEN, UNMET, FULL] = [1006, 1007, 1013];

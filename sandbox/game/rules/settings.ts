@@ -4,9 +4,9 @@ import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
 import { MoneyId } from '#rules/player/MoneyId';
-import { give, pay } from '../bag';
 import { type Family, Refusal } from '../family';
-import { player } from '../player';
+import { give, pay } from '../goods/bag';
+import { player } from '../people/player';
 import type { Session } from '../Session';
 
 /** Gift codes and what they bring. */

@@ -1,10 +1,10 @@
 import { sevenDayLoginTable } from '#core/tables/t_seven_day_login';
 import { record } from '#net/records';
 import { CMD_PLAYER_SEVENDAYLOGIN, SPlayerSevenDayLogin } from '#protocol/signin';
-import { claim } from '../activities';
-import { DAY, dayOf } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
+import { claim } from '../goods/activities';
 import type { Session } from '../Session';
+import { DAY, dayOf } from '../time/calendar';
 
 const infoOf = (session: Session): SPlayerSevenDayLogin =>
   record(SPlayerSevenDayLogin, { rewardState: session.of(sevendaylogin).claimed });

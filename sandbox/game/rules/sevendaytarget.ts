@@ -4,13 +4,13 @@ import { record } from '#net/records';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET, SSevenDayTarget } from '#protocol/target';
 import { BOXES, MISSIONS } from '#rules/activities/sevenDays';
 import { MoneyId } from '#rules/player/MoneyId';
-import { claim, during, runOfType } from '../activities';
-import { give, pay } from '../bag';
-import { DAY, dayOf } from '../calendar';
 import { type Family, Refusal } from '../family';
-import { sendLeft } from '../letters';
-import { vipOf } from '../player';
+import { claim, during, runOfType } from '../goods/activities';
+import { give, pay } from '../goods/bag';
+import { sendLeft } from '../goods/letters';
+import { vipOf } from '../people/player';
 import type { Session } from '../Session';
+import { DAY, dayOf } from '../time/calendar';
 import { brings, collect } from './mission';
 
 const TYPE = 192;

@@ -43,20 +43,20 @@ import {
   ShenJieItem,
 } from '#rules/copies/shenjie';
 import { readRewards } from '#rules/items/rewardText';
-import { pay } from '../bag';
-import { type Foe, foes, stageOf } from '../battle';
-import { DAY, dayNumber, lastOf, ZONE } from '../calendar';
-import { enter, isFighting, recalls, settle } from '../copies';
-import { pick } from '../draws';
-import { facts } from '../facts';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { attributesOf, clearLineUp, partyOf, type Standing } from '../heroes';
-import { earn, sendLeft } from '../letters';
-import { isNeighbour } from '../neighbours';
-import { dayOfLevel, paceAt } from '../pace';
-import { miniOf } from '../people';
-import { period } from '../periods';
+import { type Foe, foes, stageOf } from '../fights/battle';
+import { enter, isFighting, recalls, settle } from '../fights/copies';
+import { pay } from '../goods/bag';
+import { pick } from '../goods/draws';
+import { earn, sendLeft } from '../goods/letters';
+import { facts } from '../people/facts';
+import { attributesOf, clearLineUp, partyOf, type Standing } from '../people/heroes';
+import { isNeighbour } from '../people/neighbours';
+import { dayOfLevel, paceAt } from '../people/pace';
+import { miniOf } from '../people/people';
 import type { Session } from '../Session';
+import { DAY, dayNumber, lastOf, ZONE } from '../time/calendar';
+import { period } from '../time/periods';
 
 interface Cell {
   event: ShenJieEvent;

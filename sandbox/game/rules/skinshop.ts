@@ -7,12 +7,12 @@ import { isPercent, SHARE } from '#rules/heroes/AttrInfo';
 import { SKIN_BONUSES, SKIN_SHOP, SKIN_TRIAL, skinsOnSale } from '#rules/heroes/skins';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { findRun, runOfType } from '../activities';
-import { type Challenger, foes } from '../battle';
-import { enter, settle } from '../copies';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { heroesChanged, lineUpOf, wardrobe } from '../heroes';
-import { handOver, sell } from '../purchases';
+import { type Challenger, foes } from '../fights/battle';
+import { enter, settle } from '../fights/copies';
+import { findRun, runOfType } from '../goods/activities';
+import { handOver, sell } from '../goods/purchases';
+import { heroesChanged, lineUpOf, wardrobe } from '../people/heroes';
 import type { Session } from '../Session';
 import { handup } from './handup';
 

@@ -6,9 +6,9 @@ import { CMD_AICHEMY_INFO, CMD_CREATE_HERO_DELETE, CMD_STELE_SLOTS, CMD_STELE_SQ
 import { LIQUID } from '#rules/heroes/stele';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../bag';
-import { DAY, MINUTE } from '../calendar';
-import { combatOf, giveHero, grown, heroes, heroOf } from '../heroes';
+import { give, owned } from '../goods/bag';
+import { combatOf, giveHero, grown, heroes, heroOf } from '../people/heroes';
+import { DAY, MINUTE } from '../time/calendar';
 import { stele } from './stele';
 
 let place: TestWorld;

@@ -28,12 +28,12 @@ import { LIQUID, OWN_LEVELS, paidLevels, SQUAD, SQUAD_STARS } from '#rules/heroe
 import { TALENT_STARS } from '#rules/heroes/talents';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
-import { canPay, give, pay } from '../bag';
-import { DAY, HOUR, weekOf } from '../calendar';
 import { type Bonus, type Family, Refusal, readBonuses, tell } from '../family';
-import { giveHero, growing, type Hero, heroChanged, heroes, heroesChanged, heroOf, tellPower } from '../heroes';
-import { period } from '../periods';
+import { canPay, give, pay } from '../goods/bag';
+import { giveHero, growing, type Hero, heroChanged, heroes, heroesChanged, heroOf, tellPower } from '../people/heroes';
 import type { Session } from '../Session';
+import { DAY, HOUR, weekOf } from '../time/calendar';
+import { period } from '../time/periods';
 import type { World } from '../World';
 import { leave } from './hero/equip';
 

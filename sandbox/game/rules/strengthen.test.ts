@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { giveHero, heroOf } from '../heroes';
+import { giveHero, heroOf } from '../people/heroes';
 
 let place: TestWorld;
 beforeAll(async () => {

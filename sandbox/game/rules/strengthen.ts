@@ -3,8 +3,8 @@ import { record } from '#net/records';
 import { SHeroScore } from '#protocol/cards';
 import { MONENG, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import type { Family } from '../family';
-import { combatOf, grown, type Hero, heroes, heroOf } from '../heroes';
-import { identityOf } from '../player';
+import { combatOf, grown, type Hero, heroes, heroOf } from '../people/heroes';
+import { identityOf } from '../people/player';
 import type { Session } from '../Session';
 
 const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];

@@ -3,12 +3,12 @@ import { CMD_ACTIVE_SUPER_FUND, SSuperFund } from '#protocol/fund';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { fundRewards, SUPER_FUND, superFunds } from '#rules/recharge/superFunds';
-import { runOfType } from '../activities';
-import { give } from '../bag';
-import { dayNumber } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { handOver, sell } from '../purchases';
+import { runOfType } from '../goods/activities';
+import { give } from '../goods/bag';
+import { handOver, sell } from '../goods/purchases';
 import type { Session } from '../Session';
+import { dayNumber } from '../time/calendar';
 import { hasSupremeCard } from './welfare/monthcard';
 
 interface Fund {

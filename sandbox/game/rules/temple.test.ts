@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_STARWARCOPY } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { HOUR } from '../calendar';
-import { heroes } from '../heroes';
-import { identityOf } from '../player';
+import { heroes } from '../people/heroes';
+import { identityOf } from '../people/player';
+import { HOUR } from '../time/calendar';
 
 let place: TestWorld;
 let anna: Caller;

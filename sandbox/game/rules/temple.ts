@@ -5,16 +5,16 @@ import { CMD_COMPLETE_STARWARCOPY, SCompleteStarwarCopy, SStarWarCopyInfo, SStar
 import { CopyType } from '#rules/copies/CopyType';
 import { DressType } from '#rules/player/DressType';
 import { EVOLUTIONS, SEATS, seatAt } from '#rules/starwar';
-import { arenaRank } from '../arenaRanks';
-import { fight, foes } from '../battle';
-import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../calendar';
-import { enter, type Fought, settle } from '../copies';
 import { type Family, Refusal, readBonuses } from '../family';
-import { heroes, heroesChanged, lineUpOf } from '../heroes';
-import { isNeighbour, neighboursOf } from '../neighbours';
-import { find } from '../people';
-import { identityOf } from '../player';
+import { fight, foes } from '../fights/battle';
+import { enter, type Fought, settle } from '../fights/copies';
+import { heroes, heroesChanged, lineUpOf } from '../people/heroes';
+import { isNeighbour, neighboursOf } from '../people/neighbours';
+import { find } from '../people/people';
+import { identityOf } from '../people/player';
+import { arenaRank } from '../ranks/arenaRanks';
 import type { Session } from '../Session';
+import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../time/calendar';
 import type { World } from '../World';
 import { send } from './mail';
 

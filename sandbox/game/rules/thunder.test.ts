@@ -4,8 +4,8 @@ import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
 import { canStepTo, shopPrice, ThunderEvent } from '#rules/copies/thunder';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give } from '../bag';
-import { DAY } from '../calendar';
+import { give } from '../goods/bag';
+import { DAY } from '../time/calendar';
 
 let place: TestWorld;
 let player: Caller;

@@ -31,18 +31,18 @@ import {
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopConfig } from '#rules/shops/ShopConfig';
-import { give, pay } from '../bag';
-import type { Challenger } from '../battle';
-import { DAY, lastOf } from '../calendar';
-import { enter, settle } from '../copies';
-import { pick } from '../draws';
 import { type Bonus, type Family, Refusal } from '../family';
-import { attributesOf, combatOf, heroes, lineUpOf, type Standing, standingOf } from '../heroes';
-import { earn } from '../letters';
-import { period } from '../periods';
-import { identityOf } from '../player';
+import type { Challenger } from '../fights/battle';
+import { enter, settle } from '../fights/copies';
+import { give, pay } from '../goods/bag';
+import { pick } from '../goods/draws';
+import { earn } from '../goods/letters';
+import { attributesOf, combatOf, heroes, lineUpOf, type Standing, standingOf } from '../people/heroes';
+import { identityOf } from '../people/player';
+import { foreigner } from '../people/strangers';
 import type { Session } from '../Session';
-import { foreigner } from '../strangers';
+import { DAY, lastOf } from '../time/calendar';
+import { period } from '../time/periods';
 
 interface Life {
   blood: number;

@@ -12,17 +12,17 @@ import { CopyType } from '#rules/copies/CopyType';
 import { cycleOf, LAST_SECTION, pricesOf, STARS, sectionOf, TIANJIE } from '#rules/copies/tianjie';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { Toplist } from '#rules/ranks/Toplist';
-import { canPay, give, pay } from '../bag';
-import { foes } from '../battle';
-import { enter, type Fought, settle, useEntry } from '../copies';
-import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
-import { heroes } from '../heroes';
-import { earn } from '../letters';
-import { isAround, isNeighbour, neighboursOf, zealOf } from '../neighbours';
+import { foes } from '../fights/battle';
+import { enter, type Fought, settle, useEntry } from '../fights/copies';
+import { canPay, give, pay } from '../goods/bag';
+import { pick } from '../goods/draws';
+import { earn } from '../goods/letters';
+import { chapters } from '../goods/shops';
+import { heroes } from '../people/heroes';
+import { isAround, isNeighbour, neighboursOf, zealOf } from '../people/neighbours';
+import { rankPlayers } from '../ranks/toplists';
 import type { Session } from '../Session';
-import { chapters } from '../shops';
-import { rankPlayers } from '../toplists';
 
 interface State {
   /** The section to fight next. */

@@ -1,14 +1,14 @@
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_DAILYNEW_INFO, SDailyNewInfo, SDailyNewInfos } from '#protocol/daily';
-import { DAY, dayOf } from '../calendar';
 import type { Family } from '../family';
-import { heroes } from '../heroes';
-import { neighboursOf } from '../neighbours';
-import { miniOf } from '../people';
+import { heroes } from '../people/heroes';
+import { neighboursOf } from '../people/neighbours';
+import { miniOf } from '../people/people';
+import { isRanked, ranked } from '../ranks/toplists';
 import type { Session } from '../Session';
 import { server } from '../server';
-import { isRanked, ranked } from '../toplists';
+import { DAY, dayOf } from '../time/calendar';
 import type { World } from '../World';
 
 interface News {

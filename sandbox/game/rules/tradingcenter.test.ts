@@ -2,8 +2,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PLAYER_MARKET_PLACE_INFO } from '#protocol/market';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { DAY, weekOf } from '../calendar';
-import { giveHero, heroes } from '../heroes';
+import { giveHero, heroes } from '../people/heroes';
+import { DAY, weekOf } from '../time/calendar';
 import { mail } from './mail';
 
 const OFFERED = 50504;

@@ -3,7 +3,7 @@ import { trainTable } from '#core/tables/t_train';
 import { CMD_COMPLETE_TRAIN } from '#protocol/copyresult';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { owned } from '../bag';
+import { owned } from '../goods/bag';
 
 let place: TestWorld;
 beforeAll(async () => {

@@ -4,10 +4,10 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_TRAIN, SCompleteTrainCopy } from '#protocol/copyresult';
 import { CMD_TRAIN_INFO, STrainInfo } from '#protocol/player';
 import { CopyType } from '#rules/copies/CopyType';
-import { type Challenger, foes } from '../battle';
-import { enter, settle } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { earn } from '../letters';
+import { type Challenger, foes } from '../fights/battle';
+import { enter, settle } from '../fights/copies';
+import { earn } from '../goods/letters';
 import type { Session } from '../Session';
 
 /** The lesson's own heroes and one of those to choose from, on open places. */

@@ -3,8 +3,8 @@ import { CMD_COMPLETE_GRADEMATCH } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { DAY, HOUR, lastOf, weekOf } from '../calendar';
-import { identityOf } from '../player';
+import { identityOf } from '../people/player';
+import { DAY, HOUR, lastOf, weekOf } from '../time/calendar';
 
 const COPY = 2301;
 const SEASON = 21 * DAY;

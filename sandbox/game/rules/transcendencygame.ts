@@ -30,19 +30,9 @@ import {
   SOLD_ATTEMPTS,
 } from '#rules/ranks/gradeMatch';
 import { PayType } from '#rules/recharge/PayType';
-import { give, pay } from '../bag';
-import { foeOf } from '../battle';
-import { DAY, dayOf, HOUR, lastOf, momentOf, weekOf } from '../calendar';
-import { enter, type Fought, settle, showAgain } from '../copies';
 import { type Family, Refusal, tell } from '../family';
-import { combatOf } from '../heroes';
-import { earn } from '../letters';
-import { isNeighbour } from '../neighbours';
-import { find, type Person, personOf, rivalOf } from '../people';
-import { period } from '../periods';
-import { vipOf } from '../player';
-import { sell } from '../purchases';
-import type { Session } from '../Session';
+import { foeOf } from '../fights/battle';
+import { enter, type Fought, settle, showAgain } from '../fights/copies';
 import {
   countRound,
   fightOut,
@@ -53,9 +43,19 @@ import {
   nextRound,
   roundOf,
   type Series,
-} from '../series';
-import { foreigner, isStranger } from '../strangers';
-import { keepMatch } from '../videos';
+} from '../fights/series';
+import { keepMatch } from '../fights/videos';
+import { give, pay } from '../goods/bag';
+import { earn } from '../goods/letters';
+import { sell } from '../goods/purchases';
+import { combatOf } from '../people/heroes';
+import { isNeighbour } from '../people/neighbours';
+import { find, type Person, personOf, rivalOf } from '../people/people';
+import { vipOf } from '../people/player';
+import { foreigner, isStranger } from '../people/strangers';
+import type { Session } from '../Session';
+import { DAY, dayOf, HOUR, lastOf, momentOf, weekOf } from '../time/calendar';
+import { period } from '../time/periods';
 import type { World } from '../World';
 import { send } from './mail';
 

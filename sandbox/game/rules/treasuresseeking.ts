@@ -23,12 +23,12 @@ import {
   targetsOf,
   vipFor,
 } from '#rules/treasures/lottery';
-import { give, owned, pay } from '../bag';
-import { HOUR } from '../calendar';
-import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
-import { vipOf } from '../player';
+import { give, owned, pay } from '../goods/bag';
+import { pick } from '../goods/draws';
+import { vipOf } from '../people/player';
 import type { Session } from '../Session';
+import { HOUR } from '../time/calendar';
 
 /** A free refresh comes after this time. */
 const PAUSE = 8 * HOUR;

@@ -16,11 +16,11 @@ import { ENERGY, MAX_ENERGY } from '#rules/copies/voyages';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, owned, pay } from '../bag';
-import { DAY, weekOf } from '../calendar';
-import { heroes } from '../heroes';
-import { settle } from '../neighbours';
+import { give, owned, pay } from '../goods/bag';
+import { heroes } from '../people/heroes';
+import { settle } from '../people/neighbours';
 import { growTo } from '../stages';
+import { DAY, weekOf } from '../time/calendar';
 import { mail } from './mail';
 
 const FEATHER = 110420001;

@@ -22,14 +22,14 @@ import {
 } from '#rules/copies/voyages';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
-import { canPay, owned, pay } from '../bag';
-import { dayOf } from '../calendar';
-import { pick } from '../draws';
 import { type Family, Refusal, tell } from '../family';
-import { heroOf } from '../heroes';
-import { earn } from '../letters';
-import { period } from '../periods';
+import { canPay, owned, pay } from '../goods/bag';
+import { pick } from '../goods/draws';
+import { earn } from '../goods/letters';
+import { heroOf } from '../people/heroes';
 import type { Session } from '../Session';
+import { dayOf } from '../time/calendar';
+import { period } from '../time/periods';
 import { hasPrivilege } from './recharge/recharge';
 
 interface Voyage {

@@ -4,13 +4,13 @@ import { CMD_WEEK_CARD_INFO, SWeekCardInfo } from '#protocol/misc';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { weekCardDay, weekCardFirst } from '#rules/welfare/weekCard';
-import { give } from '../bag';
-import { DAY, dayOf, openDay } from '../calendar';
 import { type Family, Refusal, tell } from '../family';
-import { sendLeft } from '../letters';
-import { period } from '../periods';
-import { sell } from '../purchases';
+import { give } from '../goods/bag';
+import { sendLeft } from '../goods/letters';
+import { sell } from '../goods/purchases';
 import type { Session } from '../Session';
+import { DAY, dayOf, openDay } from '../time/calendar';
+import { period } from '../time/periods';
 
 const card = () => weekCardTable.get(1)!;
 const today = (session: Session): number => weekCardDay(openDay(session));

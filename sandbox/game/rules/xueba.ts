@@ -11,11 +11,11 @@ import {
 } from '#protocol/daily';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
-import { during, findRun, runOfType } from '../activities';
-import { give } from '../bag';
 import { type Family, Refusal, tell } from '../family';
-import { sendLeft } from '../letters';
-import { handOver, sell } from '../purchases';
+import { during, findRun, runOfType } from '../goods/activities';
+import { give } from '../goods/bag';
+import { sendLeft } from '../goods/letters';
+import { handOver, sell } from '../goods/purchases';
 import type { Session } from '../Session';
 import { brings, collect, given } from './mission';
 

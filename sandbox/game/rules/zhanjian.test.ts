@@ -7,10 +7,10 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../bag';
-import type { Force } from '../fight';
-import { fleetAt, infoOf, sendShip } from '../fleets';
-import { heroes } from '../heroes';
+import type { Force } from '../fights/fight';
+import { give, owned } from '../goods/bag';
+import { fleetAt, infoOf, sendShip } from '../people/fleets';
+import { heroes } from '../people/heroes';
 import { complete } from './mission';
 
 const BLUEPRINTS = 25904;

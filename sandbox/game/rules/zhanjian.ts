@@ -10,12 +10,12 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
-import { give, pay } from '../bag';
-import { facts } from '../facts';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { type Fleet, fleetAt, infoOf, noShips, SHIPS, sendShip } from '../fleets';
-import { heroesChanged } from '../heroes';
-import { isNeighbour } from '../neighbours';
+import { give, pay } from '../goods/bag';
+import { facts } from '../people/facts';
+import { type Fleet, fleetAt, infoOf, noShips, SHIPS, sendShip } from '../people/fleets';
+import { heroesChanged } from '../people/heroes';
+import { isNeighbour } from '../people/neighbours';
 import type { Session } from '../Session';
 import { given, statusOf } from './mission';
 

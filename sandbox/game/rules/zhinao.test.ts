@@ -3,8 +3,8 @@ import { heroTable } from '#core/tables/t_hero';
 import { CMD_DIGITAL_BRAIN_INFO } from '#protocol/brain';
 import { CMD_ARMY_GROUP_DATA } from '#protocol/robot';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../bag';
-import { attributesOf, giveHero, grown, type Hero, heroes } from '../heroes';
+import { give, owned } from '../goods/bag';
+import { attributesOf, giveHero, grown, type Hero, heroes } from '../people/heroes';
 
 let place: TestWorld;
 let anna: Caller;

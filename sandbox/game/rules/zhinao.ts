@@ -3,9 +3,9 @@ import { record } from '#net/records';
 import { CMD_DIGITAL_BRAIN_INFO, SBrain, SDigitalBrain } from '#protocol/brain';
 import { BRAIN_STEP, BRAINS, type Brain, brainAttributes, brainRow, brainStage, FRESH } from '#rules/heroes/brains';
 import { readRewards } from '#rules/items/rewardText';
-import { canPay, pay } from '../bag';
 import { type Bonus, type Family, Refusal, tell } from '../family';
-import { heroes, heroesChanged, heroOf } from '../heroes';
+import { canPay, pay } from '../goods/bag';
+import { heroes, heroesChanged, heroOf } from '../people/heroes';
 import type { Session } from '../Session';
 import { consume } from './hero/equip';
 

@@ -8,7 +8,7 @@ import { useSession } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SFightActionList } from '#protocol/fight';
-import { play, sideOf } from '../../../sandbox/game/battle';
+import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { Fights } from '../Fights';
 import { takeKeptFights } from '../keptFights';

@@ -13,9 +13,9 @@ import { RPC_Champion_Proxy, RPC_PeakChampion_Proxy, RPC_WeekChampion_Proxy } fr
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
-import { joinArena } from '../../../sandbox/game/arenaRanks';
-import { DAY, HOUR, lastOf, weekOf } from '../../../sandbox/game/calendar';
-import { identityOf } from '../../../sandbox/game/player';
+import { identityOf } from '../../../sandbox/game/people/player';
+import { joinArena } from '../../../sandbox/game/ranks/arenaRanks';
+import { DAY, HOUR, lastOf, weekOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
 import './champion';

@@ -13,11 +13,11 @@ import {
 } from '#protocol/guildbattle';
 import { RPC_Role_Proxy } from '#protocol/role';
 import { JoinAgreeType } from '#rules/guild/GuildPosition';
-import { DAY, HOUR, weekOf } from '../../../sandbox/game/calendar';
-import { guildRecord } from '../../../sandbox/game/guilds';
-import { identityOf } from '../../../sandbox/game/player';
+import { guildRecord } from '../../../sandbox/game/people/guilds';
+import { identityOf } from '../../../sandbox/game/people/player';
 import { addActivity } from '../../../sandbox/game/rules/guild/life';
 import { secureareacopy } from '../../../sandbox/game/rules/secureareacopy';
+import { DAY, HOUR, weekOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
 import '../guild/guild';

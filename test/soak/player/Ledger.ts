@@ -1,6 +1,6 @@
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { Reward } from '#rules/items/rewardText';
-import { bag, owned } from '../../../sandbox/game/bag';
+import { bag, owned } from '../../../sandbox/game/goods/bag';
 import type { Session } from '../../../sandbox/game/Session';
 
 type Amounts = Map<number, number>;

@@ -15,10 +15,10 @@ import { quickBattlePrice } from '#rules/campaign/quickBattles';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { bag, uses } from '../../../sandbox/game/bag';
-import { dayOf, weekOf } from '../../../sandbox/game/calendar';
+import { bag, uses } from '../../../sandbox/game/goods/bag';
 import { handup } from '../../../sandbox/game/rules/handup';
 import { canTake, mission } from '../../../sandbox/game/rules/mission';
+import { dayOf, weekOf } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
 
 const MAIN_MISSIONS = 1;

@@ -1,6 +1,6 @@
 import { MoneyId } from '#rules/player/MoneyId';
-import { owned } from '../../../sandbox/game/bag';
-import { paceAt } from '../../../sandbox/game/pace';
+import { owned } from '../../../sandbox/game/goods/bag';
+import { paceAt } from '../../../sandbox/game/people/pace';
 import { nameOf } from './Ledger';
 import { Habit, type SensiblePlayer } from './SensiblePlayer';
 

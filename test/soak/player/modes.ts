@@ -33,15 +33,15 @@ import { TRAIL_BUFFS } from '#rules/copies/trail';
 import { FIRST, VALHALLA } from '#rules/copies/valhalla';
 import { lackOf } from '#rules/copies/voyages';
 import { readSignChests } from '#rules/guild/guildWork';
-import { owned } from '../../../sandbox/game/bag';
-import { dayOf } from '../../../sandbox/game/calendar';
-import { guildOf } from '../../../sandbox/game/guilds';
-import { type Hero, heroes } from '../../../sandbox/game/heroes';
+import { owned } from '../../../sandbox/game/goods/bag';
+import { guildOf } from '../../../sandbox/game/people/guilds';
+import { type Hero, heroes } from '../../../sandbox/game/people/heroes';
 import { copyhall } from '../../../sandbox/game/rules/copyhall';
 import { friend } from '../../../sandbox/game/rules/friend';
 import { tianjie } from '../../../sandbox/game/rules/tianjie';
 import { trialtower } from '../../../sandbox/game/rules/trialtower';
 import { voyage } from '../../../sandbox/game/rules/voyage';
+import { dayOf } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
 
 /** Nobody goes on after so many lost battles of a kind. */

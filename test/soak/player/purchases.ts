@@ -2,7 +2,7 @@ import { rechargeXuebaTable } from '#core/tables/t_recharge_xueba';
 import { timedGiftTable } from '#core/tables/t_timed_gift';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { openOrder, paid, settlePayment } from '../../../sandbox/game/purchases';
+import { openOrder, paid, settlePayment } from '../../../sandbox/game/goods/purchases';
 import type { SensiblePlayer } from './SensiblePlayer';
 
 /** The package of diamonds that begins both month cards. */

@@ -1,6 +1,6 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
-import { owned } from '../../../sandbox/game/bag';
-import { heroes } from '../../../sandbox/game/heroes';
+import { owned } from '../../../sandbox/game/goods/bag';
+import { heroes } from '../../../sandbox/game/people/heroes';
 import { planOf } from './complaints';
 import { party } from './growth';
 import { nameOf } from './Ledger';

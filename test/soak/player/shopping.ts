@@ -1,8 +1,8 @@
 import { type ShopRow, shopTable } from '#core/tables/t_shop';
 import { MoneyId } from '#rules/player/MoneyId';
 import { piecesOf, ShopConfig } from '#rules/shops/ShopConfig';
-import { owned } from '../../../sandbox/game/bag';
-import { shops } from '../../../sandbox/game/shops';
+import { owned } from '../../../sandbox/game/goods/bag';
+import { shops } from '../../../sandbox/game/goods/shops';
 import type { SensiblePlayer } from './SensiblePlayer';
 
 /** What things are worth in diamonds. Others are not bought. */

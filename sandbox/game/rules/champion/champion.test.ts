@@ -3,8 +3,8 @@ import { CMD_BROADCAST_CONTENT } from '#protocol/notice';
 import { CMD_CHAMPION_COIN_CHANGE, CMD_CHAMPION_GUESS_RESULT } from '#protocol/tournament';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { joinArena } from '../../arenaRanks';
-import { DAY, HOUR, weekOf } from '../../calendar';
+import { joinArena } from '../../ranks/arenaRanks';
+import { DAY, HOUR, weekOf } from '../../time/calendar';
 import { champion } from './champion';
 
 let place: TestWorld;

@@ -3,10 +3,10 @@ import { SGuessNotify } from '#protocol/pvp';
 import { SChampionCoinUpdate, SChampionInfo } from '#protocol/tournament';
 import { cupFacts } from '#rules/cups/cups';
 import { cupPushes } from '#rules/cups/pushes';
-import { arenaList } from '../../arenaRanks';
-import { DAY, HOUR, weekOf } from '../../calendar';
-import { Cup, guessRecord, Stage } from '../../cups';
 import type { Family } from '../../family';
+import { arenaList } from '../../ranks/arenaRanks';
+import { DAY, HOUR, weekOf } from '../../time/calendar';
+import { Cup, guessRecord, Stage } from './cups';
 
 const cup = new Cup({
   name: 'champion',

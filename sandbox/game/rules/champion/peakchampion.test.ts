@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_PEAK_CHAMPION_COIN_CHANGE, CMD_PEAK_CHAMPION_GUESS_RESULT } from '#protocol/tournament';
 import { gainOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { DAY, HOUR, lastOf, weekOf } from '../../calendar';
+import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 
 let place: TestWorld;
 let player: Caller;

@@ -6,7 +6,7 @@ import {
   CMD_WEEK_CHAMPION_START,
 } from '#protocol/tournament';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { DAY, HOUR, MINUTE, weekOf } from '../../calendar';
+import { DAY, HOUR, MINUTE, weekOf } from '../../time/calendar';
 import { crossladder } from '../crossladder';
 
 let place: TestWorld;

@@ -5,10 +5,10 @@ import { SWeekChampionCoinUpdate, SWeekChampionInfo } from '#protocol/tournament
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { cupFacts, WEEK_CUP } from '#rules/cups/cups';
 import { cupPushes } from '#rules/cups/pushes';
-import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../../calendar';
-import { Cup, guessRecord, Stage } from '../../cups';
 import type { Family } from '../../family';
+import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../../time/calendar';
 import { bestOfLadder } from '../crossladder';
+import { Cup, guessRecord, Stage } from './cups';
 
 const [RUNNING, OVER] = [1, 2];
 

@@ -1,9 +1,9 @@
 import { CMD_PLAYER_STAR_CONQUER_DATA } from '#protocol/starconquer';
 import { CMD_PLAYER_TEAM_OTHER_INFO, CMD_PLAYER_TEAM_REQUEST_LIST, CMD_TEAM_INFO_UPDATE } from '#protocol/team';
 import { Toplist } from '#rules/ranks/Toplist';
-import { HOUR, lastOf, weekOf } from '../../calendar';
 import { type Family, tell } from '../../family';
-import { payRanks } from '../../toplists';
+import { payRanks } from '../../ranks/toplists';
+import { HOUR, lastOf, weekOf } from '../../time/calendar';
 import { floorCalls, resume } from './floors';
 import { progressOf } from './income';
 import { fillHall, liveAnHour, seek } from './others';

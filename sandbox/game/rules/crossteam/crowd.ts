@@ -1,8 +1,8 @@
 import { Identity } from '#net/Identity';
-import { isNeighbour } from '../../neighbours';
-import { dayOfLevel, paceAt } from '../../pace';
-import { identityOf } from '../../player';
-import { foreigner } from '../../strangers';
+import { isNeighbour } from '../../people/neighbours';
+import { dayOfLevel, paceAt } from '../../people/pace';
+import { identityOf } from '../../people/player';
+import { foreigner } from '../../people/strangers';
 import type { World } from '../../World';
 import { hallOf, membersOf, openLevel, personAt } from './state';
 

@@ -5,12 +5,12 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
-import { DAY, dayOf, HOUR, MINUTE } from '../../calendar';
-import { copies, copyData } from '../../copies';
 import { Refusal } from '../../family';
-import { earn } from '../../letters';
-import { vipOf } from '../../player';
+import { copies, copyData } from '../../fights/copies';
+import { earn } from '../../goods/letters';
+import { vipOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { DAY, dayOf, HOUR, MINUTE } from '../../time/calendar';
 import type { World } from '../../World';
 import { membersOf, playersOf, state, type Team, teamOf } from './state';
 

@@ -1,6 +1,6 @@
 import { CrossTeamConfig, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
 import { MissionStatus } from '#rules/missions/MissionRecord';
-import { DAY, dayOf, HOUR } from '../../calendar';
+import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 import { statusOf } from '../mission';
 import { isFree, othersOf, playersOfAll, wants } from './crowd';

@@ -1,12 +1,12 @@
 import { Identity } from '#net/Identity';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { dayOf } from '../../calendar';
 import { type Family, Refusal } from '../../family';
-import { isNeighbour } from '../../neighbours';
-import { find, type Person } from '../../people';
-import { identityOf } from '../../player';
+import { isNeighbour } from '../../people/neighbours';
+import { find, type Person } from '../../people/people';
+import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { dayOf } from '../../time/calendar';
 import type { World } from '../../World';
 
 /** Members of several servers; who they are is told by the signs of their identities. */

@@ -8,9 +8,9 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { PayType } from '#rules/recharge/PayType';
 import { heroOfEntry, magicPrice } from '#rules/summon/magic';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { give, owned } from '../../bag';
-import { DAY, dayOf, HOUR } from '../../calendar';
-import { openOrder, settlePayment } from '../../purchases';
+import { give, owned } from '../../goods/bag';
+import { openOrder, settlePayment } from '../../goods/purchases';
+import { DAY, dayOf, HOUR } from '../../time/calendar';
 import { statusOf } from '../mission';
 import { drawEntry } from './magicsummon';
 

@@ -15,12 +15,12 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
 import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { claim, during, findRun, page, runOfType } from '../../activities';
-import { type Counters, runs } from '../../facts';
 import { type Family, Refusal } from '../../family';
-import { sendLeft } from '../../letters';
-import { sellPacks } from '../../packs';
-import { afterPayment } from '../../purchases';
+import { claim, during, findRun, page, runOfType } from '../../goods/activities';
+import { sendLeft } from '../../goods/letters';
+import { sellPacks } from '../../goods/packs';
+import { afterPayment } from '../../goods/purchases';
+import { type Counters, runs } from '../../people/facts';
 import { endMissions, given } from '../mission';
 
 const loginRows = () => activeAssumLoginRewardTable.all();

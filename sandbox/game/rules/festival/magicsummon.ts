@@ -10,14 +10,14 @@ import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
 import { magicDiamondDraws, magicPrice } from '#rules/summon/magic';
-import { findRun, page, runOfType } from '../../activities';
-import { owned, pay } from '../../bag';
-import { dayOf } from '../../calendar';
-import { pick } from '../../draws';
 import { type Family, Refusal, tell } from '../../family';
-import { earn } from '../../letters';
-import { period } from '../../periods';
+import { findRun, page, runOfType } from '../../goods/activities';
+import { owned, pay } from '../../goods/bag';
+import { pick } from '../../goods/draws';
+import { earn } from '../../goods/letters';
 import type { Session } from '../../Session';
+import { dayOf } from '../../time/calendar';
+import { period } from '../../time/periods';
 
 const TYPE = ActivityType.MagicSummon;
 /** Missions count these draws. */

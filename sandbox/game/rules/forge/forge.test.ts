@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { bag, give, owned } from '../../bag';
-import { heroes } from '../../heroes';
+import { bag, give, owned } from '../../goods/bag';
+import { heroes } from '../../people/heroes';
 import { forge } from './forge';
 
 const RUNE = 205201;

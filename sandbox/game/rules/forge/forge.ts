@@ -6,8 +6,8 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
-import { give, isSingle, owned, pay, stackOf } from '../../bag';
 import { type Family, Refusal, tell } from '../../family';
+import { give, isSingle, owned, pay, stackOf } from '../../goods/bag';
 import type { Session } from '../../Session';
 
 interface Forging {

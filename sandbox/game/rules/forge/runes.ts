@@ -8,9 +8,9 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
-import { dropPiece, give, pay, pieceOf, rolls, tellPiece } from '../../bag';
 import { type Family, Refusal } from '../../family';
-import { heroChanged, heroOf, type Piece, tellPower } from '../../heroes';
+import { dropPiece, give, pay, pieceOf, rolls, tellPiece } from '../../goods/bag';
+import { heroChanged, heroOf, type Piece, tellPower } from '../../people/heroes';
 import type { Session } from '../../Session';
 import { tellWorn } from '../hero/equip';
 

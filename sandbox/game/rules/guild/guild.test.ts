@@ -8,11 +8,11 @@ import {
 } from '#protocol/guild';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { give, owned } from '../../bag';
-import { DAY } from '../../calendar';
-import { allGuilds, type Guild, guildOf, membersOf } from '../../guilds';
-import { heroes } from '../../heroes';
-import { isNeighbour } from '../../neighbours';
+import { give, owned } from '../../goods/bag';
+import { allGuilds, type Guild, guildOf, membersOf } from '../../people/guilds';
+import { heroes } from '../../people/heroes';
+import { isNeighbour } from '../../people/neighbours';
+import { DAY } from '../../time/calendar';
 import { share } from '../allianceparty';
 import { complete } from '../mission';
 import { addActivity, lifeOf } from './life';

@@ -9,10 +9,10 @@ import {
 import { SInt } from '#protocol/value';
 import { readRewards } from '#rules/items/rewardText';
 import { Toplist } from '#rules/ranks/Toplist';
-import { HOUR, lastOf } from '../../calendar';
 import { type Bonus, type Family, tell } from '../../family';
-import { allGuilds, guildOf, guildRecord } from '../../guilds';
-import { rankRows } from '../../toplists';
+import { allGuilds, guildOf, guildRecord } from '../../people/guilds';
+import { rankRows } from '../../ranks/toplists';
+import { HOUR, lastOf } from '../../time/calendar';
 import { committed } from '../mission';
 import { addActivity, contribute, life, lifeOf, roomOf, selfInfo, tellSelf } from './life';
 import { combatOf, faceOf, leaderOf, memberCalls } from './members';

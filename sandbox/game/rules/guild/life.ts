@@ -12,14 +12,14 @@ import {
   SPlayerGuildSelfInfo,
 } from '#protocol/guild';
 import { SInt } from '#protocol/value';
-import { announce } from '../../announce';
-import { dayOf, weekOf } from '../../calendar';
 import type { Family } from '../../family';
-import { details, type Guild, guildOf, tellGuild } from '../../guilds';
-import { heroesChanged } from '../../heroes';
-import { period } from '../../periods';
-import { identityOf } from '../../player';
+import { announce } from '../../people/announce';
+import { details, type Guild, guildOf, tellGuild } from '../../people/guilds';
+import { heroesChanged } from '../../people/heroes';
+import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { dayOf, weekOf } from '../../time/calendar';
+import { period } from '../../time/periods';
 
 const LOG = 80;
 const LEVEL_UP = 3004;

@@ -26,10 +26,9 @@ import { SInt, SStringIntMap } from '#protocol/value';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { DressType, USUAL_FRAME } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
-import { announce } from '../../announce';
-import { pay } from '../../bag';
-import { DAY, dayOf, HOUR } from '../../calendar';
 import { type Handlers, Refusal } from '../../family';
+import { pay } from '../../goods/bag';
+import { announce } from '../../people/announce';
 import {
   allGuilds,
   enterGuild,
@@ -42,12 +41,13 @@ import {
   needGuild,
   presidentOf,
   tellGuild,
-} from '../../guilds';
-import { heroes, heroesChanged } from '../../heroes';
-import { awaySince, isNeighbour, neighboursOf } from '../../neighbours';
-import { looks } from '../../people';
-import { identityOf, vipOf } from '../../player';
+} from '../../people/guilds';
+import { heroes, heroesChanged } from '../../people/heroes';
+import { awaySince, isNeighbour, neighboursOf } from '../../people/neighbours';
+import { looks } from '../../people/people';
+import { identityOf, vipOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 import { send } from '../mail';
 import { LogKind, life, lifeOf, logOf, nameIn, roomOf, today, writeLog } from './life';

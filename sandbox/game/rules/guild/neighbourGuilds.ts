@@ -1,10 +1,10 @@
 import { neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
-import { DAY, dayOf, HOUR } from '../../calendar';
-import { allGuilds, enterGuild, found, type Guild, guildOf, guilds, presidentOf } from '../../guilds';
-import { heroes } from '../../heroes';
-import { isNeighbour, neighboursOf } from '../../neighbours';
+import { allGuilds, enterGuild, found, type Guild, guildOf, guilds, presidentOf } from '../../people/guilds';
+import { heroes } from '../../people/heroes';
+import { isNeighbour, neighboursOf } from '../../people/neighbours';
 import type { Session } from '../../Session';
+import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 import { addActivity, gainGuildExp, gainPoints, life, lifeOf, roomOf } from './life';
 import { isFull, join, seekMembers } from './members';

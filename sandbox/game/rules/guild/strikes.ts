@@ -1,8 +1,8 @@
 import { copyTable } from '#core/tables/t_copy';
-import { type Battle, type Foe, fight, foes } from '../../battle';
-import { dayOf } from '../../calendar';
-import { heroes, lineUpOf } from '../../heroes';
+import { type Battle, type Foe, fight, foes } from '../../fights/battle';
+import { heroes, lineUpOf } from '../../people/heroes';
 import type { Session } from '../../Session';
+import { dayOf } from '../../time/calendar';
 
 /** A boss that many fight, with the life that they have left it. */
 export function wounded(lineUp: number, maxLife: number, life: number): Foe {

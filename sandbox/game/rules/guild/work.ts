@@ -8,12 +8,12 @@ import {
   SGuildUpdateData,
 } from '#protocol/guild';
 import { haloLevel, readSignChests, readSignTiers, type SignTier, TIERS } from '#rules/guild/guildWork';
-import { give, pay } from '../../bag';
-import { dayOf } from '../../calendar';
 import { type Handlers, Refusal } from '../../family';
-import { type Guild, needGuild, tellGuild } from '../../guilds';
-import { isNeighbour } from '../../neighbours';
+import { give, pay } from '../../goods/bag';
+import { type Guild, needGuild, tellGuild } from '../../people/guilds';
+import { isNeighbour } from '../../people/neighbours';
 import type { Session } from '../../Session';
+import { dayOf } from '../../time/calendar';
 import { contribute, gainGuildExp, LogKind, life, lifeOf, nameIn, tellSelf, today, writeLog } from './life';
 
 const SIGNED = 1010;

@@ -5,11 +5,11 @@ import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
 import { THeroComment, TPlayerHeroComment } from '#protocol/playerrows';
 import { THeroUpvoteData } from '#protocol/serverrows';
-import { DAY, dayOf } from '../../calendar';
 import { type Family, Refusal } from '../../family';
-import { heroes } from '../../heroes';
-import { neighboursOf } from '../../neighbours';
+import { heroes } from '../../people/heroes';
+import { neighboursOf } from '../../people/neighbours';
 import type { Session } from '../../Session';
+import { DAY, dayOf } from '../../time/calendar';
 import type { World } from '../../World';
 
 interface Own {

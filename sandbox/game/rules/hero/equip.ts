@@ -16,9 +16,10 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
-import { announce } from '../../announce';
-import { bag, dropPiece, give, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../../bag';
 import { type Family, Refusal, readBonuses } from '../../family';
+import { bag, dropPiece, give, pay, pieceOf, putBack, takePiece, tellPiece, uses } from '../../goods/bag';
+import { earn } from '../../goods/letters';
+import { announce } from '../../people/announce';
 import {
   freeHero,
   type Gear,
@@ -32,8 +33,7 @@ import {
   tellPower,
   vacate,
   wornRecord,
-} from '../../heroes';
-import { earn } from '../../letters';
+} from '../../people/heroes';
 import type { Session } from '../../Session';
 
 const MONENG = 7;

@@ -7,8 +7,8 @@ import type { MechExtra } from '#rules/heroes/mechPieces';
 import { spentOn } from '#rules/heroes/spentOn';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { bag, give, owned } from '../../bag';
-import { combatOf, giveHero, grown, type Hero, heroOf } from '../../heroes';
+import { bag, give, owned } from '../../goods/bag';
+import { combatOf, giveHero, grown, type Hero, heroOf } from '../../people/heroes';
 import type { Session } from '../../Session';
 
 let place: TestWorld;

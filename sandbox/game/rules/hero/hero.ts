@@ -8,9 +8,8 @@ import { SInt } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { spentOn } from '#rules/heroes/spentOn';
 import { MoneyId } from '#rules/player/MoneyId';
-import { canPay, give, pay } from '../../bag';
-import { dayOf } from '../../calendar';
 import { type Family, Refusal, tell } from '../../family';
+import { canPay, give, pay } from '../../goods/bag';
 import {
   attributesOf,
   combatOf,
@@ -22,9 +21,10 @@ import {
   heroOf,
   learnedBy,
   tellPower,
-} from '../../heroes';
-import { period } from '../../periods';
+} from '../../people/heroes';
 import type { Session } from '../../Session';
+import { dayOf } from '../../time/calendar';
+import { period } from '../../time/periods';
 import { isGuest, isLifted, ownLevel, setOwnLevel } from '../stele';
 import { undress } from './equip';
 

@@ -21,9 +21,9 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
 import { MoneyId } from '#rules/player/MoneyId';
-import { bag, give, pay, pieceOf, rolls, takePiece, tellPiece } from '../../bag';
 import { type Bonus, type Family, Refusal, readBonuses, tell } from '../../family';
-import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower } from '../../heroes';
+import { bag, give, pay, pieceOf, rolls, takePiece, tellPiece } from '../../goods/bag';
+import { type Hero, heroChanged, heroes, heroOf, type Piece, tellPower } from '../../people/heroes';
 import type { Session } from '../../Session';
 import { put, takeOff, tellWorn } from './equip';
 

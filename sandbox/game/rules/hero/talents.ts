@@ -2,9 +2,9 @@ import { heroTable } from '#core/tables/t_hero';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { skillTable } from '#core/tables/t_skill';
 import { fitOf, TALENT_STARS } from '#rules/heroes/talents';
-import { give, pay } from '../../bag';
 import { type Family, Refusal } from '../../family';
-import { growing, heroOf } from '../../heroes';
+import { give, pay } from '../../goods/bag';
+import { growing, heroOf } from '../../people/heroes';
 
 /** Talents are learned into a slot, raised there, and may be forgotten. */
 export const talents: Family<object> = {

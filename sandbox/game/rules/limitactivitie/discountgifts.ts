@@ -4,7 +4,7 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type { Family } from '../../family';
-import { sellPacks } from '../../packs';
+import { sellPacks } from '../../goods/packs';
 
 /** Packs for little money, each once in a run. */
 export const discountgifts: Family<object> = {

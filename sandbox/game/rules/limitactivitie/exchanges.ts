@@ -10,12 +10,12 @@ import {
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
-import { during, findRun, page, runOfType } from '../../activities';
-import { give, owned, pay } from '../../bag';
-import { MINUTE } from '../../calendar';
-import { dropOf } from '../../draws';
 import { type Family, Refusal } from '../../family';
+import { during, findRun, page, runOfType } from '../../goods/activities';
+import { give, owned, pay } from '../../goods/bag';
+import { dropOf } from '../../goods/draws';
 import type { Session } from '../../Session';
+import { MINUTE } from '../../time/calendar';
 import { extraFinds } from '../handup';
 import { send } from '../mail';
 

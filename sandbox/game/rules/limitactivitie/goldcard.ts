@@ -3,13 +3,13 @@ import { record } from '#net/records';
 import { CMD_BLACK_GOLD_CARD, SBlackGoldCardData } from '#protocol/vip';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { findRun, runOfType } from '../../activities';
-import { give } from '../../bag';
-import { DAY, dayOf } from '../../calendar';
 import { type Family, Refusal, tell } from '../../family';
-import { sendLeft } from '../../letters';
-import { sell } from '../../purchases';
+import { findRun, runOfType } from '../../goods/activities';
+import { give } from '../../goods/bag';
+import { sendLeft } from '../../goods/letters';
+import { sell } from '../../goods/purchases';
 import type { Session } from '../../Session';
+import { DAY, dayOf } from '../../time/calendar';
 
 interface Card {
   /** Which sale it belongs to. */

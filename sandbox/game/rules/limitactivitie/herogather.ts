@@ -1,10 +1,10 @@
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { record } from '#net/records';
 import { CMD_ACTIVE_HEROS_GATHER_AWARD, SHerosGatherAward } from '#protocol/festival';
-import { claim, during, findRun, page, runOfType } from '../../activities';
 import { type Family, Refusal } from '../../family';
-import { bestRaised } from '../../heroes';
-import { sendLeft } from '../../letters';
+import { claim, during, findRun, page, runOfType } from '../../goods/activities';
+import { sendLeft } from '../../goods/letters';
+import { bestRaised } from '../../people/heroes';
 
 const TYPE = 224;
 const STARS = 5;

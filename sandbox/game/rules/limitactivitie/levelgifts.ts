@@ -2,11 +2,11 @@ import { activeTemplateTargetTable } from '#core/tables/t_active_template_target
 import { record } from '#net/records';
 import { CMD_ACTIVE_UPLEVEL_GIFT, SUpLevelGift } from '#protocol/fund';
 import { targetNeed } from '#rules/activities/tiers';
-import { claim, during, page, runOfType, runOn } from '../../activities';
-import { dayOf, HOUR } from '../../calendar';
 import { type Family, Refusal } from '../../family';
-import { sendLeft } from '../../letters';
-import { neighboursOf } from '../../neighbours';
+import { claim, during, page, runOfType, runOn } from '../../goods/activities';
+import { sendLeft } from '../../goods/letters';
+import { neighboursOf } from '../../people/neighbours';
+import { dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 
 interface Shared {

@@ -2,14 +2,14 @@ import { activeTemplateTargetTable } from '#core/tables/t_active_template_target
 import { record } from '#net/records';
 import { CMD_ACTIVE_DIAN_SHI_COIN, SDianShiCoinActive, SDianShiCoinRank, SDianShiCoinRankNode } from '#protocol/target';
 import { targetNeed } from '#rules/activities/tiers';
-import { claim, during, page, runOfType, runOn } from '../../activities';
-import { DAY, dayOf } from '../../calendar';
-import { type Contest, contestFrom, countFor, payPlaces } from '../../contests';
 import { type Family, Refusal } from '../../family';
-import { sendLeft } from '../../letters';
-import { isNeighbour, zealOf } from '../../neighbours';
-import { miniOf } from '../../people';
+import { claim, during, page, runOfType, runOn } from '../../goods/activities';
+import { sendLeft } from '../../goods/letters';
+import { isNeighbour, zealOf } from '../../people/neighbours';
+import { miniOf } from '../../people/people';
+import { type Contest, contestFrom, countFor, payPlaces } from '../../ranks/contests';
 import { Session } from '../../Session';
+import { DAY, dayOf } from '../../time/calendar';
 import type { World } from '../../World';
 
 const TYPE = 196;

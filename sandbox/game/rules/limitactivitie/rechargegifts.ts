@@ -10,13 +10,13 @@ import {
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { paymentTiers } from '#rules/activities/tiers';
 import { writeRewards } from '#rules/items/rewardText';
-import { claim, during, findRun, page, runOfType } from '../../activities';
-import { dayOf } from '../../calendar';
 import { type Family, Refusal } from '../../family';
-import { sendLeft } from '../../letters';
-import { period } from '../../periods';
-import { afterPayment } from '../../purchases';
+import { claim, during, findRun, page, runOfType } from '../../goods/activities';
+import { sendLeft } from '../../goods/letters';
+import { afterPayment } from '../../goods/purchases';
 import type { Session } from '../../Session';
+import { dayOf } from '../../time/calendar';
+import { period } from '../../time/periods';
 
 interface Paid {
   /** Tenths of a yuan; days where those count. */

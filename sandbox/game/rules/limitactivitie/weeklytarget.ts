@@ -4,15 +4,15 @@ import { CMD_PLAYER_TARGET_ACTIVE_INFOS, SPlayerTargetActiveInfos } from '#proto
 import { TARGET_KINDS, TARGET_MISSIONS } from '#rules/activities/tiers';
 import { readConditions } from '#rules/missions/conditions';
 import { Toplist } from '#rules/ranks/Toplist';
-import { page, runOn } from '../../activities';
-import { DAY, dayOf, weekOf } from '../../calendar';
-import { type Contest, contestFrom, countFor } from '../../contests';
-import { type Counters, runs } from '../../facts';
 import type { Family } from '../../family';
-import { isNeighbour, zealOf } from '../../neighbours';
-import { period } from '../../periods';
+import { page, runOn } from '../../goods/activities';
+import { type Counters, runs } from '../../people/facts';
+import { isNeighbour, zealOf } from '../../people/neighbours';
+import { type Contest, contestFrom, countFor } from '../../ranks/contests';
+import { payRanks, rankPlayers } from '../../ranks/toplists';
 import { Session } from '../../Session';
-import { payRanks, rankPlayers } from '../../toplists';
+import { DAY, dayOf, weekOf } from '../../time/calendar';
+import { period } from '../../time/periods';
 import type { World } from '../../World';
 import { endMissions, given } from '../mission';
 

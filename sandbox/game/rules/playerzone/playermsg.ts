@@ -4,12 +4,12 @@ import { CMD_MESSAGE_DATA_PACK, SPlayerMessageData, SSingleMessageData } from '#
 import { SIntIntPair } from '#protocol/value';
 import { DressType } from '#rules/player/DressType';
 import { LONGEST } from '#rules/player/messages';
-import { DAY, HOUR } from '../../calendar';
 import { type Family, Refusal, tell } from '../../family';
-import { isNeighbour, KNOWN_LEVEL, lineOf, neighboursOf } from '../../neighbours';
-import { looks, playerOf } from '../../people';
+import { isNeighbour, KNOWN_LEVEL, lineOf, neighboursOf } from '../../people/neighbours';
+import { looks, playerOf } from '../../people/people';
+import { isStranger } from '../../people/strangers';
 import type { Session } from '../../Session';
-import { isStranger } from '../../strangers';
+import { DAY, HOUR } from '../../time/calendar';
 import { areFriends, isBlocked } from '../friend';
 
 type Message = Pick<

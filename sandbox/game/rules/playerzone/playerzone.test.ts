@@ -3,11 +3,11 @@ import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { CMD_MESSAGE_DATA_PACK } from '#protocol/game';
 import { CMD_PLAYER_DRESS_SHOW } from '#protocol/player';
 import { type TestWorld, testWorld } from '../../../testWorld';
-import { give, owned } from '../../bag';
-import { heroes } from '../../heroes';
-import { neighboursOf } from '../../neighbours';
-import { miniOf } from '../../people';
-import { identityOf } from '../../player';
+import { give, owned } from '../../goods/bag';
+import { heroes } from '../../people/heroes';
+import { neighboursOf } from '../../people/neighbours';
+import { miniOf } from '../../people/people';
+import { identityOf } from '../../people/player';
 import { handup } from '../handup';
 
 let place: TestWorld;

@@ -6,16 +6,16 @@ import { type MissionCondition, readConditions } from '#rules/missions/condition
 import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { usualLook } from '#rules/player/usualLook';
-import { give, owned, pay } from '../../bag';
-import { HOUR } from '../../calendar';
-import { facts } from '../../facts';
 import { type Family, Refusal, readBonuses } from '../../family';
-import { heroes, heroesChanged } from '../../heroes';
-import { daysOf, isNeighbour } from '../../neighbours';
+import { give, owned, pay } from '../../goods/bag';
 import { follow } from '../../news';
-import { paceAt } from '../../pace';
-import { looks } from '../../people';
+import { facts } from '../../people/facts';
+import { heroes, heroesChanged } from '../../people/heroes';
+import { daysOf, isNeighbour } from '../../people/neighbours';
+import { paceAt } from '../../people/pace';
+import { looks } from '../../people/people';
 import type { Session } from '../../Session';
+import { HOUR } from '../../time/calendar';
 import { hasDone } from '../mission';
 import { seatTitle } from '../temple';
 

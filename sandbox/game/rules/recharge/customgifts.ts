@@ -6,10 +6,10 @@ import { SIntIntPair } from '#protocol/value';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
-import { runOfType } from '../../activities';
-import { give } from '../../bag';
 import { type Family, Refusal, tell } from '../../family';
-import { handOver, sell } from '../../purchases';
+import { runOfType } from '../../goods/activities';
+import { give } from '../../goods/bag';
+import { handOver, sell } from '../../goods/purchases';
 import type { Session } from '../../Session';
 
 const TYPE = 200;

@@ -10,13 +10,13 @@ import { PayType } from '#rules/recharge/PayType';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { VipConfig, vipGiftOf } from '#rules/recharge/VipConfig';
-import { runOf } from '../../activities';
-import { give, pay } from '../../bag';
-import { dayNumber } from '../../calendar';
 import { type Bonus, type Family, Refusal, tell } from '../../family';
-import { tellVip, vipGifts, vipOf } from '../../player';
-import { type Bought, boughtOf, countBought, handOver, sell } from '../../purchases';
+import { runOf } from '../../goods/activities';
+import { give, pay } from '../../goods/bag';
+import { type Bought, boughtOf, countBought, handOver, sell } from '../../goods/purchases';
+import { tellVip, vipGifts, vipOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { dayNumber } from '../../time/calendar';
 
 interface State {
   vipGifts: number[];

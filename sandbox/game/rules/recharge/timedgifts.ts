@@ -4,10 +4,10 @@ import { CMD_ACTIVE_TIMED_GIFT, STimedGift } from '#protocol/giftpack';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { CYCLE_ACTIVITY, dailyPages, type GiftCycle } from '#rules/recharge/timedGifts';
-import { runOfType } from '../../activities';
-import { give } from '../../bag';
 import { type Family, Refusal, tell } from '../../family';
-import { type Bought, boughtOf, countBought, handOver, sell } from '../../purchases';
+import { runOfType } from '../../goods/activities';
+import { give } from '../../goods/bag';
+import { type Bought, boughtOf, countBought, handOver, sell } from '../../goods/purchases';
 import type { Session } from '../../Session';
 import { claimCustomGift } from './customgifts';
 

@@ -1,12 +1,12 @@
 import { record } from '#net/records';
 import { CMD_DAILY_SIGN_DATA, SDailySign } from '#protocol/signin';
 import { SignDay, signDays } from '#rules/welfare/signIn';
-import { give } from '../../bag';
-import { DAY, dayOf, monthOf } from '../../calendar';
 import { type Family, Refusal, tell } from '../../family';
-import { period } from '../../periods';
-import { afterPayment, paid, purchases } from '../../purchases';
+import { give } from '../../goods/bag';
+import { afterPayment, paid, purchases } from '../../goods/purchases';
 import type { Session } from '../../Session';
+import { DAY, dayOf, monthOf } from '../../time/calendar';
+import { period } from '../../time/periods';
 import { send } from '../mail';
 
 interface Month {

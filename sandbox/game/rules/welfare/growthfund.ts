@@ -6,10 +6,10 @@ import { FUND } from '#rules/recharge/growthFund';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { FUND_TARGETS, fundOnSale } from '#rules/welfare/growthFund';
-import { runOf } from '../../activities';
-import { give } from '../../bag';
 import { type Family, Refusal, tell } from '../../family';
-import { sell } from '../../purchases';
+import { runOf } from '../../goods/activities';
+import { give } from '../../goods/bag';
+import { sell } from '../../goods/purchases';
 import type { Session } from '../../Session';
 
 interface State {

@@ -2,13 +2,13 @@ import { type MonthCardRow, monthCardTable } from '#core/tables/t_month_card';
 import { record } from '#net/records';
 import { CMD_MONTH_CARD_INFO, SMonthCardInfo, SMonthCardSingle } from '#protocol/vip';
 import { SUPREME_CARD, vipRewardsOf } from '#rules/welfare/monthCards';
-import { give } from '../../bag';
-import { dayNumber } from '../../calendar';
 import { type Family, Refusal, tell } from '../../family';
-import { sendLeft } from '../../letters';
-import { vipOf } from '../../player';
-import { afterPayment } from '../../purchases';
+import { give } from '../../goods/bag';
+import { sendLeft } from '../../goods/letters';
+import { afterPayment } from '../../goods/purchases';
+import { vipOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { dayNumber } from '../../time/calendar';
 
 interface Card {
   /** The first day of the present run; 0 while there is none. */

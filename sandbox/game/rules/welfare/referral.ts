@@ -1,13 +1,13 @@
 import { type ReferralRewardRow, referralRewardTable } from '#core/tables/t_referral_reward';
 import { CMD_ACTIVE_REFERRAL_CODE, SReferralReward } from '#protocol/welfare';
-import { give } from '../../bag';
-import { DAY } from '../../calendar';
 import { type Family, Refusal, tell } from '../../family';
-import { heroes } from '../../heroes';
-import { neighboursOf } from '../../neighbours';
-import { miniOf } from '../../people';
-import { vipOf } from '../../player';
+import { give } from '../../goods/bag';
+import { heroes } from '../../people/heroes';
+import { neighboursOf } from '../../people/neighbours';
+import { miniOf } from '../../people/people';
+import { vipOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { DAY } from '../../time/calendar';
 import type { World } from '../../World';
 
 interface State {

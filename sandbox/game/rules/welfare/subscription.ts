@@ -4,10 +4,10 @@ import { CMD_EXCLUSIVE_PRIVILEGE_DATA } from '#protocol/signin';
 import { SIntIntPair } from '#protocol/value';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
-import { dayNumber } from '../../calendar';
 import { type Family, tell } from '../../family';
-import { handOver, sell } from '../../purchases';
+import { handOver, sell } from '../../goods/purchases';
 import type { Session } from '../../Session';
+import { dayNumber } from '../../time/calendar';
 
 /** Days of a month and of a quarter, by the number of the product. */
 const TERMS: Record<number, number> = { 1: 30, 2: 90 };

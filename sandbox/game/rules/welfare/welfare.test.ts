@@ -8,8 +8,8 @@ import { CMD_ACTIVE_REFERRAL_CODE } from '#protocol/welfare';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { type TestWorld, testWorld } from '../../../testWorld';
-import { give, owned } from '../../bag';
-import { DAY, dayOf, HOUR, monthOf } from '../../calendar';
+import { give, owned } from '../../goods/bag';
+import { DAY, dayOf, HOUR, monthOf } from '../../time/calendar';
 import { hasPrivilege } from '../recharge/recharge';
 
 const [REFUSED_TIMES, TAKEN, UNMET, LIMIT, BAD] = [1008, 1006, 1007, 1018, 1010];

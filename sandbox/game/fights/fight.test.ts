@@ -1,0 +1,85 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { buffTable } from '#core/tables/t_buff';
+import { heroTable } from '#core/tables/t_hero';
+import { heroCampAttrTable } from '#core/tables/t_hero_camp_attr';
+import { skillTable } from '#core/tables/t_skill';
+import { skillRuleTable } from '#core/tables/t_skill_rule';
+import { SFightActionHurt } from '#protocol/fight';
+import { loadTables } from '../loadTables';
+import { attributesOf } from '../people/heroes';
+import { Fight, type Force } from './fight';
+
+beforeAll(loadTables);
+
+/** Tank, fighter, two shooters, healer: each with all skills of its slots at level 1. */
+const party = (level = 60): Force => ({
+  fighters: [10502, 10505, 10510, 30510, 40508].map((heroId, i) => {
+    const { basicSkill, skills } = heroTable.get(heroId)!;
+    const attributes = attributesOf({ heroId, level, star: 6 });
+    return { heroId, attributes, skills: [basicSkill, ...skills.split('&').map(Number)], place: i + 1 };
+  }),
+});
+
+test('what a skill does has the numbers that its text tells', () => {
+  const outside = ['天降好运']; // shop prices
+  const numbers = (text: string): number[] => (text.match(/\d+(\.\d+)?/g) ?? []).map(Number);
+  const wrong = skillTable.all().filter(({ name, series, level, desc }) => {
+    const known = skillRuleTable.where({ series }).flatMap((rule) => {
+      const ofLevel = [rule.values, rule.seconds, rule.chance].map((list) => Number(list[level - 1] ?? list[0]));
+      return [...ofLevel.map(Math.abs), rule.most, rule.wait, ...numbers(rule.on + rule.who + rule.when + rule.per)];
+    });
+    const told = numbers(desc.replace(/\{\d\}|1点生命/g, ''));
+    return !outside.includes(name) && told.some((number) => !known.includes(number));
+  });
+  expect(wrong.map(({ id, desc }) => `${id}: ${desc}`)).toEqual([]);
+  expect(skillRuleTable.all().filter(({ buffId }) => buffId && !buffTable.get(buffId))).toEqual([]);
+});
+
+test('a state that a skill promises is among its rules', () => {
+  const states = buffTable.all().filter(({ id }) => id > 1100 && id < 1200);
+  const missing = skillTable.all().flatMap(({ id, series, desc }) => {
+    const rules = skillRuleTable.where({ series });
+    return states
+      .filter((state) => desc.includes(state.name))
+      .filter(
+        (state) => !rules.some(({ buffId, does, when }) => `${buffId} ${does} ${when}`.includes(String(state.id))),
+      )
+      .map((state) => `${id}: ${state.name}`);
+  });
+  expect(missing).toEqual([]);
+});
+
+test('the same terms give the same battle, and the client is told every life', () => {
+  const terms = { seed: 7, forces: [party(), party()], seconds: 180 } as const;
+  const told = new Fight({ ...terms, told: true }).run();
+  const { actions, ...silent } = new Fight(terms).run();
+  expect(actions).toEqual([]);
+  expect(told).toMatchObject(silent);
+  expect(told.actions.every(({ clock }) => Number.isInteger(clock))).toBe(true);
+  const lives = new Map(
+    told.actions.filter((each) => each instanceof SFightActionHurt).map((e) => [e.key.sign, e.life]),
+  );
+  const keys = new Fight(terms).all.map(({ key }) => key.sign);
+  for (const [i, { life }] of told.tallies.flat().entries()) expect(lives.get(keys[i]!) ?? life).toBe(life);
+});
+
+test('even sides have even chances, and five levels are felt', () => {
+  const wins = (own: Force): number =>
+    Array.from({ length: 1000 }, (_, seed) =>
+      new Fight({ seed, forces: [own, party()], seconds: 180, byLife: true }).run(),
+    ).filter(({ winner }) => winner === 0).length;
+  expect(Math.abs(wins(party()) - 500)).toBeLessThan(60);
+  expect(wins(party(65))).toBeGreaterThan(650);
+});
+
+test('three of a race live longer than three who are no camp', () => {
+  const life = (): number => {
+    const fight = new Fight({ seed: 7, forces: [party(), party()], seconds: 0 });
+    fight.run();
+    return fight.forces[0]![0]!.most;
+  };
+  const united = life();
+  const rows = vi.spyOn(heroCampAttrTable, 'all').mockReturnValue([]);
+  expect(united / life()).toBeCloseTo(1.1, 2);
+  rows.mockRestore();
+});

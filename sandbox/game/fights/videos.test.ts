@@ -1,0 +1,52 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_PLAYER_VIDEO } from '#protocol/video';
+import { type TestWorld, testWorld } from '../../testWorld';
+import { growing, heroes, partyOf } from '../people/heroes';
+import { neighboursOf } from '../people/neighbours';
+import { personOf } from '../people/people';
+import { fight, foeOf } from './battle';
+import { keepMatch, keepVideo } from './videos';
+
+const ARENA = 5;
+let world: TestWorld;
+beforeAll(async () => {
+  world = await testWorld();
+  world.world.live(1);
+});
+afterAll(() => world.close());
+
+test('a replay ends as the fight did, also after heroes have grown', () => {
+  const anna = world.join('anna');
+  const { session } = anna;
+  const battle = world.world.act(() => {
+    const rival = neighboursOf(session.world, 1)[0]!;
+    return fight(session, ARENA, partyOf(session, 2), foeOf(personOf(rival), ARENA), { byLife: true });
+  });
+  const id = world.world.act(() => keepVideo(session.world, battle));
+  world.world.act(() => {
+    for (const hero of session.of(heroes).heroes) growing(session, hero, () => Object.assign(hero, { level: 90 }));
+  });
+  const [video, data] = anna.call('RPC_Video_Proxy.async_displayVideo', id, ARENA);
+  expect(video.victor).toBe(battle.won ? 1 : 2);
+  expect(data.forceStatistics).toEqual(battle.statistics);
+  expect(data.actionRecords).toHaveLength(battle.actions.length);
+  expect(anna.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', ARENA)[0].map((each) => each.id)).toEqual([id]);
+
+  world.world.act(() => keepMatch(session, 24, [id, id], { won: true, value: { 1: 7, 2: 0 } }));
+  const [[match]] = anna.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', 24);
+  expect(match).toMatchObject({ victor: 1, playerOther: { 1: { value: 7 }, 2: { value: 0 } } });
+  expect(match!.data).toHaveLength(2);
+});
+
+test('lists hold fights of neighbours from the first day, each liked once and three a day', () => {
+  const bela = world.join('bela');
+  const list = (type: number) => bela.call('RPC_Video_Proxy.async_getVideoPlaybackList', type)[0];
+  for (const type of [5, 11, 15, 18, 19, 20, 21, 1000]) expect(list(type).length).toBeGreaterThan(3);
+  const [a, b, c, d] = list(1000).map(({ id }) => id);
+  const like = (id = 0): number => bela.refusal('RPC_Video_Proxy.async_upvoteVideo', id);
+  expect([like(a), like(a), like(b), like(c), like(d)].map(Boolean)).toEqual([false, true, false, false, true]);
+  expect(bela.last(CMD_PLAYER_VIDEO)).toMatchObject({ thumbUp: 3, thumbUpLst: [a, b, c] });
+  bela.call('RPC_Video_Proxy.async_collectVideo', d!);
+  expect(bela.call('RPC_Video_Proxy.async_getPersonalCollectList')[0].map(({ id }) => id)).toEqual([d]);
+  expect(bela.refusal('RPC_Video_Proxy.async_displayVideo', 987_654, 5)).toBeGreaterThan(0);
+});

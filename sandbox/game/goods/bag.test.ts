@@ -1,0 +1,83 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CMD_PLAYER_MONEY_OPER_LIST } from '#protocol/bag';
+import { MoneyId } from '#rules/player/MoneyId';
+import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import { mail } from '../rules/mail';
+import { bag, give, hasRoom, owned, pay } from './bag';
+import { earn } from './letters';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+const PACK = 501001;
+const LIMIT = 999;
+const SUPPLIES = 29903;
+const RUNE = 205201;
+
+test('stacks end at their limit, and costs are taken from all of them', () => {
+  const { session } = place.join('anna');
+  const stacks = (): number[] =>
+    session
+      .of(bag)
+      .stacks.filter(({ id }) => id === PACK)
+      .map(({ num }) => num);
+  const change = (run: () => void): number[] => {
+    place.world.act(run);
+    return stacks();
+  };
+  change(() => pay(session, [{ id: PACK, count: owned(session, PACK) }]));
+  expect(change(() => give(session, [{ id: PACK, count: LIMIT * 2 + 1 }]))).toEqual([LIMIT, LIMIT, 1]);
+  expect(change(() => pay(session, [{ id: PACK, count: LIMIT + 1 }]))).toEqual([LIMIT]);
+  expect(() => change(() => pay(session, [{ id: PACK, count: LIMIT + 1 }]))).toThrow();
+  expect([stacks(), hasRoom(session, [{ id: PACK, count: LIMIT * 1000 }])]).toEqual([[LIMIT], false]);
+});
+
+test('a full shelf of runes holds nothing else back', () => {
+  const { session } = place.join('dora');
+  const coins = owned(session, MoneyId.coin);
+  place.world.act(() => {
+    while (hasRoom(session, [{ id: RUNE, count: 1 }])) give(session, [{ id: RUNE, count: 1 }]);
+    const finds = [
+      { id: RUNE, count: 1 },
+      { id: MoneyId.coin, count: 700 },
+    ];
+    earn(session, 'BagFull', finds);
+  });
+  expect(owned(session, MoneyId.coin) - coins).toBe(700);
+  expect(session.of(mail).letters.map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
+});
+
+test('a box of supplies holds a piece of its colour; where one may choose, nobody gets all', () => {
+  const player: Caller = place.join('ben');
+  const { session } = player;
+  const uidOf = (id: number): number => session.of(bag).stacks.find((stack) => stack.id === id)!.uid;
+  place.world.act(() =>
+    give(session, [
+      { id: SUPPLIES, count: 3 },
+      { id: 504001, count: 1 },
+    ]),
+  );
+  const pieces = (): number => [214001, 224001, 234001, 244001].reduce((sum, id) => sum + owned(session, id), 0);
+  player.call('RPC_Bag_Proxy.async_use', 1, uidOf(SUPPLIES), 3, 0);
+  expect([pieces(), owned(session, SUPPLIES)]).toEqual([3, 0]);
+  expect(player.refusal('RPC_Bag_Proxy.async_use', 1, uidOf(504001), 1, 0)).toBeGreaterThan(0);
+  expect(player.refusal('RPC_Bag_Proxy.async_use', 1, uidOf(504001), 1, 2)).toBe(0);
+});
+
+test('coins that come with a new level are told after those that came before it', () => {
+  const player: Caller = place.grown('cora', 60);
+  const { session } = player;
+  const before = session.player.level;
+  place.world.act(() =>
+    give(session, [
+      { id: MoneyId.coin, count: 5 },
+      { id: MoneyId.playerExp, count: 1e7 },
+    ]),
+  );
+  const told = player.last(CMD_PLAYER_MONEY_OPER_LIST)!.opers.findLast(({ moneyId }) => moneyId === MoneyId.coin);
+  expect(session.player.level).toBeGreaterThan(before);
+  expect(told?.moneyNum).toBe(owned(session, MoneyId.coin));
+});

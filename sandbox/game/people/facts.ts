@@ -1,0 +1,58 @@
+import type { MissionRow } from '#core/tables/t_mission';
+import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
+import { type MissionCondition, Period } from '#rules/missions/conditions';
+import type { Family } from '../family';
+import { Session } from '../Session';
+import { DAY, dayOf, weekOf } from '../time/calendar';
+import { period } from '../time/periods';
+import { guildOf } from './guilds';
+import { heroes } from './heroes';
+import { vipOf } from './player';
+
+/** How often a player did something, by kind and number; number 0 holds the sum. */
+export type Counters = Record<number, Record<number, number>>;
+
+/** What was done since the player's first day. */
+export const deeds: Family<Counters> = { name: 'deeds', start: () => ({}) };
+const ofDay = period({ name: 'deeds.day', start: ({ now }) => dayOf(now), first: (): Counters => ({}) });
+const ofWeek = period({ name: 'deeds.week', start: ({ now }) => weekOf(now), first: (): Counters => ({}) });
+/** Missions of an activity count what was done in its present run: `runs.set(missionType, during(...))`. */
+export const runs = new Map<number, (session: Session) => Counters>();
+
+/** The deeds that count for a mission: those since its period began, also from before it was taken. */
+export function countersOf(session: Session, { type, period }: Pick<MissionRow, 'type' | 'period'>): Counters {
+  const run = runs.get(type);
+  if (run) return run(session);
+  if (period === Period.Daily || type === DIARY_MISSIONS) return ofDay(session);
+  return period === Period.Weekly ? ofWeek(session) : session.of(deeds);
+}
+
+Session.listeners.push((session, type, num, by) => {
+  const all = [session.of(deeds), ofDay(session), ofWeek(session), ...[...runs.values()].map((run) => run(session))];
+  for (const counters of new Set(all)) {
+    const counter = (counters[type] ??= {});
+    counter[0] = (counter[0] ?? 0) + by;
+    if (num) counter[num] = (counter[num] ?? 0) + by;
+  }
+});
+
+const heroesWith = (session: Session, fits: (hero: { level: number; star: number }) => boolean): number =>
+  session.of(heroes).heroes.filter(fits).length;
+const withStars = (session: Session, { target }: MissionCondition): number =>
+  heroesWith(session, ({ star }) => star >= target);
+const levelOf = ({ player }: Session): number => player.level;
+
+/** What the state tells, so that nobody has to count it. Families add theirs. */
+export const facts = new Map<number, (session: Session, condition: MissionCondition) => number>([
+  [9, levelOf],
+  [101, levelOf],
+  [10, (session, { target }) => heroesWith(session, ({ level }) => level >= target)],
+  [18, (session) => Math.max(session.player.combat, heroes.power(session))],
+  [19, withStars],
+  [405, withStars],
+  [105, ({ now, world, player }) => Math.floor((dayOf(now) - dayOf(world.server(player.server).opened)) / DAY) + 1],
+  [106, vipOf],
+  [108, ({ now, player }) => Math.floor((dayOf(now) - dayOf(player.created)) / DAY) + 1],
+  [403, (session) => (guildOf(session) ? 1 : 0)],
+  [429, (session, { num }) => session.of(heroes).best[num] ?? 0],
+]);

@@ -1,0 +1,496 @@
+import { heroTable } from '#core/tables/t_hero';
+import { heroArrangeTable } from '#core/tables/t_hero_arrange';
+import { heroLevelTable } from '#core/tables/t_hero_level';
+import { heroStageTable } from '#core/tables/t_hero_stage';
+import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
+import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
+import { skillTable } from '#core/tables/t_skill';
+import { record } from '#net/records';
+import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
+import { SFightAttribute } from '#protocol/cards';
+import {
+  CMD_PLAYER_ARRANGE_LIST,
+  CMD_PLAYER_COMBAT_CHANGE,
+  CMD_PLAYER_ROLE_ADD,
+  CMD_PLAYER_ROLE_LIST,
+  CMD_PLAYER_ROLE_UPDATE,
+  CMD_ROLE_COMBAT_CHANGE,
+  CMD_ROLE_COMBAT_DATA,
+  CMD_UPDATE_PLAYER_ARRANGE,
+  SPlayerArrangeList,
+  SPlayerCombatChange,
+  SPlayerRoleList,
+  SPlayerUpdateArrange,
+  SRoleCombatChange,
+  SRoleCombatData,
+  SUpdateRole,
+} from '#protocol/player';
+import { TPlayerArrange, TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
+import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
+import { CopyType } from '#rules/copies/CopyType';
+import { cellsOf } from '#rules/formation/grid';
+import { usualTeams } from '#rules/formation/usualTeams';
+import { SHARE } from '#rules/heroes/AttrInfo';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { MONENG } from '#rules/heroes/mayWear';
+import { skillsAt } from '#rules/heroes/skillsAt';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { type Bonus, type Family, Refusal, tell } from '../family';
+import type { Session } from '../Session';
+
+/** An owned hero as the server keeps it. */
+export interface Hero {
+  roleId: number;
+  heroId: number;
+  level: number;
+  star: number;
+  stage: number;
+  locked: number;
+  /** What sits in each slot of the equipment. */
+  worn?: Record<number, Piece>;
+  /** God equipment by slot. */
+  mech?: Record<number, Piece>;
+  /** Learned talents by slot. */
+  talents?: Record<number, number>;
+}
+export interface Piece {
+  uid: number;
+  id: number;
+  /** What makes it differ from others of its kind. */
+  extra?: Record<string, unknown>;
+}
+export const extendOf = (extra?: Piece['extra']): string => (extra ? JSON.stringify(extra) : '');
+interface Place {
+  roleId: number;
+  copyType: number;
+  team: number;
+  arrangeId: number;
+  pos: number;
+}
+interface State {
+  heroes: Hero[];
+  next: number;
+  best: Record<number, number>;
+  arranges: Place[];
+  /** Combat power that the client knows of. */
+  told?: number;
+}
+
+/** What each stage adds to the attributes. */
+const STAGE_SHARE = 0.08;
+type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonuses?: readonly Bonus[] };
+const HERO_BAG = 1000;
+const MECH_BAG = 2000;
+const SPEED = 3;
+/** Who is aboard when the ship wakes, and where they stand: the cook in front, the lamp-lighter behind. */
+const FIRST_HEROES: [heroId: number, pos: number][] = [
+  [10201, 1],
+  [30101, 5],
+  [10101, 2],
+];
+/** The first whom the player places. */
+const NEWCOMER = 10101;
+const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
+
+const usualGrowth = new Map<string, HeroStarRow | undefined>();
+/** What a star makes of a hero's levels. Foes may have one that their hero never has: then as others of the career. */
+function growthOf(heroId: number, star: number): HeroStarRow | undefined {
+  const own = heroStarTable.get(heroId * 100 + star);
+  if (own) return own;
+  const career = heroTable.get(heroId)?.career;
+  const key = `${career} ${star}`;
+  if (!usualGrowth.has(key)) {
+    const isAlike = (row: HeroStarRow): boolean => heroTable.get(row.heroId)?.career === career;
+    usualGrowth.set(key, heroStarTable.where({ star }).find(isAlike));
+  }
+  return usualGrowth.get(key);
+}
+/** What a hero is worth in a fight: base, level and star together, then sums, then shares. */
+export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: Fighter): SFightAttribute {
+  const row = heroLevelTable.get(level);
+  const growth = growthOf(heroId, star);
+  const sums = AttrUtil.attrMap.map(() => 0);
+  const shares = AttrUtil.attrMap.map(() => 0);
+  sums[SPEED] = 100;
+  for (const [, code, value] of heroTable.get(heroId)?.baseAttributes ?? []) sums[code!] = value!;
+  const grow = (code: number, perLevel = 0, share = 0): void => {
+    sums[code] = ((sums[code] ?? 0) + (perLevel * share) / 10_000) * (1 + stage * STAGE_SHARE);
+  };
+  grow(0, row?.life, growth?.lifeGrowth);
+  grow(1, row?.attack, growth?.attackGrowth);
+  grow(2, row?.defence, growth?.defenceGrowth);
+  for (const [group, code, value] of bonuses) {
+    const into = group >= SHARE ? shares : sums;
+    into[code] = (into[code] ?? 0) + value;
+  }
+  const attribute = new SFightAttribute();
+  AttrUtil.attrMap.forEach((field, code) => {
+    attribute[field] = Math.floor(sums[code]! * (1 + shares[code]! / 10_000));
+  });
+  return attribute;
+}
+/** A hero with all that its player adds. */
+export interface Grown extends Hero {
+  bonuses: readonly Bonus[];
+  extras: readonly number[];
+  skin?: number;
+}
+/** One of a line-up. */
+export interface Standing extends Grown {
+  place: number;
+}
+/** What a player's heroes of a kind wear; 0 for their own clothes. The skins' family knows. */
+export const wardrobe = { worn: (_session: Session, _heroId: number): number => 0 };
+export const grown = (
+  session: Session,
+  hero: Hero,
+  party: readonly Hero[] = [],
+  without?: string,
+  common?: Bonus[],
+): Grown => {
+  const { bonuses, extras } = session.world.gainsOf(session, hero, party, without, common);
+  const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
+  return {
+    ...hero,
+    bonuses: [...gear, ...bonuses],
+    extras: [...Object.values(hero.talents ?? {}), ...extras],
+    skin: wardrobe.worn(session, hero.heroId),
+  };
+};
+/** Weapons that grow have the attributes of their level, runes those that they rolled. */
+function gearOf({ id, extra }: Piece): readonly Bonus[] {
+  const rolled = (extra?.atr as { attr?: Record<string, Record<string, number>> } | undefined)?.attr;
+  if (rolled)
+    return Object.entries(rolled).flatMap(([group, values]) =>
+      Object.entries(values).map(([code, value]): Bonus => [Number(group), Number(code), value]),
+    );
+  const row = ItemConfig.getCfg(id);
+  const isGrowing = row?.subtype === MONENG.slot;
+  const level = Number(extra?.level ?? 0) || 1;
+  const attributes = isGrowing ? moNengEquipUpgradeTable.where({ level })[0]?.attributes : row?.attributes;
+  return (attributes as unknown as Bonus[] | undefined) ?? [];
+}
+export const combatOf = (hero: Fighter): number => powerOf(attributesOf(hero));
+function powerOf({ maxLife, attack, defence }: SFightAttribute): number {
+  return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
+}
+
+export type Gear = 'worn' | 'mech';
+const bagOf = ({ roleId }: Hero, kind: Gear): number => (kind === 'worn' ? HERO_BAG : MECH_BAG) + roleId;
+export const wornRecord = (hero: Hero, { uid, id, extra }: Piece, kind: Gear = 'worn'): SPlayerItem =>
+  record(SPlayerItem, {
+    itemUid: uid,
+    itemId: id,
+    itemNum: 1,
+    bagType: bagOf(hero, kind),
+    extend: extendOf(extra),
+  });
+
+/** The bags of each hero who wears something. */
+export const wornBags = (session: Session): SPlayerBagItemList[] =>
+  session.of(heroes).heroes.flatMap((hero) =>
+    (['worn', 'mech'] as const)
+      .filter((kind) => hero[kind])
+      .map((kind) => {
+        const items = Object.values(hero[kind]!).map((piece) => wornRecord(hero, piece, kind));
+        return record(SPlayerBagItemList, { bagType: bagOf(hero, kind), items });
+      }),
+  );
+
+export const rowOf = (session: Session, hero: Hero): TPlayerRole => roleRow(session.player.id, grown(session, hero));
+export function roleRow(playerId: number, whole: Grown, attributes = attributesOf(whole)): TPlayerRole {
+  const combat = powerOf(attributes);
+  const { maxLife, attack, defence, attackSpeed } = attributes;
+  return record(TPlayerRole, {
+    playerId,
+    roleId: whole.roleId,
+    heroId: whole.heroId,
+    level: whole.level,
+    star: whole.star,
+    stage: whole.stage,
+    isLock: whole.locked,
+    skinId: whole.skin ?? 0,
+    combat,
+    maxCombat: combat,
+    totalAttrs: JSON.stringify({ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }),
+  });
+}
+const placeRow = (session: Session, place: Place): TPlayerArrange =>
+  record(TPlayerArrange, { playerId: session.player.id, ...place });
+
+function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
+  const hero: Hero = { roleId: state.next++, heroId, level: 1, star, stage: 0, locked: 0 };
+  state.heroes.push(hero);
+  state.best[heroId] = Math.max(star, state.best[heroId] ?? 0);
+  return hero;
+}
+
+/** Heroes and where they stand. */
+export const heroes: Family<State> & { power(session: Session): number } = {
+  name: 'heroes',
+  start({ conditions }) {
+    const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
+    for (const [heroId, pos] of FIRST_HEROES) {
+      if (!heroTable.get(heroId)) throw new Error(`no hero ${heroId}`);
+      const { roleId } = add(state, heroId);
+      if (heroId === NEWCOMER && !conditions.settled) continue;
+      state.arranges.push({ roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
+    }
+    return state;
+  },
+  came: mendLineUps,
+  power: (session) => partyOf(session, CopyType.MainLine).reduce((sum, hero) => sum + combatOf(hero), 0),
+  data: [
+    tell(CMD_PLAYER_ROLE_LIST, (session) => {
+      const state = session.of(heroes);
+      for (const hero of state.heroes) tellCombat(session, hero);
+      return record(SPlayerRoleList, {
+        activeHeros: state.best,
+        roleList: state.heroes.map((hero) => rowOf(session, hero)),
+      });
+    }),
+    tell(CMD_PLAYER_ARRANGE_LIST, (session) =>
+      record(SPlayerArrangeList, {
+        arrangeList: session.of(heroes).arranges.map((place) => placeRow(session, place)),
+      }),
+    ),
+    tell(CMD_PLAYER_SKILL_INFO, (session) =>
+      record(SPlayerSkillInfo, {
+        skills: session.of(heroes).heroes.flatMap((hero) => skillsOf(session, hero)),
+      }),
+    ),
+  ],
+  calls: {
+    'RPC_Role_Proxy.async_setArrange': (session, copyType, arrangeId, teams) => {
+      const state = session.of(heroes);
+      checkLineUp(session, copyType, arrangeId, Object.values(teams));
+      const places = Object.entries(teams).flatMap(([team, cells]) =>
+        Object.entries(cells).map(([roleId, pos]) => ({
+          roleId: Number(roleId),
+          copyType,
+          team: Number(team),
+          arrangeId,
+          pos,
+        })),
+      );
+      state.arranges = [...state.arranges.filter((place) => place.copyType !== copyType), ...places];
+      const arrangeList = places.map((place) => placeRow(session, place));
+      session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
+      tellPower(session);
+      for (const listener of arranged) listener(session, copyType);
+    },
+    'RPC_Role_Proxy.async_lockHero': (session, roleId) => {
+      const hero = heroOf(session, roleId);
+      hero.locked = hero.locked ? 0 : 1;
+    },
+  },
+};
+
+/** Line-ups of former days had tanks in the second row: they step to a free place in front, or rest. */
+function mendLineUps(session: Session): void {
+  const state = session.of(heroes);
+  const isTaken = ({ copyType, team }: Place, pos: number): boolean =>
+    state.arranges.some((each) => each.copyType === copyType && each.team === team && each.pos === pos);
+  state.arranges = state.arranges.filter((place) => {
+    const cells = cellsOf(heroTable.get(heroOf(session, place.roleId).heroId)?.career);
+    if (place.copyType === CopyType.ShenJie || cells.includes(place.pos)) return true;
+    const free = cells.find((pos) => !isTaken(place, pos));
+    place.pos = free ?? place.pos;
+    return free !== undefined;
+  });
+}
+
+/** Takes heroes out of all line-ups. Somebody always marches: for the last one the best of the others steps in. */
+export function vacate(session: Session, roleIds: readonly number[]): void {
+  const state = session.of(heroes);
+  const isGone = ({ roleId }: { roleId: number }): boolean => roleIds.includes(roleId);
+  const types = new Set(state.arranges.filter(isGone).map(({ copyType }) => copyType));
+  state.arranges = state.arranges.filter((place) => !isGone(place));
+  for (const copyType of types) {
+    const others = state.heroes.filter((hero) => !isGone(hero)).sort((a, b) => b.level - a.level || b.star - a.star);
+    if (copyType === CopyType.MainLine && others[0] && !state.arranges.some((place) => place.copyType === copyType)) {
+      const [pos = 1] = cellsOf(heroTable.get(others[0].heroId)?.career);
+      state.arranges.push({ roleId: others[0].roleId, copyType, team: 0, arrangeId: 1, pos });
+    }
+    const left = state.arranges.filter((place) => place.copyType === copyType);
+    const arrangeList = left.map((place) => placeRow(session, place));
+    const arrangeId = left[0]?.arrangeId ?? 1;
+    session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
+  }
+}
+
+/** Nobody is left in the line-up of a kind of battle: its player chooses anew. */
+export function clearLineUp(session: Session, copyType: number): void {
+  const state = session.of(heroes);
+  if (!state.arranges.some((place) => place.copyType === copyType)) return;
+  state.arranges = state.arranges.filter((place) => place.copyType !== copyType);
+  session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId: 1, arrangeList: [] }));
+}
+
+/** Own heroes, each once, each kind once in a team, where its career may stand. Only the campaign always needs one. */
+function checkLineUp(session: Session, copyType: number, layout: number, teams: Record<number, number>[]): void {
+  const open = heroArrangeTable.get(layout)?.cellsList ?? [];
+  // there the chosen heroes stand in the order of the choice
+  const isFree = copyType === CopyType.ShenJie;
+  const placed = teams.flatMap((cells) => Object.keys(cells));
+  if (copyType === CopyType.MainLine && !placed.length) throw new Refusal('FormationEmpty');
+  if (new Set(placed).size < placed.length) throw new Refusal('FormationTwice');
+  for (const cells of teams) {
+    const team = Object.entries(cells).map(([roleId, pos]) => ({ hero: heroOf(session, Number(roleId)), pos }));
+    if (new Set(team.map(({ hero }) => hero.heroId)).size < team.length) throw new Refusal('FormationTwice');
+    const canStand = team.every(
+      ({ hero, pos }) => open.includes(pos) && (isFree || cellsOf(heroTable.get(hero.heroId)?.career).includes(pos)),
+    );
+    if (!canStand || new Set(team.map(({ pos }) => pos)).size < team.length) throw new Refusal('BadParameter');
+  }
+}
+
+export function heroOf(session: Session, roleId: number): Hero {
+  const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);
+  if (!hero) throw new Refusal('BadParameter');
+  return hero;
+}
+
+/** A hero that may be given away or changed. */
+export function freeHero(session: Session, roleId: number): Hero {
+  const hero = heroOf(session, roleId);
+  const reason = hero.locked ? 'HeroLocked' : session.world.heldBy(session, hero);
+  if (reason) throw new Refusal(reason);
+  return hero;
+}
+
+/** The stage that a level asks for. */
+export const stageFor = (level: number): number =>
+  heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
+/** A star that the hero really has, as near as can be. */
+export function starFor(heroId: number, wanted: number): number {
+  const stars = heroStarTable.where({ heroId }).map(({ star }) => star);
+  return Math.min(Math.max(wanted, Math.min(...stars)), Math.max(...stars));
+}
+/** Slots open with the stages, levels of skills come with the stars. Foes may have a star that their hero never has. */
+export function learnedBy({ heroId, star }: Pick<Hero, 'heroId' | 'star'>, stage: number): number[] {
+  return skillsAt(heroId, star).flatMap(({ id, isOpen }, i) => (isOpen && i <= stage ? [id] : []));
+}
+export function skillsOf(session: Session, hero: Hero): TPlayerSkill[] {
+  const skill = (skillId: number, extra = ''): TPlayerSkill =>
+    record(TPlayerSkill, {
+      playerId: session.player.id,
+      roleId: hero.roleId,
+      skillId,
+      skillSeries: skillTable.get(skillId)?.series ?? skillId,
+      extra,
+    });
+  return [
+    ...learnedBy(hero, hero.stage).map((id) => skill(id)),
+    ...Object.entries(hero.talents ?? {}).map(([pos, id]) => skill(id, JSON.stringify({ pos: Number(pos) }))),
+  ];
+}
+/** Changes a hero and tells of every skill that came, rose or ended. */
+export function growing(session: Session, hero: Hero, change: () => void): void {
+  const before = skillsOf(session, hero);
+  change();
+  const after = skillsOf(session, hero);
+  const gone = before.filter(({ skillSeries }) => !after.some((each) => each.skillSeries === skillSeries));
+  const come = after.filter(({ skillId }) => !before.some((each) => each.skillId === skillId));
+  if (gone.length) session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: gone, oper: 1 }));
+  if (come.length) session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: come, oper: 2 }));
+  heroChanged(session, hero);
+  tellPower(session);
+}
+
+/** Hear of each hero that came or got another star. */
+export const bestRaised: ((session: Session, hero: Hero) => void)[] = [];
+export function raiseBest(session: Session, hero: Hero): void {
+  const { best } = session.of(heroes);
+  best[hero.heroId] = Math.max(hero.star, best[hero.heroId] ?? 0);
+  for (const listener of bestRaised) listener(session, hero);
+}
+
+export function giveHero(session: Session, heroId: number, star?: number): Hero {
+  const hero = add(session.of(heroes), heroId, star);
+  raiseBest(session, hero);
+  session.push(CMD_PLAYER_ROLE_ADD, rowOf(session, hero));
+  session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: skillsOf(session, hero), oper: 0 }));
+  tellCombat(session, hero);
+  return hero;
+}
+export function heroChanged(session: Session, hero: Hero, common?: Bonus[]): void {
+  if (!session.isOnline) return;
+  const whole = grown(session, hero, [], undefined, common);
+  const fight = attributesOf(whole);
+  session.push(
+    CMD_PLAYER_ROLE_UPDATE,
+    record(SUpdateRole, { updateRoles: [roleRow(session.player.id, whole, fight)] }),
+  );
+  session.push(
+    CMD_ROLE_COMBAT_CHANGE,
+    record(SRoleCombatChange, {
+      roleId: hero.roleId,
+      combat: powerOf(fight),
+      diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
+    }),
+  );
+}
+/** For what strengthens all of them. */
+export const heroesChanged = (session: Session): void =>
+  session.world.finally(session, 'heroes', () => {
+    const common = session.world.commonGains(session);
+    for (const hero of session.of(heroes).heroes) heroChanged(session, hero, common);
+    tellPower(session);
+  });
+function tellCombat(session: Session, hero: Hero): void {
+  if (!session.isOnline) return;
+  const fightAttr = attributesOf(grown(session, hero));
+  session.push(
+    CMD_ROLE_COMBAT_DATA,
+    record(SRoleCombatData, { roleId: hero.roleId, combat: powerOf(fightAttr), fightAttr }),
+  );
+}
+
+/** Tells the client when the player's party has become stronger or weaker. */
+export function tellPower(session: Session): void {
+  const state = session.of(heroes);
+  const combat = heroes.power(session);
+  if (combat === state.told) return;
+  state.told = combat;
+  session.push(CMD_PLAYER_COMBAT_CHANGE, record(SPlayerCombatChange, { combat }));
+}
+
+/** Hear that a line-up was saved. */
+export const arranged: ((session: Session, copyType: number) => void)[] = [];
+/** A single hero as it would fight on a place. */
+export const standingOf = (session: Session, roleId: number, place = 0): Standing => ({
+  ...grown(session, heroOf(session, roleId)),
+  place,
+});
+/** Who stands in a formation, and where. Some battles are fought by several teams. */
+export function partyOf(session: Session, copyType: number, team = 0): Standing[] {
+  const places = session.of(heroes).arranges.filter((each) => each.copyType === copyType && each.team === team);
+  const party = places.map(({ roleId }) => heroOf(session, roleId));
+  const common = session.world.commonGains(session);
+  return places.map(({ pos }, i) => Object.assign(grown(session, party[i]!, party, undefined, common), { place: pos }));
+}
+/** The team in which a hero fights; see `lineUpOf`. */
+export function teamOf(session: Session, copyType: number, roleId: number): number {
+  const { arranges } = session.of(heroes);
+  const own = arranges.filter((each) => each.copyType === copyType);
+  const saved = own.length ? own : arranges.filter((each) => each.copyType === CopyType.MainLine);
+  const place = saved.find((each) => each.roleId === roleId);
+  if (place || own.length) return place?.team ?? 0;
+  return [1, 2].find((team) => lineUpOf(session, copyType, team).some((hero) => hero.roleId === roleId)) ?? 0;
+}
+/**
+ * As whom somebody fights, and is fought, who may have saved no line-up for the occasion: then as in the campaign, and
+ * with the best of the others where several teams go.
+ */
+export function lineUpOf(session: Session, copyType: number, team = 0): Standing[] {
+  const state = session.of(heroes);
+  if (state.arranges.some((each) => each.copyType === copyType)) return partyOf(session, copyType, team);
+  const first = partyOf(session, CopyType.MainLine);
+  if (!team) return first;
+  const all = state.heroes.map((hero) => ({ ...hero, combat: combatOf(grown(session, hero)) }));
+  const main = new Map(first.map(({ place, roleId }) => [place, all.find((hero) => hero.roleId === roleId)!]));
+  const cells = [...(usualTeams(main, all)[team] ?? [])];
+  const party = cells.map(([, { roleId }]) => heroOf(session, roleId));
+  return cells.map(([place], i) => ({ ...grown(session, party[i]!, party), place }));
+}

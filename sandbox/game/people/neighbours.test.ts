@@ -1,0 +1,37 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type TestWorld, testWorld } from '../../testWorld';
+import { DAY } from '../time/calendar';
+import { heroes } from './heroes';
+import { neighboursOf } from './neighbours';
+
+let place: TestWorld;
+beforeAll(async () => {
+  place = await testWorld();
+});
+afterAll(() => place.close());
+
+test('an old server has grown neighbours, and they go on growing while nobody is there', () => {
+  const { world, conditions } = place;
+  world.live(1);
+  const all = neighboursOf(world, 1);
+  expect(new Set(all.map(({ player }) => player.name)).size).toBe(40);
+  const power = (): number => all.reduce((sum, each) => sum + heroes.power(each), 0);
+  const before = power();
+  expect(Math.min(...all.map(({ player }) => player.level))).toBeGreaterThan(30);
+  conditions.clockAhead += 20 * DAY;
+  world.live(1);
+  expect(power()).toBeGreaterThan(before);
+  expect(neighboursOf(world, 1)).toHaveLength(40);
+});
+
+test('a day begins once for whoever is in the game', () => {
+  const { world, conditions } = place;
+  const anna = place.join('anna');
+  world.wake(anna.session);
+  const first = anna.session.player.day!;
+  world.live(1);
+  expect(anna.session.player.day).toBe(first);
+  conditions.clockAhead += 3 * DAY;
+  world.live(1);
+  expect(anna.session.player.day).toBe(first + 3 * DAY);
+});

@@ -1,0 +1,119 @@
+import { heroTable } from '#core/tables/t_hero';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { neighbourLineTable } from '#core/tables/t_neighbour_line';
+import { CopyType } from '#rules/copies/CopyType';
+import type { Family } from '../family';
+import type { Session } from '../Session';
+import { DAY, dayOf, HOUR } from '../time/calendar';
+import type { World } from '../World';
+import { heroes, stageFor, starFor } from './heroes';
+import { paceAt } from './pace';
+
+const NEIGHBOUR = 'neighbour';
+/** From this level on others notice somebody. */
+export const KNOWN_LEVEL = 8;
+const FIRST = ['星', '远', '晨', '墨', '霜', '青', '云', '白'];
+const LAST = [
+  ['河', '帆', '灯', '雀', '舟'],
+  ['砂', '岚', '野', '鹿', '川'],
+  ['歌', '羽', '岛', '钟', '汐'],
+];
+/** Tank, fighter, two shooters, healer, and where they stand. */
+export const PARTY = [
+  [4, 1],
+  [1, 2],
+  [2, 4],
+  [2, 5],
+  [8, 3],
+] as const;
+
+export const isNeighbour = ({ player }: Session): boolean => player.account === NEIGHBOUR;
+export const neighboursOf = (world: World, server: number): Session[] => world.everyone(server).filter(isNeighbour);
+/** Neighbours come and go by the hour; players are there while their page is. */
+export const isAround = (session: Session): boolean =>
+  isNeighbour(session)
+    ? !session.player.gone && (session.player.id * 7 + Math.floor(session.now / HOUR)) % 3 === 0
+    : session.isOnline;
+/** When somebody was there last; 0 while he is. */
+export function awaySince(session: Session): number {
+  if (isAround(session)) return 0;
+  const { player, now } = session;
+  if (!isNeighbour(session)) return player.seen;
+  const hour = Math.floor(now / HOUR);
+  const hours = [1, 2].find((ago) => (player.id * 7 + hour - ago) % 3 === 0) ?? 1;
+  return player.gone ?? (hour - hours + 1) * HOUR;
+}
+
+/** Some play with zeal, others now and then. */
+export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
+
+function party(session: Session): void {
+  const { id } = session.player;
+  const state = session.of(heroes);
+  const chosen = PARTY.map(([career], place) => {
+    const able = heroTable.all().filter((row) => row.career === career && heroStarTable.where({ heroId: row.id })[0]);
+    const best = able.filter((row) => row.star >= 5);
+    const from = best.length ? best : able;
+    return from[(id * 13 + place * 5) % from.length]!.id;
+  });
+  state.heroes = chosen.map((heroId, i) => ({ roleId: i + 1, heroId, level: 1, star: 1, stage: 0, locked: 0 }));
+  state.next = chosen.length + 1;
+  state.arranges = PARTY.map(([, pos], i) => ({
+    roleId: i + 1,
+    copyType: CopyType.MainLine,
+    team: 0,
+    arrangeId: 1,
+    pos,
+  }));
+}
+/** How many days somebody usually needs to come as far. */
+export const daysOf = ({ now, world, player }: Session): number =>
+  ((now - world.server(player.server).opened) / DAY) * zealOf(player.id);
+function grow(session: Session): void {
+  const { now, player } = session;
+  const { level, heroLevel, star } = paceAt(daysOf(session));
+  if (level !== player.level) Object.assign(session.touch(), { level, levelled: now });
+  const state = session.of(heroes);
+  for (const hero of state.heroes) {
+    hero.star = starFor(hero.heroId, star);
+    hero.level = heroLevel;
+    hero.stage = stageFor(heroLevel);
+    state.best[hero.heroId] = hero.star;
+  }
+}
+/** A line that nobody has said today; the place in the table says on which occasion. */
+export function lineOf(speaker: Session, place: string, said: Set<string>, name = ''): string | undefined {
+  const { level } = speaker.player;
+  const lines = neighbourLineTable.where({ place }).filter((row) => row.level <= level && !said.has(row.text));
+  const line = lines[speaker.roll(lines.length || 1)];
+  if (!line) return undefined;
+  said.add(line.text);
+  const hero = speaker.of(heroes).heroes[0]?.heroId ?? 0;
+  const days = (speaker.now - speaker.world.server(speaker.player.server).opened) / DAY;
+  const words = { hero: heroTable.get(hero)?.name ?? '', checkpoint: paceAt(days).checkpoint, name };
+  return line.text.replace(/\{(\w+)\}/g, (_, word: keyof typeof words) => String(words[word] ?? ''));
+}
+
+/** Players whom nobody plays: they grow like everybody else, and the other families say what else they do. */
+export const neighbours: Family<object, { settled: boolean }> = {
+  name: 'neighbours',
+  start: () => ({}),
+  share: () => ({ settled: false }),
+  next: ({ now }) => dayOf(now) + DAY,
+  due(world, server) {
+    for (const each of neighboursOf(world, server)) grow(each);
+  },
+};
+/** They live on a server from its first day on. */
+export function settle(world: World, server: number): void {
+  const state = world.shared(neighbours, server);
+  if (state.settled) return;
+  state.settled = true;
+  const last = LAST[server % LAST.length]!;
+  for (let i = 0; i < FIRST.length * last.length; i++) {
+    const name = FIRST[i % FIRST.length]! + last[Math.floor(i / FIRST.length)]!;
+    const session = world.join(NEIGHBOUR, server, name, i % 2, 1, world.server(server).opened);
+    party(session);
+    grow(session);
+  }
+}

@@ -1,0 +1,122 @@
+import { type Identity, Identity12 } from '#net/Identity';
+import { record } from '#net/records';
+import { SMiniPlayer, SPublicPlayer } from '#protocol/cards';
+import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
+import { TPlayerItem } from '#protocol/playerrows';
+import { SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
+import type { SZhanJianInfo } from '#protocol/warship';
+import { CopyType } from '#rules/copies/CopyType';
+import { usualLook } from '#rules/player/usualLook';
+import { type Family, Refusal } from '../family';
+import type { Session } from '../Session';
+import type { World } from '../World';
+import { guildOf } from './guilds';
+import { combatOf, heroes, heroOf, lineUpOf, partyOf, rowOf, type Standing, skillsOf } from './heroes';
+import { isAround } from './neighbours';
+import { identityOf, vipOf } from './player';
+import { isStranger, showStranger, stranger } from './strangers';
+
+/** What others see somebody wear, by kind of dress; the rules of dress-up bring the player's choice. */
+export const looks = {
+  of: (session: Session): Record<number, number> => usualLook(session.of(heroes).heroes),
+  medals: (_session: Session): number[] => [],
+};
+
+const factsOf = (session: Session): Partial<SMiniPlayer> => {
+  const { player } = session;
+  return {
+    entityId: identityOf(session),
+    name: player.name,
+    sex: player.sex,
+    career: player.career,
+    level: player.level,
+    vipLevel: vipOf(session),
+    combat: heroes.power(session),
+    online: Number(isAround(session)),
+    dressShows: looks.of(session),
+    equipMedals: looks.medals(session),
+  };
+};
+/** The card by which others know a player. */
+export const miniOf = (session: Session): SMiniPlayer => record(SMiniPlayer, factsOf(session));
+function publicOf(session: Session): SPublicPlayer {
+  const guild = guildOf(session);
+  return record(SPublicPlayer, {
+    ...factsOf(session),
+    guildName: guild?.name ?? '',
+    guildPos: guild?.members[session.player.id]?.position ?? 0,
+  });
+}
+/** Somebody to be met in a list or a fight: a player, a neighbour, or a stranger. */
+export interface Person {
+  readonly card: SPublicPlayer;
+  /** A team's line-up, the first of team 0; that of the campaign where none was saved for the kind. */
+  team(copyType: number, team?: number): readonly Standing[];
+  /** The ships of those whom nobody keeps; what others send along their families know. */
+  ships?: SZhanJianInfo;
+}
+/** The small card of anybody. */
+export function cardOf({ card }: Person): SMiniPlayer {
+  const { entityId, name, sex, career, level, vipLevel, combat, online, dressShows, equipMedals } = card;
+  const worn = { dressShows, equipMedals };
+  return record(SMiniPlayer, { entityId, name, sex, career, level, vipLevel, combat, online, ...worn });
+}
+export const personOf = (session: Session): Person => ({
+  card: publicOf(session),
+  team: (copyType, team) => lineUpOf(session, copyType, team),
+});
+/** Whom an identity names. Lists write it with other types, for mirrors and for those who hide. */
+export const find = (world: World, who: Identity): Person =>
+  isStranger(who) ? stranger(world, who.server, who.id) : personOf(playerOf(world, who));
+/** A foe's line-up with what their cards say, for screens that show a rival. */
+export function rivalOf(person: Person, copyType: number, extra = 0): SRivalPlayerInfo {
+  return record(SRivalPlayerInfo, { publicPlayer: person.card, extra, heros: rivalHeroes(person, copyType) });
+}
+export const rivalHeroes = ({ card, team }: Person, copyType: number, index = 0): SRivalHeroInfo[] =>
+  team(copyType, index).map((hero) => {
+    const { type, proxy, server, id } = card.entityId;
+    return record(SRivalHeroInfo, {
+      entityKey: new Identity12(type, proxy, server, id, hero.roleId),
+      combat: combatOf(hero),
+      heroId: hero.heroId,
+      level: hero.level,
+      star: hero.star,
+      pos: hero.place,
+    });
+  });
+/** The player whom an identity names, or a refusal. */
+export function playerOf(world: World, who: Identity): Session {
+  if (!world.players.get(who.id)) throw new Refusal('PlayerNotExist');
+  return world.session(who.id);
+}
+
+function showOf(session: Session, roleId: number): SRoleShowInfo {
+  const hero = heroOf(session, roleId);
+  return record(SRoleShowInfo, {
+    info: rowOf(session, hero),
+    skills: skillsOf(session, hero).map(({ skillId }) => skillId),
+    equipItems: Object.values(hero.worn ?? {}).map(({ uid, id }) =>
+      record(TPlayerItem, { playerId: session.player.id, itemUid: uid, itemId: id, itemNum: 1 }),
+    ),
+  });
+}
+/** What players get to know of each other. */
+export const people: Family<object> = {
+  name: 'people',
+  start: () => ({}),
+  calls: {
+    'RPC_Game_Proxy.async_showPlayerInfo': (session, who) => {
+      if (isStranger(who)) return [showStranger(session.world, who)];
+      const other = playerOf(session.world, who);
+      const roleMap = Object.fromEntries(
+        partyOf(other, CopyType.MainLine).map(({ roleId }) => [roleId, showOf(other, roleId)] as const),
+      );
+      return [record(SPlayerShowInfo, { publicPlayer: publicOf(other), roleMap })];
+    },
+    'RPC_Game_Proxy.async_showPlayerRoleInfo': ({ world }, who, roleId) => {
+      const shown = isStranger(who) ? showStranger(world, who).roleMap[roleId] : showOf(playerOf(world, who), roleId);
+      if (!shown) throw new Refusal('HeroNotExist');
+      return [shown];
+    },
+  },
+};

@@ -1,0 +1,128 @@
+import { levelTable } from '#core/tables/t_level';
+import { EntityKind } from '#core/values/EntityKind';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import {
+  CMD_ADD_EXP,
+  CMD_LEVEL_UP,
+  CMD_PLAYER_COMBAT_DATA,
+  CMD_PLAYER_CONFIG,
+  CMD_PLAYER_LOGIN_DATA,
+  CMD_PLAYER_PLAYER,
+  CMD_PLAYER_RENAME_INFO,
+  SAddExp,
+  SLevelUp,
+  SPlayerCombatData,
+  SPlayerLoginData,
+  SRename,
+} from '#protocol/player';
+import { TPlayer, TPlayerConfig } from '#protocol/playerrows';
+import { CMD_PLAYER_VIP_INFO, SPlayerVipInfo } from '#protocol/vip';
+import { type Family, tell } from '../family';
+import type { Session } from '../Session';
+import { heroes } from './heroes';
+
+interface State {
+  exp: number;
+  vip: number;
+  /** The settings record, as one text of the client's. */
+  config: string;
+  named: boolean;
+  renames: number;
+}
+
+/** The commands that a page may send; whoever carries them out says which. */
+export const commandTexts = { list: (): string => '' };
+
+export const identityOf = (session: Session): Identity =>
+  new Identity(EntityKind.Player, 1, session.player.server, session.player.id);
+
+export const vipOf = (session: Session): number => session.of(player).vip;
+/** The levels whose gift was bought; the rules of recharging know them. */
+export const vipGifts = { of: (_session: Session): number[] => [] };
+const vipInfoOf = (session: Session): SPlayerVipInfo =>
+  record(SPlayerVipInfo, {
+    level: vipOf(session),
+    vipBuyGiftMap: Object.fromEntries(vipGifts.of(session).map((level) => [level, 1])),
+  });
+export const tellVip = (session: Session): void => session.push(CMD_PLAYER_VIP_INFO, vipInfoOf(session));
+export function setVip(session: Session, level: number): void {
+  const state = session.of(player);
+  if (state.vip === level) return;
+  state.vip = level;
+  tellVip(session);
+}
+
+/** The account itself: record, name, level, settings. */
+export const player: Family<State> = {
+  name: 'player',
+  start: () => ({ exp: 0, vip: 0, config: '', named: false, renames: 0 }),
+  data: [
+    tell(CMD_PLAYER_PLAYER, (session) => {
+      const { player: role } = session;
+      const state = session.of(player);
+      return record(TPlayer, {
+        playerId: role.id,
+        username: role.account,
+        name: role.name,
+        sex: role.sex,
+        career: role.career,
+        vipLevel: state.vip,
+        oldProxy: 1,
+        oldServer: role.server,
+        level: role.level,
+        levelDt: role.levelled,
+        exp: state.exp,
+        combat: heroes.power(session),
+        maxCombat: heroes.power(session),
+        createDt: role.created,
+        gameDt: role.created,
+      });
+    }),
+    tell(CMD_PLAYER_LOGIN_DATA, (session) =>
+      record(SPlayerLoginData, {
+        playerId: session.player.id,
+        entityId: identityOf(session),
+        proxyId: 1,
+        serverId: session.player.server,
+        testStr: session.conditions.commands ? commandTexts.list() : '',
+      }),
+    ),
+    tell(CMD_PLAYER_CONFIG, (session) =>
+      record(TPlayerConfig, { playerId: session.player.id, extend: session.of(player).config }),
+    ),
+    tell(CMD_PLAYER_VIP_INFO, vipInfoOf),
+    tell(CMD_PLAYER_COMBAT_DATA, (session) => {
+      const combat = heroes.power(session);
+      session.of(heroes).told = combat;
+      return record(SPlayerCombatData, { combat });
+    }),
+    tell(CMD_PLAYER_RENAME_INFO, (session) => {
+      const { named, renames } = session.of(player);
+      return record(SRename, { initName: named, renameCount: renames });
+    }),
+  ],
+  calls: {
+    'RPC_Game_Proxy.async_saveConfig': (session, text) => {
+      session.of(player).config = text;
+    },
+  },
+};
+
+/** Experience for the player, with every level that it is worth. */
+export function gainExp(session: Session, amount: number): void {
+  const state = session.of(player);
+  const { player: role } = session;
+  const before = role.level;
+  state.exp += amount;
+  let needed = levelTable.get(role.level)?.exp ?? 0;
+  while (needed && state.exp >= needed && levelTable.get(role.level + 1)) {
+    state.exp -= needed;
+    role.level++;
+    role.levelled = session.now;
+    needed = levelTable.get(role.level)?.exp ?? 0;
+  }
+  const { exp } = state;
+  if (role.level === before) session.push(CMD_ADD_EXP, record(SAddExp, { exp: amount }));
+  else session.push(CMD_LEVEL_UP, record(SLevelUp, { level: role.level, exp, levelDt: role.levelled }));
+}

@@ -1,0 +1,121 @@
+import { dressShowTable } from '#core/tables/t_dress_show';
+import { heroTable } from '#core/tables/t_hero';
+import { heroStarTable } from '#core/tables/t_hero_star';
+import { Identity } from '#net/Identity';
+import { record } from '#net/records';
+import { SPublicPlayer } from '#protocol/cards';
+import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
+import { CopyType } from '#rules/copies/CopyType';
+import type { Bonus } from '../family';
+import { DAY } from '../time/calendar';
+import type { World } from '../World';
+import { fleetAt, infoOf } from './fleets';
+import { combatOf, learnedBy, roleRow, type Standing, stageFor, starFor } from './heroes';
+import { PARTY } from './neighbours';
+import { paceAt } from './pace';
+import type { Person } from './people';
+
+/** Numbers of strangers lie below those of players. */
+const LAST = 99_999;
+/** From here on servers of others, whom nobody of this world can visit. */
+export const FOREIGN = 101;
+const FOREIGN_SERVERS = 40;
+/** How long people of other servers have played: some leave, others come, so all stages are always there. */
+const DAYS = [4, 160] as const;
+const STAGES = 997;
+const TEAMS = [0, 1, 2];
+/** Some have grown all their heroes, most only those of the first team: as a share of the days played. */
+const RESERVES = [0.8, 0.001] as const;
+/** Those who play on the same server: from a few hours on; some were there before its first player. */
+const BEGINNER = 0.1;
+const FIRST_DAY = 0.7;
+/** Every so many foreigners one shows nobody who they are. */
+const HIDES = 17;
+/** What they wear, as a share of life, attack and defence. */
+const GEAR: readonly Bonus[] = [0, 1, 2].map((code) => [2, code, 3000]);
+const ROLES_A_TEAM = 5;
+
+const FIRST = '星云月风霜雪晨暮远孤青墨银赤苍白寒暖流沉北南浮长'.split('');
+const NEXT = '河帆灯雀舟砂岚野鹿川歌羽岛钟汐辰澜影'.split('');
+const LAST_WORDS = ['', '客', '船长', '旅人', '之声', '未眠', '归航', '听雨', '拾光', '问路'];
+const GUILDS = ['远航者', '长夜灯', '北极星号', '第七港', '', '潮汐', '银河渡口', '', '旧航线', '晨钟'];
+
+export const isStranger = ({ id }: Identity): boolean => id >= 0 && id <= LAST;
+/** The number-th of those who play on other servers. */
+export const foreigner = (world: World, number: number): Person =>
+  stranger(world, FOREIGN + (number % FOREIGN_SERVERS), number);
+
+const known = new Map<string, Person>();
+/** Somebody whom nobody keeps: all about them follows from server and number, the same each time. */
+export function stranger(world: World, server: number, number: number): Person {
+  const days = daysOf(world, server, number);
+  const key = `${server}_${number}_${days.toFixed(1)}`;
+  let person = known.get(key);
+  if (!person) known.set(key, (person = invent(server, number, days)));
+  return person;
+}
+/** How far a stranger has come among all others, from 0 to 1. */
+export const shareOf = (number: number): number => ((number * 619) % STAGES) / STAGES;
+/** There are people of all stages, also newcomers to a server that is old. */
+function daysOf(world: World, server: number, number: number): number {
+  const age = Math.max(FIRST_DAY, (world.now - world.server(server).opened) / DAY);
+  const [least, most] = server < FOREIGN ? [BEGINNER, age * 1.3] : DAYS;
+  return least * (most / least) ** shareOf(number);
+}
+function invent(server: number, number: number, days: number): Person {
+  const reserve = RESERVES[0] * (RESERVES[1] / RESERVES[0]) ** (((number * 337) % STAGES) / STAGES);
+  const teams = TEAMS.map((team) => lineUp(number, team ? (days * reserve) / team : days, team));
+  const isHidden = server >= FOREIGN && number % HIDES === 0;
+  const best = teams[0]!.toSorted((a, b) => b.star - a.star || b.level - a.level)[0]!;
+  const avatar = dressShowTable.where({ heroId: best.heroId }).find(({ type }) => type === 1);
+  const card = record(SPublicPlayer, {
+    entityId: new Identity(isHidden ? 3 : 1, 1, server, number),
+    name: isHidden ? '神秘人' : nameOf(server, number),
+    sex: 1 + (number % 2),
+    level: paceAt(days).level,
+    vipLevel: number % 4 ? 0 : number % 9,
+    combat: teams[0]!.reduce((sum, hero) => sum + combatOf(hero), 0),
+    online: Number(number % 3 === 0),
+    dressShows: { 1: avatar?.id ?? 0, 2: 20001 },
+    guildName: isHidden ? '' : GUILDS[number % GUILDS.length]!,
+  });
+  const ships = infoOf(fleetAt(card.level));
+  return { card, ships, team: (_copyType, team = 0) => teams[team] ?? [] };
+}
+const nameOf = (server: number, number: number): string =>
+  FIRST[number % FIRST.length]! +
+  NEXT[Math.floor(number / FIRST.length) % NEXT.length]! +
+  LAST_WORDS[(server + Math.floor(number / FIRST.length / NEXT.length)) % LAST_WORDS.length]!;
+
+function lineUp(number: number, days: number, team: number): Standing[] {
+  const { heroLevel, star } = paceAt(days);
+  return PARTY.map(([career, place], i) => {
+    const able = heroTable.all().filter((row) => row.career === career && heroStarTable.where({ heroId: row.id })[0]);
+    const best = able.filter((row) => row.star >= (star >= 5 ? 5 : 4));
+    // the two of one career stand side by side, and no hero in two teams
+    const from = best.length > PARTY.length ? best : able;
+    const { id: heroId } = from[(number * 13 + team * 2 + (i === 3 ? 1 : 0)) % from.length]!;
+    return {
+      roleId: team * ROLES_A_TEAM + i + 1,
+      heroId,
+      level: heroLevel,
+      star: starFor(heroId, star),
+      stage: stageFor(heroLevel),
+      locked: 0,
+      bonuses: GEAR,
+      extras: [],
+      place,
+    };
+  });
+}
+
+/** What opens when somebody looks at one of them. */
+export function showStranger(world: World, who: Identity): SPlayerShowInfo {
+  const { card, team } = stranger(world, who.server, who.id);
+  const heroes = TEAMS.flatMap((index) => team(CopyType.MainLine, index));
+  const shown = heroes.map((hero) => {
+    const info = roleRow(who.id, hero);
+    return [hero.roleId, record(SRoleShowInfo, { info, skills: learnedBy(hero, hero.stage) })] as const;
+  });
+  return record(SPlayerShowInfo, { publicPlayer: card, roleMap: Object.fromEntries(shown) });
+}

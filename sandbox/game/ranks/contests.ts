@@ -1,0 +1,25 @@
+import { activeTemplateRankTable } from '#core/tables/t_active_template_rank';
+import { isNeighbour } from '../people/neighbours';
+import { send } from '../rules/mail';
+import type { Session } from '../Session';
+
+/** Who did how much since a contest began. It stays until its places are paid, so nobody's clock can be too late. */
+export interface Contest {
+  /** 0 while none runs. */
+  start: number;
+  counts: Record<number, number>;
+}
+export const contestFrom = (start: number): Contest => ({ start, counts: {} });
+
+export function countFor({ counts }: Contest, { player }: Session, by: number): void {
+  counts[player.id] = (counts[player.id] ?? 0) + by;
+}
+
+/** A letter for every place, the first one first, with what `t_active_template_rank` has for it. */
+export function payPlaces(best: readonly Session[], activeId: number, name: string): void {
+  const bands = activeTemplateRankTable.where({ activeId });
+  for (const [i, session] of best.entries()) {
+    const band = bands.find(({ firstRank, lastRank }) => firstRank <= i + 1 && i + 1 <= lastRank);
+    if (band && !isNeighbour(session)) send(session, 'ActivityRank', band.rewards, name, i + 1);
+  }
+}

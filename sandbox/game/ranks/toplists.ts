@@ -1,0 +1,76 @@
+import { record } from '#net/records';
+import { SToplist, TToplist } from '#protocol/toplist';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
+import { ToplistConfig } from '#rules/ranks/ToplistConfig';
+import { type Family, Refusal } from '../family';
+import { heroes } from '../people/heroes';
+import { isNeighbour } from '../people/neighbours';
+import { miniOf } from '../people/people';
+import { checkpointOf } from '../rules/handup';
+import { send } from '../rules/mail';
+import type { Session } from '../Session';
+import type { World } from '../World';
+
+type Row = Partial<TToplist>;
+const SHOWN = 100;
+const lists = new Map<number, (world: World, server: number) => Row[]>();
+
+/** A ranking of whatever a family says, worked out when somebody asks. Some places may be free: then rows name theirs. */
+export function rankRows(type: number, rows: (world: World, server: number) => Row[]): void {
+  lists.set(type, rows);
+}
+/** A ranking of a server's players by `value`, then `value2`; whoever has none isn't in it. */
+export function rankPlayers(type: number, of: (session: Session) => Row): void {
+  rankRows(type, (world, server) => world.everyone(server).map((each) => ({ ...cardOf(each), ...of(each) })));
+}
+export const isRanked = (type: number): boolean => lists.has(type);
+const cardOf = (session: Session): Row => rowOfCard(miniOf(session));
+export function ranked(world: World, server: number, toplistType: number): TToplist[] {
+  const rows = lists.get(toplistType);
+  if (!rows) throw new Refusal('RowMissing');
+  return rows(world, server)
+    .map((row) => record(TToplist, { toplistType, ...row }))
+    .filter(({ value }) => value > 0)
+    .sort((a, b) => b.value - a.value || b.value2 - a.value2)
+    .map((row, i) => Object.assign(row, { rank: row.rank || i + 1 }));
+}
+/** Sends everybody in a ranking what `t_toplist_reward` has for the rank. The letter's words end with it. */
+export function payRanks(
+  world: World,
+  server: number,
+  list: number,
+  letter: string,
+  rewards = list,
+  ...words: string[]
+): void {
+  for (const { entityId, rank } of ranked(world, server, list)) {
+    const band = ToplistConfig.getRewardCfg(rewards, rank);
+    const winner = band && world.players.get(entityId) && world.session(entityId);
+    // in rankings across servers each pays its own players
+    if (winner && winner.player.server === server && !isNeighbour(winner))
+      send(winner, letter, band.rewards, ...words, rank);
+  }
+}
+
+const COMBAT = 1;
+rankPlayers(COMBAT, (session) => ({ value: heroes.power(session) }));
+const CAMPAIGN = 8;
+rankPlayers(CAMPAIGN, (session) => ({ value: checkpointOf(session), value2: heroes.power(session) }));
+/** What the page of all rankings shows the best of. */
+const SUMMARY = [COMBAT, 6, CAMPAIGN, 39];
+
+export const toplists: Family<object> = {
+  name: 'toplists',
+  start: () => ({}),
+  calls: {
+    'RPC_Toplist_Proxy.async_getToplist': ({ world, player }, toplistType) => [
+      record(SToplist, { toplistType, records: ranked(world, player.server, toplistType).slice(0, SHOWN) }),
+    ],
+    'RPC_Toplist_Proxy.async_enterToplist': ({ world, player }) => {
+      const known = SUMMARY.filter((type) => lists.has(type));
+      const best = (toplistType: number): SToplist =>
+        record(SToplist, { toplistType, records: ranked(world, player.server, toplistType).slice(0, 1) });
+      return [Object.fromEntries(known.map((type) => [type, best(type)]))];
+    },
+  },
+};

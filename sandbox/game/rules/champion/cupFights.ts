@@ -1,0 +1,52 @@
+import { Identity } from '#net/Identity';
+import { type Film, fightOf, foeOf, play } from '../../fights/battle';
+import { type Bout, keepVideo, staged } from '../../fights/videos';
+import { find } from '../../people/people';
+import { FOREIGN, isStranger } from '../../people/strangers';
+import type { World } from '../../World';
+
+interface Terms {
+  copyType: number;
+  /** Teams of each side; of three, two must win. */
+  teams: number;
+  /** Under which round lists show the fights. */
+  round: number;
+  seed(): number;
+}
+const isForeign = (sign: string): boolean => {
+  const who = Identity.parse(sign);
+  return isStranger(who) && who.server >= FOREIGN;
+};
+
+/** Fights a match of a cup out, and names the fight that decided it. Players find all of theirs among their own. */
+export function contest(
+  world: World,
+  between: readonly [string, string],
+  { copyType, teams, round, seed }: Terms,
+): { winner: number; videoId: number } {
+  const rivals = between.map((sign) => find(world, Identity.parse(sign)));
+  const isAbroad = between.every(isForeign);
+  const wins: [number, number] = [0, 0];
+  const isDecided = (): boolean => Math.max(...wins) > teams / 2;
+  let videoId = 0;
+  for (let team = 0; team < teams && !isDecided(); team++) {
+    const [own, rival] = rivals.map((person) => foeOf(person, copyType, team)) as [
+      ReturnType<typeof foeOf>,
+      ReturnType<typeof foeOf>,
+    ];
+    // a team without heroes has lost
+    if (!own.force.length || !rival.force.length) {
+      wins[own.force.length ? 0 : 1]++;
+      continue;
+    }
+    const bout: Bout = { copyType, between, team, seed: seed() };
+    const battle = isAbroad
+      ? play(staged(world, bout), false)
+      : fightOf(world, copyType, [own, rival], { byLife: true, isUnseen: true, seed: bout.seed });
+    wins[battle.won ? 0 : 1]++;
+    const film: Film | Bout = isAbroad ? bout : battle.film;
+    if (!isAbroad || isDecided())
+      videoId = keepVideo(world, { film, won: battle.won }, { value: { 1: round, 2: round } });
+  }
+  return { winner: wins[0] > wins[1] ? 1 : 2, videoId };
+}

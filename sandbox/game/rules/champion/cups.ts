@@ -1,0 +1,685 @@
+import { Identity } from '#net/Identity';
+import { type Command, record } from '#net/records';
+import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
+import {
+  SFight,
+  SGuess,
+  type SGuessNotify,
+  SGuessRecord,
+  SGuessResult,
+  SMyRace,
+  SOddUpdate,
+  SParticipant,
+  SPlayerRankInfo,
+  SPrepare,
+  SRanks,
+  SRelax,
+  SRoomInfo,
+  SRoomInfos,
+  STextInfo,
+} from '#protocol/pvp';
+import { type CupFacts, FIRST_OF_FINAL, ROOM, SELECTION } from '#rules/cups/cups';
+import { gainOf, ratesOf } from '#rules/cups/odds';
+import type { CupPushes } from '#rules/cups/pushes';
+import { MoneyId } from '#rules/player/MoneyId';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
+import { type Family, Refusal } from '../../family';
+import { videosNamed } from '../../fights/videos';
+import { give, owned, pay } from '../../goods/bag';
+import { isNeighbour, lineOf, neighboursOf } from '../../people/neighbours';
+import { cardOf, find, miniOf, type Person, rivalOf } from '../../people/people';
+import { identityOf } from '../../people/player';
+import { payRanks, rankRows } from '../../ranks/toplists';
+import type { Session } from '../../Session';
+import { dayOf, HOUR } from '../../time/calendar';
+import type { World } from '../../World';
+import { tellCareer } from '../playerzone/playercareer';
+import { contest } from './cupFights';
+
+export enum Stage {
+  Prepare,
+  Guess,
+  Fight,
+  Relax,
+}
+/** The match that is bet on; `winner` is its side, 0 while it is open. */
+export interface Match {
+  players: readonly [Person, Person];
+  winner: number;
+  odds: Record<string, number>;
+  videoId: number;
+}
+/** What tells one cup from another, besides what pages know, too. */
+export interface Plan<Guess> {
+  name: string;
+  title: string;
+  facts: CupFacts;
+  pushes: CupPushes;
+  letter: string;
+  likes: number;
+  /** From this level on somebody may be in it. */
+  level: number;
+  /** Each has a bracket and a champion of its own. */
+  divisions: number;
+  teams: number;
+  /** How many of the best the entrance shows. */
+  shown: number;
+  /** The beginning of the latest cup. */
+  startOf(now: number): number;
+  every: number;
+  /** What each round goes through, and for how long. */
+  stages: readonly (readonly [stage: Stage, time: number])[];
+  entrants(world: World, server: number, start: number): Identity[];
+  /** Broadcasts: the bracket begins; who is the champion. */
+  news: { bracket?: number; champion: number };
+  guessRecord(world: World, match?: Match): Guess;
+  noticeRecord(endTime: number, round: number): SGuessNotify;
+  coinRecord(coin: number): { coin: number };
+}
+interface Race {
+  round: number;
+  sides: [string, string];
+  /** The side that has won, from the moment the fights begin. */
+  winner: number;
+  videoId: number;
+}
+interface Entrant {
+  who: string;
+  power: number;
+  /** The round he has reached, and fights won. */
+  round: number;
+  wins: number;
+}
+/** A part of the bracket: its rounds, and how many players of the first one a room holds. */
+interface Rooms {
+  division?: number;
+  from: number;
+  first: number;
+  until: number;
+}
+/** Rounds count from 0 here; pages are told their numbers. */
+interface Shared {
+  start: number;
+  /** Stages that have begun, counted through all rounds. */
+  step: number;
+  field: Entrant[];
+  races: Race[];
+  /** The race to bet on, and what lies on its sides. */
+  focus: number;
+  stakes: [number, number];
+  /** The share of the first side, to which all others' bets tend. */
+  favour: number;
+  /** Who is in each round, and its fights, by the number of division and round. */
+  bracket: Record<number, string[]>;
+  films: Record<number, number[]>;
+  /** The last race of each player. */
+  past: Record<number, Race>;
+  /** The best of the cup before. */
+  best: Entrant[];
+  likes: Record<string, number>;
+  texts: { who: string; text: string }[];
+}
+interface Own {
+  bet?: { race: string; on: string; stake: number };
+  /** The betting stage that last filled the balance. */
+  filled: string;
+  records: { videoId: number; value: number; round: number; on: string }[];
+  best: number;
+  liked: string[];
+  day: number;
+}
+
+const STAGES = 3;
+const DIVISION = 100;
+const WIN = 10;
+const SHOWN = 100;
+const RECORDS = 30;
+const TEXTS = 20;
+const TEXT_COST = 500;
+const LONGEST = 50;
+/** What all others stake at first; the favourite has no more than three times the coins of the other side. */
+const POOL = 120_000;
+const MOST = 0.74;
+const UNEVEN = 0.04;
+/** So many races of a stage that nobody has lived through aren't fought afterwards. */
+const CROWD = 64;
+/** Neighbours repeat a comment once so many others have been made. */
+const FRESH = 8;
+/** One beat of so many moves them. */
+const CALM = 4;
+const LIKED = 9;
+
+const seconds = (time: number): number => Math.floor(time / 1000);
+const personOf = (world: World, sign: string): Person => find(world, Identity.parse(sign));
+/** The match to bet on between players of one team. */
+export const guessRecord =
+  ({ copyType }: CupFacts) =>
+  (_world: World, match?: Match): SGuess => {
+    if (!match) return record(SGuess, {});
+    const { winner: stauts, odds, videoId } = match;
+    const [fInfo, sInfo] = match.players.map((player) => rivalOf(player, copyType));
+    return record(SGuess, { fInfo, sInfo, stauts, odds, videoId });
+  };
+const byPlace = (one: Entrant, other: Entrant): number => other.round - one.round || other.power - one.power;
+
+/** A knockout cup: six rounds choose the players of a bracket, each round takes bets and fights. */
+export class Cup<Guess> {
+  readonly family: Family<Own, Shared>;
+  readonly rounds: number;
+  private readonly divisions: readonly number[];
+
+  constructor(private readonly plan: Plan<Guess>) {
+    this.rounds = SELECTION + Math.log2(plan.facts.size);
+    this.divisions = Array.from({ length: plan.divisions }, (_, i) => i);
+    this.family = {
+      name: plan.name,
+      start: () => ({ filled: '', records: [], best: 0, liked: [], day: 0 }),
+      share: () => ({
+        ...{ start: 0, step: -1, field: [], races: [], focus: 0, stakes: [0, 0], favour: 0.5 },
+        ...{ bracket: {}, films: {}, past: {}, best: [], likes: {}, texts: [] },
+      }),
+      next: ({ now }) => this.nextStage(now),
+      due: (world, server) => void (this.isAwaited(world, server) && this.stateOf(world, server)),
+      now: (world, server) => void (this.isAwaited(world, server) && this.cheer(world, server)),
+    };
+    rankRows(plan.facts.toplist, (world, server) =>
+      this.divisions.flatMap((division) =>
+        this.standing(this.stateOf(world, server), division).map(({ who, power }, i) => ({
+          ...rowOfCard(personOf(world, who).card),
+          ...{ rank: i + 1, value: SHOWN * SHOWN - i, value2: power },
+        })),
+      ),
+    );
+    videosNamed.push((world) => {
+      const { everyone } = world.players;
+      const brackets = [...new Set(everyone.map(({ server }) => server))].flatMap((server) => {
+        const { films, past, races } = world.shared(this.family, server);
+        return [...Object.values(films).flat(), ...[...Object.values(past), ...races].map(({ videoId }) => videoId)];
+      });
+      const bets = everyone.flatMap(({ id }) => world.session(id).of(this.family).records);
+      return [...brackets, ...bets.map(({ videoId }) => videoId)];
+    });
+  }
+
+  // ---- the timetable
+
+  private get last(): number {
+    return this.rounds * STAGES;
+  }
+  private beginOf(start: number, step: number): number {
+    const times = this.plan.stages.map(([, time]) => time);
+    const sum = (count: number): number => times.slice(0, count).reduce((all, time) => all + time, 0);
+    return start + Math.floor(step / STAGES) * sum(STAGES) + sum(step % STAGES);
+  }
+  private stageOf(step: number): Stage {
+    return this.plan.stages[step % STAGES]![0];
+  }
+  private nextStage(now: number): number {
+    const start = this.plan.startOf(now);
+    for (let step = 0; step <= this.last; step++) {
+      const time = this.beginOf(start, step);
+      if (time > now) return time;
+    }
+    return start + this.plan.every;
+  }
+  /** A cup that nobody can see yet goes on once somebody looks. */
+  private isAwaited(world: World, server: number): boolean {
+    return this.players(world, server).some(({ player }) => player.level >= this.plan.level);
+  }
+  /** The cup as it stands now. Whoever asks first finds the stages before lived through. */
+  private stateOf(world: World, server: number): Shared {
+    const state = world.shared(this.family, server);
+    const start = this.plan.startOf(world.now);
+    if (state.start !== start) this.open(world, server, state, start);
+    while (state.step < this.last && this.beginOf(start, state.step + 1) <= world.now) {
+      state.step++;
+      this.enter(world, server, state);
+    }
+    return state;
+  }
+  private players(world: World, server: number): Session[] {
+    return world.everyone(server).filter((session) => !isNeighbour(session));
+  }
+  /** Whoever comes first finds many stages lived through at once: of those that are over by then nobody hears. */
+  private isLate({ now }: World, { start, step }: Shared): boolean {
+    return now >= (step < this.last ? this.beginOf(start, step + 1) : this.beginOf(start, step) + HOUR);
+  }
+  private hearers(world: World, server: number, state: Shared): Session[] {
+    return this.isLate(world, state) ? [] : this.players(world, server);
+  }
+  private tell<R>(world: World, server: number, state: Shared, command: Command<R> | undefined, told: R): void {
+    for (const session of command ? this.hearers(world, server, state) : []) session.push(command!, told);
+  }
+  private shuffle<T>(world: World, list: readonly T[]): T[] {
+    const mixed = [...list];
+    for (let i = mixed.length - 1; i > 0; i--) {
+      const other = world.roll(i + 1);
+      [mixed[i], mixed[other]] = [mixed[other]!, mixed[i]!];
+    }
+    return mixed;
+  }
+
+  // ---- the rounds
+
+  private open(world: World, server: number, state: Shared, start: number): void {
+    const field = this.plan.entrants(world, server, start).map((who) => ({
+      ...{ who: who.sign, power: find(world, who).card.combat },
+      ...{ round: 0, wins: 0 },
+    }));
+    Object.assign(state, { start, step: -1, field, races: [], bracket: {}, films: {}, past: {} });
+  }
+  private enter(world: World, server: number, state: Shared): void {
+    const { step, start } = state;
+    const { pushes, news, facts } = this.plan;
+    const round = Math.floor(step / STAGES);
+    if (step && this.stageOf(step - 1) === Stage.Fight)
+      this.settle(world, server, state, Math.floor((step - 1) / STAGES));
+    if (round === this.rounds) {
+      this.close(world, server, state);
+      return;
+    }
+    if (!step) for (const session of this.hearers(world, server, state)) session.signal(pushes.start);
+    if (step % STAGES === 0) this.draw(world, state, round);
+    if (step === SELECTION * STAGES && news.bracket) this.announce(world, server, state, news.bracket);
+    const endTime = seconds(this.beginOf(start, step + 1));
+    const told = round + facts.first;
+    switch (this.stageOf(step)) {
+      case Stage.Prepare:
+        this.tell(world, server, state, pushes.prepare, record(SPrepare, { round: told, endTime }));
+        break;
+      case Stage.Guess:
+        for (const session of this.hearers(world, server, state))
+          if (session.isOnline && session.player.level >= this.plan.level) this.fill(session, state);
+        this.tell(world, server, state, pushes.notify, this.plan.noticeRecord(endTime, told));
+        this.tell(world, server, state, pushes.guess as Command<Guess>, this.guessOf(world, state));
+        break;
+      case Stage.Fight:
+        this.fight(world, state, round);
+        this.tell(world, server, state, pushes.fight, record(SFight, { endTime }));
+        break;
+      case Stage.Relax:
+        this.tell(world, server, state, pushes.relax, record(SRelax, { endTime }));
+    }
+  }
+  private divisionOf(who: string): number {
+    return this.plan.divisions > 1 ? Identity.parse(who).id % this.plan.divisions : 0;
+  }
+  private fieldOf({ field }: Shared, division: number): Entrant[] {
+    return this.plan.divisions > 1 ? field.filter(({ who }) => this.divisionOf(who) === division) : field;
+  }
+  private draw(world: World, state: Shared, round: number): void {
+    state.races = this.divisions.flatMap((division) => {
+      const rivals = this.rivalsOf(world, state, division, round);
+      return Array.from({ length: Math.floor(rivals.length / 2) }, (_, i) => {
+        const sides: Race['sides'] = [rivals[2 * i]!, rivals[2 * i + 1]!];
+        return { round, sides, winner: 0, videoId: 0 };
+      });
+    });
+    this.choose(world, state);
+  }
+  /** Who meets whom, in pairs. In the selection the lot spares some, but never a player. */
+  private rivalsOf(world: World, state: Shared, division: number, round: number): string[] {
+    const { size } = this.plan.facts;
+    const field = this.fieldOf(state, division);
+    const alive = field.filter((each) => each.round === round).map(({ who }) => who);
+    if (round > SELECTION) return state.bracket[division * DIVISION + round]!;
+    if (round === SELECTION) return (state.bracket[division * DIVISION + round] = this.shuffle(world, alive));
+    const left =
+      round === SELECTION - 1 ? size : Math.round(field.length * (size / field.length) ** ((round + 1) / SELECTION));
+    const isPlayed = (who: string): boolean => this.isPlayed(world, who);
+    const others = this.shuffle(
+      world,
+      alive.filter((who) => !isPlayed(who)),
+    );
+    return this.shuffle(world, [...alive.filter(isPlayed), ...others].slice(0, 2 * (alive.length - left)));
+  }
+  private isPlayed(world: World, sign: string): boolean {
+    const { id } = Identity.parse(sign);
+    return !!world.players.get(id) && !isNeighbour(world.session(id));
+  }
+  /** All bet on the closest race of the round. */
+  private choose(world: World, state: Shared): void {
+    const powers = new Map(state.field.map(({ who, power }) => [who, power]));
+    const shareOf = ({ sides }: Race): number => {
+      const [one, other] = sides.map((who) => (powers.get(who) ?? 0) ** 2 + 1) as [number, number];
+      return one / (one + other);
+    };
+    const gaps = state.races.map((race) => Math.abs(shareOf(race) - 0.5));
+    state.focus = gaps.indexOf(Math.min(...gaps));
+    const luck = (world.roll(21) - 10) / 100;
+    const share = Math.min(MOST, Math.max(1 - MOST, shareOf(state.races[state.focus]!) + luck));
+    // equal stakes would pay nothing
+    state.favour = Math.abs(share - 0.5) < UNEVEN ? 0.5 + (luck < 0 ? -UNEVEN : UNEVEN) : share;
+    const left = Math.round(POOL * state.favour);
+    state.stakes = [left, POOL - left];
+  }
+  /** Whatever somebody may watch is fought out; power and lot decide the rest. */
+  private fight(world: World, state: Shared, round: number): void {
+    const { teams, facts } = this.plan;
+    const powers = new Map(state.field.map(({ who, power }) => [who, power ** 2 + 1]));
+    const isOver = world.now >= this.beginOf(state.start, state.step + 1);
+    const isShown = round >= SELECTION && !(isOver && state.races.length > CROWD);
+    const seed = (): number => world.roll(2 ** 31);
+    const terms = { copyType: facts.copyType, teams, round: round + facts.first, seed };
+    state.races.forEach((race, i) => {
+      if (isShown || i === state.focus || race.sides.some((who) => this.isPlayed(world, who)))
+        Object.assign(race, contest(world, race.sides, terms));
+      else {
+        const [one, other] = race.sides.map((who) => powers.get(who)!) as [number, number];
+        race.winner = world.roll(1000) < (1000 * one) / (one + other) ? 1 : 2;
+      }
+    });
+    if (round < SELECTION) return;
+    for (const division of this.divisions)
+      state.films[division * DIVISION + round] = this.racesOf(state, division).map(({ videoId }) => videoId);
+  }
+  private racesOf({ races }: Shared, division: number): Race[] {
+    return races.filter(({ sides }) => this.divisionOf(sides[0]) === division);
+  }
+  private settle(world: World, server: number, state: Shared, round: number): void {
+    const { pushes, facts } = this.plan;
+    const winnerOf = ({ sides, winner }: Race): string => sides[winner - 1]!;
+    const won = new Set(state.races.map(winnerOf));
+    const losers = new Set(state.races.map(({ sides, winner }) => sides[2 - winner]!));
+    for (const each of state.field) {
+      if (each.round !== round || losers.has(each.who)) continue;
+      each.round++;
+      if (won.has(each.who)) each.wins++;
+    }
+    if (round >= SELECTION)
+      for (const division of this.divisions)
+        state.bracket[division * DIVISION + round + 1] = this.racesOf(state, division).map(winnerOf);
+    const focus = state.races[state.focus]!;
+    const command = this.isLate(world, state) ? undefined : pushes.race;
+    for (const session of this.players(world, server)) {
+      const own = session.of(this.family);
+      const { sign } = identityOf(session);
+      const race = state.races.find(({ sides }) => sides.includes(sign));
+      if (race) {
+        state.past[session.player.id] = race;
+        if (command) session.push(command, this.raceRecord(this.seenBy(world, race, sign)));
+        if (command && losers.has(sign)) session.push(command, record(SMyRace, { round: round + facts.first }));
+      }
+      if (own.bet) this.payBet(session, own, state, focus);
+    }
+    if (round < SELECTION - 1) return;
+    if (this.plan.divisions > 1)
+      for (const session of this.hearers(world, server, state)) {
+        session.signal(pushes.rooms as Command<null>);
+        session.signal(pushes.final as Command<null>);
+      }
+    else {
+      this.tell(world, server, state, pushes.rooms, this.firstRooms(world, state));
+      this.tell(world, server, state, pushes.final, this.finalRoom(world, state));
+    }
+  }
+  private close(world: World, server: number, state: Shared): void {
+    const { facts, letter, title, pushes, news, shown, divisions } = this.plan;
+    const standings = this.divisions.map((division) => this.standing(state, division));
+    state.races = [];
+    state.best = standings.flatMap((standing) => standing.slice(0, shown));
+    if (this.isLate(world, state)) return;
+    for (const session of this.players(world, server)) {
+      const { sign } = identityOf(session);
+      const rank = standings[this.divisionOf(sign)]!.findIndex(({ who }) => who === sign) + 1;
+      const own = session.of(this.family);
+      if (!rank || (own.best && own.best <= rank)) continue;
+      own.best = rank;
+      tellCareer(session, 'Cup', title, rank);
+    }
+    payRanks(world, server, facts.toplist, letter);
+    if (divisions > 1) for (const session of this.players(world, server)) session.signal(pushes.over as Command<null>);
+    else this.tell(world, server, state, pushes.over, this.ranksOf(world, state, 0));
+    for (const [champion] of standings) {
+      const { name, entityId } = personOf(world, champion!.who).card;
+      this.announce(world, server, state, news.champion, `${name},${entityId.sign}`, entityId.sign);
+    }
+  }
+  private announce(world: World, server: number, state: Shared, broadcastId: number, ...params: string[]): void {
+    const told = record(SBroadcastContent, { broadcastId, params, proxyId: 1 });
+    this.tell(world, server, state, CMD_BROADCAST_CONTENT, told);
+  }
+
+  // ---- races and brackets
+
+  private standing(state: Shared, division: number): Entrant[] {
+    return [...this.fieldOf(state, division)].sort(byPlace);
+  }
+  private raceRecord({ rival, ...race }: ReturnType<Cup<Guess>['seenBy']>): SMyRace {
+    return record(SMyRace, { ...race, info: rivalOf(rival, this.plan.facts.copyType) });
+  }
+  private seenBy(world: World, race: Race, sign: string) {
+    const force = race.sides.indexOf(sign) + 1;
+    const { winner: status, videoId } = race;
+    const rival = personOf(world, race.sides[2 - force]!);
+    return { force, round: race.round + this.plan.facts.first, rival, status, videoId };
+  }
+  /** The player's present race, or the last one; nothing for who isn't in the cup. */
+  raceOf(session: Session): ReturnType<Cup<Guess>['seenBy']> | undefined {
+    const state = this.state(session);
+    const { sign } = identityOf(session);
+    const race = state.races.find(({ sides }) => sides.includes(sign)) ?? state.past[session.player.id];
+    if (!race) return undefined;
+    const seen = this.seenBy(session.world, race, sign);
+    // the champion isn't behind when all is over
+    const [champion] = state.bracket[this.divisionOf(sign) * DIVISION + this.rounds] ?? [];
+    return champion === sign ? { ...seen, round: this.rounds + this.plan.facts.first } : seen;
+  }
+  race(session: Session): SMyRace {
+    const race = this.raceOf(session);
+    return race ? this.raceRecord(race) : record(SMyRace, {});
+  }
+  private state(session: Session): Shared {
+    return this.stateOf(session.world, session.player.server);
+  }
+  private room(world: World, state: Shared, index: number, { division = 0, from, first, until }: Rooms): SRoomInfo {
+    const roomInfo: Record<number, SParticipant> = {};
+    const videoId: number[] = [];
+    for (let round = from, size = first; round <= until && size >= 1; round++, size /= 2) {
+      const key = division * DIVISION + round;
+      const at = (index - 1) * size;
+      const who = state.bracket[key]?.slice(at, at + size) ?? [];
+      if (who.length)
+        roomInfo[round + this.plan.facts.first] = record(SParticipant, {
+          participant: who.map((sign) => cardOf(personOf(world, sign))),
+        });
+      if (size > 1) videoId.push(...(state.films[key]?.slice(at / 2, (at + size) / 2) ?? []));
+    }
+    return record(SRoomInfo, { index, roomInfo, videoId });
+  }
+  private rooms(world: World, state: Shared, count: number, rooms: Rooms): SRoomInfos {
+    const roomInfos = Array.from({ length: count }, (_, i) => this.room(world, state, i + 1, rooms));
+    return record(SRoomInfos, { roomInfos });
+  }
+  private firstRooms(world: World, state: Shared): SRoomInfos {
+    return this.rooms(world, state, this.plan.facts.size / ROOM, {
+      from: SELECTION,
+      first: ROOM,
+      until: FIRST_OF_FINAL,
+    });
+  }
+  private finalRoom(world: World, state: Shared): SRoomInfo {
+    return this.room(world, state, 1, { from: FIRST_OF_FINAL, first: this.plan.facts.size / ROOM, until: this.rounds });
+  }
+  roomsOf(session: Session, count?: number, rooms?: Rooms): SRoomInfos {
+    const state = this.state(session);
+    return rooms ? this.rooms(session.world, state, count!, rooms) : this.firstRooms(session.world, state);
+  }
+  finalOf(session: Session): SRoomInfo {
+    return this.finalRoom(session.world, this.state(session));
+  }
+  private rankInfo(world: World, state: Shared, { who, wins }: Entrant, rank: number): SPlayerRankInfo {
+    const miniPlayer = cardOf(personOf(world, who));
+    return record(SPlayerRankInfo, { rank, extra: wins * WIN, miniPlayer, workShip: state.likes[who] ?? 0 });
+  }
+  private ranksOf(world: World, state: Shared, division: number): SRanks {
+    const best = this.standing(state, division).slice(0, SHOWN);
+    return record(SRanks, { ranks: best.map((each, i) => this.rankInfo(world, state, each, i + 1)) });
+  }
+  ranks(session: Session, division = 0): SRanks {
+    return this.ranksOf(session.world, this.state(session), division);
+  }
+  /** The best of the cup before; until there has been one, the best of those who take part. */
+  best(session: Session, division = 0): SPlayerRankInfo[] {
+    const state = this.state(session);
+    const known = state.best.filter(({ who }) => this.divisionOf(who) === division);
+    const best = known.length ? known : this.standing(state, division).slice(0, this.plan.shown);
+    return best.map((each, i) => this.rankInfo(session.world, state, each, i + 1));
+  }
+  /** How the cup stands, and the player in it. */
+  info(session: Session) {
+    const state = this.state(session);
+    const { sign } = identityOf(session);
+    const isOver = state.step === this.last;
+    const round = Math.floor(state.step / STAGES);
+    const division = this.divisionOf(sign);
+    return {
+      beWorkShip: state.likes[sign] ?? 0,
+      workShip: this.today(session).liked.map((each) => Identity.parse(each)),
+      playerInfo: this.best(session, division),
+      round: round + this.plan.facts.first,
+      rank: this.standing(state, division).findIndex(({ who }) => who === sign) + 1,
+      maxRank: session.of(this.family).best,
+      division,
+      isOver,
+      /** When each stage of the round ends. */
+      ends: [1, 2, 3].map((next) => (isOver ? 0 : seconds(this.beginOf(state.start, round * STAGES + next)))),
+      beginTime: seconds(state.start),
+      endTime: seconds(this.beginOf(state.start, this.last)),
+    };
+  }
+
+  // ---- bets
+
+  private keyOf({ start, step }: Shared): string {
+    return `${start}_${Math.floor(step / STAGES)}`;
+  }
+  private fill(session: Session, state: Shared): void {
+    const own = session.of(this.family);
+    const { coin, grant } = this.plan.facts;
+    if (!this.isBetting(state) || own.filled === this.keyOf(state)) return;
+    own.filled = this.keyOf(state);
+    const lacks = grant - owned(session, coin);
+    if (lacks > 0) give(session, [{ id: coin, count: lacks }], true);
+    this.tellCoins(session);
+  }
+  private tellCoins(session: Session): void {
+    session.push(this.plan.pushes.coin, this.plan.coinRecord(owned(session, this.plan.facts.coin)));
+  }
+  private isBetting({ step }: Shared): boolean {
+    return step < this.last && this.stageOf(step) === Stage.Guess;
+  }
+  private guessOf(world: World, { races, focus, stakes }: Shared): Guess {
+    const race = races[focus];
+    if (!race) return this.plan.guessRecord(world);
+    const { sides, winner, videoId } = race;
+    const players = sides.map((who) => personOf(world, who)) as [Person, Person];
+    return this.plan.guessRecord(world, {
+      ...{ players, winner, videoId },
+      odds: { [sides[0]]: stakes[0], [sides[1]]: stakes[1] },
+    });
+  }
+  guessInfo(session: Session): [guess: Guess, coins: number, bets: Record<string, number>] {
+    const state = this.state(session);
+    this.fill(session, state);
+    const { bet } = session.of(this.family);
+    const bets = bet?.race === this.keyOf(state) ? { [bet.on]: bet.stake } : {};
+    return [this.guessOf(session.world, state), owned(session, this.plan.facts.coin), bets];
+  }
+  guess(session: Session, stake: number, { sign }: Identity): void {
+    const state = this.state(session);
+    const own = session.of(this.family);
+    if (!this.isBetting(state)) throw new Refusal('GuessClosed');
+    this.fill(session, state);
+    if (own.bet) throw new Refusal('GuessTwice');
+    const side = state.races[state.focus]?.sides.indexOf(sign) ?? -1;
+    if (side < 0 || !Number.isInteger(stake) || stake < 1) throw new Refusal('BadParameter');
+    pay(session, [{ id: this.plan.facts.coin, count: stake }]);
+    own.bet = { race: this.keyOf(state), on: sign, stake };
+    this.stake(session.world, session.player.server, state, side, stake);
+  }
+  private stake(world: World, server: number, state: Shared, side: number, coins: number): void {
+    state.stakes[side]! += coins;
+    const [one, other] = state.races[state.focus]!.sides;
+    const odds = { [one]: state.stakes[0], [other]: state.stakes[1] };
+    this.tell(world, server, state, this.plan.pushes.odds, record(SOddUpdate, { odds }));
+  }
+  private payBet(session: Session, own: Own, { stakes }: Shared, race: Race): void {
+    const { on, stake } = own.bet!;
+    const { pushes, facts } = this.plan;
+    const round = race.round + facts.first;
+    const isWon = race.sides[race.winner - 1] === on;
+    const gain = isWon ? gainOf(stake, ratesOf(...stakes, facts)[race.winner - 1]!) : 0;
+    own.bet = undefined;
+    own.records.unshift({ videoId: race.videoId, value: isWon ? gain : -stake, round, on });
+    own.records.splice(RECORDS);
+    if (gain) give(session, [{ id: facts.coin, count: gain }], true);
+    // the page adds the gain by itself: the balance comes last, and sets it right
+    session.push(pushes.result, record(SGuessResult, { ret: isWon ? 0 : 1, round, coin: gain }));
+    this.tellCoins(session);
+  }
+  records(session: Session): SGuessRecord[] {
+    this.state(session);
+    return session
+      .of(this.family)
+      .records.map(({ videoId, value, round, on }) =>
+        record(SGuessRecord, { videoId, value, extend: round, entityId: Identity.parse(on) }),
+      );
+  }
+
+  // ---- the audience
+
+  private today(session: Session): Own {
+    const own = session.of(this.family);
+    const day = dayOf(session.now);
+    if (own.day !== day) Object.assign(own, { day, liked: [] });
+    return own;
+  }
+  like(session: Session, who: Identity): void {
+    const { likes } = this.state(session);
+    const { liked } = this.today(session);
+    if (who.sign === identityOf(session).sign) throw new Refusal('CannotSelf');
+    if (liked.includes(who.sign)) throw new Refusal('LikedToday');
+    if (liked.length >= this.plan.likes) throw new Refusal('TimesUsedUp');
+    find(session.world, who);
+    liked.push(who.sign);
+    likes[who.sign] = (likes[who.sign] ?? 0) + 1;
+  }
+  say(session: Session, text: string): void {
+    const said = text.trim();
+    if (!said) throw new Refusal('TextEmpty');
+    if (said.length > LONGEST) throw new Refusal('TextTooLong');
+    pay(session, [{ id: MoneyId.coin, count: TEXT_COST }]);
+    this.shout(session, said);
+  }
+  private shout(speaker: Session, text: string): void {
+    const { world, player } = speaker;
+    const { texts } = this.state(speaker);
+    texts.push({ who: identityOf(speaker).sign, text });
+    texts.splice(0, texts.length - TEXTS);
+    const told = record(STextInfo, { miniPlayer: miniOf(speaker), text });
+    for (const session of this.players(world, player.server)) session.push(this.plan.pushes.text, told);
+  }
+  texts(session: Session): STextInfo[] {
+    const { world } = session;
+    return this.state(session).texts.map(({ who, text }) =>
+      record(STextInfo, { miniPlayer: cardOf(personOf(world, who)), text }),
+    );
+  }
+  /** Neighbours bet, comment and like as long as it runs. */
+  private cheer(world: World, server: number): void {
+    const around = neighboursOf(world, server);
+    const state = this.stateOf(world, server);
+    const speaker = around[world.roll(around.length || 1)];
+    if (!speaker || state.step === this.last || world.roll(CALM)) return;
+    if (this.isBetting(state)) {
+      const [left, right] = state.stakes;
+      this.stake(world, server, state, left / (left + right) < state.favour ? 0 : 1, 100 + world.roll(1500));
+    }
+    const said = new Set(state.texts.slice(-FRESH).map((each) => each.text));
+    const text = lineOf(speaker, 'cup', said);
+    if (text) this.shout(speaker, text);
+    const liked = this.standing(state, world.roll(this.plan.divisions))[world.roll(LIKED)];
+    if (liked) state.likes[liked.who] = (state.likes[liked.who] ?? 0) + 1;
+  }
+}

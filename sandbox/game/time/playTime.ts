@@ -1,0 +1,31 @@
+import { Seconds } from '#core/time/units';
+import { record } from '#net/records';
+import { CMD_ADDICTION_UPDATE, SAddictionUpdate } from '#protocol/player';
+import type { Player } from '../../players';
+import type { Session } from '../Session';
+import { dayOf } from './calendar';
+
+/** Seconds that somebody has played today, as last counted. */
+export const playedToday = ({ seen, onlineToday }: Player, now: number): number =>
+  dayOf(seen) === dayOf(now) ? onlineToday : 0;
+
+/** Counts what has passed since the last look at an open page, and says when another hour is full. */
+export function countTime(session: Session): void {
+  const { now } = session;
+  const player = session.touch();
+  const before = playedToday(player, now);
+  const passed = Math.floor((now - player.seen) / 1000);
+  player.onlineToday = before + Math.min(passed, Math.floor((now - dayOf(now)) / 1000));
+  player.onlineTotal = (player.onlineTotal ?? 0) + passed;
+  // what is less than a second counts with the next look
+  player.seen += passed * 1000;
+  const { onlineToday } = player;
+  if (Math.floor(onlineToday / Seconds.hour) === Math.floor(before / Seconds.hour)) return;
+  session.push(CMD_ADDICTION_UPDATE, record(SAddictionUpdate, { totalSec: onlineToday }));
+}
+/** A page opens: what passed before it was no play. */
+export function startTime(session: Session): void {
+  const player = session.touch();
+  player.onlineToday = playedToday(player, session.now);
+  player.seen = session.now;
+}
