@@ -145,6 +145,20 @@ export class ViewManager {
       if (index >= from && index <= to) ViewManager.hide(key);
     }
   }
+  /**
+   * Closes what would hide a screen: all that lies on higher layers, and all that came after it if it is open already.
+   * Screens beneath stay, and the way back leads to them.
+   */
+  static closeWindows(before?: ViewKey): void {
+    const since = ViewManager.showed.indexOf(before ?? -1);
+    for (const [i, key] of [...ViewManager.showed.entries()].reverse()) {
+      const { view, index } = ViewManager.entries.get(key) ?? {};
+      if (key === before || index! < ViewIndex.Two || !isObject(view)) continue;
+      // news along the edge hide nothing
+      if (!view.modal && mannersOf(key).staysOpen) continue;
+      if ((since >= 0 && i > since) || LayerManager.isOverScreens(view.parent)) ViewManager.hide(key);
+    }
+  }
   /** One step back on the stack. */
   static showPreView(): ViewKey | null {
     const top = ViewManager.stack.at(-1);

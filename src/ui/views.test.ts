@@ -206,3 +206,24 @@ test('a window whose download failed can be opened again', async () => {
   loaded.mockReturnValue(true);
   ViewManager.hide(9006);
 });
+
+test('a way out of a window closes all that would hide the screen it leads to, and leaves what lies beneath', () => {
+  const screen = class extends BaseGUIView {};
+  const window = class extends BaseWindow {
+    constructor() {
+      super(PackNameEnum.Common, 'HeroAlert');
+    }
+  };
+  const [ground, shop, hero, first, second] = [9010, 9011, 9012, 9013, 9014];
+  const open = (): number[] => [ground, shop, hero, first, second].filter(ViewManager.isShow);
+  ViewManager.register(ground, screen, ViewIndex.One);
+  for (const key of [shop, hero]) ViewManager.register(key, class extends screen {}, ViewIndex.Two);
+  for (const key of [first, second]) ViewManager.register(key, class extends window {}, ViewIndex.Two);
+  for (const key of [ground, hero, first, second]) ViewManager.show(key);
+  ViewManager.closeWindows(shop);
+  ViewManager.show(shop);
+  expect(open()).toEqual([ground, shop, hero]);
+  ViewManager.show(first);
+  ViewManager.closeWindows(hero);
+  expect(open()).toEqual([ground, hero]);
+});

@@ -43,10 +43,8 @@ function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: 
   return type === COPY_TYPE ? copyPlaces.get(num) : missionPlaces.get(type);
 }
 function goToBattle(): void {
-  if (!ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
-  if (ViewManager.isShow(ModuleType.DailyTasks)) ViewManager.hideView(ModuleType.DailyTasks);
-  if (ViewManager.isShow(PanelType.ChapterTaskWindow))
-    ViewManager.hideView(ModuleType.ChapterTask, PanelType.ChapterTaskWindow);
+  if (ViewManager.isShow(ModuleType.Handup)) ViewManager.closeWindows();
+  else Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
 }
 
 /** Takes the player to the screen where a mission is done. */
@@ -66,13 +64,11 @@ export function goToWhere(missionId: number): void {
       notices.roll(Lang.get('暂未加入联盟'));
       return;
     }
-    if (ViewManager.isShow(panel ?? module) || !ModuleUtil.isModuleOpen(module, panel)) return;
     if (panel && windowsOver.has(panel)) {
-      ViewManager.showView(module);
-      timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
+      if (ModuleUtil.goTo(module)) timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
       return;
     }
     const index = type === DAILY_COPY ? NONE_CHOSEN : type === SHOP ? shopPlaces.get(num)?.[1] : undefined;
-    ViewManager.showView(module, panel, index === undefined ? undefined : { index });
+    ModuleUtil.goTo(module, panel, index === undefined ? undefined : { index });
   }
 }

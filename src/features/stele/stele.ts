@@ -2,11 +2,11 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { SteleCache } from '#rules/heroes/SteleCache';
 import { contribute } from '#ui/contribute';
-import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { SteleController } from './SteleController';
 import { SteleProxy } from './SteleProxy';
@@ -28,9 +28,9 @@ heroAdditions.stele = () => ({
   name: Lang.get('晶碑增幅等级'),
   level: `Lv.${Cache.stele.steleAttr?.level ?? 0}`,
   open() {
-    if (!ModuleUtil.isModuleOpen(ModuleType.Stele, PanelType.SteleAwarenessPanel)) return;
-    ViewManager.showView(ModuleType.Stele, PanelType.SteleAwarenessPanel);
-    ViewManager.hideView(ModuleType.Hero, PanelType.HeroAttrWindow);
+    const tabType = PanelType.SteleAwarenessPanel;
+    if (ModuleUtil.isModuleOpen(ModuleType.Stele, tabType))
+      ModuleUtil.goTo(ModuleType.Stele, null, { tabType, viewIndex: ViewIndex.One });
   },
 });
 

@@ -8,7 +8,6 @@ import type { ArrangeReferralRow } from '#core/tables/t_arrange_referral';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import type { SourceGetRow } from '#core/tables/t_source_get';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 const HEROES = 4;
@@ -30,11 +29,11 @@ export const StrengthenUtil = {
     if (type === GUILD_SKILLS) {
       if (!ModuleUtil.isModuleOpen(ModuleType.Guild)) return;
       if (!Cache.guild.myGuildInfo) notices.roll(Lang.get('暂未加入联盟'));
-      else if (ModuleUtil.isModuleOpen(ModuleType.GuildSkill)) ViewManager.showView(ModuleType.GuildSkill);
+      else ModuleUtil.goTo(ModuleType.GuildSkill);
       return;
     }
     const [module, panel] = PLACES[type] ?? [];
-    if (module && ModuleUtil.isModuleOpen(module, panel)) ViewManager.showView(module, panel, { role });
+    if (module) ModuleUtil.goTo(module, panel, { role });
   },
   heroesOf({ heroIdsList }: ArrangeReferralRow): HeroRow[] {
     return heroTable.pick(heroIdsList);

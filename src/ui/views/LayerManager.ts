@@ -1,4 +1,5 @@
 import { Container } from 'pixi.js';
+import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
 import { GComponent } from '#ui/parts/GComponent';
@@ -59,6 +60,10 @@ export const LayerManager = {
     root.addChild(layer);
   },
 
+  /** Above the layer on which most screens open. */
+  isOverScreens(layer: GObject | null): boolean {
+    return !!layer && root.getChildIndex(layer) > root.getChildIndex(LayerManager.UI_Main);
+  },
   /** On these a view counts as an open pop-up. */
   isPopupLayer(layer: unknown): boolean {
     return layer === LayerManager.UI_Popup || layer === LayerManager.UI_Special || layer === LayerManager.UI_Special2;

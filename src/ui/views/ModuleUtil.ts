@@ -7,7 +7,7 @@ import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { itemGetTable } from '#core/tables/t_item_get';
-import { ViewManager } from '#ui/ViewManager';
+import { type DataOf, ViewManager } from '#ui/ViewManager';
 import { ViewTable } from './ViewTable';
 
 const ALWAYS_OPEN = new Set([ModuleType.Login, ModuleType.CreateRole, ModuleType.Home]);
@@ -45,15 +45,25 @@ export class ModuleUtil {
     return (key && OpenConfig.getByOpenKey(key)?.closedText) || '';
   }
 
+  /** Leads out of any window to a screen that is then seen. A closed one says why, and everything stays as it is. */
+  static goTo<M extends ModuleType | null, P extends PanelType | null = null>(
+    module: M,
+    panel?: P,
+    data?: DataOf<M, P>,
+  ): boolean {
+    if (!ModuleUtil.isModuleOpen(module, panel)) return false;
+    ViewManager.closeWindows(panel && ViewManager.isShow(panel) ? panel : (module ?? undefined));
+    ViewManager.showView(module, panel, data);
+    return true;
+  }
   /** Follows the link of an item's source. */
   static gotoByGetId(id: number): void {
     const [link] = itemGetTable.get(id)?.linkList ?? [];
     if (!link) return;
     const module = ModuleType[link.module as keyof typeof ModuleType] ?? null;
     const panel = PanelType[link.panel as keyof typeof PanelType] ?? null;
-    ViewManager.hideView(ModuleType.Common, PanelType.ItemGetWindow);
-    if (!ModuleUtil.isModuleOpen(module, panel)) return;
-    if (module === ModuleType.Handup) Dispatcher.event(LocalEventName.EnterHandUp);
-    else ViewManager.showView(module, panel, link.index === undefined ? null : { index: link.index });
+    if (module !== ModuleType.Handup)
+      ModuleUtil.goTo(module, panel, link.index === undefined ? null : { index: link.index });
+    else if (ModuleUtil.isModuleOpen(module, panel)) Dispatcher.event(LocalEventName.EnterHandUp);
   }
 }

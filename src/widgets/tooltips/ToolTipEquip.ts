@@ -17,6 +17,7 @@ import type {
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { typeNameOf } from './kindNames';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
@@ -30,8 +31,7 @@ const ROW = 78;
 export class ToolTipEquipSuitItem extends ListRenderer<EquipSuitRow, SuitItemFields> {
   override initOptUI(): void {
     this.view.txtLinkBtn.onClick(this, () => {
-      ViewManager.showView(ModuleType.Forge, PanelType.ForgeEquip);
-      ToolTipManager.hide();
+      if (ModuleUtil.goTo(ModuleType.Forge, PanelType.ForgeEquip)) ToolTipManager.hide();
     });
   }
   override setData(row: EquipSuitRow, _index?: number, _length?: number, role?: TPlayerRole): void {

@@ -7,9 +7,9 @@ import { root } from '#engine/interface/GRoot';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { DailyTaskFinishedTipWindow as Fields } from '#ui/fields/DailyTasks';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { DailyTasksUtil, MissionType } from '../DailyTasksUtil';
 
 const SLIDE = 700;
@@ -48,7 +48,7 @@ export class DailyTaskFinishedTipWindow extends BaseWindow<Fields> {
   private lead(): void {
     const tabType = TABS[this.row?.type ?? MissionType.Daily] ?? PanelType.DailyActivityView;
     this.close();
-    ViewManager.showView(ModuleType.DailyTasks, null, { tabType });
+    ModuleUtil.goTo(ModuleType.DailyTasks, null, { tabType });
   }
   override onHide(): void {
     timer.clear(this, this.leave);

@@ -28,10 +28,8 @@ export class AssertWindowItem extends ListRenderer<SourceGetRow, ItemFields> {
     this.view.btn_ok.onClick(this, () => {
       const { target } = this.getData()!;
       const module = ModuleType[target as keyof typeof ModuleType];
-      if (target !== IDLE_BATTLE && !ModuleUtil.isModuleOpen(module)) return;
-      ViewManager.hideView(ModuleType.Strengthen, PanelType.GetAssertWindow);
       if (target === IDLE_BATTLE) Dispatcher.event(LocalEventName.EnterHandUp);
-      else ViewManager.showView(module);
+      else ModuleUtil.goTo(module);
     });
   }
   override setData(row: SourceGetRow): void {
