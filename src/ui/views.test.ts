@@ -22,6 +22,7 @@ import { ComponentClasses } from './parts/ComponentClasses';
 import { UIMovieClip } from './parts/UIMovieClip';
 import { ViewManager } from './ViewManager';
 import { Alert, AlertType } from './views/Alert';
+import { ask } from './views/ask';
 import { BaseGUIView } from './views/BaseGUIView';
 import { BaseWindow } from './views/BaseWindow';
 import { LayerManager } from './views/LayerManager';
@@ -57,6 +58,23 @@ test('a dialog waits as long as it says, and the next one does not inherit that'
   stage.click(view.btn_2);
   stage.click(view.btn_2);
   expect(answers).toEqual([AlertType.YES]);
+});
+
+test('a question ends with the answer that was pressed, under the usual words or its own', () => {
+  const answers: string[] = [];
+  const [yes, no] = ['yes', 'no'].map((answer) => () => answers.push(answer));
+  const titles = (): string[] => [Alert.instance!.view.btn_1.title, Alert.instance!.view.btn_2.title];
+  ask('go on?', yes!, { no });
+  pass(300);
+  // the test before pressed it just now
+  Alert.instance!.view.btn_2.clickDelay = -1;
+  expect(titles()).toEqual(['取消', '确定']);
+  stage.click(Alert.instance!.view.btn_2);
+  ask('alone?', yes!, { yesLabel: 'together', noLabel: 'alone', no });
+  pass(300);
+  expect(titles()).toEqual(['alone', 'together']);
+  stage.click(Alert.instance!.view.btn_1);
+  expect(answers).toEqual(['yes', 'no']);
 });
 
 test('only a dialog that says so closes on a press beside it', () => {

@@ -1,5 +1,4 @@
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
-import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import type { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
@@ -11,6 +10,7 @@ import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { redDots } from '#ui/hooks/redDots';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import * as numbers from './bars/NumberInput';
 import { ProgressBar } from './bars/ProgressBar';
@@ -125,11 +125,7 @@ ToolTipManager.offer({
 Alert.onLink = parseLinkShouldDO;
 notices.roll = (text) => Tip.roll(text);
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
-notices.ask = (text, button, agreed, otherwise = Lang.get('取消')) =>
-  void Alert.show(text, {
-    btnLabels: [otherwise, button],
-    callBack: (type) => type === AlertType.YES && agreed(),
-  });
+notices.ask = (text, button, agreed, otherwise) => ask(text, agreed, { yesLabel: button, noLabel: otherwise });
 Network.showErrorMsg = (code, extra) => {
   const tip = ErrorCodeConfig.getTip(code, extra);
   if (tip) Tip.roll(tip);

@@ -24,7 +24,7 @@ import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { TeamNews } from '#rules/copies/teamNews';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 
 /** Hears of the team, and leads into the tower's fights and back. */
 export class CrossTeamController extends CopyControllerBase {
@@ -88,15 +88,11 @@ export class CrossTeamController extends CopyControllerBase {
       this.enter(false);
       return;
     }
-    const callBack = (answer: AlertType): void => {
-      if (answer === AlertType.YES) this.open(PanelType.CrossTeamMyView);
-      else GameProxy.crossTeam.createTeam(() => this.enter(true));
-    };
-    Alert.show(Lang.get('副本难度较大，建议组队后挑战'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('单人挑战'), Lang.get('前往组队')],
+    ask(Lang.get('副本难度较大，建议组队后挑战'), () => this.open(PanelType.CrossTeamMyView), {
+      yesLabel: Lang.get('前往组队'),
+      noLabel: Lang.get('单人挑战'),
+      no: () => GameProxy.crossTeam.createTeam(() => this.enter(true)),
       isPopup: true,
-      callBack,
     });
   }
   private enter(isSaveTip: boolean): void {

@@ -9,7 +9,7 @@ import { NetEventName } from '#net/NetEventName';
 import { RPC_CompareNotes_Proxy as Service } from '#protocol/duel';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 
 /** A fight against a line-up that was left behind, or one that both watch. */
 export type Duel = { isSingle: true; entityId: Identity } | { isSingle: false; room: string; challengerType: number };
@@ -55,14 +55,9 @@ export class PlayerPkProxy {
     const { entityId, name } = pkMsg.requesterPlayerInfo;
     Cache.playerPk.pkMsg = undefined;
     Dispatcher.event(NetEventName.PlayerPkMsgInfo);
-    Alert.show(HtmlUtil.toHtml(name) + Lang.get('玩家向您发起切磋请求，是否同意？'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => {
-        if (answer !== AlertType.YES) return;
-        if (ClockManager.inst.nowMillisecond - receivePkMsgTime >= ANSWER) notices.roll(Lang.get('该请求已超时'));
-        else Service.async_respondCompareNotes(this, null, this.requestFail, entityId);
-      },
+    ask(HtmlUtil.toHtml(name) + Lang.get('玩家向您发起切磋请求，是否同意？'), () => {
+      if (ClockManager.inst.nowMillisecond - receivePkMsgTime >= ANSWER) notices.roll(Lang.get('该请求已超时'));
+      else Service.async_respondCompareNotes(this, null, this.requestFail, entityId);
     });
   }
 }

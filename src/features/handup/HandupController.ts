@@ -32,7 +32,7 @@ import type { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { fillParty } from './fightBoss';
@@ -115,15 +115,14 @@ export class HandupController extends CopyControllerBase {
     handup.startTime = beginTime * 1000;
     if (this.share >= NEARLY_FULL && !handup.isShowHandupAlert && !guide.isRunning()) {
       handup.isShowHandupAlert = true;
-      Alert.show(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), {
-        btnTypes: [AlertType.NO, AlertType.YES],
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => {
-          handup.isShowHandupAlert = false;
-          if (answer !== AlertType.YES) return;
-          this.onEnterHandup(false, true, () => ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {}));
-        },
-      });
+      const no = (): void => {
+        handup.isShowHandupAlert = false;
+      };
+      const yes = (): void => {
+        no();
+        this.onEnterHandup(false, true, () => ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, {}));
+      };
+      ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), yes, { no });
     }
     Dispatcher.event(NetEventName.HandupTimeUpdate);
   }

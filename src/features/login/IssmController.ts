@@ -113,6 +113,6 @@ export class IssmController extends BaseController {
   }
 
   private tell(text: string, options?: AlertOptions): void {
-    Alert.show(text, { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')], ...options });
+    Alert.show(text, { btnTypes: [AlertType.YES], ...options });
   }
 }

@@ -17,6 +17,7 @@ import {
   WeekCardConfig,
 } from '#rules/recharge/RechargeConfig';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { forbidsPayment } from './paymentLimits';
 
 /** What is bought beside the product itself. */
@@ -49,16 +50,13 @@ export class RechargeProxy {
           ItemConfig.getCfg(reward.itemId)?.name ?? '',
         )
       : Lang.get('是否支付{0}元', price / 10);
-    Alert.show(question, {
-      titleName: Lang.get('充值提示'),
-      callBack: (answer) => answer === AlertType.YES && this.payRecharge(row, purchase),
-    });
+    ask(question, () => this.payRecharge(row, purchase), { titleName: Lang.get('充值提示') });
   }
 
   payRecharge(row: RechargeRewardRow, purchase?: Purchase): void {
     const refusal = forbidsPayment(MapRmbRechargeConfig.getMapRmbRecharge(row.price));
     if (refusal) {
-      Alert.show(refusal, { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')] });
+      Alert.show(refusal, { btnTypes: [AlertType.YES] });
       return;
     }
     if (this.isOrdering) return;

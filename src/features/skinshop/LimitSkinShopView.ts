@@ -21,7 +21,7 @@ import type {
 import { countDown } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
 const TRIAL_MAP = 203;
@@ -68,10 +68,7 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     if (!skin) return;
     const buy = (): void => GameProxy.skinShop.buySkin(skin.id);
     if (Cache.player.getRoleByHeroId(skin.heroId)) buy();
-    else
-      Alert.show(Lang.get('你还没有{0}，皮肤会等着它。仍要获得吗？', heroTable.get(skin.heroId)?.name ?? ''), {
-        callBack: (answer) => answer === AlertType.YES && buy(),
-      });
+    else ask(Lang.get('你还没有{0}，皮肤会等着它。仍要获得吗？', heroTable.get(skin.heroId)?.name ?? ''), buy);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SkinShopInfo, this, this.showState);

@@ -10,7 +10,7 @@ import { ENERGY } from '#rules/copies/voyages';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 const WAIT = 5;
@@ -45,18 +45,10 @@ export class VoyageController extends BaseController {
   private askAboutLoss(interfaceName: string): void {
     ViewManager.hideView(ModuleType.Handup, PanelType.HandupOffline);
     const alertStr = Lang.get(OVERFLOW, ItemUtil.getItemCount(ENERGY), Cache.voyage.maxEnergy);
-    Alert.show(
-      { alertStr, lefttime: WAIT },
-      {
-        btnTypes: [AlertType.NO, AlertType.YES],
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => {
-          if (answer !== AlertType.YES) return;
-          if (interfaceName === 'async_getHangupAward')
-            ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, { detail: false, force: true });
-          else if (interfaceName === 'async_quickFinishHangup') GameProxy.handup.quickFinishHandup(true);
-        },
-      },
-    );
+    ask({ alertStr, lefttime: WAIT }, () => {
+      if (interfaceName === 'async_getHangupAward')
+        ViewManager.showView(ModuleType.Handup, PanelType.HandupOffline, { detail: false, force: true });
+      else if (interfaceName === 'async_quickFinishHangup') GameProxy.handup.quickFinishHandup(true);
+    });
   }
 }

@@ -22,7 +22,7 @@ import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager } from './ToolTipManager';
@@ -195,9 +195,9 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     const [gain] = decomposes;
     if (!gain) return;
     const shown = HtmlUtil.addColor(`${Lang.get(gain.name)}*${gain.itemAmount}`, '#2e6523');
-    Alert.show(Lang.get('是否确定分解该魔能装备，分解后可以获得{0}？', shown), {
-      callBack: (answer) => answer === AlertType.YES && NetProxy.shop.async_recycle(this, null, null, { [uid]: 1 }),
-    });
+    ask(Lang.get('是否确定分解该魔能装备，分解后可以获得{0}？', shown), () =>
+      NetProxy.shop.async_recycle(this, null, null, { [uid]: 1 }),
+    );
   }
   private useEquip(): void {
     if (ViewManager.isShow(PanelType.HeroEquip)) return;

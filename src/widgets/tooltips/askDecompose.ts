@@ -2,14 +2,12 @@ import { Lang } from '#core/config/Lang';
 import { Color } from '#core/values/Color';
 import type { ItemData } from '#rules/items/ItemData';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 
 /** Tells what taking a thing apart gives, and does it when the player agrees. */
 export function askDecompose(heading: string, yields: readonly ItemData[], agreed: () => void): void {
   const links = yields.map(({ id, name, itemAmount, color }) => {
     return `${HtmlUtil.addLink(`${name}X${itemAmount}`, `ITEM=${id}, ${itemAmount}`, Color.getItemColor(color))}，`;
   });
-  Alert.show(heading + links.join('') + Lang.get('是否继续？'), {
-    callBack: (answer) => answer === AlertType.YES && agreed(),
-  });
+  ask(heading + links.join('') + Lang.get('是否继续？'), agreed);
 }

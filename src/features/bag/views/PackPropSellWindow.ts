@@ -12,7 +12,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PackPropSellWindow as Fields, PackPropSellItem as ItemFields } from '#ui/fields/Pack';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { FlyUtil } from '#widgets/FlyUtil';
 import { TickRow, Ticks } from './ticks';
@@ -86,13 +86,8 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
     if (!ticked.length) notices.roll(Lang.get('请先选择要出售的物品'));
     else if (!ticked.some(ItemUtil.isRarityItem)) this.sell(ticked);
     else
-      Alert.show(Lang.get('当前已勾选准备出售的物品中含有较高品质的物品，请确认是否出售？'), {
-        titleName: Lang.get('温馨提示'),
+      ask(Lang.get('当前已勾选准备出售的物品中含有较高品质的物品，请确认是否出售？'), () => this.sell(ticked), {
         noAlertType: 'PackPropSellWindow',
-        checkBoxTxt: Lang.get('今日不再提示'),
-        btnTypes: [AlertType.NO, AlertType.YES],
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => answer === AlertType.YES && this.sell(ticked),
       });
   }
   private sell(items: readonly ItemData[]): void {

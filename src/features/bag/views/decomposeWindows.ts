@@ -13,7 +13,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import type { PackDecomposeConfirmWindow as ConfirmFields, PackDecomposeWindow as Fields } from '#ui/fields/Pack';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { PackDebrisItem } from './pages';
 
@@ -117,13 +117,7 @@ export class PackDecomposeConfirmWindow extends BaseWindow<ConfirmFields> {
       return;
     }
     const alertStr = Lang.get('本次献祭的碎片满足召唤英雄要求，献祭后可能会失去召唤的机会，是否继续？');
-    Alert.show(
-      { alertStr, lefttime: 3 },
-      {
-        titleName: Lang.get('温馨提示'),
-        callBack: (answer) => answer === AlertType.YES && this.decompose(),
-      },
-    );
+    ask({ alertStr, lefttime: 3 }, () => this.decompose());
   }
   private decompose(): void {
     const { itemData, amount } = this.choice;

@@ -13,7 +13,7 @@ import type {
   PackUseWindow as UseFields,
 } from '#ui/fields/Pack';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { NumberInput } from '#widgets/bars/NumberInput';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
@@ -121,13 +121,10 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
       notices.roll(Lang.get('请先选择一种物品'));
       return;
     }
-    Alert.show(Lang.get('是否确认领取{0}', chosen.item.getName(true)), {
-      titleName: Lang.get('温馨提示'),
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('领取')],
-      callBack: (answer) => {
-        if (answer === AlertType.YES) GameProxy.pack.use(this.item, 1, chosen.position, () => this.close());
-      },
-    });
+    ask(
+      Lang.get('是否确认领取{0}', chosen.item.getName(true)),
+      () => GameProxy.pack.use(this.item, 1, chosen.position, () => this.close()),
+      { yesLabel: Lang.get('领取') },
+    );
   }
 }

@@ -10,7 +10,7 @@ import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import type { ChatFriendCell as CellFields, PrivateChatPanelUI } from '#ui/fields/Chat';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import type { PrivateChatData } from '../chat';
 import { ChatPanel } from './ChatPanel';
 
@@ -23,10 +23,8 @@ export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
     this.view.closeBtn.onClick(this, () => {
       const partner = this.getData();
       if (!partner || partner === ADD) return;
-      Alert.show(Lang.get('确定删除该好友的聊天记录吗？'), {
-        btnTypes: [AlertType.NO, AlertType.YES],
-        btnLabels: [Lang.get('取消'), Lang.get('删除')],
-        callBack: (answer) => answer === AlertType.YES && Cache.chat.delFriendChatCache(partner),
+      ask(Lang.get('确定删除该好友的聊天记录吗？'), () => Cache.chat.delFriendChatCache(partner), {
+        yesLabel: Lang.get('删除'),
       });
     });
   }

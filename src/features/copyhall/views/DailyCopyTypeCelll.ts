@@ -11,7 +11,7 @@ import type { GObject } from '#engine/interface/GObject';
 import type { DailyCopyTypeCelll as Fields } from '#ui/fields/CopyHall';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import type { DailyCopyLvCell } from './DailyCopyLvCell';
 
@@ -89,11 +89,10 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     else notices.roll(Lang.get(DAYS.get(group) ?? ''));
   }
   private onAddVip(): void {
-    Alert.show(Lang.get('提升vip等级，每日都可获得免费扫荡次数（提示：vip等级越高，扫荡次数越多）'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('前往查看')],
-      callBack: (answer) =>
-        answer === AlertType.YES && ViewManager.showView(ModuleType.Recharge, PanelType.RechargeVipView),
-    });
+    ask(
+      Lang.get('提升vip等级，每日都可获得免费扫荡次数（提示：vip等级越高，扫荡次数越多）'),
+      () => ViewManager.showView(ModuleType.Recharge, PanelType.RechargeVipView),
+      { yesLabel: Lang.get('前往查看') },
+    );
   }
 }

@@ -19,7 +19,7 @@ import { DressType } from '#rules/player/DressType';
 import type { CrossArenaPlayerItem as Fields } from '#ui/fields/CrossArena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { heroOfFace } from '#widgets/cells/showRank';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
@@ -114,9 +114,6 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
     };
     if (!teams.length) notices.roll(Lang.get('请先上阵英雄'));
     else if (teams.length === Cache.formation.teamList.length) goOn();
-    else
-      Alert.show(Lang.get('当前未设置满三支队伍，是否确认出战？'), {
-        callBack: (answer) => answer === AlertType.YES && goOn(),
-      });
+    else ask(Lang.get('当前未设置满三支队伍，是否确认出战？'), goOn);
   }
 }

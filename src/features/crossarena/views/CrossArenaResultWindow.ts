@@ -26,7 +26,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { lockWhile } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** The card that is turned for whoever doesn't choose. */
@@ -97,11 +97,7 @@ export class CrossArenaResultRewardItem extends ListRenderer<number, CardFields>
     const [price] = readRewards(crossArenaChallengeRewardTable.get(this.getData() ?? 0)?.price);
     if (!price || this.isOwned || !MoneyUtil.checkEnough(price.id, price.count)) return;
     const question = `${Lang.get('是否消耗')}${HtmlUtil.addItemImg(price.id)}${price.count}${Lang.get('购买？')}`;
-    Alert.show(question, {
-      callBack: (answer) =>
-        answer === AlertType.YES &&
-        choose(this.itemIndex, (turned) => turned === this.itemIndex && this.showOwned(true)),
-    });
+    ask(question, () => choose(this.itemIndex, (turned) => turned === this.itemIndex && this.showOwned(true)));
   }
 }
 

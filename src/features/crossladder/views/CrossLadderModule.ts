@@ -26,7 +26,7 @@ import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { heroOfFace } from '#widgets/cells/showRank';
 
@@ -178,9 +178,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
   private settleAtOnce(): void {
     if (!isOpen() || !hasChallenge()) return;
     const question = `一键挑战将直接获得奖励，是否继续？<br>${'&nbsp;'.repeat(9)}(消耗一次挑战次数)`;
-    Alert.show(Lang.get(question), {
-      callBack: (answer) => answer === AlertType.YES && GameProxy.crossLadder.onKeyChallenge(() => this.reload()),
-    });
+    ask(Lang.get(question), () => GameProxy.crossLadder.onKeyChallenge(() => this.reload()));
   }
   private buyChallenge(): void {
     const info = Cache.crossLadder.ladderInfo;
@@ -188,9 +186,9 @@ export class CrossLadderModule extends BaseModule<Fields> {
     const price = skyLadderTable.where({ ordinal: info.buyCount + 1 })[0]?.price;
     if (info.buyCount >= (this.tier?.buyMax ?? 0)) notices.roll(Lang.get('已达到最大购买次数'));
     else if (price && ItemUtil.isEnough(MoneyId.diamond, price, true))
-      Alert.show(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, {
-        callBack: (answer) => answer === AlertType.YES && GameProxy.crossLadder.buyChallengeCount(() => this.reload()),
-      });
+      ask(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, () =>
+        GameProxy.crossLadder.buyChallengeCount(() => this.reload()),
+      );
   }
   private openFormation(): void {
     ViewManager.showView(ModuleType.Formation, null, {

@@ -22,7 +22,7 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { PopupComponent } from '#ui/parts/PopupComponent';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { MemberOptions } from '../crossteam';
 import { CrossTeamApplyView, CrossTeamInviteView, CrossTeamListView, CrossTeamPlayersView } from './lists';
@@ -34,10 +34,6 @@ const BESIDE = { 1: 194, 2: 434, 3: 550 } as const;
 
 const isOwn = (member: STeamMember | undefined): boolean =>
   !!member && member.mimiPlayer.entityId.sign === Cache.role.entityId?.sign;
-function ask(question: string, agreed: () => void): void {
-  Alert.show(question, { callBack: (answer) => answer === AlertType.YES && agreed() });
-}
-
 /** Who fights first, second or last. */
 export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
   private pos = 1;

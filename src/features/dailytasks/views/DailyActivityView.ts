@@ -55,7 +55,7 @@ export class DailyTasksActivityCell extends ListRenderer<ChestData, CellFields> 
     else
       Alert.show(
         { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.rewards) },
-        { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')], isPopup: true },
+        { btnTypes: [AlertType.YES], isPopup: true },
       );
   }
 }

@@ -3,17 +3,12 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyId } from '#rules/player/MoneyId';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 
 /** Asks whether a further challenge is worth its price; what it was bought for waits until it is there. */
 export function buyChallenge(price: number, question: string, bought: () => void): void {
-  Alert.show(question, {
-    btnTypes: [AlertType.NO, AlertType.YES],
-    btnLabels: [Lang.get('取消'), Lang.get('确定')],
-    callBack: (answer) => {
-      if (answer !== AlertType.YES) return;
-      if (Cache.role.enoughMoney(MoneyId.diamond, price)) GameProxy.elementTemple.buyChallenge(bought);
-      else notices.roll(Lang.get('您的钻石不足'));
-    },
+  ask(question, () => {
+    if (Cache.role.enoughMoney(MoneyId.diamond, price)) GameProxy.elementTemple.buyChallenge(bought);
+    else notices.roll(Lang.get('您的钻石不足'));
   });
 }

@@ -8,7 +8,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { toRecharge } from '#rules/recharge/toRecharge';
 import type { Main } from '#ui/fields/FailGift';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 
@@ -42,31 +42,26 @@ export class FailGiftModule extends BaseWindow<Main> {
     this.close();
   }
   private decline(): void {
-    this.ask(Lang.get('限时礼包只会出现一次\n关闭界面后将会消失哦'), Lang.get('确定'), () => this.answer());
+    ask(Lang.get('限时礼包只会出现一次\n关闭界面后将会消失哦'), () => this.answer());
   }
   private buy(): void {
     const { row } = this;
     if (!row) return;
     if (Cache.role.money.diamond < row.price) {
-      this.ask(Lang.get('您的钻石不足，是否前往充值?'), Lang.get('前往'), () => {
+      const leave = (): void => {
         Cache.failGift.gotoRecharge = true;
         this.answer();
         toRecharge();
-      });
+      };
+      ask(Lang.get('您的钻石不足，是否前往充值?'), leave, { yesLabel: Lang.get('前往') });
       return;
     }
-    this.ask(Lang.get('确定要花{0}钻石购买礼包吗?', row.price), Lang.get('确定'), () => {
+    ask(Lang.get('确定要花{0}钻石购买礼包吗?', row.price), () => {
       if (Cache.failGift.hasBuy) return;
       GameProxy.failGift.buyGift(row.id, () => {
         Cache.failGift.hasBuy = true;
         this.answer();
       });
-    });
-  }
-  private ask(question: string, yes: string, agreed: () => void): void {
-    Alert.show(question, {
-      btnLabels: [Lang.get('取消'), yes],
-      callBack: (answer) => answer === AlertType.YES && agreed(),
     });
   }
 }

@@ -20,7 +20,7 @@ import { heroOfEntry, magicDiamondDraws, magicPrice, magicTicket } from '#rules/
 import type { FestivalEvocationWindow as Fields } from '#ui/fields/Festival';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showRunLeft } from '#widgets/cells/timers';
@@ -110,10 +110,6 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     const left = magicDiamondDraws() - Cache.festival.magicSummon.todayUse;
     if (left <= 0) notices.roll(Lang.get('当天钻石召唤次数已满'));
     else if (left < timesOf(draw)) notices.roll(Lang.get('召唤次数不足10次'));
-    else
-      Alert.show(Lang.get('是否花费{0}钻石抽取奖励？', price.count), {
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => answer === AlertType.YES && start(),
-      });
+    else ask(Lang.get('是否花费{0}钻石抽取奖励？', price.count), start);
   }
 }

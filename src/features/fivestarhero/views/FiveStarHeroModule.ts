@@ -12,7 +12,7 @@ import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConf
 import type { FiveStarHeroItem as ItemFields, Main } from '#ui/fields/FiveStarHero';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** The pack that shows the hero. */
@@ -75,10 +75,6 @@ export class FiveStarHeroModule extends BaseWindow<Main> {
       GameProxy.fiveStarHero.setIsOpenViewToday();
     };
     if (fiveStarHero.tFiveStarHeroGift.every((row) => fiveStarHero.boughtOf(row))) leave();
-    else
-      Alert.show(Lang.get('五星礼包每天只会出现一次\n关闭界面后将会消失哦'), {
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => answer === AlertType.YES && leave(),
-      });
+    else ask(Lang.get('五星礼包每天只会出现一次\n关闭界面后将会消失哦'), leave);
   }
 }

@@ -10,7 +10,7 @@ import type { SFriend } from '#protocol/friend';
 import type { MyFriendCell as CellFields, MyFriendPanel as Fields } from '#ui/fields/Friend';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { FriendOper } from '../FriendProxy';
 import { Series } from '../Series';
 import { FriendPanel } from './FriendPanel';
@@ -43,11 +43,11 @@ export class MyFriendCell extends ListRenderer<SFriend, CellFields> {
   }
   private askToDelete(): void {
     const { entityId } = this.getData()!.miniPlayer;
-    Alert.show(Lang.get('好友删除后，将清空聊天记录，是否删除好友？'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('删除')],
-      callBack: (answer) => answer === AlertType.YES && GameProxy.friend.oper(FriendOper.Delete, entityId),
-    });
+    ask(
+      Lang.get('好友删除后，将清空聊天记录，是否删除好友？'),
+      () => GameProxy.friend.oper(FriendOper.Delete, entityId),
+      { yesLabel: Lang.get('删除') },
+    );
   }
 }
 

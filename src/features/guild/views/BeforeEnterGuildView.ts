@@ -14,7 +14,7 @@ import type { GuildCell as CellFields, BeforeEnterGuildViewUI as Fields } from '
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { filterCountNum } from '#widgets/chat/markup';
 import { nameRefusal, offerTerms, textRefusal } from './terms';
@@ -160,13 +160,9 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
       return;
     }
     const notice = Filter.ins.filter(noticeInput.text, '*', false) || noticeInput.promptText;
-    Alert.show(Lang.get('是否消耗{0}钻石创建联盟？', cost), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) =>
-        answer === AlertType.YES &&
-        GameProxy.guild.create(name, notice, Number(verifyCombo.value), Number(lvLimitCombo.value)),
-    });
+    ask(Lang.get('是否消耗{0}钻石创建联盟？', cost), () =>
+      GameProxy.guild.create(name, notice, Number(verifyCombo.value), Number(lvLimitCombo.value)),
+    );
   }
   private refusal(cost: number): string {
     const vip = ConstConfig.getValue3('GuildCreateCost');

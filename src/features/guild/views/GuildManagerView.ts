@@ -20,7 +20,7 @@ import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -105,11 +105,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     const { deed } = this;
     const { name, playerId } = this.getData()!;
     if (!deed) return;
-    Alert.show(Lang.get(deed.question, HtmlUtil.toHtml(name)), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => answer === AlertType.YES && deed.run(playerId.id),
-    });
+    ask(Lang.get(deed.question, HtmlUtil.toHtml(name)), () => deed.run(playerId.id));
   }
 }
 

@@ -7,7 +7,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { GameProxy } from '#net/GameProxy';
 import type { GuildRecruitViewUI as Fields } from '#ui/fields/Guild';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { offerTerms } from './terms';
 
@@ -42,13 +42,8 @@ export class GuildRecruitView extends BaseWindow<Fields> {
     if (recruitCount >= costs.length) notices.roll(Lang.get('今日可发布招募次数已达最大'));
     else if (left > 0) notices.roll(Lang.get('还有{0}秒才能发布招募', left));
     else
-      Alert.show(
-        cost > 0 ? Lang.get('是否消耗{0}钻石发布一次招募公告？', cost) : Lang.get('是否免费发布一次招募公告？'),
-        {
-          btnTypes: [AlertType.NO, AlertType.YES],
-          btnLabels: [Lang.get('取消'), Lang.get('确定')],
-          callBack: (answer) => answer === AlertType.YES && GameProxy.guild.recruit(),
-        },
+      ask(cost > 0 ? Lang.get('是否消耗{0}钻石发布一次招募公告？', cost) : Lang.get('是否免费发布一次招募公告？'), () =>
+        GameProxy.guild.recruit(),
       );
   }
 }

@@ -32,6 +32,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { lockWhile } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { Animate } from '#ui/views/BaseGUIView';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -44,8 +45,6 @@ const RISING = 500;
 /** Where the chests stand over their bar. */
 const MARKS = [1000, 2000, 3000];
 const WIDTHS = [100, 177, 178];
-
-const answers = { btnTypes: [AlertType.NO, AlertType.YES], btnLabels: [Lang.get('取消'), Lang.get('确定')] };
 
 /** One of the ways to sign in. */
 export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
@@ -85,27 +84,19 @@ export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
       if (ItemUtil.isEnough(cost.id, cost.count, true)) go();
       return;
     }
-    Alert.show(Lang.get('是否消耗钻石{0}进行签到？', cost.count), {
-      ...answers,
-      callBack: (answer) => {
-        if (answer !== AlertType.YES) return;
-        if (money.diamond >= cost.count) go();
-        else offerRecharge();
-      },
+    ask(Lang.get('是否消耗钻石{0}进行签到？', cost.count), () => {
+      if (money.diamond >= cost.count) go();
+      else offerRecharge();
     });
   }
 }
 function offerRecharge(): void {
   notices.roll(Lang.get('钻石不足'));
-  Alert.show(Lang.get('您的钻石不足，是否前往充值？'), {
-    ...answers,
-    callBack: (answer) => {
-      if (answer !== AlertType.YES) return;
-      ViewManager.hideView(ModuleType.Guild, PanelType.GuildSign);
-      if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive))
-        ViewManager.showView(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);
-      else ViewManager.showView(ModuleType.Recharge, PanelType.RechargeRechargeView);
-    },
+  ask(Lang.get('您的钻石不足，是否前往充值？'), () => {
+    ViewManager.hideView(ModuleType.Guild, PanelType.GuildSign);
+    if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive))
+      ViewManager.showView(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);
+    else ViewManager.showView(ModuleType.Recharge, PanelType.RechargeRechargeView);
   });
 }
 
@@ -152,7 +143,7 @@ export class GuildSignRewardItem extends ListRenderer<SignChest, ChestFields> {
           alertStr: Lang.get('当前签到活跃度奖励'),
           itemDatas: chest.rewards.map(({ id, count }) => new ItemData(id, count)),
         },
-        { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')], isPopup: true },
+        { btnTypes: [AlertType.YES], isPopup: true },
       );
   }
 }

@@ -9,9 +9,9 @@ import { GameProxy } from '#net/GameProxy';
 import type { GuildCopyBossItem as Fields } from '#ui/fields/GuildCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { lookOf } from '#widgets/cells/lookOf';
-import { askToBuy, DIAMOND, priceFor, yesOrNo } from './buyAttempt';
+import { askToBuy, DIAMOND, priceFor } from './buyAttempt';
 
 const SPENT = '进入副本次数不足！';
 const green = (value: number): string => HtmlUtil.color(String(value), Color.Color_11);
@@ -50,11 +50,11 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
   }
   private askHow(row: GuildCopyRow, worth: number): void {
     const question = `${Lang.get('是否按照上次挑战的伤害量')}${green(worth)}${Lang.get('扫荡一次吗？')}`;
-    Alert.show(question, {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('挑战'), Lang.get('扫荡')],
+    ask(question, () => this.begin(row, true), {
+      yesLabel: Lang.get('扫荡'),
+      noLabel: Lang.get('挑战'),
+      no: () => this.begin(row, false),
       isPopup: true,
-      callBack: (answer) => this.begin(row, answer === AlertType.YES),
     });
   }
   private buyAndSweep(row: GuildCopyRow, worth: number): void {
@@ -62,13 +62,8 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     if (price === undefined) return;
     const cost = `${Lang.get('挑战次数不足，是否花费')}${DIAMOND}${green(price)}${Lang.get('购买一次挑战次数并扫荡？')}`;
     const how = `${Lang.get('(扫荡根据上次的伤害量')}${green(worth)}${Lang.get('进行结算)')}`;
-    Alert.show(`${cost}<br>${how}`, {
-      ...yesOrNo,
-      isPopup: true,
-      // only what was bought is spent
-      callBack: (answer) =>
-        answer === AlertType.YES && GameProxy.guildCopy.buyGuildCopyNum(() => this.begin(row, true)),
-    });
+    // only what was bought is spent
+    ask(`${cost}<br>${how}`, () => GameProxy.guildCopy.buyGuildCopyNum(() => this.begin(row, true)), { isPopup: true });
   }
   private begin({ id }: GuildCopyRow, sweeps: boolean): void {
     GameProxy.guildCopy.getGuildCopyStatus(id, (isTaken) => {

@@ -15,9 +15,9 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main } from '#ui/fields/GuildCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { askToBuy, yesOrNo } from './buyAttempt';
+import { askToBuy } from './buyAttempt';
 
 const CALL = '发出集结后将会提醒所有联盟成员，且有1小时不可再发出集结(全联盟)，是否确定发出集结？';
 
@@ -70,20 +70,14 @@ export class GuildCopyView extends BaseModule<Main> {
       return;
     }
     const cooling = ErrorCodeConfig.getErrorId('TooFast');
-    Alert.show(Lang.get(CALL), {
-      ...yesOrNo,
-      callBack(answer) {
-        if (answer !== AlertType.YES) return;
-        GameProxy.guildCopy.guildCopyCall(
-          () => notices.roll(Lang.get('发送成功')),
-          (code) =>
-            notices.roll(
-              code === cooling
-                ? Lang.get('冷却时间内不可发出集结，请耐心等待时间结束')
-                : ErrorCodeConfig.getString(code),
-            ),
-        );
-      },
+    ask(Lang.get(CALL), () => {
+      GameProxy.guildCopy.guildCopyCall(
+        () => notices.roll(Lang.get('发送成功')),
+        (code) =>
+          notices.roll(
+            code === cooling ? Lang.get('冷却时间内不可发出集结，请耐心等待时间结束') : ErrorCodeConfig.getString(code),
+          ),
+      );
     });
   }
   override onClickCloseObj(event: PointerEvent2D): void {

@@ -4,11 +4,10 @@ import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { hasDiamonds } from '#widgets/hasDiamonds';
 
 export const DIAMOND = HtmlUtil.addItemImg(MoneyId.diamond);
-export const yesOrNo = { btnTypes: [AlertType.NO, AlertType.YES], btnLabels: [Lang.get('取消'), Lang.get('确定')] };
 
 /** What the next attempt costs, if the player may have it; else the reason is told. */
 export function priceFor(soldOut: string): number | undefined {
@@ -21,8 +20,7 @@ export function priceFor(soldOut: string): number | undefined {
 export function askToBuy(soldOut: string): void {
   const price = priceFor(soldOut);
   if (price === undefined) return;
-  Alert.show(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, {
-    ...yesOrNo,
-    callBack: (answer) => answer === AlertType.YES && GameProxy.guildCopy.buyGuildCopyNum(),
-  });
+  ask(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, () =>
+    GameProxy.guildCopy.buyGuildCopyNum(),
+  );
 }

@@ -17,7 +17,7 @@ import type { ItemData } from '#rules/items/ItemData';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { hasDiamonds } from '#widgets/hasDiamonds';
@@ -102,10 +102,7 @@ export class FastFightView extends BaseWindow<Fields> {
     const again = (): void => ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
     if (isFreeQuickHandup) start();
     else if (hasDiamonds(quickDiamond, () => this.close(), again))
-      Alert.show(Lang.get('本次快速作战花费{0}钻石', quickDiamond), {
-        btnTypes: [AlertType.NO, AlertType.YES],
-        callBack: (answer) => answer === AlertType.YES && start(),
-      });
+      ask(Lang.get('本次快速作战花费{0}钻石', quickDiamond), start);
   }
   /** Time left of what makes idling better for a while. */
   private showBonus(): void {

@@ -28,7 +28,7 @@ import type {
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { mechBags } from '../mechBags';
 
@@ -84,9 +84,9 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     const { plan } = this.getData()!;
     const name = this.view.input_planName.text.trim();
     if (!name || name === mechBags.planName(plan)) return;
-    Alert.show(Lang.get('确定要将方案名字改为<color=#58e03d>{0}</c>吗?', HtmlUtil.toHtml(name)), {
-      callBack: (answer) => answer === AlertType.YES && GameProxy.hero.godEquipRename(plan, name),
-    });
+    ask(Lang.get('确定要将方案名字改为<color=#58e03d>{0}</c>吗?', HtmlUtil.toHtml(name)), () =>
+      GameProxy.hero.godEquipRename(plan, name),
+    );
   }
   private apply(): void {
     const { role, plan } = this.getData()!;
@@ -96,10 +96,10 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   }
   private open(): void {
     const price = planPrice(this.getData()!.plan);
-    Alert.show(Lang.get("是否花费{0}<img src='ui://Common/money_1'/>拓展方案槽?", price), {
-      callBack: (answer) =>
-        answer === AlertType.YES && MoneyUtil.checkDiamondEnough(price) && GameProxy.hero.godEquipSlotExtend(),
-    });
+    ask(
+      Lang.get("是否花费{0}<img src='ui://Common/money_1'/>拓展方案槽?", price),
+      () => MoneyUtil.checkDiamondEnough(price) && GameProxy.hero.godEquipSlotExtend(),
+    );
   }
 }
 

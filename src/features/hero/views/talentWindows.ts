@@ -26,7 +26,7 @@ import type {
 } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 export interface TalentSlot {
@@ -142,12 +142,10 @@ function forget({ role, index, skillInfo }: TalentInSlot, close: () => void): vo
     const [item] = RewardUtil.parseConsumeToItemDatas(text);
     return item ? RewardUtil.getHtmlImgTag(item) : '';
   });
-  Alert.show(Lang.get('遗忘技能需要消耗{0}<br>(同时返还{1})', cost, refund), {
-    callBack: (answer) => {
-      if (answer !== AlertType.YES || !RewardUtil.isEnoughConsume(row.forgetCost, true, true)) return;
-      GameProxy.hero.forgetTalent(role.roleId, index);
-      close();
-    },
+  ask(Lang.get('遗忘技能需要消耗{0}<br>(同时返还{1})', cost, refund), () => {
+    if (!RewardUtil.isEnoughConsume(row.forgetCost, true, true)) return;
+    GameProxy.hero.forgetTalent(role.roleId, index);
+    close();
   });
 }
 

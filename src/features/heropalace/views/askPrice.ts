@@ -8,7 +8,7 @@ import { showSources } from '#rules/items/showSources';
 import type { GButton } from '#ui/parts/GButton';
 import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 
 /** What the palace does with a hero can't be undone: it names the price and asks. */
 export function askPrice(cost: ItemData, deed: string, agreed: () => void): void {
@@ -20,7 +20,7 @@ export function askPrice(cost: ItemData, deed: string, agreed: () => void): void
   const black = (text: string): string => HtmlUtil.addColor(text, Color.Black);
   const rest = black(`x${cost.itemAmount}${deed}`);
   const question = `${black(Lang.get('是否消耗'))}${HtmlUtil.addItemImg(cost.id)}${cost.getColorString(cost.name)}${rest}`;
-  Alert.show(question, { callBack: (answer) => answer === AlertType.YES && agreed() });
+  ask(question, agreed);
 }
 /** The price on the button, and what the player has of it. */
 export function showPrice(cost: ItemData, icon: GLoader, owned: { text: string }, button: GButton, deed: string): void {

@@ -5,7 +5,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { MOST_STARS } from '#rules/heroes/decomposed';
 import type { HeroDecomposShowView as Fields, HeroDecomposOkWindow as OkFields } from '#ui/fields/HeroPalace';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPalaceUtil } from '../HeroPalaceUtil';
 
@@ -46,6 +46,6 @@ export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
       return;
     }
     const alertStr = Lang.get('本次分解含有5星或以上英雄，是否确认分解？');
-    Alert.show({ alertStr, lefttime: THINK }, { callBack: (answer) => answer === AlertType.YES && decompose() });
+    ask({ alertStr, lefttime: THINK }, decompose);
   }
 }

@@ -17,7 +17,7 @@ import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
 import { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -96,26 +96,19 @@ export class NavbarModule extends BaseModule<Fields> {
       this.carryOut(button);
       return;
     }
-    Alert.show(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => {
-        if (answer !== AlertType.YES) {
-          this.select(this.lastBtn);
-          return;
-        }
-        // a replay leads back by itself
-        if (Cache.video.isPlayingVideo) {
-          Cache.video.stopVideo();
-          return;
-        }
-        if (isDuel) {
-          Cache.playerPk.isExitInPk = true;
-          Cache.copy.skipCopy();
-        }
-        this.carryOut(button);
-      },
-    });
+    const leave = (): void => {
+      // a replay leads back by itself
+      if (Cache.video.isPlayingVideo) {
+        Cache.video.stopVideo();
+        return;
+      }
+      if (isDuel) {
+        Cache.playerPk.isExitInPk = true;
+        Cache.copy.skipCopy();
+      }
+      this.carryOut(button);
+    };
+    ask(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), leave, { no: () => this.select(this.lastBtn) });
   }
   private carryOut(button: GButton): void {
     if (!this.open(button)) {

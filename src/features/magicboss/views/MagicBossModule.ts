@@ -28,7 +28,7 @@ import type { Main as Fields, MagicBossHurtRankItem as RankFields } from '#ui/fi
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { lookOf } from '#widgets/cells/lookOf';
 
@@ -179,15 +179,9 @@ export class MagicBossModule extends BaseModule<Fields> {
       return;
     }
     const price = `${fee}${ItemConfig.getCfg(magic.costItem)?.name ?? ''}`;
-    Alert.show(
+    ask(
       `${Lang.get('您未达到VIP')}${magic.vip}${Lang.get('，今日挑战此领域需花费<br>')}${price}${Lang.get('？')}`,
-      {
-        btnTypes: [AlertType.NO, AlertType.YES],
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => {
-          if (answer === AlertType.YES) this.enter();
-        },
-      },
+      () => this.enter(),
     );
   }
   private enter(): void {

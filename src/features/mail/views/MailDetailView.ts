@@ -7,7 +7,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { TMail } from '#protocol/serverrows';
 import { ItemData } from '#rules/items/ItemData';
 import type { MailDetailViewUI } from '#ui/fields/Mail';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { checkTagList } from '#widgets/chat/markup';
 
@@ -58,10 +58,7 @@ export class MailDetailView extends BaseWindow<MailDetailViewUI> {
     const { mail } = this;
     if (!mail) return;
     if (mail.isFetched > 0 || !giftsOf(mail).length) this.delete();
-    else
-      Alert.show(Lang.get('附件尚未领取，确定删除？'), {
-        callBack: (answer) => answer === AlertType.YES && this.delete(),
-      });
+    else ask(Lang.get('附件尚未领取，确定删除？'), () => this.delete());
   }
   private delete(): void {
     this.close();

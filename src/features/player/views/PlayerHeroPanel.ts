@@ -12,7 +12,7 @@ import { NetEventName } from '#net/NetEventName';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { PlayerHeroPanel as Fields } from '#ui/fields/Player';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { PhyleIconList } from '#widgets/cells/listCells';
 import type { Card } from './PlayerHeroItem';
@@ -89,12 +89,6 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
       "<img src='ui://Common/money_1'/>",
       Lang.get('扩充5个英雄位置数量上限？'),
     ];
-    Alert.show(text.join(''), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => {
-        if (answer === AlertType.YES && MoneyUtil.checkDiamondEnough(price)) GameProxy.player.extendHeroBag();
-      },
-    });
+    ask(text.join(''), () => MoneyUtil.checkDiamondEnough(price) && GameProxy.player.extendHeroBag());
   }
 }

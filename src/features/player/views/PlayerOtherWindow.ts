@@ -17,7 +17,7 @@ import { MEDAL_SLOTS } from '#rules/player/DressType';
 import type { Main as Fields } from '#ui/fields/PlayerOther';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../heroList';
 
@@ -98,9 +98,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
       HtmlUtil.color(HtmlUtil.toHtml(this.playerName), Color.Green),
     );
     const done = (): void => notices.roll(Lang.get('拉黑成功'));
-    Alert.show(question, {
-      callBack: (answer) => answer === AlertType.YES && NetProxy.friend.async_oper(this, done, null, Oper.Blacken, who),
-    });
+    ask(question, () => NetProxy.friend.async_oper(this, done, null, Oper.Blacken, who));
   }
   private befriend(): void {
     const { who, card } = this;

@@ -22,7 +22,7 @@ import type {
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
@@ -74,11 +74,7 @@ export class PlayerZoneMsgItem extends ListRenderer<SSingleMessageData, ItemFiel
     const num = this.getData()?.num ?? 0;
     const remove = (): void =>
       GameProxy.playerZone.deleteMessages(num, () => this.benloneList?.removeByItem(this, true));
-    Alert.show(Lang.get('确定要删除这条留言吗？'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => answer === AlertType.YES && remove(),
-    });
+    ask(Lang.get('确定要删除这条留言吗？'), remove);
   }
 }
 

@@ -29,7 +29,7 @@ import { redDots } from '#ui/hooks/redDots';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -135,9 +135,7 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
     const [item, money] = goodsOf(pool).map(part);
     const owned = `${Lang.get('(拥有')}${ItemUtil.getItemCount(cost.id)})`;
     const gain = `${Lang.get('使用后可获得')}${item}${Lang.get('和')}${money}${Lang.get('(同时召唤一次)')}`;
-    Alert.show(`${Lang.get('是否使用')}${part(cost)}${owned}<br>${gain}`, {
-      callBack: (answer) => answer === AlertType.YES && this.draw(pool),
-    });
+    ask(`${Lang.get('是否使用')}${part(cost)}${owned}<br>${gain}`, () => this.draw(pool));
   }
   private draw(pool: PrephetTempleCardPoolRow): void {
     if (this.isDrawing) return;

@@ -12,7 +12,7 @@ import { RuneUtil } from '#rules/items/RuneUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { RuneRecastViewUI as Fields } from '#ui/fields/Rune';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { Result } from './recastRows';
@@ -106,12 +106,6 @@ export class RuneRecastView extends BaseWindow<Fields> {
       send();
       return;
     }
-    Alert.show(Lang.get('当前已有高级技能是否仍要重铸?'), {
-      noAlertType: '1',
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      checkBoxTxt: Lang.get('今日不再提示'),
-      callBack: (answer) => answer === AlertType.YES && send(),
-    });
+    ask(Lang.get('当前已有高级技能是否仍要重铸?'), send, { noAlertType: '1' });
   }
 }

@@ -18,7 +18,7 @@ import type { Main } from '#ui/fields/SecureAreaCopy';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { lookOf } from '#widgets/cells/lookOf';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -176,11 +176,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     else if (blood > 0 || !this.view.checkBox.selected) this.fight();
     else {
       const hurt = HtmlUtil.color(String(playerHurt), Color.Color_11);
-      Alert.show(`${Lang.get('确定按照上次挑战的伤害量')}${hurt}${Lang.get('追击一次吗？')}`, {
-        btnTypes: [AlertType.NO, AlertType.YES],
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => answer === AlertType.YES && this.fight(),
-      });
+      ask(`${Lang.get('确定按照上次挑战的伤害量')}${hurt}${Lang.get('追击一次吗？')}`, () => this.fight());
     }
   }
   private fight(): void {

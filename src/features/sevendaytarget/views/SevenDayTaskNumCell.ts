@@ -53,7 +53,7 @@ export class SevenDayTaskNumCell extends ListRenderer<BoxData, Fields> {
     if (state === 'claimed') notices.roll(Lang.get('您已领取这份奖励'));
     Alert.show(
       { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.reward) },
-      { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')], isPopup: true },
+      { btnTypes: [AlertType.YES], isPopup: true },
     );
   }
 }

@@ -31,7 +31,7 @@ import type { Main } from '#ui/fields/ShenJieExplore';
 import { countDown } from '#ui/parts/countDown';
 import type { GButton } from '#ui/parts/GButton';
 import { type DataOf, ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import type { ShenJieExploreBossItem, ShenJieExploreHeroItem } from './fighterItems';
@@ -226,11 +226,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     else GameProxy.shenJieExplore.useOpenedGridEvent(pos, Number(Object.keys(content)[0]), 0, enter);
   }
   private enterNext(): void {
-    Alert.show(Lang.get('进入下一层后，将无法返回该层，是否进入？'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => answer === AlertType.YES && GameProxy.shenJieExplore.enterNextLayer(),
-    });
+    ask(Lang.get('进入下一层后，将无法返回该层，是否进入？'), () => GameProxy.shenJieExplore.enterNextLayer());
   }
 
   // ---- what the player carries

@@ -16,7 +16,7 @@ import type {
 } from '#ui/fields/ShenJieExplore';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { Merchant } from '../shenjieexplore';
 
@@ -37,11 +37,9 @@ export function buy(row: CopyShenjieExploreEventContentRow, pos: number, bought:
   const item = itemOf(row);
   const black = (text: string): string => HtmlUtil.color(text, Color.Black);
   const price = `${black(Lang.get('是否消耗'))}${HtmlUtil.addItemImg(id)}${black(`${count}${Lang.get('购买')}`)}`;
-  Alert.show(`${price}${item.getName(true)}${black(`x${item.itemAmount}？`)}`, {
-    btnTypes: [AlertType.NO, AlertType.YES],
-    btnLabels: [Lang.get('取消'), Lang.get('确定')],
-    callBack: (answer) => answer === AlertType.YES && GameProxy.shenJieExplore.buyShopItem(row.id, pos, bought),
-  });
+  ask(`${price}${item.getName(true)}${black(`x${item.itemAmount}？`)}`, () =>
+    GameProxy.shenJieExplore.buyShopItem(row.id, pos, bought),
+  );
 }
 
 export class ShenJieExploreCallItem extends ListRenderer<Ware, RowFields> {

@@ -12,7 +12,7 @@ import { piecesOf, ShopCode, ShopConfig, shopProgress } from '#rules/shops/ShopC
 import type { ShopGodEquipWindow as Fields, ShopGodEquipItem as ItemFields } from '#ui/fields/Shop';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 const COIN = 110320001;
@@ -42,12 +42,10 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
   private ask(): void {
     const { sellId, itemId, price, currency } = this.getData()!;
     const icon = HtmlUtil.addImg(new ItemData(currency).getIconRes());
-    Alert.show(Lang.get('是否消耗{0}{1}购买商品？', icon, price), {
-      callBack: (answer) =>
-        answer === AlertType.YES &&
-        MoneyUtil.checkEnough(currency, price) &&
-        GameProxy.shopProxy.buy(sellId, itemId, price, 1),
-    });
+    ask(
+      Lang.get('是否消耗{0}{1}购买商品？', icon, price),
+      () => MoneyUtil.checkEnough(currency, price) && GameProxy.shopProxy.buy(sellId, itemId, price, 1),
+    );
   }
 }
 

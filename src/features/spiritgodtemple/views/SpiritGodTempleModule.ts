@@ -22,23 +22,13 @@ import { toRecharge } from '#rules/recharge/toRecharge';
 import type { SpiritGodTempleCell as CellFields, Main as Fields } from '#ui/fields/SpiritGodTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { guardianOf } from '../SpiritGodTempleCache';
 
 const STATES = ['cleared', 'current', 'locked'] as const;
 /** Rows that are seen at once. */
 const SEEN = 3;
-
-function ask(question: string, agreed: () => void): void {
-  Alert.show(question, {
-    btnTypes: [AlertType.NO, AlertType.YES],
-    btnLabels: [Lang.get('取消'), Lang.get('确定')],
-    callBack: (answer) => {
-      if (answer === AlertType.YES) agreed();
-    },
-  });
-}
 
 /** A floor with its guardian; only the first that isn't cleared can be fought. */
 export class SpiritGodTempleCell extends ListRenderer<CopyValhallaRow, CellFields> {

@@ -18,7 +18,7 @@ import { showSources } from '#rules/items/showSources';
 import type { SteleMatrixPanel as Fields, SteleSlotItem as SlotFields } from '#ui/fields/Stele';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { showSquad } from './squad';
@@ -28,9 +28,6 @@ const SHINE = 'UI_yswl_02';
 const RAISED = 'UI_yswl_01';
 const RAISING = 2000;
 type State = 'locked' | 'open' | 'cooling';
-
-const ask = (question: string, agreed: () => void): void =>
-  void Alert.show(question, { callBack: (answer) => answer === AlertType.YES && agreed() });
 
 /** A slot that lifts whoever sits in it. */
 export class SteleSlotItem extends ListRenderer<SteleSlotRow, SlotFields> {

@@ -15,7 +15,7 @@ import { showSources } from '#rules/items/showSources';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { SteleMagicWindow as Fields, SteleMagicPutWindow as PutFields } from '#ui/fields/Stele';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -78,8 +78,7 @@ export class SteleMagicWindow extends BaseWindow<Fields> {
   }
   private takeBack(): void {
     const alertStr = Lang.get('当前剩余经验{0}，未完成提炼，是否取回？', Cache.stele.aichemyInfo?.remainEXP);
-    const callBack = (answer: AlertType): unknown => answer === AlertType.YES && GameProxy.stele.getBackEXP();
-    Alert.show({ alertStr, lefttime: THINK }, { callBack });
+    ask({ alertStr, lefttime: THINK }, () => GameProxy.stele.getBackEXP());
   }
 }
 

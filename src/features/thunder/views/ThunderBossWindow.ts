@@ -23,7 +23,7 @@ import type { ThunderBossWindow as Fields, ThunderFormationGrid as GridFields } 
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { viewHero } from '#widgets/cells/viewHero';
 import { keyOfHero } from '../ThunderCache';
@@ -155,11 +155,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     else if (size === CELLS) this.fight();
     else {
       const few = HtmlUtil.color(Lang.get('不足5名'), Color.Color_16);
-      Alert.show(Lang.get('当前出战队伍{0}英雄，是否坚持出战？', few), {
-        btnTypes: [AlertType.NO, AlertType.YES],
-        btnLabels: [Lang.get('取消'), Lang.get('确定')],
-        callBack: (answer) => answer === AlertType.YES && this.fight(),
-      });
+      ask(Lang.get('当前出战队伍{0}英雄，是否坚持出战？', few), () => this.fight());
     }
   }
   private fight(): void {

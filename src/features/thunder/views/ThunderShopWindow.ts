@@ -15,7 +15,7 @@ import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from 
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { hasDiamonds } from '#widgets/hasDiamonds';
 
@@ -49,16 +49,12 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
     if (!good || !row || !hasDiamonds(this.price, leaves)) return;
     const item = new ItemData(row.itemId);
     const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
-    Alert.show(`${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`, {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) =>
-        answer === AlertType.YES &&
-        GameProxy.thunder.shopBuy(this.itemIndex + 1, () => {
-          good.buy = 1;
-          this.setData(good, this.itemIndex, 0, true);
-        }),
-    });
+    ask(`${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`, () =>
+      GameProxy.thunder.shopBuy(this.itemIndex + 1, () => {
+        good.buy = 1;
+        this.setData(good, this.itemIndex, 0, true);
+      }),
+    );
   }
 }
 

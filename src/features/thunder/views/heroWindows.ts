@@ -28,7 +28,7 @@ import type {
 import type { GList } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { Animate } from '#ui/views/BaseGUIView';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -48,12 +48,6 @@ function showCrew(list: GList): void {
   list.extData = { isShowBar: true };
   list.data = Cache.thunder.crew;
 }
-const ask = (question: string, goOn: () => void): unknown =>
-  Alert.show(Lang.get(question), {
-    btnTypes: [AlertType.NO, AlertType.YES],
-    btnLabels: [Lang.get('取消'), Lang.get('确定')],
-    callBack: (answer) => answer === AlertType.YES && goOn(),
-  });
 
 export class ThunderHireHeroItem extends ListRenderer<SEmployInfo, HireItemFields> {
   override initOptUI(): void {
@@ -116,7 +110,7 @@ abstract class HealWindow extends BaseWindow<RestoreFields> {
       const place = this.point;
       this.close();
       if (Cache.thunder.crew.some((hero) => this.helps(hero))) this.use(place);
-      else ask(this.question, () => this.use(place));
+      else ask(Lang.get(this.question), () => this.use(place));
     });
   }
   protected abstract helps(hero: HeroItemData): boolean;

@@ -14,7 +14,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { TianJiePrayerWindow as Fields } from '#ui/fields/TianJie';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -103,13 +103,9 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
     const number = (value: number): string => HtmlUtil.addColor(value, Color.Color_12);
     const price = `${HtmlUtil.addItemImg(cost.id)}${number(cost.itemAmount)}`;
     const owned = `${Lang.get('拥有：')}(${number(ItemUtil.getItemCount(cost.id))})`;
-    Alert.show(`${Lang.get('是否使用')}${price}${owned}${Lang.get('祈祷')}${number(times)}${Lang.get('次')}`, {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => {
-        if (answer === AlertType.YES) this.pray(times, cost);
-      },
-    });
+    ask(`${Lang.get('是否使用')}${price}${owned}${Lang.get('祈祷')}${number(times)}${Lang.get('次')}`, () =>
+      this.pray(times, cost),
+    );
   }
   private pray(times: number, cost: ItemData): void {
     // nobody who agreed to pay feathers pays diamonds

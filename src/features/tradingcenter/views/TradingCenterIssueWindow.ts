@@ -12,7 +12,7 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { isFixed, readWanted, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
 import type { TradingCenterIssueWindow as Fields } from '#ui/fields/TradingCenter';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { OrderWindow } from './OrderWindow';
 
 const DIGITS = 4;
@@ -121,8 +121,6 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
       this.close();
       notices.roll(Lang.get('取消订单成功，英雄将以邮件形式返回，请注意查收'));
     };
-    Alert.show(Lang.get('是否确定取消该订单？'), {
-      callBack: (answer) => answer === AlertType.YES && GameProxy.tradingCenter.cancelTrade(id, done),
-    });
+    ask(Lang.get('是否确定取消该订单？'), () => GameProxy.tradingCenter.cancelTrade(id, done));
   }
 }

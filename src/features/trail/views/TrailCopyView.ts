@@ -9,7 +9,7 @@ import { GameProxy } from '#net/GameProxy';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { TrailCopyView as Fields } from '#ui/fields/Trail';
 import { lockWhile } from '#ui/parts/lockWhile';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 
 const TRIGGERED = 3;
 
@@ -57,10 +57,10 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     txt_num.visible = !!nearestFirst;
   }
   override clickExit(): void {
-    Alert.show(Lang.get('退出后本场战斗将判定为失败，且结束本次挑战并结算奖励，是否确认退出挑战？'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('继续挑战'), Lang.get('我要退出')],
-      callBack: (answer) => answer === AlertType.YES && Dispatcher.event(LocalEventName.TrailExitCopy),
-    });
+    ask(
+      Lang.get('退出后本场战斗将判定为失败，且结束本次挑战并结算奖励，是否确认退出挑战？'),
+      () => Dispatcher.event(LocalEventName.TrailExitCopy),
+      { yesLabel: Lang.get('我要退出'), noLabel: Lang.get('继续挑战') },
+    );
   }
 }

@@ -15,7 +15,7 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { Main as Fields } from '#ui/fields/Trail';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
@@ -95,11 +95,7 @@ export class TrailModule extends BaseModule<Fields> {
       green('排行榜排名'),
       Lang.get('，是否确认继续挑战？'),
     ];
-    Alert.show(question.join(''), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => answer === AlertType.YES && go(),
-    });
+    ask(question.join(''), go);
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

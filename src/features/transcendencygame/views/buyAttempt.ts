@@ -4,7 +4,7 @@ import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 
 const DIAMOND = "<img src='ui://Common/money_1'/>";
 
@@ -18,8 +18,5 @@ export function buyAttempt(usedUp: string, bought: () => void): void {
   };
   if (!sGradeMatchPlayerInfo || sGradeMatchPlayerInfo.challengeBuy <= 0) notices.roll(Lang.get(usedUp));
   else if (Cache.role.vipLevel < vip) notices.roll(Lang.get('VIP{0}可购买', vip));
-  else
-    Alert.show(Lang.get('是否花费{0}{1}购买一次挑战机会?', price, DIAMOND), {
-      callBack: (answer) => answer === AlertType.YES && pay(),
-    });
+  else ask(Lang.get('是否花费{0}{1}购买一次挑战机会?', price, DIAMOND), pay);
 }

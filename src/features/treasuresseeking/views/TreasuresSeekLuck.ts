@@ -21,6 +21,7 @@ import type { TreasuresSeekView as Fields } from '#ui/fields/TreasuresSeeking';
 import { countDown } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { shareAt } from '#widgets/bars/shareAt';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -150,9 +151,9 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     if (this.isFree) this.refresh();
     else if (cost && Cache.role.enoughMoney(cost.id, cost.count)) {
       const price = `<img src='${new ItemData(cost.id).getIconRes()}'/><font color='${Color.Green}'>${cost.count}</font>`;
-      Alert.show(`${Lang.get('是否消耗')}${price}${Lang.get('进行')}1${Lang.get('次')}${Lang.get('刷新')}？`, {
-        callBack: (answer) => answer === AlertType.YES && this.refresh(),
-      });
+      ask(`${Lang.get('是否消耗')}${price}${Lang.get('进行')}1${Lang.get('次')}${Lang.get('刷新')}？`, () =>
+        this.refresh(),
+      );
     }
   }
   private refresh(): void {
@@ -201,7 +202,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
       const item = new ItemData(target.id, target.count);
       Alert.show(
         { alertStr: `${Lang.get('当前目标奖励:')}${item.name}`, itemDatas: [item] },
-        { btnTypes: [AlertType.YES], btnLabels: [Lang.get('确定')], isPopup: true },
+        { btnTypes: [AlertType.YES], isPopup: true },
       );
     }
   }

@@ -15,7 +15,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { TrialTowerChallengeWindow as Fields, TrialTowerRewardItem as RewardFields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { lookOf } from '#widgets/cells/lookOf';
 import { challenge } from '../challenge';
@@ -110,10 +110,8 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('钻石不足！'));
       return;
     }
-    Alert.show(StringUtil.format(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('扫荡一次副本？')}`), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => answer === AlertType.YES && GameProxy.trailTower.buyChallenge(() => this.sweep()),
-    });
+    ask(StringUtil.format(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('扫荡一次副本？')}`), () =>
+      GameProxy.trailTower.buyChallenge(() => this.sweep()),
+    );
   }
 }

@@ -20,7 +20,7 @@ import { MapMove } from '#scene/map/MapMove';
 import type { Main as Fields } from '#ui/fields/TrialTower';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
@@ -103,11 +103,9 @@ export class TrialTowerModule extends BaseModule<Fields> {
       notices.roll(Lang.get('今日购买次数已达上限'));
       return;
     }
-    Alert.show(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => answer === AlertType.YES && GameProxy.trailTower.buyChallenge(),
-    });
+    ask(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, () =>
+      GameProxy.trailTower.buyChallenge(),
+    );
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

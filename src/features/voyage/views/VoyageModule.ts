@@ -20,7 +20,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { Main as Fields } from '#ui/fields/Voyage';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 
 const SHINE = 'UI_sg_ty';
@@ -100,13 +100,7 @@ export class VoyageModule extends BaseModule<Fields> {
       this.sendRefresh();
       return;
     }
-    Alert.show(Lang.get('有紫色及以上的星际探索任务未领取，是否继续刷新？'), {
-      btnTypes: [AlertType.NO, AlertType.YES],
-      btnLabels: [Lang.get('取消'), Lang.get('确定')],
-      callBack: (answer) => {
-        if (answer === AlertType.YES) this.sendRefresh();
-      },
-    });
+    ask(Lang.get('有紫色及以上的星际探索任务未领取，是否继续刷新？'), () => this.sendRefresh());
   }
   private sendRefresh(): void {
     const isPaid = this.isFree || ItemUtil.getItemCount(VOUCHER) > 0;

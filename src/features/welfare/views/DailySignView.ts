@@ -16,7 +16,7 @@ import type { DailySignCell as CellFields, DailySignView as Fields } from '#ui/f
 import { ListAnimation } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
 const PAGES: Partial<Record<SignDay, string>> = {
@@ -50,10 +50,7 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
   private offerSecond(): void {
     const mark = (text: string): string => HtmlUtil.color(Lang.get(text), Color.Green);
     const text = `${Lang.get('当天充值')}${mark('任意金额')}${Lang.get('可')}${mark('额外')}${Lang.get('获得一次奖励')}`;
-    Alert.show(text, {
-      btnLabels: [Lang.get('取消'), Lang.get('确认')],
-      callBack: (answer) => answer === AlertType.YES && toRecharge(),
-    });
+    ask(text, toRecharge, { yesLabel: Lang.get('确认') });
   }
 }
 

@@ -12,7 +12,7 @@ import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianChangeWindow as Fields, ZhanJianChangeItem as ItemFields } from '#ui/fields/ZhanJian';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { TeamOfCopy } from '../zhanjian';
 
@@ -56,13 +56,10 @@ export class ZhanJianChangeItem extends ListRenderer<ZhanJianUpgradeRow, ItemFie
       this.send(type);
       return;
     }
-    Alert.show(Lang.get(QUESTION), {
-      callBack: (answer) => {
-        if (answer !== AlertType.YES) return;
-        const { otherTeam } = this;
-        if (otherTeam) GameProxy.zhanjian.fightZhanJianFashion(this.team.copyType, 0, otherTeam - 1);
-        this.send(type);
-      },
+    ask(Lang.get(QUESTION), () => {
+      const { otherTeam } = this;
+      if (otherTeam) GameProxy.zhanjian.fightZhanJianFashion(this.team.copyType, 0, otherTeam - 1);
+      this.send(type);
     });
   }
   private send(type: number): void {
