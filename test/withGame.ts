@@ -11,7 +11,12 @@ export async function withGame<T>(
   players?: string,
 ): Promise<T> {
   const folder = players ?? mkdtempSync(join(tmpdir(), 'players-'));
-  const sandbox = await startSandbox({ port: 0, players: folder, conditions: { settled: true } });
+  const sandbox = await startSandbox({
+    port: 0,
+    players: folder,
+    sources: join(folder, 'sources'),
+    conditions: { settled: true },
+  });
   const browser = await openBrowser();
   try {
     return await use(browser, `${sandbox.address}?account=player`);

@@ -3,26 +3,25 @@
  * `npm test -- flows [name]` runs only the flows, `npm test -- unit` only the unit tests. `FLOWS=2` says how many flows
  * run at a time; otherwise free cores decide. Pages of failed ones are pictured in build/flows.
  */
-import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
-import { cpus, tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { readdirSync, statSync } from 'node:fs';
+import { cpus } from 'node:os';
 import { setTimeout as pause } from 'node:timers/promises';
-import type { Browser } from 'playwright-core';
 import { startVitest } from 'vitest/node';
-import { pictureOf } from '../test/Player';
 import { check } from './check';
-import { openBrowser } from './chromium';
 import { buildStale, generateStale } from './steps';
-
-/** What a flow in `test/` exports: it plays the game at the address and throws when something is wrong. */
-export type Flow = (browser: Browser, address: string) => Promise<void>;
 
 /** Flows at the same time: so many, or as many as the variable says. */
 const LANES = Number(process.env.FLOWS) || 4;
+/** So many run on a crowded machine, too: each gets its share there, and one after the other takes hours. */
+const FEWEST = Math.min(2, LANES);
 /** Each keeps a browser, a software renderer and a sandbox busy. */
 const CORES = 2;
-/** A flow has shown by then what it takes. */
-const MOMENT = 4000;
+/** Milliseconds between two looks at the machine. */
+const MOMENT = 1000;
+/** Whoever plays longer than this hangs; the longest flow takes a minute where there is room. */
+const LONGEST = 15 * 60_000;
 
 interface Count {
   passed: number;
@@ -42,56 +41,22 @@ async function unitTests(): Promise<Count> {
   return { passed: results.filter((state) => state === 'passed').length, failed: failed || broken || errors };
 }
 
-/** Cores that have nothing to do just now; the load of the last minute would still tell of the unit tests. */
-async function idleCores(): Promise<number> {
-  const idle = (): number => cpus().reduce((sum, { times }) => sum + times.idle, 0);
-  const [before, start] = [idle(), performance.now()];
-  await pause(MOMENT);
-  return (idle() - before) / (performance.now() - start);
-}
-
-/** Plays one flow in a world and a browser of its own. */
+/** Plays one flow in a process of its own, so that nobody waits for another one's sandbox. */
 async function play(file: string): Promise<boolean> {
-  // needs what was just generated
-  const { startSandbox } = await import('../sandbox/sandbox');
   const start = performance.now();
-  const players = mkdtempSync(join(tmpdir(), 'players-'));
-  const sandbox = await startSandbox({
-    port: 0,
-    players,
-    sources: join(players, 'sources'),
-    conditions: { settled: true },
+  const child = spawn(process.execPath, ['--import', 'tsx', 'tools/flow.ts', file], {
+    stdio: ['pipe', 'inherit', 'inherit'],
   });
-  const browser = await openBrowser();
-  try {
-    const flow = ((await import(`../test/${file}`)) as { default: Flow }).default;
-    await flow(browser, sandbox.address);
-    console.log(`good  ${file}  ${((performance.now() - start) / 1000).toFixed(1)} s`);
-    return true;
-  } catch (error) {
-    console.error(`BAD   ${file}\n`, error);
-    for (const path of await picture(browser, file)) console.error(`      the page then: ${path}`);
-    return false;
-  } finally {
-    await browser.close();
-    await sandbox.close();
-    rmSync(players, { recursive: true, force: true });
-  }
+  // it ends with its line to us, and closes its browser
+  const patience = setTimeout(() => child.stdin.end(), LONGEST);
+  const isGood = (await once(child, 'exit'))[0] === 0;
+  clearTimeout(patience);
+  console.log(`${isGood ? 'good' : 'BAD '}  ${file}  ${((performance.now() - start) / 1000).toFixed(1)} s`);
+  return isGood;
 }
 
-/** What the pages of a failed flow show. */
-async function picture(browser: Browser, file: string): Promise<string[]> {
-  const paths: string[] = [];
-  for (const page of browser.contexts().flatMap((context) => context.pages())) {
-    const path = `build/flows/${file.replace(/\W/g, '.')}.${paths.length + 1}.png`;
-    const isTaken = await pictureOf(page, path).then(
-      () => true,
-      () => false,
-    );
-    if (isTaken) paths.push(path);
-  }
-  return paths;
-}
+/** Milliseconds in which cores had nothing to do; the load of the last minute would still tell of the unit tests. */
+const idleTime = (): number => cpus().reduce((sum, { times }) => sum + times.idle, 0);
 
 async function flows(wanted: string): Promise<Count> {
   await buildStale();
@@ -102,11 +67,18 @@ async function flows(wanted: string): Promise<Count> {
     .sort((a, b) => statSync(`test/${b}`).size - statSync(`test/${a}`).size);
   const again: string[] = [];
   const running = new Set<Promise<void>>();
-  const hasRoom = async (): Promise<boolean> =>
-    running.size < LANES && (!!process.env.FLOWS || (await idleCores()) >= CORES);
+  let idle = cpus().length;
+  let last = idleTime();
+  setInterval(() => {
+    const now = idleTime();
+    idle = (idle + (now - last) / MOMENT) / 2;
+    last = now;
+  }, MOMENT).unref();
+  const hasRoom = (): boolean => running.size < LANES && (!!process.env.FLOWS || idle >= CORES);
   for (const file of files) {
-    // one always runs, others where the machine is free for them
-    while (running.size && !(await hasRoom())) await Promise.race([...running, pause(MOMENT)]);
+    while (running.size >= FEWEST && !hasRoom()) await Promise.race([...running, pause(MOMENT)]);
+    // it takes a moment to show what it needs
+    idle -= CORES;
     const flow = play(file).then((isGood) => {
       if (isGood) count.passed++;
       else again.push(file);
