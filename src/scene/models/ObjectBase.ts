@@ -4,6 +4,7 @@ import { Animator2 } from '#anim/Animator2';
 import type { AnimatorBone } from '#anim/AnimatorBone';
 import { Animator } from '#engine/world/animation/Animator';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { FightTimer } from '../FightTimer';
 import { type Action, AnimatorCtr } from './AnimatorCtr';
 import { Pool3D } from './Pool3D';
 
@@ -18,7 +19,7 @@ export class ObjectBase extends Sprite3D {
   private wanted?: Action;
   private layerOfChildren?: number;
   private swinging?: AnimatorBone;
-  /** Runs once the model is there. */
+  /** Runs once the model is there, though never before whoever asked for it has gone on. */
   onLoaded?: () => void;
 
   constructor(name = 'ObjectBase') {
@@ -41,7 +42,10 @@ export class ObjectBase extends Sprite3D {
     this.childrenLayer = this.layerOfChildren;
     this.addChild(model);
     if (this.wanted !== undefined) this.animatorCtr.play(this.wanted, 0);
-    this.onLoaded?.();
+    FightTimer.timer.callLater(this, this.tellLoaded);
+  }
+  private tellLoaded(): void {
+    if (!this.isDispose) this.onLoaded?.();
   }
 
   /** Hair and capes that swing; a model from the pool may still have those of others. */

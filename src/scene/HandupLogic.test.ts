@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { Scene3D } from '#engine/world/scene/Scene3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { Identity } from '#net/Identity';
+import { loadTables } from '../../sandbox/game/loadTables';
+import { AIHandup } from './ai/AIHandup';
+import { GameCamera } from './cameras/GameCamera';
+import { FightTimer } from './FightTimer';
+import { GameScene } from './GameScene';
+import { HandupLogic } from './HandupLogic';
+import { PosUtil } from './PosUtil';
+
+vi.mock('./cameras/CameraMoveScript', async () => ({
+  CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
+}));
+
+const { ins } = HandupLogic;
+const party = new Map([10502, 10505, 10503].map((heroId, i) => [i + 1, { heroId }]));
+
+beforeEach(async () => {
+  await loadTables();
+  vi.spyOn(WorldLoader, 'load').mockImplementation(async () => new Sprite3D());
+});
+
+test('the party marches whether its models have to be fetched or wait in the pool', async () => {
+  Object.assign(Cache, {
+    role: { entityId: new Identity(1, 1, 1, 7) },
+    setting: { getIsDone: () => false },
+    formation: { getFormation: () => party },
+    handup: { isInit: true, models: [] },
+  });
+  const scene = new GameScene(new GameCamera());
+  PosUtil.camera = undefined; // nobody looks
+  const map = new Scene3D();
+  map.addChild(new Sprite3D('obj')).addChild(new Sprite3D('move'));
+  scene.scene3D = map;
+  Dispatcher.on(LocalEventName.PlayerLoaded, ins, () => ins.start(scene));
+  for (const visit of ['first', 'second', 'third']) {
+    scene.createPlayer();
+    await new Promise((done) => setTimeout(done));
+    FightTimer.timer.advance(16);
+    const deeds = [...scene.player!.members.values()].map(({ curAI }) => curAI instanceof AIHandup);
+    expect([visit, ...deeds]).toEqual([visit, true, true, true]);
+  }
+  ins.stop();
+});
