@@ -18,7 +18,7 @@ import { clearSkills } from './HeroEffectCtr';
 import { Playback } from './Playback';
 
 const START_DELAY = 1000;
-/** Between players both sides are looked at first. */
+/** Between players both are announced first. A replay has nobody to announce. */
 const RIVALS_DELAY = 4000;
 const RIVALS = [5, 19];
 const PATIENCE = 5000;
@@ -91,7 +91,8 @@ export class FightLogic {
     Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
   }
   private get startDelay(): number {
-    return RIVALS.includes(this.fight?.info.copyType ?? 0) ? RIVALS_DELAY : START_DELAY;
+    const { fight } = this;
+    return fight && !fight.video && RIVALS.includes(fight.info.copyType) ? RIVALS_DELAY : START_DELAY;
   }
   /** Begins once the story reaches a pause or the end; later parts go on from there. */
   hear(actions: readonly SFightAction[]): void {
@@ -225,7 +226,6 @@ export class FightLogic {
     FlyText.clear();
     this.playback.clear();
     this.field.clear();
-    if (this.fight) this.scene.gray = false;
     this.fight = undefined;
     Object.assign(this, { isStart: false, isHeard: false, isHeld: false, isPause: false, isOver: false });
     this.totalDmg = 0;

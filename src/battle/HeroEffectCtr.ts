@@ -48,14 +48,16 @@ const HIT_SOUNDS: Record<string, string> = {
   hit_shot: 'hit_energy',
 };
 /** Owns whatever is still to happen on both clocks of the battle. */
-const deeds = {};
+const deeds = { isCloseUp: false };
 
 export function getEffectTime(name: string): number {
   return Math.max(LEAST_TIME, effectTimeEntries.get(name) ?? 0);
 }
+/** Nothing more happens. A close-up ends at once, so that whatever follows is seen from where the battle is seen. */
 export function clearSkills(): void {
   FightTimer.timer.clearAll(deeds);
   FightTimer.timerBack.clearAll(deeds);
+  if (deeds.isCloseUp) endCloseUp();
   WarshipShow.clear();
 }
 
@@ -116,6 +118,7 @@ function closeUp(
   const { timerBack } = FightTimer;
   const voice = look.voicesList[caster.self ? 1 : 0];
   if (voice && !AudioManager.isPlayingDating) AudioManager.playVoice(voice);
+  deeds.isCloseUp = true;
   Dispatcher.raise(LocalEventName.FightPlayZiDangEffect, caster);
   logic.pause(caster.entityId);
   // a portrait covers the own side, a boss is looked at itself
@@ -128,6 +131,7 @@ function closeUp(
 }
 function endCloseUp(): void {
   const { gameScene: scene } = G.sceneManager;
+  deeds.isCloseUp = false;
   scene.gray = false;
   scene.resetCameraPos();
   Dispatcher.raise(LocalEventName.FightPlayZiDangEffectFinish);

@@ -226,12 +226,14 @@ export class GameScene {
 
   private stand({ position, rotation }: Pose): void {
     const { transform } = this.camera;
+    this.isCameraAction = false;
     Tween.clearAll(transform);
     transform.localPosition = position;
     transform.localRotation = rotation;
   }
   private moveTo({ position, rotation }: Pose, done: () => void): void {
     const { transform } = this.camera;
+    this.isCameraAction = false;
     Tween.clearAll(transform);
     const fromPosition = transform.localPosition.clone();
     const fromRotation = transform.localRotation.clone();

@@ -81,14 +81,15 @@ test('a map is there for whoever asked for it again, and for whoever comes back 
   expect([manager.gameScene.scene3D === first, first.destroyed]).toEqual([true, false]);
 });
 
-test('a map that is not there leaves the old one, and can be asked for again', async () => {
+test('a map that is not there leaves the old one, leads back, and can be asked for again', async () => {
   manager.loadSceneById(101);
   const first = await arrive(101);
   vi.mocked(WorldLoader.load).mockRejectedValueOnce(new Error('404'));
-  manager.loadSceneById(999);
+  const [done, leadBack] = [vi.fn(), vi.fn()];
+  manager.loadSceneById(999, done, true, true, leadBack);
   await new Promise((done) => setTimeout(done));
   expect(manager.gameScene.scene3D).toBe(first);
-  const done = vi.fn();
+  expect([done.mock.calls.length, leadBack.mock.calls.length]).toEqual([0, 1]);
   manager.loadSceneById(999, done);
   await arrive(999);
   expect(done).toHaveBeenCalledOnce();

@@ -1,6 +1,8 @@
+import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { Framework } from '#core/device/Framework';
 import { LogUtil } from '#core/device/LogUtil';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { URLManager } from '#core/screens/URLManager';
@@ -27,6 +29,8 @@ interface Request {
   url: string;
   sceneId: number;
   handlers: (() => void)[];
+  /** Lead back whoever would stand on no map. */
+  failed: (() => void)[];
   isDestroyLast: boolean;
   hideLoadingView: boolean;
 }
@@ -44,9 +48,15 @@ export class SceneManager {
     LayerManager.Game_Scene.addChild(this.gameScene.view);
   }
 
-  loadSceneById(sceneId: number, handler?: () => void, isDestroyLast = true, hideLoadingView = true): void {
+  loadSceneById(
+    sceneId: number,
+    handler?: () => void,
+    isDestroyLast = true,
+    hideLoadingView = true,
+    failed?: () => void,
+  ): void {
     LogUtil.debug(`开始加载场景 ${sceneId}`);
-    void this.load(sceneId, handler, isDestroyLast, hideLoadingView);
+    void this.load(sceneId, handler, isDestroyLast, hideLoadingView, failed);
     AudioManager.playSceneMusic(cameraEntries.get(String(sceneId))?.music ?? String(sceneId));
   }
 
@@ -55,18 +65,21 @@ export class SceneManager {
     handler: (() => void) | undefined,
     isDestroyLast: boolean,
     hideLoadingView: boolean,
+    fail?: () => void,
   ): Promise<void> {
     const url = URLManager.getSceneUrl(sceneId);
     const handlers = handler ? [handler] : [];
+    const failed = fail ? [fail] : [];
     this.sceneId = sceneId;
     if (this.request?.url === url) {
       this.request.handlers.push(...handlers);
+      this.request.failed.push(...failed);
       return;
     }
     this.gameScene.moveCameraAngle(false);
     this.gameScene.clear();
     AssetsManager.check();
-    const request = { url, sceneId, handlers, isDestroyLast, hideLoadingView };
+    const request = { url, sceneId, handlers, failed, isDestroyLast, hideLoadingView };
     if (url === this.curSceneUrl) {
       this.request = undefined;
       this.enterAgain(request);
@@ -82,7 +95,9 @@ export class SceneManager {
     else {
       this.request = undefined;
       Framework.logError('不存在这个场景：', sceneId);
+      notices.roll(Lang.get('地图加载失败，请检查网络后再试'));
       LoadingMgr.hide();
+      for (const leadBack of failed) leadBack();
     }
   }
   private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {

@@ -1,23 +1,34 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { call, nothing, useSession } from '#net/calls';
+import { record } from '#net/records';
+import { SFightActionList } from '#protocol/fight';
 import { G } from '#scene/G';
+import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { loadTables } from '../../../sandbox/game/loadTables';
+import { FightLogic } from '../FightLogic';
+import { Fights } from '../Fights';
 import { CopyCache } from './CopyCache';
 import { enterBy } from './entries';
 
 const [ARENA, COPY, MAP] = [5, 401, 101];
+/** Two bosses of one kind, each in a copy and on a map of its own. */
+const [BOSSES, FIRST, SECOND] = [10, 901, 902];
 let loaded: (() => void)[];
+let maps: number[];
 let answers: (() => void)[];
 
 beforeAll(async () => {
   await loadTables();
-  const load = (_map: number, handler?: () => void): void => void loaded.push(handler!);
+  const load = (map: number, handler?: () => void): void => {
+    maps.push(map);
+    loaded.push(handler!);
+  };
   Object.assign(G, { sceneManager: { loadSceneById: load } });
   useSession({ send: (_method, _args, reply) => answers.push(() => reply(0, null)), showErrorMsg: vi.fn() });
-  enterBy(ARENA, () => call(1, null as never, nothing, null, null, null));
+  for (const type of [ARENA, BOSSES]) enterBy(type, () => call(1, null as never, nothing, null, null, null));
 });
 beforeEach(() => {
-  [loaded, answers] = [[], []];
+  [loaded, answers, maps] = [[], [], []];
 });
 
 test('whoever presses twice while the map is loading asks for one battle', () => {
@@ -32,4 +43,26 @@ test('what is settled behind the screen without a battle is no copy to come back
   expect(copies.isInCopy(COPY)).toBe(true);
   answers[0]!();
   expect(copies.isInCopy(COPY)).toBe(false);
+});
+test('whoever comes for the second boss while the first is fought finds the first, on its own map', () => {
+  const copies = new CopyCache();
+  copies.enterCopy(FIRST, MAP, undefined, false);
+  loaded[0]!();
+  const side = { name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] };
+  const { info, actions } = play({ copyType: BOSSES, seed: 1, seconds: 60, sides: [sideOf(side), sideOf(side)] });
+  Fights.ins.add(info, FIRST);
+  Fights.ins.addActions(record(SFightActionList, { actions }));
+  copies.cancelCopy();
+  copies.enterCopy(SECOND, MAP + 1);
+  const show = vi.spyOn(FightLogic.ins, 'show').mockReturnValue();
+  loaded[1]!();
+  expect([maps, copies.copyId, answers.length]).toEqual([[MAP, MAP], FIRST, 1]);
+  expect(show).toHaveBeenCalledWith(Fights.ins.of(BOSSES));
+});
+test('what is entered behind the screen leaves the battle alone that the player has just begun', () => {
+  const copies = new CopyCache();
+  copies.enterCopy(COPY, MAP, undefined, false);
+  loaded[0]!();
+  copies.enterCopy(FIRST, MAP, undefined, false, true);
+  expect([copies.isBehind(COPY), copies.isBehind(FIRST)]).toEqual([false, true]);
 });

@@ -39,6 +39,8 @@ interface CopyProgress {
   copyType: number;
   mapId: number;
   params: unknown;
+  /** It was entered behind the present screen. */
+  isBehind: boolean;
 }
 
 /** Which copies the player is in, which of them is on the screen, and how often each was entered. */
@@ -65,8 +67,8 @@ export class CopyCache extends CacheBase {
   // ---- the way in
 
   /**
-   * Asks for the party where `showFormat` says so, goes to the map and lets the family ask for its battle. A copy whose
-   * battle still runs is shown where it stands. A sweep (`saodan`) only asks.
+   * Asks for the party where `showFormat` says so, goes to the map and lets the family ask for its battle. A sweep
+   * (`saodan`) only asks.
    */
   enterCopy(
     copyId: number,
@@ -89,9 +91,11 @@ export class CopyCache extends CacheBase {
     if (saodan) this.request(copy, params, true);
     else if (backgrond) {
       this.background = true;
-      if (!this.copyIds.has(copyId)) this.copyIds.set(copyId, { copyType: copy.type, mapId, params });
+      const progress = this.copyIds.get(copyId) ?? { copyType: copy.type, mapId, params };
+      this.copyIds.set(copyId, { ...progress, isBehind: true });
       this.request(copy, params, true);
-    } else if (!showFormat || (this.copyIds.has(copyId) && Fights.ins.of(copy.type))) this.loadMap(copy, mapId, params);
+    } else if (this.showRunning(copy.type)) return;
+    else if (!showFormat) this.loadMap(copy, mapId, params);
     else {
       const afterSave = (): void => this.loadMap(copy, mapId, params);
       const info: FormationSelectInfo = { copyCfg: copy, isTip: isSaveTip, afterSave };
@@ -112,19 +116,39 @@ export class CopyCache extends CacheBase {
     else Framework.logError(`找不到副本 group=${group}`);
   }
 
-  private loadMap(copy: CopyRow, mapId: number, params: unknown): void {
+  /**
+   * There is one battle of each kind at a time: one that still runs is shown as what it is, in its own copy and on its own
+   * map, whatever else of its kind was asked for.
+   */
+  private showRunning(copyType: number): boolean {
+    const fight = Fights.ins.of(copyType);
+    const copy = CopyConfig.getCfg(fight?.copyId ?? 0);
+    const progress = this.copyIds.get(copy?.id ?? 0);
+    if (!copy || !progress) return false;
+    this.loadMap(copy, progress.mapId, progress.params, true);
+    return true;
+  }
+  private loadMap(copy: CopyRow, mapId: number, params: unknown, isBack = false): void {
     LoadingMgr.copyType = copy.type;
-    G.sceneManager.loadSceneById(mapId, () => {
+    const arrive = (): void => {
       // what was fought here goes on behind
       if (this.copyId !== copy.id) this.cancelCopy();
       this.background = false;
       this.copyId = copy.id;
-      this.copyIds.set(copy.id, { copyType: copy.type, mapId, params });
+      this.copyIds.set(copy.id, { copyType: copy.type, mapId, params, isBehind: false });
       const fight = Fights.ins.of(copy.type);
       if (fight) FightLogic.ins.show(fight);
       // whoever pressed twice while the map was loading pays one entry
-      else if (!this.asked.has(copy.id)) this.request(copy, params, false);
-    });
+      else if (this.asked.has(copy.id)) return;
+      // it was over before its map was there
+      else if (isBack) this.giveUp(copy.id);
+      else this.request(copy, params, false);
+    };
+    const fail = (): void => {
+      this.cancelCopy();
+      this.leadBack(copy.id);
+    };
+    G.sceneManager.loadSceneById(mapId, arrive, true, true, fail);
   }
   private request(copy: CopyRow, params: unknown, isBehind: boolean): void {
     const request = requestOf(copy.type);
@@ -148,13 +172,17 @@ export class CopyCache extends CacheBase {
       },
     );
   }
-  /** Refused, settled without a battle, or lost with the line: nobody stays on an empty field. */
+  /** Refused, settled without a battle, or lost with the line. */
   private giveUp(copyId: number): void {
     this.removeCopyId(copyId);
     if (this.copyId === copyId) this.copyId = 0;
+    this.leadBack(copyId);
+  }
+  /** Nobody stays on an empty field. */
+  private leadBack(copyId: number): void {
     Dispatcher.raise(LocalEventName.ExitCopy, copyId, CopyConfig.getCfg(copyId)?.type ?? 0);
-    if (!ViewManager.isShow(ModuleType.Handup)) return;
-    Dispatcher.raise(LocalEventName.EnterHandUp, true);
+    if (ViewManager.isShow(ModuleType.Handup)) Dispatcher.raise(LocalEventName.EnterHandUp, true);
+    else if (!ViewManager.isOpenOneIndexView()) ViewManager.showView(ModuleType.Home);
   }
 
   // ---- copies in progress
@@ -172,10 +200,15 @@ export class CopyCache extends CacheBase {
     for (const [copyId, progress] of this.copyIds) if (progress.copyType === copyType) return copyId;
     return -1;
   }
+  /** Whether its battle isn't to take the screen. */
+  isBehind(copyId: number): boolean {
+    return !!this.copyIds.get(copyId)?.isBehind;
+  }
   /** Found again after its page had gone. */
   resumeCopyId(copyId: number): void {
     const copy = CopyConfig.getCfg(copyId);
-    if (copy) this.copyIds.set(copyId, { copyType: copy.type, mapId: copy.mapId, params: undefined });
+    if (!copy) return;
+    this.copyIds.set(copyId, { copyType: copy.type, mapId: copy.mapId, params: undefined, isBehind: true });
   }
   removeCopyId(copyId: number): void {
     this.copyIds.delete(copyId);

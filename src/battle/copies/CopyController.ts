@@ -36,7 +36,7 @@ export class CopyController extends BaseController {
     this.addMsg(CMD_FIGHT_ACTION_LIST, (list) => ins.addActions(list));
     ins.told = (fight, news) => {
       const isShown = FightLogic.ins.fight === fight;
-      const isSeen = isShown || (fight.info.copyType === copy.copyType && !copy.background);
+      const isSeen = isShown || (fight.info.copyType === copy.copyType && !copy.isBehind(fight.copyId));
       if (isShown) FightLogic.ins.hear(news);
       else if (isSeen) FightLogic.ins.show(fight);
       return isSeen;

@@ -81,6 +81,9 @@ export class CopyModule extends BaseModule<Main> {
     );
     this.addAutoLocalEvent(LocalEventName.FightTips, this, this.updateHurtCount);
     this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffect, this, this.showCloseUp);
+    this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffectFinish, this, () => {
+      this.view.closeUp.visible = false;
+    });
     this.addAutoLocalEvent(LocalEventName.FightWinEffect, this, () => this.playEffect('UI_zdsl_01'));
     this.addAutoNetEvent(NetEventName.CopyFightZhanJianSkillUpdate, this, (skill) => {
       const bar = this.barOf(skill);

@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { ModuleType } from '#core/screens/ModuleType';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { MathUitl } from '#core/values/MathUitl';
 import type { SArenaFightInfo } from '#protocol/arena';
@@ -10,7 +9,6 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { showSources } from '#rules/items/showSources';
 import type { ArenaPlayerItem as Fields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
 
 /** From this share of the own power on a rival is marked as stronger. */
 const STRONGER = 1.2;
@@ -45,7 +43,6 @@ export class ArenaPlayerItem extends ListRenderer<SArenaFightInfo, Fields> {
     else {
       arena.enemyFightInfo = rival;
       copy.enterCopy(arena.copyCfg.id, arena.mapId, rival.entityId, false);
-      ViewManager.hideView(ModuleType.Arena);
     }
   }
 }

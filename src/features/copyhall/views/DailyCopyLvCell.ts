@@ -38,10 +38,8 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
     return CopyConfig.getCfgByGroup(this.getData()!.copyGroup)!;
   }
   private enter(isSweep: boolean): void {
-    const { id, type } = this.copy;
+    const { id } = this.copy;
     const { floor, copyMonsterId } = this.getData()!;
-    // one that still runs comes first
-    if (!isSweep && Cache.copy.isInCopyByType(type, true)) return;
     Cache.copy.enterCopy(id, CopyConfig.getMapId(copyMonsterId) ?? 0, floor, !isSweep, isSweep, false, isSweep);
   }
   private fight(): void {

@@ -17,6 +17,7 @@ import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import type { SMagicFieldRankNode } from '#protocol/magicfield';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { feeOf, magicBossOf } from '#rules/copies/magicField';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
@@ -174,6 +175,8 @@ export class MagicBossModule extends BaseModule<Fields> {
 
   private challenge(): void {
     const { fee, magic } = this;
+    // nobody pays for one boss while another is fought
+    if (Cache.copy.isInCopyByType(CopyType.MagicField, true)) return;
     if (!fee || !Cache.magic.baseInfo) {
       this.enter();
       return;
