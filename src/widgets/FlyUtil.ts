@@ -1,6 +1,7 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GComponent } from '#engine/interface/GComponent';
 import { GObject } from '#engine/interface/GObject';
+import type { EaseName } from '#engine/stage/Ease';
 import { Tween } from '#engine/stage/Tween';
 import type { ItemData } from '#rules/items/ItemData';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -12,6 +13,11 @@ interface Point {
   x: number;
   y: number;
 }
+
+interface Look extends Point {
+  alpha: number;
+}
+const rests = new WeakMap<GObject, Look>();
 
 const POP = 200;
 const FLIGHT = 500;
@@ -50,13 +56,20 @@ export const FlyUtil = {
     LayerManager.UI_Tips.addChild(flyer);
     Tween.to<GObject>(flyer, { x: to.x, y: to.y, scaleX: 0, scaleY: 0 }, 1000, 'linear', () => flyer.dispose());
   },
+  /** An object comes to where it rests, from a place or look beside it. */
+  arrive(object: GObject, from: (rest: Look) => Partial<Look>, duration: number, ease?: EaseName, delay = 0): void {
+    // one that is shown again on its way would take the middle of it for its goal
+    if (!rests.has(object)) rests.set(object, { x: object.x, y: object.y, alpha: object.alpha });
+    const rest = rests.get(object)!;
+    Tween.clearAll(object);
+    Object.assign(object, rest, from(rest));
+    Tween.to<GObject>(object, rest, duration, ease, undefined, delay);
+  },
   /** Objects slide in one after another. */
   fromLeft(objects: readonly GObject[] = [], fromX = -1, duration = 200): void {
-    const start = fromX === -1 ? -(objects[0]?.width ?? 0) : fromX;
+    const x = fromX === -1 ? -(objects[0]?.width ?? 0) : fromX;
     objects.forEach((object, i) => {
-      const { x } = object;
-      object.x = start;
-      Tween.to<GObject>(object, { x }, duration, 'bounceInOut', undefined, (i + 1) * 100);
+      FlyUtil.arrive(object, () => ({ x }), duration, 'bounceInOut', (i + 1) * 100);
     });
   },
 };

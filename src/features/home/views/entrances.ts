@@ -7,8 +7,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { GComponent } from '#engine/interface/GComponent';
-import type { GObject } from '#engine/interface/GObject';
-import { Tween } from '#engine/stage/Tween';
 import { CopyType } from '#rules/copies/CopyType';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type {
@@ -20,7 +18,10 @@ import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { FlyUtil } from '#widgets/FlyUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
+
+const DROP = 40;
 
 /** A screen of gates that drop in one beside the other. */
 abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> {
@@ -32,11 +33,7 @@ abstract class EntranceModule<Fields extends object> extends BaseModule<Fields> 
   override updateAll(): void {
     for (const gate of this.gates) {
       const sign = gate.getChild('tweenSp');
-      if (!sign) continue;
-      Tween.clearAll(sign);
-      const { y } = sign;
-      Object.assign(sign, { y: y - 40, alpha: 0.2 });
-      Tween.to<GObject>(sign, { y, alpha: 1 }, 800, 'quadOut');
+      if (sign) FlyUtil.arrive(sign, ({ y }) => ({ y: y - DROP, alpha: 0.2 }), 800, 'quadOut');
     }
   }
   /** The gate's dot, and its own way in where the manager doesn't open it. */
