@@ -3,6 +3,9 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { LayerManager } from '#ui/views/LayerManager';
+import { MOMENTS } from '#ui/views/manners';
 
 const EVERY = 500;
 const CALM = [ModuleType.Home, ModuleType.Handup];
@@ -14,23 +17,48 @@ declare global {
 
 interface News {
   show(): void;
-  /** Another screen on which they may come. */
-  place?: ModuleType;
+  mayCome(): boolean;
 }
 const waiting = new Map<unknown, News>();
+let seen: number | undefined;
+
+/** The player watches something that nothing may cover. A window that he has opened over it takes its gains, though. */
+function isMoment(): boolean {
+  const top = BaseGUIView.popups.at(-1);
+  if (!Cache.story.isPlayStory || LayerManager.Loading.children.length) return true;
+  return top ? MOMENTS.includes(top.uuid ?? top.moduleType ?? 0) : MOMENTS.some(ViewManager.isShow);
+}
 
 /**
  * News, offers and invitations come by themselves: one after another, and only where the player has nothing else open.
  * The same caller waits once.
  */
 export function whenFree(caller: unknown, show: () => void, place?: ModuleType): void {
-  waiting.set(caller, { show, place });
+  const mayCome = (): boolean => {
+    const { ground } = ViewManager;
+    if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
+    return CALM.includes(ground) || ground === place;
+  };
+  wait(caller, { show, mayCome });
+}
+/**
+ * Gains, and what the player has just achieved, come at once wherever he is. Only a fight with its line-up and result, a
+ * plot or the entrance of a hero comes to its end first. The same caller waits once.
+ */
+export function afterMoment(caller: unknown, show: () => void, isReady = (): boolean => true): void {
+  if (!waiting.has(caller) && !isMoment() && isReady()) show();
+  // after a fight several screens may open in a row, and each closes what lies on the one before
+  else wait(caller, { show, mayCome: () => !isMoment() && seen === ViewManager.ground && isReady() });
+}
+
+function wait(caller: unknown, news: News): void {
+  waiting.set(caller, news);
+  seen = undefined;
   timer.loop(EVERY, waiting, next);
 }
 function next(): void {
-  const { ground } = ViewManager;
-  if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return;
-  const due = [...waiting].find(([, { place }]) => CALM.includes(ground) || ground === place);
+  const due = [...waiting].find(([, { mayCome }]) => mayCome());
+  seen = ViewManager.ground;
   if (!waiting.size) timer.clear(waiting, next);
   if (!due) return;
   waiting.delete(due[0]);

@@ -25,6 +25,7 @@ import { Oper } from '#rules/items/Oper';
 import type { Controller } from '#ui/controllers/Controller';
 import { ViewManager } from '#ui/ViewManager';
 import { MoneySubscriber, PackSubscriber } from '#widgets/subscribers';
+import { afterMoment } from '#widgets/whenFree';
 
 /** How gains are shown. */
 enum Source {
@@ -100,7 +101,7 @@ export class PackMsgHandler {
       for (const [id, count] of gains) add(this.gathered, id, count);
       if (this.isInDelay) return;
       this.isInDelay = true;
-      timer.once(GATHER, this, this.doShowTip);
+      timer.once(GATHER, this, () => afterMoment(this, () => this.doShowTip()));
     } else if (source === Source.Toasts || source === Source.RedPacket) {
       const before = Lang.get(source === Source.Toasts ? '获得' : '成功领取红包，获得');
       for (const item of itemsOf(gains)) notices.roll(`${before}${item.getName(true)}*${item.itemAmount}`);

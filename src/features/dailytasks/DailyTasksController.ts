@@ -12,6 +12,7 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { afterMoment } from '#widgets/whenFree';
 import { DailyTasksUtil } from './DailyTasksUtil';
 
 const EVENTS = [
@@ -44,7 +45,9 @@ export class DailyTasksController extends BaseController {
   /** Tells what has just been done; what was done before the home screen stood is old news. */
   private missFinishTip(record: TPlayerMission | null): void {
     const row = this.isInit && record?.status === MissionStatus.Completed && missionTable.get(record.missionId);
-    if (row && DailyTasksUtil.getDailyMissionName(row.type))
-      ViewManager.showView(ModuleType.DailyTasks, PanelType.DailyTaskFinishedTipWindow, row);
+    if (!row || !DailyTasksUtil.getDailyMissionName(row.type)) return;
+    const banner = PanelType.DailyTaskFinishedTipWindow;
+    const tell = (): void => ViewManager.showView(ModuleType.DailyTasks, banner, row);
+    afterMoment(row, tell, () => !ViewManager.isShow(banner));
   }
 }

@@ -8,6 +8,7 @@ import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { whenFree } from '#widgets/whenFree';
 import { FiveStarHeroCache } from './FiveStarHeroCache';
 
 declare module '#core/cache/Cache' {
@@ -38,10 +39,12 @@ class FiveStarHeroController extends BaseController {
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.ModuleShowed, this, (module: number) => {
-      const isCalm = module === ModuleType.Home || module === ModuleType.Handup;
-      if (!isCalm || !Cache.fiveStarHero.isDue || !ModuleUtil.isModuleOpen(this.moduleType, null, false)) return;
-      ViewManager.showView(this.moduleType);
+      if (module === ModuleType.Home || module === ModuleType.Handup) whenFree(this, () => this.present());
     });
+  }
+  private present(): void {
+    if (Cache.fiveStarHero.isDue && ModuleUtil.isModuleOpen(this.moduleType, null, false))
+      ViewManager.showView(this.moduleType);
   }
   /** The tutorial may have dropped the request: only what was seen counts as shown. */
   override onShow(): void {

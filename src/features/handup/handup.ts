@@ -11,6 +11,7 @@ import { type DropChange, HandupCache } from '#rules/campaign/HandupCache';
 import { CopyType } from '#rules/copies/CopyType';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
+import { MOMENTS } from '#ui/views/manners';
 import { offerShortcut } from '#widgets/shortcuts';
 import { HandupController } from './HandupController';
 import { type Challenge, HandupProxy, type HandupRewardParam } from './HandupProxy';
@@ -75,12 +76,7 @@ contribute({
   manners: {
     HandupDropChangeView: {
       inTutorial: false,
-      waitsFor: [
-        ModuleType.Story,
-        ModuleType.FightResult,
-        PanelType.PlayerLevelUpWindow,
-        PanelType.HeroPlotChapterView,
-      ],
+      waitsFor: [...MOMENTS, PanelType.PlayerLevelUpWindow, PanelType.HeroPlotChapterView],
     },
   },
   views: {

@@ -28,6 +28,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { Tip } from '#widgets/Tip';
+import { afterMoment } from '#widgets/whenFree';
 import { PlayerModule } from './views/PlayerModule';
 
 declare module '#core/events/Dispatcher' {
@@ -132,6 +133,6 @@ export class PlayerController extends BaseController {
 
   private onHeroGet({ gets }: SHeroGets): void {
     const heroes = gets.map(({ heroId, star }) => record(TPlayerRole, { heroId, star, level: 1 }));
-    ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: heroes });
+    afterMoment(gets, () => ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: heroes }));
   }
 }

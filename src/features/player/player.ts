@@ -1,7 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import type { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
 import type { SMiniPlayer } from '#protocol/cards';
@@ -22,6 +21,8 @@ import { PlayerOtherZoneWindow } from './views/PlayerOtherZoneWindow';
 
 OpenConfig.progress.level = () => Cache.role.level;
 OpenConfig.progress.worldLevel = () => Cache.role.worldLevel;
+
+import { MOMENTS } from '#ui/views/manners';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -51,16 +52,7 @@ contribute({
   manners: {
     PlayerLevelUpWindow: {
       inTutorial: false,
-      waitsFor: [
-        ModuleType.Story,
-        PanelType.HandupOffline,
-        PanelType.FastFightReward,
-        ModuleType.FightResult,
-        PanelType.FightResultChampionWindow,
-        PanelType.FightResultPkWindow,
-        PanelType.FightResultSpiritGodTempleWindow,
-        PanelType.TranscendencyFightResultWindow,
-      ],
+      waitsFor: [...MOMENTS, PanelType.HandupOffline, PanelType.FastFightReward],
     },
   },
   views: { PlayerHeroSelectWindow, PlayerLevelUpWindow, PlayerHeroWindow, PlayerOtherWindow, PlayerOtherZoneWindow },

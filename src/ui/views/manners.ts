@@ -1,6 +1,24 @@
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
 
+/** What the player watches from its beginning to its end: nothing that comes by itself may cover it. */
+export const MOMENTS: readonly (M | P)[] = [
+  M.CreateRole,
+  M.Story,
+  M.Formation,
+  P.FormationTeamView,
+  M.Copy,
+  M.FightResult,
+  P.FightResultChampionWindow,
+  P.FightResultPkWindow,
+  P.FightResultSpiritGodTempleWindow,
+  P.FightResultTrialtowerWindow,
+  P.TranscendencyFightResultWindow,
+  P.CrossArenaResultWindow,
+  P.EvocationNewHeroShowView,
+  P.EvocationRewardEndShowView,
+];
+
 /** What is special about a screen. */
 export interface Manners {
   /** Dropped while the tutorial runs: it would cover what that points at. */

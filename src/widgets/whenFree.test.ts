@@ -1,0 +1,49 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { timer } from '#engine/stage/Timer';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { LayerManager } from '#ui/views/LayerManager';
+import { afterMoment } from './whenFree';
+
+const { Home, Copy, Formation, FightResult, Chat } = ModuleType;
+const news = vi.fn();
+
+beforeAll(() => {
+  Object.assign(Cache, { story: { isPlayStory: true, isFree: true } });
+  const window = class extends BaseGUIView {
+    constructor() {
+      super(LayerManager.UI_Popup);
+    }
+  };
+  for (const screen of [Home, Copy]) ViewManager.register(screen, class extends BaseGUIView {}, ViewIndex.One);
+  for (const screen of [Formation, FightResult, Chat, PanelType.EvocationNewHeroShowView])
+    ViewManager.register(screen, class extends window {}, ViewIndex.Two);
+});
+beforeEach(() => {
+  ViewManager.closeAll();
+  news.mockClear();
+});
+
+test.each([
+  ['at home', [Home], true],
+  ['over a window at home', [Home, Chat], true],
+  ['during a fight', [Copy], false],
+  ['over a window that was opened in a fight', [Copy, Chat], true],
+  ['over the line-up', [Home, Formation], false],
+  ['over a result', [Home, FightResult], false],
+  ['over the entrance of a hero', [Home, PanelType.EvocationNewHeroShowView], false],
+])('gains %s', (_, open, comesAtOnce) => {
+  for (const screen of open) ViewManager.show(screen);
+  afterMoment(news, news);
+  expect(news).toHaveBeenCalledTimes(Number(comesAtOnce));
+  timer.advance(2000);
+  expect(news).toHaveBeenCalledTimes(Number(comesAtOnce));
+  ViewManager.closeAll();
+  ViewManager.show(Home);
+  for (let i = 0; i < 3; i++) timer.advance(500);
+  expect(news).toHaveBeenCalledTimes(1);
+});
