@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { ModuleType } from '#core/screens/ModuleType';
+import type { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO } from '#protocol/shop';
@@ -10,7 +11,8 @@ import { BaseController } from '#ui/controllers/BaseController';
 /** Keeps the shops in step with the server. */
 export class ShopMarketController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
-    [ModuleType.ShopMarket]: [
+    // its tab leads to the free refreshes
+    [PanelType.SpriteShopPanel]: [
       { caller: ShopMarketUtil, judge: ShopMarketUtil.isShopRed },
       [LocalEventName.initShopMarkInfo, LocalEventName.updateShopMarkInfo, NetEventName.PlayerLevelUpdate],
     ],

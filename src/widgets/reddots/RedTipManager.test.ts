@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
@@ -39,7 +40,9 @@ test.each([
   expect(dots.getNum(place)).toBe(shown);
 });
 
-test('ids without a place are taken without a word', () => {
-  expect(dots.regCheckHandler(R.DailyTasks, null, () => 1).getNum(R.DailyTasks)).toBe(0);
+test('whoever judges a dot that nobody asks for is told', () => {
+  const told = vi.spyOn(Framework, 'logError').mockReturnValue();
+  for (const id of [R.DailyTasks, M.Mail]) dots.regCheckHandler(id, null, () => 1);
+  expect(told).toHaveBeenCalledTimes(2);
   expect(dots.getNum(I.LimitGamePlay)).toBe(0);
 });

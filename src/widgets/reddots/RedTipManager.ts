@@ -1,3 +1,4 @@
+import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleDef } from '#core/screens/ModuleDef';
@@ -95,9 +96,12 @@ export class RedTipManager {
     node.scale = { x: scaleX, y: scaleY };
     node.draw();
   }
+  /** Only leaves of the tree are judged. */
   regCheckHandler(id: number, caller: unknown, judge: Judge, params: unknown[] = []): this {
     const node = this.nodes.get(id);
-    if (node) Object.assign(node, { caller, judge, params });
+    if (node && !node.children.length) Object.assign(node, { caller, judge, params });
+    else
+      Framework.logError('A red dot that nobody asks for stands in no list of RedTipRelations, or has dots below:', id);
     return this;
   }
   injectCheckParams(id: number, params: unknown[]): void {

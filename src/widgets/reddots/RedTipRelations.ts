@@ -89,6 +89,7 @@ export const RedTipRelations: readonly (readonly [parent: number, children: read
   ],
   [P.SteleAwarenessPanel, [R.SteleUpLevel]],
   [M.GuildCopy, [R.GuildCopyBtn]],
+  [M.GuildSkill, [R.GuildSkillTypeWarrior, R.GuildSkillTypeMagic, R.GuildSkillTypeTank, R.GuildSkillTypeMedic]],
   [I.XueBa, [R.XueBaRed]],
   [I.XueShen, [R.XueShenRed]],
   [M.ProphetPalaceModuleView, [R.PropheNew]],
@@ -116,6 +117,9 @@ export const RedTipRelations: readonly (readonly [parent: number, children: read
   [M.Assistant, []],
   [P.RechargeVipView, [R.MonthCard]],
   [I.OneRMBSnapped, []],
+  [I.SevenDayLogin, []],
+  [I.SevenDayTarget, []],
+  [R.Training, []],
   [R.TradingCenter, [M.TradingCenter]],
   [P.RechargePrivilegeShopView, [R.PrivilegeShopFreeGift]],
 ];

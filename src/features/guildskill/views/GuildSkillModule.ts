@@ -24,7 +24,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { BoxList } from '#widgets/cells/listCells';
-import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { TAB_DOTS } from '../tabDots';
 
@@ -64,7 +63,6 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     });
     for (const [i, career] of CAREERS.entries())
       redDots.attach(TAB_DOTS[career]!, view.guildSkillTypeList.getChildAt(i) as GComponent);
-    redDots.attach(RedTip.GuildSkillUseBtn, view.btn_use);
     this.ui3dEffect.addEffect3d('UI_bjsjl', view.box, 0, 0, -40, true);
   }
   override addListenerOnShow(): void {
