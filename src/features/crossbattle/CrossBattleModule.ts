@@ -28,8 +28,10 @@ const MODES: readonly Mode[] = [
   {
     button: 'btn_crossLadder',
     module: ModuleType.CrossLadder,
+    dot: ModuleType.CrossLadder,
     schedule: '每周六0点-周日23点开启',
-    isRunning: () => Cache.crossLadder.lefttime > 0,
+    // its shop, its rewards and its worships are there all week
+    isRunning: () => !!Cache.crossLadder.myWorkShip,
   },
   {
     button: 'btn_weekChampion',

@@ -2,12 +2,14 @@ import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { Countdown } from '#core/time/Countdown';
 import { Seconds } from '#core/time/units';
 import type { SSkyLadderInfo } from '#protocol/ladder';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { ladderHours, serverMoment } from '#rules/hours';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 /** Where the player stands on the ladder, and whom he has worshipped. */
 export class CrossLadderCache extends CacheBase {
@@ -47,6 +49,7 @@ export class CrossLadderCache extends CacheBase {
   }
   isRedGiveLike(): number {
     const { rivalInfos = [], myWorkShip } = this;
+    if (!ModuleUtil.isModuleOpen(ModuleType.CrossLadder, null, false)) return 0;
     return Number(
       !!myWorkShip && rivalInfos.some(({ publicPlayer }) => !(myWorkShip[publicPlayer.entityId.sign]! > 0)),
     );

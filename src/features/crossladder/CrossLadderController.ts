@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -23,7 +24,10 @@ const PLAY = 4;
 export class CrossLadderController extends CopyControllerBase {
   readonly copyType = 18;
   protected override redRegList: CopyControllerBase['redRegList'] = {
-    [PanelType.CrossLadderTempleWindow]: [{ caller: Cache.crossLadder, judge: Cache.crossLadder.isRedGiveLike }, []],
+    [PanelType.CrossLadderTempleWindow]: [
+      { caller: Cache.crossLadder, judge: Cache.crossLadder.isRedGiveLike },
+      [NetEventName.PlayerLevelUpdate],
+    ],
   };
   private readonly banner = new ArenaCopyView();
   private result?: CrossLadderResultWindow;

@@ -100,6 +100,7 @@ export class BaseController extends Controller {
       if (data.tabIndex2 !== undefined) view.gotoTab(data.tabIndex2, data.cName2);
     }
     if (view instanceof BaseTabModule) view.openTab(data);
+    if (!view.isShow) return;
     this.afterModuleShow(data);
     ViewManager.addToShow(this.moduleType);
     data?.callBack?.();

@@ -78,12 +78,21 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     return this.tabs.current;
   }
 
-  /** The tab that was asked for, if it is open; else the first that is, unless one has been chosen already. */
+  /**
+   * The tab that was asked for, if it is open; else the first that is, unless one has been chosen already. A screen without
+   * an open tab closes again before it is seen.
+   */
   openTab(data: TabData | null): void {
     const first = (): PanelType | undefined => this.tabs.types.find((type) => this.isOpenPanelType(type));
     const asked = data?.tabType && this.isOpenPanelType(data.tabType, true) ? data.tabType : undefined;
     const type = asked ?? this.curType ?? first();
     if (type) this.setIndex(type, data);
+    else if (this.moduleType !== undefined && this.tabs.types.length) {
+      // a closed one that was asked for has said so itself
+      const [closed] = this.tabs.types;
+      if (!data?.tabType) notices.roll(ModuleUtil.getModuleOpenDesc(this.moduleType, closed) || Lang.get('功能未开启'));
+      ViewManager.hideView(this.moduleType);
+    }
   }
   /** Chooses a tab; a closed one says why and leaves things as they are. */
   setIndex(type: PanelType, data: TabData | null = null): void {

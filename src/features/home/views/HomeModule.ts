@@ -54,7 +54,13 @@ export class HomeModule extends BaseModule<Fields> {
     this.updateSwitch();
     view.btn_topSwitch.onClick(this, () => this.topIconBar.slide(!view.btn_topSwitch.selected));
     view.btn_tip.onClick(this, this.clickTip);
-    ModuleButtonManager.reg(view.btn_arena, ModuleType.Arena, null, false);
+    const { btn_arena, btn_forge, btn_friend, btn_rank, btn_achieve, btn_video } = view;
+    ModuleButtonManager.reg(btn_arena, ModuleType.Arena, null, false);
+    ModuleButtonManager.reg(btn_forge, ModuleType.Forge, null, false);
+    ModuleButtonManager.reg(btn_friend, ModuleType.Friend, null, false);
+    ModuleButtonManager.reg(btn_rank, ModuleType.Rank, null, false);
+    ModuleButtonManager.reg(btn_achieve, ModuleType.DailyTasks, null, false);
+    ModuleButtonManager.reg(btn_video, ModuleType.Video, null, false);
     ModuleButtonManager.reg(view.btn_treasue, ModuleType.TreasuresSeeking, null, true, 130, 130);
     ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
@@ -65,27 +71,27 @@ export class HomeModule extends BaseModule<Fields> {
 
   private wireButtons(): void {
     const { view } = this;
-    const ways: [GButton, dot: number, module: ModuleType, panel?: PanelType, checks?: boolean][] = [
+    const ways: [GButton, dot: number, module: ModuleType, panel?: PanelType][] = [
       [view.btn_friend, ModuleType.Friend, ModuleType.Friend],
       [view.btn_mail, ModuleType.Mail, ModuleType.Mail],
       [view.btn_forge, RedTip.Forge, ModuleType.Forge, PanelType.ForgeEquip],
-      [view.btn_arena, ModuleType.Arena, ModuleType.Arena, PanelType.ArenaEntence1Panel, true],
+      [view.btn_arena, ModuleType.Arena, ModuleType.Arena, PanelType.ArenaEntence1Panel],
       [view.btn_evocation, ModuleType.EvocationMainView, ModuleType.EvocationMainView],
       [view.btn_crossBattle, ModuleType.CrossBattle, ModuleType.CrossBattle],
       [view.btn_copy, PanelType.HomeExploreEntranceModule, ModuleType.Home, PanelType.HomeExploreEntranceModule],
       [view.btn_temple, PanelType.HomeTempleEntranceModule, ModuleType.Home, PanelType.HomeTempleEntranceModule],
-      [view.btn_video, ModuleType.Video, ModuleType.Video, undefined, true],
-      [view.btn_achieve, 0, ModuleType.DailyTasks, PanelType.DailyAchieveView, true],
+      [view.btn_video, ModuleType.Video, ModuleType.Video],
+      [view.btn_achieve, 0, ModuleType.DailyTasks, PanelType.DailyAchieveView],
       [view.btn_rank, 0, ModuleType.Rank, PanelType.LocalRankView],
       [view.btn_trade, RedTip.TradingCenter, ModuleType.TradingCenter],
-      [view.btn_preview, RedTip.FunctionPreview, ModuleType.FunctionPreview, undefined, true],
+      [view.btn_preview, RedTip.FunctionPreview, ModuleType.FunctionPreview],
       [view.btn_training, RedTip.Training, ModuleType.Training],
       [view.btn_assistant, ModuleType.Assistant, ModuleType.Assistant],
     ];
-    for (const [button, dot, module, panel, checks] of ways) {
+    for (const [button, dot, module, panel] of ways) {
       redDots.attach(dot, button);
       button.onClick(this, () => {
-        if (checks && !ModuleUtil.isModuleOpen(module, panel)) return;
+        if (!ModuleUtil.isModuleOpen(module, panel)) return;
         if (module === ModuleType.Arena && this.resumesArena()) return;
         if (module === ModuleType.Training && Cache.copy.isInCopyByType(CopyType.Training, true)) return;
         ViewManager.showView(module, panel);
