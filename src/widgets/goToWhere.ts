@@ -10,9 +10,9 @@ import { copyTable } from '#core/tables/t_copy';
 import { missionTable } from '#core/tables/t_mission';
 import { timer } from '#engine/stage/Timer';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { toRecharge } from './toRecharge';
 
 const BATTLE = new Set([3, 9, 38, 101, 320]);
 /** Nobody gets there without a guild. */

@@ -44,6 +44,7 @@ import { AdvanceSucceedWindow, UpgradeSucceedItem, UpgradeSucceedWindow } from '
 import { RedTipManager } from './reddots/RedTipManager';
 import { Tip } from './Tip';
 import { TooltipController } from './TooltipController';
+import { tellShort } from './tellShort';
 import * as godRows from './tooltips/godRows';
 import { ToolTipDebugBuy } from './tooltips/ToolTipDebugBuy';
 import * as equip from './tooltips/ToolTipEquip';
@@ -126,6 +127,7 @@ Alert.onLink = parseLinkShouldDO;
 notices.roll = (text) => Tip.roll(text);
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
 notices.ask = (text, button, agreed, otherwise) => ask(text, agreed, { yesLabel: button, noLabel: otherwise });
+notices.short = tellShort;
 Network.showErrorMsg = (code, extra) => {
   const tip = ErrorCodeConfig.getTip(code, extra);
   if (tip) Tip.roll(tip);

@@ -264,6 +264,16 @@ export class CopyCache extends CacheBase {
     return Math.max(0, copy.freeEntries + payNum - enterNum);
   }
 
+  /** What so many further entries cost today, how many are for sale, and why they can't be had. */
+  offerOf(copy: CopyRow, num = 1): { price: number; left: number; refusal: string } {
+    const tier = CopyConfig.getBuyTier(copy, Cache.role.vipLevel);
+    const left = Math.max(0, (tier?.most ?? 0) - this.getPlayerCopyDataByGroup(copy.group).payNum);
+    let refusal = '';
+    if (!tier) refusal = Lang.get('您的VIP等级不足');
+    else if (left < num) refusal = Lang.get('今日可购次数已用完，请明日再来');
+    return { price: (tier?.price ?? 0) * num, left, refusal };
+  }
+
   /** Place in the list of speeds that was chosen last for this copy; -1 for none. */
   get fastIdx(): number {
     return Number.parseInt(LocalStorageUtil.getItem(this.speedKey) || '-1', 10);

@@ -1,6 +1,11 @@
+import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import type { CopyRow } from '#core/tables/t_copy';
 import type { SDailyCopyLayer } from '#protocol/copyresult';
 import { NetProxy } from '#protocol/NetProxy';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { buyEntry } from '#widgets/buyEntry';
 
 declare module '#net/GameProxy' {
   interface Proxies {
@@ -9,9 +14,15 @@ declare module '#net/GameProxy' {
 }
 
 export class CopyProxy {
-  /** Further entries for today; `bought` goes on once they are there. */
-  buyCopyNum({ code }: CopyRow, num: number, bought?: () => void): void {
-    NetProxy.copy.async_buyCopyNum(this, () => bought?.(), null, code, num);
+  /** Offers further entries for today. */
+  buyCopyNum(copy: CopyRow, num: number): void {
+    const { price, left, refusal } = Cache.copy.offerOf(copy, num);
+    const question = Lang.get('是否消耗{0}购买{1}次？\n剩余可购买次数：{2}', MoneyUtil.getPriceText(price), num, left);
+    buyEntry({ price, refusal, question, buy: () => this.payCopyNum(copy, num) });
+  }
+  /** For whoever has seen the price. */
+  payCopyNum({ code }: CopyRow, num: number): void {
+    NetProxy.copy.async_buyCopyNum(this, () => notices.roll(Lang.get('购买次数成功')), null, code, num);
   }
   /** What each floor of a daily copy asks for and brings. */
   getDailyCopyCombatLimit(code: number, told: (code: number, floors: Record<number, SDailyCopyLayer>) => void): void {

@@ -5,4 +5,6 @@ export const notices = {
   tell(_text: string): void {},
   /** Goes on where the player presses the button that leads there. */
   ask(_text: string, _button: string, _agreed: () => void, _otherwise?: string): void {},
+  /** Names what the player has too little of, and the road to it. `back` follows where he buys diamonds and returns. */
+  short(_itemId: number, _back?: () => void): void {},
 };

@@ -8,21 +8,15 @@ import { PanelType } from '#core/screens/PanelType';
 import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { whenAnswered } from '#net/calls';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf, vipFor } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
-import { hasDiamonds } from '#widgets/hasDiamonds';
 import { lotteryC2S } from './lotteryC2S';
 
 /** The day on which the player last agreed to spend diamonds here. */
 const agreedKey = (): string => `30000_${Cache.role.entityId?.sign}`;
 export const agree = (): void => LocalStorageUtil.silence(agreedKey());
-
-/** Whether the player has what a draw costs; who hasn't learns where it comes from. */
-export const canPay = (cost: ItemData): boolean =>
-  cost.id === MoneyId.diamond ? hasDiamonds(cost.itemAmount) : RewardUtil.isEnoughItem(cost, true, true);
 
 /**
  * A press on a draw button: room, rank, payment, one draw at a time. The day's first diamonds are asked for. `began` hears
@@ -41,7 +35,7 @@ export function draw(pool: SummonPoolRow, kind: Draw, began?: () => void): void 
     return;
   }
   const cost = evocation.costOf(pool, kind);
-  if (!cost || !canPay(cost)) return;
+  if (!cost || !RewardUtil.isEnoughItem(cost, true)) return;
   if (cost.id === MoneyId.diamond && LocalStorageUtil.isAlertExpire(agreedKey()))
     ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationUseTipView, { pool, kind, began });
   else start(pool, kind, began);

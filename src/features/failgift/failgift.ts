@@ -39,9 +39,15 @@ class FailGiftController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
+    const sellsDiamonds = (module: number): boolean =>
+      module === ModuleType.Recharge || module === ModuleType.NewServerExclusive;
+    Dispatcher.on(LocalEventName.ModuleShowed, this, (module: number) => {
+      if (!this.isShow || !sellsDiamonds(module)) return;
+      Object.assign(Cache.failGift, { gotoRecharge: true, touched: true });
+      this.hide();
+    });
     Dispatcher.on(LocalEventName.ModuleHided, this, (module: number) => {
-      const isBack = module === ModuleType.Recharge || module === ModuleType.NewServerExclusive;
-      if (!isBack || !Cache.failGift.gotoRecharge) return;
+      if (!sellsDiamonds(module) || !Cache.failGift.gotoRecharge) return;
       Cache.failGift.gotoRecharge = false;
       ViewManager.showView(ModuleType.FailGift);
     });

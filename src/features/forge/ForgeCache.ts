@@ -69,9 +69,9 @@ export class ForgeCache extends CacheBase {
     }
     return plan;
   }
-  isCanForgeEquip({ id }: ItemData): boolean {
+  isCanForgeEquip({ id }: ItemData, isTip = false): boolean {
     const row = ForgeConfig.getById(id);
-    return !!row && RewardUtil.isEnoughConsume(`${row.input}&${MoneyId.coin}#${row.coins}`);
+    return !!row && RewardUtil.isEnoughConsume(`${row.input}&${MoneyId.coin}#${row.coins}`, isTip);
   }
   checkEquipTabRedTip(subtype: number): number {
     return this.getRecipes(subtype).some((item) => this.isCanForgeEquip(item)) ? 1 : 0;

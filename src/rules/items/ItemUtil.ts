@@ -1,10 +1,8 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
-import { showSources } from './showSources';
 
 type Item = ItemData | null | undefined;
 
@@ -103,13 +101,8 @@ export const ItemUtil = {
   },
   /** For one item or balance. With `isTip`, tells what is missing and where it comes from. */
   isEnough(id: number, count: number, isTip = false): boolean {
-    const row = ItemConfig.getCfg(id);
-    if (!row) return false;
-    if (ItemUtil.getItemCount(id) >= count) return true;
-    if (isTip) {
-      notices.roll(row.name + Lang.get('不足'));
-      showSources(id);
-    }
-    return false;
+    const isEnough = !!ItemConfig.getCfg(id) && ItemUtil.getItemCount(id) >= count;
+    if (!isEnough && isTip) notices.short(id);
+    return isEnough;
   },
 };

@@ -1,27 +1,25 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { MoneyId } from '#rules/player/MoneyId';
-import { toRecharge } from '../recharge/toRecharge';
 import { ItemConfig } from './ItemConfig';
+import { ItemData } from './ItemData';
+import { RewardUtil } from './RewardUtil';
 
-/** Checks balances; who lacks diamonds is asked to the recharge screen. */
+/** Checks balances. */
 export class MoneyUtil {
   static checkEnough(id: number, amount: number, alert = true, rechargeClosed?: () => void): boolean {
-    if (Cache.role.money.getMoney(id) >= amount) return true;
-    if (!alert) return false;
-    const name = MoneyUtil.getMoneyName(id);
-    if (id !== MoneyId.diamond) {
-      notices.roll(Lang.get('你的{0}不足', name));
-      return false;
-    }
-    notices.ask(Lang.get('您的{0}不足，是否前往充值?', name), Lang.get('前往'), () => toRecharge(rechargeClosed));
-    return false;
+    const isEnough = Cache.role.money.getMoney(id) >= amount;
+    if (!isEnough && alert) notices.short(id, rechargeClosed);
+    return isEnough;
   }
   static checkDiamondEnough(amount: number, alert = true, rechargeClosed?: () => void): boolean {
     return MoneyUtil.checkEnough(MoneyId.diamond, amount, alert, rechargeClosed);
+  }
+  /** Icon and amount inside a question. */
+  static getPriceText(amount: number, id: number = MoneyId.diamond): string {
+    return RewardUtil.getHtmlImgTag(new ItemData(id, amount));
   }
   static getMoneyName(id: number): string {
     return ItemConfig.getCfg(id)?.name ?? '';

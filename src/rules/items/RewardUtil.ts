@@ -1,10 +1,7 @@
-import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { MathUitl } from '#core/values/MathUitl';
 import { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
 import { readRewards } from './rewardText';
-import { showSources } from './showSources';
 
 /** Reads rewards and costs, and judges whether the player can pay. */
 export class RewardUtil {
@@ -31,16 +28,15 @@ export class RewardUtil {
     return `<img src='${item.getIconRes()}'/> ${MathUitl.formatNum(item.itemAmount)}`;
   }
 
-  /** As `ItemUtil.isEnough`, where words and sources are wanted one without the other. */
-  static isEnoughItem(item?: ItemData | null, tip = false, isShowItemGet = false): boolean {
-    if (!item) return false;
-    if (ItemUtil.getItemCount(item.id) >= item.itemAmount) return true;
-    if (tip) notices.roll(Lang.get('你的{0}不足', item.name));
-    if (isShowItemGet) showSources(item.id);
-    return false;
+  static isEnoughItem(item?: ItemData | null, isTip = false): boolean {
+    return !!item && ItemUtil.isEnough(item.id, item.itemAmount, isTip);
+  }
+  /** The first thing that is missing is told. */
+  static areEnough(items: readonly ItemData[], isTip = false): boolean {
+    return items.every((item) => RewardUtil.isEnoughItem(item, isTip));
   }
   /** For costs as tables tell them. */
-  static isEnoughConsume(text?: string, tip = false, isShowItemGet = false): boolean {
-    return RewardUtil.parseConsumeToItemDatas(text).every((item) => RewardUtil.isEnoughItem(item, tip, isShowItemGet));
+  static isEnoughConsume(text?: string, isTip = false): boolean {
+    return RewardUtil.areEnough(RewardUtil.parseConsumeToItemDatas(text), isTip);
   }
 }

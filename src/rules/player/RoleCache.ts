@@ -1,4 +1,3 @@
-import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
@@ -9,7 +8,7 @@ import type { Identity } from '#net/Identity';
 import type { SRoleCombatData } from '#protocol/player';
 import type { TPlayer } from '#protocol/playerrows';
 import type { SPlayerVipInfo } from '#protocol/vip';
-import { showSources } from '../items/showSources';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { Money } from './Money';
 
 declare module '#core/cache/Cache' {
@@ -50,16 +49,11 @@ export class RoleCache extends CacheBase {
     return this.vipInfo?.level ?? 0;
   }
 
-  /** Shows without a word where more comes from; `ItemUtil.isEnough` also says what is missing. */
   enoughMoney(id: number, count: number, showGetOnPoor = true): boolean {
-    const enough = this.money.getMoney(id) >= count;
-    if (!enough && showGetOnPoor) showSources(id);
-    return enough;
+    return ItemUtil.isEnough(id, count, showGetOnPoor);
   }
   enoughItem(id: number, count: number): boolean {
-    const enough = Cache.pack.itemPack.getItemCountById(id) >= count;
-    if (!enough) showSources(id);
-    return enough;
+    return ItemUtil.isEnough(id, count, true);
   }
 
   isOpenCrossServer(channel: number): boolean {

@@ -16,7 +16,6 @@ import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { BagKey } from '#rules/items/PackCache';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { showSources } from '#rules/items/showSources';
 import type { ToolTipMoNengEquipAttrCell as CellFields, ToolTipMoNengEquip as Fields } from '#ui/fields/Common';
 import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -169,8 +168,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     if (!this.canPay) {
       const [missing] = this.costs;
       ToolTipManager.hide();
-      notices.roll(isStar ? Lang.get('物品不足！') : (missing?.name ?? '') + Lang.get('不足'));
-      if (missing) showSources(missing.id);
+      if (missing) notices.short(missing.id);
       return;
     }
     this.isRaising = true;

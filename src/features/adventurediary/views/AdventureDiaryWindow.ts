@@ -12,7 +12,6 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import type { AdventureDiaryMissionItem as CellFields, Main } from '#ui/fields/AdventureDiary';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -20,6 +19,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { showTimeLeft } from '#widgets/cells/timers';
 import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { toRecharge } from '#widgets/toRecharge';
 import { DIARY } from '../AdventureDiaryCache';
 
 export class AdventureDiaryMissionItem extends ListRenderer<MissionRow, CellFields> {

@@ -6,7 +6,6 @@ import { MathUitl } from '#core/values/MathUitl';
 import type { SArenaFightInfo } from '#protocol/arena';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { showSources } from '#rules/items/showSources';
 import type { ArenaPlayerItem as Fields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
@@ -39,7 +38,7 @@ export class ArenaPlayerItem extends ListRenderer<SArenaFightInfo, Fields> {
     const ticket = arena.costItemData;
     if (!rival) return;
     if (arena.isSettling) notices.roll(Lang.get('赛季结算中'));
-    else if (!arena.isHasFreeTimes && !ItemUtil.getItemCount(ticket.id)) showSources(ticket.id);
+    else if (!arena.isHasFreeTimes && !ItemUtil.getItemCount(ticket.id)) notices.short(ticket.id);
     else {
       arena.enemyFightInfo = rival;
       copy.enterCopy(arena.copyCfg.id, arena.mapId, rival.entityId, false);

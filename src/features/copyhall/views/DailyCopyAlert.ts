@@ -5,8 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyRow } from '#core/tables/t_copy';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
-import { CopyConfig } from '#rules/copies/CopyConfig';
-import { MoneyId } from '#rules/player/MoneyId';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { DailyCopyAlert as Fields } from '#ui/fields/CopyHall';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -20,7 +19,7 @@ export class DailyCopyAlert extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.btn_1.onClick(this, this.close);
     this.view.btn_2.onClick(this, () => {
-      if (this.offer) GameProxy.copy.buyCopyNum(this.offer.copy, this.offer.num);
+      if (this.offer) GameProxy.copy.payCopyNum(this.offer.copy, this.offer.num);
       this.close();
     });
   }
@@ -28,14 +27,10 @@ export class DailyCopyAlert extends BaseWindow<Fields> {
     this.offer = offer;
     const { copy, num } = offer;
     const { txt_tip, txt_left, btn_2 } = this.view;
-    const tier = CopyConfig.getBuyTier(copy, Cache.role.vipLevel);
-    const left = (tier?.most ?? 0) - Cache.copy.getPlayerCopyDataByGroup(copy.group).payNum;
-    btn_2.enabled = false;
-    if (!tier) notices.roll(Lang.get('您的VIP等级不足'));
-    else if (!Cache.role.enoughMoney(MoneyId.diamond, tier.price * num)) notices.roll(Lang.get('您的钻石不足'));
-    else if (left < num) notices.roll(Lang.get('今日可购次数已用完，请明日再来'));
-    else btn_2.enabled = true;
-    txt_tip.text = `<font color='${Color.Blue}'>${(tier?.price ?? 0) * num}</font>${Lang.get('购买一次次数?')}`;
-    txt_left.text = `${Lang.get('剩余可购买次数：')}${Math.max(0, left)}${Lang.get('次')}`;
+    const { price, left, refusal } = Cache.copy.offerOf(copy, num);
+    if (refusal) notices.roll(refusal);
+    btn_2.enabled = !refusal && MoneyUtil.checkDiamondEnough(price);
+    txt_tip.text = `<font color='${Color.Blue}'>${price}</font>${Lang.get('购买一次次数?')}`;
+    txt_left.text = `${Lang.get('剩余可购买次数：')}${left}${Lang.get('次')}`;
   }
 }

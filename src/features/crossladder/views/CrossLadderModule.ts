@@ -28,11 +28,11 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
+import { buyEntry } from '#widgets/buyEntry';
 import { heroOfFace } from '#widgets/cells/showRank';
 
 const POSITIONS = [1, 2, 3, 4, 5];
 const REFRESH_WAIT = 5;
-const DIAMOND = "<img src='ui://Common/money_1'/>";
 
 const isOpen = (): boolean => {
   // who finds it closed on a weekend has no place in the arena yet
@@ -184,11 +184,12 @@ export class CrossLadderModule extends BaseModule<Fields> {
     const info = Cache.crossLadder.ladderInfo;
     if (!isOpen() || !info) return;
     const price = skyLadderTable.where({ ordinal: info.buyCount + 1 })[0]?.price;
-    if (info.buyCount >= (this.tier?.buyMax ?? 0)) notices.roll(Lang.get('已达到最大购买次数'));
-    else if (price && ItemUtil.isEnough(MoneyId.diamond, price, true))
-      ask(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, () =>
-        GameProxy.crossLadder.buyChallengeCount(() => this.reload()),
-      );
+    const isSoldOut = !price || info.buyCount >= (this.tier?.buyMax ?? 0);
+    buyEntry({
+      price,
+      refusal: isSoldOut ? Lang.get('已达到最大购买次数') : '',
+      buy: () => GameProxy.crossLadder.buyChallengeCount(() => this.reload()),
+    });
   }
   private openFormation(): void {
     ViewManager.showView(ModuleType.Formation, null, {

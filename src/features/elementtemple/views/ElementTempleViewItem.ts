@@ -10,7 +10,7 @@ import { PhyleName } from '#rules/heroes/names';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { ElementTempleViewItem as Fields } from '#ui/fields/ElementTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { buyChallenge } from './buyChallenge';
+import { buyEntry } from '#widgets/buyEntry';
 
 type FloorState = 'sweep' | 'challenge' | 'buySweep' | 'buyChallenge' | 'locked';
 const CAPTIONS = { sweep: '扫荡', challenge: '挑战', buySweep: '扫荡', buyChallenge: '挑战' };
@@ -54,9 +54,10 @@ export class ElementTempleViewItem extends ListRenderer<CopyElementPalaceRow, Fi
       else Dispatcher.raise(LocalEventName.ElementPalaceOpenFormation, row);
     };
     const { challenge, price = 0 } = Cache.elementTemple;
-    if (state === 'buySweep' || state === 'buyChallenge')
-      buyChallenge(price, Lang.get('是否花费{0}钻石进行1次{1}？', price, Lang.get(CAPTIONS[state])), go);
-    else if (challenge > 0) go();
+    if (state === 'buySweep' || state === 'buyChallenge') {
+      const question = Lang.get('是否花费{0}钻石进行1次{1}？', price, Lang.get(CAPTIONS[state]));
+      buyEntry({ price, question, buy: () => GameProxy.elementTemple.buyChallenge(go) });
+    } else if (challenge > 0) go();
     else notices.roll(Lang.get('挑战次数已用完！'));
   }
 }

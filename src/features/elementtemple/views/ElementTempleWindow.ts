@@ -8,6 +8,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
 import type { PointerEvent2D } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { TOP_FLOOR } from '#rules/copies/temples';
@@ -17,7 +18,7 @@ import type { ElementTempleWindow as Fields } from '#ui/fields/ElementTemple';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
-import { buyChallenge } from './buyChallenge';
+import { buyEntry } from '#widgets/buyEntry';
 
 /** Who stands for each race. */
 const HEROES = [0, 10505, 20508, 30510, 40508, 50504];
@@ -63,12 +64,11 @@ export class ElementTempleWindow extends BaseModule<Fields> {
   }
   private onClickAddBtn(): void {
     const { challenge, maxFreeChallengeNum, price } = Cache.elementTemple;
-    if (challenge >= maxFreeChallengeNum) notices.roll(Lang.get('您的挑战次数已满！'));
-    else if (price === undefined) notices.roll(Lang.get('没有可购买次数！'));
-    else
-      buyChallenge(price, Lang.get('是否花费{0}钻石购买1次挑战次数？', price), () =>
-        notices.roll(Lang.get('购买成功')),
-      );
+    let refusal = '';
+    if (challenge >= maxFreeChallengeNum) refusal = Lang.get('您的挑战次数已满！');
+    else if (price === undefined) refusal = Lang.get('没有可购买次数！');
+    const bought = (): void => notices.roll(Lang.get('购买成功'));
+    buyEntry({ price, refusal, buy: () => GameProxy.elementTemple.buyChallenge(bought) });
   }
   private leave(): void {
     ViewManager.hideView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);

@@ -5,10 +5,11 @@ import type { SummonPoolRow } from '#core/tables/t_summon_pool';
 import { Color } from '#core/values/Color';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import { type Draw, goodsOf, timesOf } from '#rules/summon/draws';
 import type { EvocationUseTipView as Fields } from '#ui/fields/Evocation';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { agree, canPay, start } from '../draw';
+import { agree, start } from '../draw';
 
 export interface Question {
   pool: SummonPoolRow;
@@ -49,7 +50,7 @@ export class EvocationUseTipView extends BaseWindow<Fields> {
     const { pool, kind, began } = this.question;
     const cost = Cache.evocation.costOf(pool, kind);
     this.close();
-    if (!cost || !canPay(cost)) return;
+    if (!cost || !RewardUtil.isEnoughItem(cost, true)) return;
     agree();
     start(pool, kind, began);
   }

@@ -17,6 +17,7 @@ import { Tween } from '#engine/stage/Tween';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import { Draw } from '#rules/summon/draws';
 import { GROUNDS } from '#scene/summonFilm';
 import type {
@@ -30,7 +31,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
-import { canPay, draw } from '../draw';
+import { draw } from '../draw';
 import type { Arrival, Reveal } from '../lotteryC2S';
 
 const VOICES = 'herovoice';
@@ -220,7 +221,7 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
       const { pool } = this.arrival;
       const cost = pool && Cache.evocation.costOf(pool, kind);
       this.close();
-      if (cost) canPay(cost);
+      if (cost) RewardUtil.isEnoughItem(cost, true);
     };
     view.once_btn.onClick(this, again(Draw.Once));
     view.ten_btn.onClick(this, again(Draw.Ten));

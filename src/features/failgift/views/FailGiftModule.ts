@@ -4,9 +4,9 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type FailureGiftRow, failureGiftTable } from '#core/tables/t_failure_gift';
 import { GameProxy } from '#net/GameProxy';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import type { Main } from '#ui/fields/FailGift';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -47,15 +47,7 @@ export class FailGiftModule extends BaseWindow<Main> {
   private buy(): void {
     const { row } = this;
     if (!row) return;
-    if (Cache.role.money.diamond < row.price) {
-      const leave = (): void => {
-        Cache.failGift.gotoRecharge = true;
-        this.answer();
-        toRecharge();
-      };
-      ask(Lang.get('您的钻石不足，是否前往充值?'), leave, { yesLabel: Lang.get('前往') });
-      return;
-    }
+    if (!MoneyUtil.checkDiamondEnough(row.price)) return;
     ask(Lang.get('确定要花{0}钻石购买礼包吗?', row.price), () => {
       if (Cache.failGift.hasBuy) return;
       GameProxy.failGift.buyGift(row.id, () => {

@@ -13,6 +13,7 @@ import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
@@ -24,7 +25,6 @@ import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showRunLeft } from '#widgets/cells/timers';
-import { hasDiamonds } from '#widgets/hasDiamonds';
 
 /** The festival's lottery: who has chosen a hero draws until that hero comes. */
 export class FestivalEvocationWindow extends BaseTabView<Fields> {
@@ -103,10 +103,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
       start();
       return;
     }
-    if (!hasDiamonds(price.count)) {
-      notices.roll(Lang.get('钻石不足请充值'));
-      return;
-    }
+    if (!MoneyUtil.checkDiamondEnough(price.count)) return;
     const left = magicDiamondDraws() - Cache.festival.magicSummon.todayUse;
     if (left <= 0) notices.roll(Lang.get('当天钻石召唤次数已满'));
     else if (left < timesOf(draw)) notices.roll(Lang.get('召唤次数不足10次'));

@@ -12,9 +12,9 @@ import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { SUMMON_TARGETS, THEME_HEROES } from '#rules/activities/festival';
 import { StageState } from '#rules/activities/stages';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import { ViewManager } from '#ui/ViewManager';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
+import { toRecharge } from '#widgets/toRecharge';
 
 export class FestivalHeroCell extends StepRow {}
 

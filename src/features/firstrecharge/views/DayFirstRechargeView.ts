@@ -7,11 +7,11 @@ import type { FirstRechargeRow } from '#core/tables/t_first_recharge';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import type { DayRechargeView as Fields } from '#ui/fields/FirstRecharge';
 import type { GButton } from '#ui/parts/GButton';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { toRecharge } from '#widgets/toRecharge';
 
 const GLOW = 'UI_bzdd';
 

@@ -10,7 +10,6 @@ import { NetEventName } from '#net/NetEventName';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import type { SuperRechargeView as Fields, SuperRechargeDayRewardItem as ItemFields } from '#ui/fields/FirstRecharge';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -18,6 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { toRecharge } from '#widgets/toRecharge';
 
 const DOTS: Record<number, RedTip> = {
   1: RedTip.SuperFirstReCharge06,

@@ -9,6 +9,7 @@ import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeEquipPanel as Fields, ForgeEquipItem as ItemFields } from '#ui/fields/Forge';
 import { redDots } from '#ui/hooks/redDots';
@@ -112,9 +113,9 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
   private forgeOne(): void {
     const row = ForgeConfig.getById(this.output?.id ?? 0);
     const count = this.view.numberInput.value;
-    if (!row || !count) notices.roll(Lang.get('合成材料不足'));
-    else if (!this.isPayable) notices.roll(Lang.get('金币不足'));
-    else GameProxy.shopProxy.compound({ [row.key]: count });
+    if (!row) return;
+    if (!count) Cache.forge.isCanForgeEquip(this.output!, true);
+    else if (MoneyUtil.checkEnough(MoneyId.coin, this.cost)) GameProxy.shopProxy.compound({ [row.key]: count });
   }
   private forgeAll(): void {
     const plan = Cache.forge.getForgeEquipCalcInfo(this.slot.subtype);

@@ -10,6 +10,7 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildInfo } from '#protocol/guild';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { GuildCell as CellFields, BeforeEnterGuildViewUI as Fields } from '#ui/fields/Guild';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -154,20 +155,17 @@ export class BeforeEnterGuildView extends BaseWindow<Fields> {
     const { guildNameInput, noticeInput, verifyCombo, lvLimitCombo } = this.view;
     const cost = ConstConfig.getValue('GuildCreateCost');
     const name = guildNameInput.text.trim();
-    const reason = nameRefusal(name, '联盟名字') || textRefusal(noticeInput.text, '联盟宣言') || this.refusal(cost);
-    if (reason) {
-      notices.roll(reason);
-      return;
-    }
+    const reason = nameRefusal(name, '联盟名字') || textRefusal(noticeInput.text, '联盟宣言') || this.refusal();
+    if (reason) notices.roll(reason);
+    if (reason || !MoneyUtil.checkDiamondEnough(cost)) return;
     const notice = Filter.ins.filter(noticeInput.text, '*', false) || noticeInput.promptText;
     ask(Lang.get('是否消耗{0}钻石创建联盟？', cost), () =>
       GameProxy.guild.create(name, notice, Number(verifyCombo.value), Number(lvLimitCombo.value)),
     );
   }
-  private refusal(cost: number): string {
+  private refusal(): string {
     const vip = ConstConfig.getValue3('GuildCreateCost');
-    if (Cache.role.vipLevel < vip) return Lang.get('需要VIP{0}才可创建联盟', vip);
-    return Cache.role.money.diamond < cost ? Lang.get('所需要的钻石数量不足') : '';
+    return Cache.role.vipLevel < vip ? Lang.get('需要VIP{0}才可创建联盟', vip) : '';
   }
 
   /** Nobody stands in an empty hall. */

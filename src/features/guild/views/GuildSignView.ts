@@ -13,8 +13,6 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
-import { ActivityType } from '#rules/activities/ActivityType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
 import { readSignChests, readSignTiers, type SignChest, type SignTier, TIERS } from '#rules/guild/guildWork';
 import { ItemData } from '#rules/items/ItemData';
@@ -75,29 +73,14 @@ export class GuildSignCell extends ListRenderer<SignTier, TierFields> {
 
   private sign(): void {
     const { type, cost, gain, exp, activity } = this.getData()!;
-    const { money } = Cache.role;
     const go = (): void => {
       Cache.guild.signRewardNum = { exp: exp.count, contr: gain.count, selfActive: activity };
       GameProxy.guild.sign(type);
     };
-    if (cost.id !== MoneyId.diamond) {
-      if (ItemUtil.isEnough(cost.id, cost.count, true)) go();
-      return;
-    }
-    ask(Lang.get('是否消耗钻石{0}进行签到？', cost.count), () => {
-      if (money.diamond >= cost.count) go();
-      else offerRecharge();
-    });
+    if (!ItemUtil.isEnough(cost.id, cost.count, true)) return;
+    if (cost.id === MoneyId.diamond) ask(Lang.get('是否消耗钻石{0}进行签到？', cost.count), go);
+    else go();
   }
-}
-function offerRecharge(): void {
-  notices.roll(Lang.get('钻石不足'));
-  ask(Lang.get('您的钻石不足，是否前往充值？'), () => {
-    ViewManager.hideView(ModuleType.Guild, PanelType.GuildSign);
-    if (ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.NewServerExclusive))
-      ViewManager.showView(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);
-    else ViewManager.showView(ModuleType.Recharge, PanelType.RechargeRechargeView);
-  });
 }
 
 type ChestState = 'notMeet' | 'hasGet' | 'canGet';

@@ -6,12 +6,13 @@ import type { GuildCopyRow } from '#core/tables/t_guild_copy';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { GuildCopyBossItem as Fields } from '#ui/fields/GuildCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ask } from '#ui/views/ask';
 import { lookOf } from '#widgets/cells/lookOf';
-import { askToBuy, DIAMOND, priceFor } from './buyAttempt';
+import { buyAttempt } from './buyAttempt';
 
 const SPENT = '进入副本次数不足！';
 const green = (value: number): string => HtmlUtil.color(String(value), Color.Color_11);
@@ -44,7 +45,7 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     if (guildCopy.isSettling) notices.roll(Lang.get('奖励结算中，无法挑战'));
     else if (this.view.c_dead.selectedPage === 'dead') notices.roll(Lang.get('该boss死亡冷却中，击杀所有boss可复活'));
     else if (!hasEntry && worth) this.buyAndSweep(row, worth);
-    else if (!hasEntry) askToBuy(SPENT);
+    else if (!hasEntry) buyAttempt(SPENT);
     else if (worth) this.askHow(row, worth);
     else this.begin(row, false);
   }
@@ -58,12 +59,11 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     });
   }
   private buyAndSweep(row: GuildCopyRow, worth: number): void {
-    const price = priceFor(SPENT);
-    if (price === undefined) return;
-    const cost = `${Lang.get('挑战次数不足，是否花费')}${DIAMOND}${green(price)}${Lang.get('购买一次挑战次数并扫荡？')}`;
     const how = `${Lang.get('(扫荡根据上次的伤害量')}${green(worth)}${Lang.get('进行结算)')}`;
+    const question = (price: number): string =>
+      `${Lang.get('挑战次数不足，是否花费{0}购买一次挑战次数并扫荡？', MoneyUtil.getPriceText(price))}<br>${how}`;
     // only what was bought is spent
-    ask(`${cost}<br>${how}`, () => GameProxy.guildCopy.buyGuildCopyNum(() => this.begin(row, true)), { isPopup: true });
+    buyAttempt(SPENT, () => this.begin(row, true), question);
   }
   private begin({ id }: GuildCopyRow, sweeps: boolean): void {
     GameProxy.guildCopy.getGuildCopyStatus(id, (isTaken) => {

@@ -17,7 +17,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { askToBuy } from './buyAttempt';
+import { buyAttempt } from './buyAttempt';
 
 const CALL = '发出集结后将会提醒所有联盟成员，且有1小时不可再发出集结(全联盟)，是否确定发出集结？';
 
@@ -34,7 +34,7 @@ export class GuildCopyView extends BaseModule<Main> {
     rankBtn.onClick(this, openRanks(true));
     rank3Panel.onClick(this, openRanks(false));
     jijieBtn.onClick(this, this.call);
-    addBtn.onClick(this, () => askToBuy('今日购买次数已用完'));
+    addBtn.onClick(this, () => buyAttempt('今日购买次数已用完'));
     const [first] = guildCopyTable.all();
     guildCopyHeartList.data = RewardUtil.parseConsumeToItemDatas(first?.damageReward);
     guildCopygetList.data = RewardUtil.parseConsumeToItemDatas(first?.killReward);

@@ -15,7 +15,6 @@ import { CAREERS, skillRow, TIER } from '#rules/guild/guildSkills';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { ItemData } from '#rules/items/ItemData';
-import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main as Fields } from '#ui/fields/GuildSkill';
 import { redDots } from '#ui/hooks/redDots';
@@ -130,8 +129,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
       notices.roll(Lang.get('联盟等级不足') + next.guildLevel + Lang.get('级，无法升级'));
       return;
     }
-    const items = RewardUtil.parseConsumeToItemDatas(next.cost);
-    if (!items.every(({ id, itemAmount }) => ItemUtil.isEnough(id, itemAmount, true))) return;
+    if (!RewardUtil.isEnoughConsume(next.cost, true)) return;
     const failed = (code: number): void => notices.roll(ErrorCodeConfig.getString(code) || Lang.get('升级失败'));
     GameProxy.guildSkill.learnGuildSkil(career, level + 1, () => this.learned(level + 1), failed);
   }

@@ -1,12 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ClockManager } from '#core/time/ClockManager';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { refundOf } from '#rules/guild/guildSkills';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ResetSkillWindow as Fields } from '#ui/fields/GuildSkill';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -26,10 +26,7 @@ export class ResetSkillWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, () => this.close());
     this.view.btn_ok.onClick(this, () => {
-      if (Cache.role.money.diamond < Cache.guildSkill.resetPrice(this.career)) {
-        notices.roll(Lang.get('钻石不足'));
-        return;
-      }
+      if (!MoneyUtil.checkDiamondEnough(Cache.guildSkill.resetPrice(this.career))) return;
       GameProxy.guildSkill.resetGuildSkill(this.career);
       this.close();
     });

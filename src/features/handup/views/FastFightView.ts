@@ -14,13 +14,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { QUICK_PRIVILEGE, QuickKind, quickBattles } from '#rules/campaign/quickBattles';
 import type { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/fields/FastFight';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { hasDiamonds } from '#widgets/hasDiamonds';
 
 enum Buy {
   Free,
@@ -101,7 +101,7 @@ export class FastFightView extends BaseWindow<Fields> {
     };
     const again = (): void => ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
     if (isFreeQuickHandup) start();
-    else if (hasDiamonds(quickDiamond, () => this.close(), again))
+    else if (MoneyUtil.checkDiamondEnough(quickDiamond, true, again))
       ask(Lang.get('本次快速作战花费{0}钻石', quickDiamond), start);
   }
   /** Time left of what makes idling better for a while. */

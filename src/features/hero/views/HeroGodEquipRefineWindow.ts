@@ -144,11 +144,8 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     return LOCK_COST[lockedLines(this.extra).length] ?? 0;
   }
   private refine(): void {
-    const { costItem1, costItem2 } = this.view;
-    if (!MoneyUtil.checkDiamondEnough(this.diamonds)) return;
-    if (!costItem1.isEnough) notices.roll(Lang.get('金币不足'));
-    else if (!costItem2.isEnough) notices.roll(Lang.get('机械原核不足'));
-    else if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
-    else GameProxy.hero.godEquipRefine(this.owner, this.piece.uid);
+    if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
+    else if (MoneyUtil.checkDiamondEnough(this.diamonds) && RewardUtil.areEnough(this.costs, true))
+      GameProxy.hero.godEquipRefine(this.owner, this.piece.uid);
   }
 }

@@ -147,8 +147,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
       return;
     }
     const cost = [...HeroConfig.getLevelConsume(role.level)].map(([id, amount]) => new ItemData(id, amount));
-    const isPaid = cost.every((item) => RewardUtil.isEnoughItem(item, true, item.id === MoneyId.heroExp));
-    if (isPaid) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
+    if (RewardUtil.areEnough(cost, true)) GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
   private upStage(): void {
     if (this.refuses(Lang.get('意识网络中无法进阶'))) return;

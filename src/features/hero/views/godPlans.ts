@@ -97,7 +97,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   private open(): void {
     const price = planPrice(this.getData()!.plan);
     ask(
-      Lang.get("是否花费{0}<img src='ui://Common/money_1'/>拓展方案槽?", price),
+      Lang.get('是否花费{0}拓展方案槽?', MoneyUtil.getPriceText(price)),
       () => MoneyUtil.checkDiamondEnough(price) && GameProxy.hero.godEquipSlotExtend(),
     );
   }

@@ -73,7 +73,7 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     return skills.findLast((_, i) => next[i] && !now[i]);
   }
   private confirm(): void {
-    if (!this.cost.every((item) => RewardUtil.isEnoughItem(item, true, true))) return;
+    if (!RewardUtil.areEnough(this.cost, true)) return;
     GameProxy.player.stageRole(this.role.roleId);
     this.close();
   }

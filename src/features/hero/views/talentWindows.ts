@@ -125,9 +125,8 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
   private study(): void {
     const { chosen: row, slot } = this;
     if (!row) return;
-    if (!RewardUtil.isEnoughConsume(row.cost)) notices.roll(Lang.get('资源不足'));
-    else if (Cache.skill.isLearnedSkill(slot.role.roleId, skillOf(row).skillId)) notices.roll(Lang.get('该技能已领悟'));
-    else {
+    if (Cache.skill.isLearnedSkill(slot.role.roleId, skillOf(row).skillId)) notices.roll(Lang.get('该技能已领悟'));
+    else if (RewardUtil.isEnoughConsume(row.cost, true)) {
       GameProxy.hero.upgradeTalent(slot.role.roleId, row.series, slot.index);
       this.close();
     }
@@ -143,7 +142,7 @@ function forget({ role, index, skillInfo }: TalentInSlot, close: () => void): vo
     return item ? RewardUtil.getHtmlImgTag(item) : '';
   });
   ask(Lang.get('遗忘技能需要消耗{0}<br>(同时返还{1})', cost, refund), () => {
-    if (!RewardUtil.isEnoughConsume(row.forgetCost, true, true)) return;
+    if (!RewardUtil.isEnoughConsume(row.forgetCost, true)) return;
     GameProxy.hero.forgetTalent(role.roleId, index);
     close();
   });
@@ -169,10 +168,7 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
   }
   private raise(): void {
     const { role, index, skillInfo } = this.slot;
-    if (!RewardUtil.isEnoughConsume(rowOf(skillInfo, 1)?.cost)) {
-      notices.roll(Lang.get('材料不足'));
-      return;
-    }
+    if (!RewardUtil.isEnoughConsume(rowOf(skillInfo, 1)?.cost, true)) return;
     const done = (): void => notices.roll(Lang.get('技能升级成功'));
     GameProxy.hero.upgradeTalent(role.roleId, skillInfo.skillCfg!.series, index, done);
     this.close();

@@ -16,6 +16,7 @@ import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { HeroMaterial } from '#rules/heroes/starNeeds';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   HeroFsionPanel as Fields,
   FsionHeroItem as NeedFields,
@@ -209,6 +210,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
       notices.roll(Lang.get('材料不足'));
       return;
     }
+    if (!RewardUtil.isEnoughConsume(this.row?.cost, true)) return;
     const idsOf = (fits: (slot: FusionSlot) => boolean): number[] =>
       slots.slice(1).flatMap((slot) => (fits(slot) ? [...chosen[slot.itemIndex]!] : []));
     GameProxy.player.starRole(

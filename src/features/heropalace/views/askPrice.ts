@@ -1,10 +1,9 @@
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { showSources } from '#rules/items/showSources';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { GLoader } from '#ui/parts/GLoader';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -12,11 +11,7 @@ import { ask } from '#ui/views/ask';
 
 /** What the palace does with a hero can't be undone: it names the price and asks. */
 export function askPrice(cost: ItemData, deed: string, agreed: () => void): void {
-  if (ItemUtil.getItemCount(cost.id) < cost.itemAmount) {
-    notices.roll(Lang.get('物品不足'));
-    showSources(cost.id);
-    return;
-  }
+  if (!RewardUtil.isEnoughItem(cost, true)) return;
   const black = (text: string): string => HtmlUtil.addColor(text, Color.Black);
   const rest = black(`x${cost.itemAmount}${deed}`);
   const question = `${black(Lang.get('是否消耗'))}${HtmlUtil.addItemImg(cost.id)}${cost.getColorString(cost.name)}${rest}`;

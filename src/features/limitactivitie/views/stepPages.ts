@@ -14,10 +14,10 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { type PaymentTier, paymentTiers, TARGET_KINDS, targetNeed } from '#rules/activities/tiers';
 import { writeRewards } from '#rules/items/rewardText';
 import { YUAN } from '#rules/recharge/PayType';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
+import { toRecharge } from '#widgets/toRecharge';
 
 export class LimitTotalRechargeCell extends StepRow {
   protected override readonly brackets = ['（', '）'] as const;

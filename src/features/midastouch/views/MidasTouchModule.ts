@@ -12,6 +12,7 @@ import { Color } from '#core/values/Color';
 import { MathUitl } from '#core/values/MathUitl';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { coinsOf, EXCHANGES, RENEWALS } from '#rules/welfare/midasTouch';
 import type { MidasTouchCell as CellFields, Main } from '#ui/fields/MidasTouch';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -20,7 +21,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { hasDiamonds } from '#widgets/hasDiamonds';
 
 const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
 
@@ -47,8 +47,7 @@ export class MidasTouchCell extends ListRenderer<number, CellFields> {
   }
   private take(): void {
     const type = this.getData()!;
-    const leave = (): void => ViewManager.hideView(ModuleType.MidasTouch);
-    if (!hasDiamonds(stoneChangeGlodTable.get(type)!.price, leave)) return;
+    if (!MoneyUtil.checkDiamondEnough(stoneChangeGlodTable.get(type)!.price)) return;
     GameProxy.midasTouch.takeDianShiCoin(type, () =>
       this.benloneList?.ui3dEffect.addEffect3d2(SHOWER.name, this.view.cnt, this, SHOWER.time, 0, SHOWER.y),
     );

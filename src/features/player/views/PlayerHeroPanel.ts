@@ -83,12 +83,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   private extend(): void {
     const price = this.bagInfo?.price;
     if (price === undefined) return;
-    const text = [
-      Lang.get('是否花费'),
-      price,
-      "<img src='ui://Common/money_1'/>",
-      Lang.get('扩充5个英雄位置数量上限？'),
-    ];
-    ask(text.join(''), () => MoneyUtil.checkDiamondEnough(price) && GameProxy.player.extendHeroBag());
+    const question = Lang.get('是否花费{0}扩充5个英雄位置数量上限？', MoneyUtil.getPriceText(price));
+    ask(question, () => MoneyUtil.checkDiamondEnough(price) && GameProxy.player.extendHeroBag());
   }
 }

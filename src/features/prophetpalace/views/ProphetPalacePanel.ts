@@ -125,7 +125,7 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
   /** Only the first draw of all goes without a question. */
   private ask(): void {
     const { pool, cost } = this;
-    if (this.isDrawing || !pool || !cost || !Cache.role.enoughItem(cost.id, cost.count)) return;
+    if (this.isDrawing || !pool || !cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
     if (Cache.prophe.isFirst) {
       this.draw(pool);
       return;

@@ -6,6 +6,7 @@ import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { MathUitl } from '#core/values/MathUitl';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { piecesOf } from '#rules/shops/ShopConfig';
 import type { ProphetShopWindow as Fields, ProphetShopItem as ItemFields } from '#ui/fields/ProphetPalace';
 import { ListAnimation } from '#ui/parts/GList';
@@ -18,7 +19,7 @@ export class ProphetShopItem extends ListRenderer<ShopSellRow, ItemFields> {
     this.view.baseItem.isStopBubble = true;
     this.on('click', this, () => {
       const cfg = this.getData();
-      if (cfg && Cache.role.enoughMoney(cfg.currency, cfg.price))
+      if (cfg && ItemUtil.isEnough(cfg.currency, cfg.price, true))
         ViewManager.showView(ModuleType.ShopMarket, PanelType.ShopMarketBuyView, { cfg });
     });
   }

@@ -7,6 +7,7 @@ import { type RechargePrivilegeShopRow, rechargePrivilegeShopTable } from '#core
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
 import type { RechargePrivilegeShopView as Fields, RechargePrivilegeShopItem as ItemFields } from '#ui/fields/Recharge';
@@ -14,7 +15,6 @@ import { redDots } from '#ui/hooks/redDots';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { hasDiamonds } from '#widgets/hasDiamonds';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** The settings remember that the page was looked at. */
@@ -54,7 +54,8 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
     const row = this.getData()!;
     const { kind, amount } = priceOf(row);
     if (kind === PriceKind.Money && amount) GameProxy.recharge.buyPrivilegeShopGift(row.id);
-    else if (kind === PriceKind.Money || hasDiamonds(amount)) GameProxy.recharge.buyPrivilegeShopGiftByDiamond(row.id);
+    else if (kind === PriceKind.Money || MoneyUtil.checkDiamondEnough(amount))
+      GameProxy.recharge.buyPrivilegeShopGiftByDiamond(row.id);
   }
 }
 

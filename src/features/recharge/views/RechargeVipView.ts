@@ -7,6 +7,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { EPrivilege, VipConfig, type VipPrivilege, vipGiftOf } from '#rules/recharge/VipConfig';
@@ -144,8 +145,7 @@ export class RechargeVipView extends BaseTabView<Fields> {
   private onBuyVipGift(): void {
     const { level } = this;
     if (Cache.role.vipLevel < level) notices.roll(Lang.get('VIP等级不足'));
-    else if (Cache.role.money.diamond < (vipGiftOf(level)?.price ?? 0)) notices.roll(Lang.get('钻石不足'));
-    else GameProxy.recharge.buyVipGift(level);
+    else if (MoneyUtil.checkDiamondEnough(vipGiftOf(level)?.price ?? 0)) GameProxy.recharge.buyVipGift(level);
   }
 
   private updateButton(): void {

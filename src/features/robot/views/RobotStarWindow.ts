@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -9,7 +8,6 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
-import { showSources } from '#rules/items/showSources';
 import { nextStar } from '#rules/robots/robotRules';
 import type { RobotStarWindow as Fields } from '#ui/fields/Robot';
 import { ViewManager } from '#ui/ViewManager';
@@ -75,10 +73,7 @@ export class RobotStarWindow extends BaseWindow<Fields> {
     const { robot } = this;
     const rise = nextStar(robot);
     const short = rise?.needs.find(({ id, count }) => Cache.robot.spare(robot, id) < count);
-    if (short) {
-      notices.roll(new ItemData(short.id).name + Lang.get('不足'));
-      showSources(short.id);
-    }
+    if (short) notices.short(short.id);
     if (!rise || short) return;
     GameProxy.robot.reqUpStar(robot.uid, () => {
       const { robotPack, itemPack } = Cache.pack;

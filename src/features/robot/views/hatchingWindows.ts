@@ -90,7 +90,7 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     if (!chosen) return;
     if (this.buys || ItemUtil.getItemCount(chosen.id))
       GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
-    else notices.roll(Lang.get('道具不足！'));
+    else notices.short(chosen.id);
   }
 }
 

@@ -5,9 +5,9 @@ import type { MissionRow } from '#core/tables/t_mission';
 import type { SevenDayTargetRow } from '#core/tables/t_seven_day_target';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
-import { MoneyId } from '#rules/player/MoneyId';
 import type { SevenDayTagetAwardCell as Fields } from '#ui/fields/SevenDayTarget';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { goToWhere } from '#widgets/goToWhere';
@@ -65,7 +65,7 @@ export class SevenDayTagetAwardCell extends ListRenderer<Target, Fields> {
     const { conditionList, price, id } = this.getData()!.data as SevenDayTargetRow;
     const vip = conditionList[0]?.vip ?? 0;
     if (Cache.role.vipLevel < vip) notices.roll(Lang.get('请先提升到VIP') + vip);
-    else if (!RewardUtil.isEnoughItem(new ItemData(MoneyId.diamond, price))) notices.roll(Lang.get('钻石不足'));
-    else GameProxy.sevenDayTarget.getSevenTarget(Cache.sevenTarget.getActiveID(), id);
+    else if (MoneyUtil.checkDiamondEnough(price))
+      GameProxy.sevenDayTarget.getSevenTarget(Cache.sevenTarget.getActiveID(), id);
   }
 }

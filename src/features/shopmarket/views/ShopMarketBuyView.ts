@@ -6,8 +6,6 @@ import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
-import { MoneyId } from '#rules/player/MoneyId';
 import { piecesOf } from '#rules/shops/ShopConfig';
 import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { ShopMarketBuyView as Fields } from '#ui/fields/ShopMarket';
@@ -63,12 +61,7 @@ export class ShopMarketBuyView extends BaseWindow<Fields> {
   private buy(): void {
     const { total } = this;
     const { cfg, infoId } = this.order;
-    if (ItemUtil.getItemCount(cfg.currency) < total) {
-      this.close();
-      if (cfg.currency === MoneyId.diamond) MoneyUtil.checkDiamondEnough(total);
-      else ItemUtil.isEnough(cfg.currency, total, true);
-      return;
-    }
+    if (!ItemUtil.isEnough(cfg.currency, total, true)) return;
     const slot = infoId || ShopMarketUtil.getShopSellTagIdByShopCpdeAndSellId(cfg.shopCode, cfg.sellId);
     GameProxy.shopMarket.buyItem(slot, cfg.sellId, this.view.numberInput.value, () => {
       notices.roll(Lang.get('购买成功'));

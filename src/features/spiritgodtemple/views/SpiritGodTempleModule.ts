@@ -12,18 +12,16 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { FIRST, VALHALLA } from '#rules/copies/valhalla';
-import { ItemConfig } from '#rules/items/ItemConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/MoneyId';
 import { isOwnRow } from '#rules/ranks/ownRow';
 import { Toplist } from '#rules/ranks/Toplist';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import type { SpiritGodTempleCell as CellFields, Main as Fields } from '#ui/fields/SpiritGodTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
+import { buyEntry } from '#widgets/buyEntry';
 import { guardianOf } from '../SpiritGodTempleCache';
 
 const STATES = ['cleared', 'current', 'locked'] as const;
@@ -115,19 +113,16 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     const info = Cache.spiritGodTemple.spiritGodTempleInfo;
     const [price] = readRewards(ConstConfig.getStr('Valhalla'));
     if (!info || !price) return;
-    if (info.challengeBuy <= 0) notices.roll(Lang.get('今日可购买次数已用完'));
-    else if (info.challengeNum >= ConstConfig.getValue('Valhalla'))
-      notices.roll(Lang.get('您的挑战次数已满，无需购买'));
-    else {
-      const { id, count } = price;
-      const money = ItemConfig.getCfg(id)?.name ?? '';
-      if (Cache.role.enoughMoney(id, count, false))
-        ask(Lang.get('是否花费{0}{1}购买一次挑战次数', count, money), () =>
-          GameProxy.spiritGodTemple.buyChallenge(() => notices.roll(Lang.get('购买成功'))),
-        );
-      else if (id === MoneyId.diamond) ask(Lang.get('您的钻石不足，是否前往充值？'), toRecharge);
-      else notices.roll(Lang.get('您的{0}不足', money));
-    }
+    let refusal = '';
+    if (info.challengeBuy <= 0) refusal = Lang.get('今日可购买次数已用完');
+    else if (info.challengeNum >= ConstConfig.getValue('Valhalla')) refusal = Lang.get('您的挑战次数已满，无需购买');
+    const bought = (): void => notices.roll(Lang.get('购买成功'));
+    buyEntry({
+      price: price.count,
+      money: price.id,
+      refusal,
+      buy: () => GameProxy.spiritGodTemple.buyChallenge(bought),
+    });
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

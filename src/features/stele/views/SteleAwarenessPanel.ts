@@ -93,8 +93,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
   }
   private upgrade(): void {
     if (Cache.stele.isMaxAttrLevel) notices.roll(Lang.get('已达到最高等级'));
-    else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true, true))
-      GameProxy.stele.upgradeSteleAmpl();
+    else if (RewardUtil.isEnoughConsume(Cache.stele.amplification?.cost, true)) GameProxy.stele.upgradeSteleAmpl();
   }
 
   /** Only a new level is told, not each change of the stars. */

@@ -139,7 +139,6 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     const { role, talents } = this;
     if (!role) notices.roll(Lang.get('请先选择英雄'));
     else if (!this.left) notices.roll(Lang.get('没有剩余赋能次数'));
-    else if (RewardUtil.isEnoughConsume(constTable.get(RULE)?.map, true, true))
-      GameProxy.stele.create(role.roleId, talents);
+    else if (RewardUtil.isEnoughConsume(constTable.get(RULE)?.map, true)) GameProxy.stele.create(role.roleId, talents);
   }
 }

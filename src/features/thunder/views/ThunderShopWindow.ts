@@ -1,8 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { Color } from '#core/values/Color';
@@ -10,14 +8,13 @@ import { GameProxy } from '#net/GameProxy';
 import type { SThunderPoint, SThunderShop } from '#protocol/thunder';
 import { shopPrice } from '#rules/copies/thunder';
 import { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from '#ui/fields/Thunder';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { hasDiamonds } from '#widgets/hasDiamonds';
 
 export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   private row?: ShopSellRow;
@@ -45,8 +42,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
   private buy(): void {
     const good = this.getData();
     const { row } = this;
-    const leaves = (): void => ViewManager.hideView(ModuleType.Thunder, PanelType.ThunderShopWindow);
-    if (!good || !row || !hasDiamonds(this.price, leaves)) return;
+    if (!good || !row || !MoneyUtil.checkDiamondEnough(this.price)) return;
     const item = new ItemData(row.itemId);
     const owned = HtmlUtil.color(String(Cache.pack.itemPack.getItemCountById(row.itemId)), Color.Color_11);
     ask(`${Lang.get('是否购买')}${item.getName(true)}(${Lang.get('拥有')}：${owned})？`, () =>

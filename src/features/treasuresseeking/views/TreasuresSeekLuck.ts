@@ -114,9 +114,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     const vip = times > 1 ? vipFor(Cache.treasureSeek.rowOf(this.type)) : 0;
     if (Cache.role.vipLevel < vip) notices.roll(`Vip${vip}${Lang.get('方可开启此功能')}`);
     else if (this.left < times) notices.roll(Lang.get('奖池物品不足,请刷新!'));
-    else if (!Cache.role.enoughItem(id, count))
-      notices.roll(`${Lang.get('您的')}${new ItemData(id).name}${Lang.get('道具不足')}`);
-    else return true;
+    else return ItemUtil.isEnough(id, count, true);
     return false;
   }
   private draw(button?: DrawButton): void {
@@ -149,7 +147,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     if (this.isBusy) return;
     const cost = refreshCost(Cache.treasureSeek.rowOf(this.type));
     if (this.isFree) this.refresh();
-    else if (cost && Cache.role.enoughMoney(cost.id, cost.count)) {
+    else if (cost && ItemUtil.isEnough(cost.id, cost.count, true)) {
       const price = `<img src='${new ItemData(cost.id).getIconRes()}'/><font color='${Color.Green}'>${cost.count}</font>`;
       ask(`${Lang.get('是否消耗')}${price}${Lang.get('进行')}1${Lang.get('次')}${Lang.get('刷新')}？`, () =>
         this.refresh(),

@@ -5,23 +5,20 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { type CopyTowerRow, copyTowerTable } from '#core/tables/t_copy_tower';
-import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import type { ItemData } from '#rules/items/ItemData';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { MoneyId } from '#rules/player/MoneyId';
 import type { TrialTowerChallengeWindow as Fields, TrialTowerRewardItem as RewardFields } from '#ui/fields/TrialTower';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { buyEntry } from '#widgets/buyEntry';
 import { lookOf } from '#widgets/cells/lookOf';
 import { challenge } from '../challenge';
 import type { Passes } from '../TrialTowerProxy';
-
-const DIAMOND = "<img src='ui://Common/money_1'/>";
 
 export class TrialTowerRewardItem extends ListRenderer<ItemData, RewardFields> {
   override setData(item: ItemData): void {
@@ -106,12 +103,7 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
   private buyAndSweep(): void {
     const { price } = Cache.trailTower;
     if (price === undefined) return;
-    if (!Cache.role.enoughMoney(MoneyId.diamond, price)) {
-      notices.roll(Lang.get('钻石不足！'));
-      return;
-    }
-    ask(StringUtil.format(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('扫荡一次副本？')}`), () =>
-      GameProxy.trailTower.buyChallenge(() => this.sweep()),
-    );
+    const question = Lang.get('是否消耗{0}扫荡一次副本？', MoneyUtil.getPriceText(price));
+    buyEntry({ price, question, buy: () => GameProxy.trailTower.buyChallenge(() => this.sweep()) });
   }
 }

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -20,15 +19,14 @@ import { MapMove } from '#scene/map/MapMove';
 import type { Main as Fields } from '#ui/fields/TrialTower';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
-import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
+import { buyEntry } from '#widgets/buyEntry';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const SCENE = 102;
 /** Metres of the scene between two floors. */
 const FLOOR_LENGTH = 4;
 const STEP_TIME = 200;
-const DIAMOND = "<img src='ui://Common/money_1'/>";
 
 /** The tower: its floors over a scene that moves along with them. */
 export class TrialTowerModule extends BaseModule<Fields> {
@@ -99,13 +97,8 @@ export class TrialTowerModule extends BaseModule<Fields> {
   }
   private askToBuy(): void {
     const { price } = Cache.trailTower;
-    if (price === undefined) {
-      notices.roll(Lang.get('今日购买次数已达上限'));
-      return;
-    }
-    ask(`${Lang.get('是否消耗')}${DIAMOND}${price}${Lang.get('购买一次挑战次数？')}`, () =>
-      GameProxy.trailTower.buyChallenge(),
-    );
+    const refusal = price === undefined ? Lang.get('今日购买次数已达上限') : '';
+    buyEntry({ price, refusal, buy: () => GameProxy.trailTower.buyChallenge() });
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

@@ -10,7 +10,6 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import { SignDay, signDays } from '#rules/welfare/signIn';
 import type { DailySignCell as CellFields, DailySignView as Fields } from '#ui/fields/Welfare';
 import { ListAnimation } from '#ui/parts/GList';
@@ -18,6 +17,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { toRecharge } from '#widgets/toRecharge';
 
 const PAGES: Partial<Record<SignDay, string>> = {
   [SignDay.Claimable]: 'claimable',

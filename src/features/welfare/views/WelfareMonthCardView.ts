@@ -8,13 +8,13 @@ import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { toRecharge } from '#rules/recharge/toRecharge';
 import { MonthCardStatus, SUPREME_CARD } from '#rules/welfare/monthCards';
 import type { WelfareMonthCardView as Fields, WelfareMonthCardItem as ItemFields } from '#ui/fields/Welfare';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { toRecharge } from '#widgets/toRecharge';
 
 const RUN = 1000;
 

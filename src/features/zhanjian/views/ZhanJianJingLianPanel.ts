@@ -4,11 +4,12 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import type { ZhanJianJingLianPanel as Fields } from '#ui/fields/ZhanJian';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
-import { costOf, GAIN_Y, showCost, tellShort } from './costs';
+import { costOf, GAIN_Y, showCost } from './costs';
 import { ShipPanel } from './ShipPanel';
 
 /** Refining adds a fixed amount to the skill's damage. */
@@ -44,7 +45,7 @@ export class ZhanJianJingLianPanel extends ShipPanel<Fields> {
     const row = this.rowAt(level);
     if (!row || !this.rowAt(level + 1)) return;
     if (!Cache.zhanjian.isJingLianZhanJian(ship)) {
-      tellShort(costOf(row.cost, row.coins));
+      RewardUtil.areEnough(costOf(row.cost, row.coins), true);
       return;
     }
     GameProxy.zhanjian.jingLianZhanJian(ship, () => {

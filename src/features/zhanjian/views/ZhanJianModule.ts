@@ -29,7 +29,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { TabButtonItem } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { tellShort } from './costs';
 import { ZhanJianJingLianPanel } from './ZhanJianJingLianPanel';
 import { ZhanJianSkillPanel } from './ZhanJianSkillPanel';
 import { ZhanJianStarPanel } from './ZhanJianStarPanel';
@@ -213,7 +212,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
   private unlock(): void {
     const { ship, cost } = this;
     if (!Cache.zhanjian.isCanUnlock(ship)) {
-      if (cost) tellShort([cost]);
+      if (cost) notices.short(cost.id);
       return;
     }
     GameProxy.zhanjian.unLockZhanJian(ship, () => {

@@ -74,7 +74,7 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('已达到使用上限'));
       return;
     }
-    if (!RewardUtil.isEnoughItem(new ItemData(pill.id, 1), true, true)) return;
+    if (!RewardUtil.isEnoughItem(new ItemData(pill.id, 1), true)) return;
     const count = view.numberInput.value;
     GameProxy.zhanjian.eatZhanJianDan(ship, pill.id, count, () => {
       const gains = AttrUtil.parseByAttributes(pill.attributes as unknown as number[][]);

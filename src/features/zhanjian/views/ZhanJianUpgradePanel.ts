@@ -10,12 +10,13 @@ import { NetEventName } from '#net/NetEventName';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { ZhanJianUpgradePanel as Fields } from '#ui/fields/ZhanJian';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
-import { costOf, GAIN_Y, showCost, tellShort } from './costs';
+import { costOf, GAIN_Y, showCost } from './costs';
 import { type ShipData, ShipPanel } from './ShipPanel';
 
 /** Between two steps of many. */
@@ -82,7 +83,7 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
   private get canPay(): boolean {
     if (Cache.zhanjian.isUpgradeZhanJian(this.ship)) return true;
     this.stop();
-    if (this.view.c_max.selectedPage === 'belowTop') tellShort(this.cost);
+    if (this.view.c_max.selectedPage === 'belowTop') RewardUtil.areEnough(this.cost, true);
     return false;
   }
   private pressUp(): void {

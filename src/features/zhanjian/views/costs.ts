@@ -11,9 +11,5 @@ export const costOf = (material: string, coins: number): ItemData[] => [
 export function showCost(cost: readonly ItemData[], ...rows: MoneyItem[]): void {
   rows.forEach((row, i) => row.setData({ id: cost[i]!.id, needCount: cost[i]!.itemAmount }));
 }
-/** Names the first thing that is short, by the order of ids, and where it can be had. */
-export function tellShort(cost: readonly ItemData[]): void {
-  cost.toSorted((a, b) => a.id - b.id).every((item) => RewardUtil.isEnoughItem(item, true, true));
-}
 /** Height at which gains rise, clear of the buttons. */
 export const GAIN_Y = 800;

@@ -11,10 +11,8 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { type Brain, brainStage, brainStages } from '#rules/heroes/brains';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
-import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { type Reward, readRewards } from '#rules/items/rewardText';
-import { showSources } from '#rules/items/showSources';
 import type { ZhiNaoAdvancePanel as Fields } from '#ui/fields/ZhiNao';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -113,10 +111,8 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     if (!next || !heroes) return;
     const [cost] = readRewards(next.cost);
     if (this.brain.level < next.need) notices.roll(Lang.get('{0}级方可进阶！', next.need));
-    else if (cost && !ItemUtil.isEnough(cost.id, cost.count)) {
-      notices.roll(new ItemData(cost.id).name + Lang.get('不足！'));
-      showSources(cost.id);
-    } else if (!chosen.length) notices.roll(Lang.get('请选择相应英雄消耗材料！'));
+    else if (cost && !ItemUtil.isEnough(cost.id, cost.count, true)) return;
+    else if (!chosen.length) notices.roll(Lang.get('请选择相应英雄消耗材料！'));
     else if (chosen.length < heroes.count) notices.roll(Lang.get('选择英雄消耗材料数量不足！'));
     else GameProxy.zhinao.reqAdvance(race, chosen, () => this.advanced(next));
   }

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
@@ -10,10 +9,8 @@ import { NetEventName } from '#net/NetEventName';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { brainRow, levelAttributes } from '#rules/heroes/brains';
 import { PhyleName } from '#rules/heroes/names';
-import { ItemData } from '#rules/items/ItemData';
-import { ItemUtil } from '#rules/items/ItemUtil';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import { readRewards } from '#rules/items/rewardText';
-import { showSources } from '#rules/items/showSources';
 import type { ZhiNaoUpgradePanel as Fields } from '#ui/fields/ZhiNao';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -57,12 +54,7 @@ export class ZhiNaoUpgradePanel extends BaseTabView<Fields> {
   private rise(): void {
     const { race } = this;
     const { level } = Cache.zhinao.getZhiNaoInfoByType(race);
-    const short = readRewards(Cache.zhinao.costOf(race)).find(({ id, count }) => !ItemUtil.isEnough(id, count));
-    if (short) {
-      notices.roll(new ItemData(short.id).name + Lang.get('不足！'));
-      showSources(short.id);
-      return;
-    }
+    if (!RewardUtil.isEnoughConsume(Cache.zhinao.costOf(race), true)) return;
     GameProxy.zhinao.reqUpgrage(race, () => {
       if (Cache.zhinao.getZhiNaoInfoByType(race).level > level) this.risen(race, level);
     });

@@ -1,0 +1,19 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { showSources } from '#rules/items/showSources';
+import { MoneyId } from '#rules/player/MoneyId';
+import { ask } from '#ui/views/ask';
+import { toRecharge } from './toRecharge';
+
+/** Diamonds are sold; all else has its sources. */
+export function tellShort(itemId: number, back?: () => void): void {
+  if (itemId === MoneyId.diamond) {
+    const labels = { yesLabel: Lang.get('立即前往'), noLabel: Lang.get('暂不需要') };
+    ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(back), labels);
+    return;
+  }
+  const item = ItemConfig.getCfg(itemId);
+  notices.roll(Lang.get('你的{0}不足', item?.name));
+  if (item?.getSystem) showSources(itemId);
+}
