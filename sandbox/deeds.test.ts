@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { MoneyId } from '#rules/player/MoneyId';
 import { usualConditions } from './conditions';
+import { families } from './game/families';
 import { give, owned, pay } from './game/goods/bag';
 import { loadTables } from './game/loadTables';
 import { neighboursOf } from './game/people/neighbours';
@@ -23,7 +24,7 @@ test('a deed between two players happens whole or not at all, wherever the machi
   for (let step = 1; !isDone; step++) {
     const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
     const players = new Players(folder);
-    const world = new World(players, { ...usualConditions(), settled: true });
+    const world = new World(players, { ...usualConditions(), settled: true }, families);
     const ids = ['anna', 'ben'].map((name) => players.create(name, 1, name, 1, 1, world.now).id);
     const balances = (of: World): number[] => of.act(() => ids.map((id) => owned(of.session(id), MoneyId.diamond)));
     const [before = 0] = balances(world);
@@ -46,7 +47,7 @@ test('a deed between two players happens whole or not at all, wherever the machi
     }
     vi.mocked(renameSync).mockImplementation(rename);
 
-    const after = balances(new World(new Players(folder), usualConditions()));
+    const after = balances(new World(new Players(folder), usualConditions(), families));
     // once the whole deed is written down, it counts
     expect(after).toEqual(step === 1 ? [before, before] : [before - 100, before + 100]);
     rmSync(folder, { recursive: true });
@@ -57,7 +58,7 @@ test('whoever begins with a deed that fails has never been, and the next try bri
   await loadTables();
   const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
   const players = new Players(folder);
-  const world = new World(players, { ...usualConditions(), settled: true });
+  const world = new World(players, { ...usualConditions(), settled: true }, families);
   const rename = vi.mocked(renameSync).getMockImplementation()!;
   world.act(() => world.server(1));
   vi.mocked(renameSync).mockImplementationOnce(() => {
@@ -76,7 +77,7 @@ test('whoever begins with a deed that fails has never been, and the next try bri
   expect(refused).toThrow('refused');
   expect(anna.player).toEqual(before);
   world.live(1);
-  expect(neighboursOf(new World(new Players(folder), usualConditions()), 1)).toHaveLength(40);
+  expect(neighboursOf(new World(new Players(folder), usualConditions(), families), 1)).toHaveLength(40);
   rmSync(folder, { recursive: true });
 });
 
@@ -84,11 +85,11 @@ test('a clock that was moved ahead goes on from there after a restart', async ()
   await loadTables();
   const folder = mkdtempSync(join(tmpdir(), 'deeds-'));
   const conditions = usualConditions();
-  const world = new World(new Players(folder), conditions);
+  const world = new World(new Players(folder), conditions, families);
   world.live(1);
   conditions.clockAhead = 10 * DAY;
   world.live(1);
   // the last full hour that the server lived through
-  expect(new World(new Players(folder), usualConditions()).now).toBeGreaterThan(world.now - HOUR);
+  expect(new World(new Players(folder), usualConditions(), families).now).toBeGreaterThan(world.now - HOUR);
   rmSync(folder, { recursive: true });
 });

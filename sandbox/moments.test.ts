@@ -47,7 +47,6 @@ test('moments, periods, activities', async () => {
         }
     },
   };
-  (families as unknown[]).push(cup, eggs);
   const today = period({
     name: 'arena.day',
     start: ({ now }) => dayOf(now),
@@ -55,7 +54,7 @@ test('moments, periods, activities', async () => {
     over: (s, old) => old.fights >= 2 && !old.bonus && send(s, 'ArenaDay', '110010001#5'),
   });
   const players = new Players(folder);
-  const world = new World(players, conditions);
+  const world = new World(players, conditions, [...families, cup, eggs]);
   const anna = world.session(players.create('anna', 1, 'Anna', 1, 1, world.now).id);
   world.act(() => world.server(1));
   world.act(() => {
@@ -63,11 +62,9 @@ test('moments, periods, activities', async () => {
     anna.shared(eggs).due[anna.player.id] = world.now + 90 * 60_000;
   });
   expect(running(anna).length).toBeGreaterThan(3);
-  const before = running(anna).map((r) => r.config_id).length;
   conditions.clockAhead = 14 * DAY;
-  const t = performance.now();
   world.pass(1);
-  expect([seen.length, performance.now() > t, before > 3]).toEqual([26, true, true]);
+  expect(seen.length).toBe(26);
   expect(anna.of(eggs).robots).toBe(1);
   expect(world.act(() => today(anna).fights)).toBe(0);
   expect(anna.of(mail).letters.length).toBe(1);

@@ -7,6 +7,7 @@ import { createServer, type IncomingMessage, type RequestListener, type ServerRe
 import type { AddressInfo } from 'node:net';
 import { type Conditions, change, usualConditions } from './conditions';
 import { Files } from './files';
+import { families } from './game/families';
 import { Gate } from './game/Gate';
 import { loadTables } from './game/loadTables';
 import { welcome } from './game/stages';
@@ -80,7 +81,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
   });
-  const world = new World(players, conditions);
+  const world = new World(players, conditions, families);
   const till = new Till(world, tickets);
   const workshop = new Workshop(options.sources);
   const gate = new Gate(server, world, tickets, options.hears);

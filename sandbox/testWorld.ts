@@ -108,7 +108,7 @@ export async function testWorld(begin = Date.now()): Promise<TestWorld> {
   await loadTables();
   const conditions: Conditions = { ...usualConditions(), settled: true, clockAhead: begin - Date.now() };
   const players = new Players();
-  const world = new World(players, conditions);
+  const world = new World(players, conditions, families);
   world.act(() => world.server(1));
   const join = (name: string, server = 1): Caller =>
     new Caller(world.session(players.create(name, server, name, 1, 1, world.now).id));

@@ -7,7 +7,6 @@ import { Counter, FrameType, openFrame } from '#net/frames';
 import { pongFrame, pushFrame, refusalFrame, replyFrame } from '#net/serverFrames';
 import { serverMethods } from '#protocol/servercalls';
 import type { Tickets } from '../tickets';
-import { families } from './families';
 import { type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
 import type { Session } from './Session';
@@ -34,7 +33,7 @@ export class Gate {
     readonly tickets: Tickets,
     readonly hears?: (news: string) => void,
   ) {
-    for (const family of families) {
+    for (const family of world.families) {
       this.offer(family.calls ?? {});
       for (const [command, record] of family.data ?? []) this.data.set(command, record);
     }
@@ -77,7 +76,7 @@ export class Gate {
     const servers = new Set([...this.online.keys()].map((id) => world.players.get(id)!.server));
     for (const server of servers) {
       world.live(server);
-      world.act(() => families.forEach((family) => family.now?.(world, server)));
+      world.act(() => world.families.forEach((family) => family.now?.(world, server)));
     }
     for (const id of this.online.keys()) world.act(() => countTime(world.session(id)));
   }

@@ -1,7 +1,6 @@
 import type { Conditions } from '../conditions';
 import type { Player, Players } from '../players';
 import type { Kept, Store, Used } from '../Store';
-import { families } from './families';
 import type { Bonus, Family } from './family';
 import type { Force } from './fights/fight';
 import type { Hero } from './people/heroes';
@@ -42,6 +41,8 @@ export class World {
   constructor(
     readonly players: Players,
     readonly conditions: Conditions,
+    /** Every part of the rules. */
+    readonly families: readonly Family<unknown>[],
   ) {
     // time never runs back: a clock that was moved ahead goes on from where it stopped
     const lived = this.store.names.flatMap((name) => this.store.read<Partial<Server>>(name)?.lived ?? []);
@@ -122,7 +123,7 @@ export class World {
       const result = deed();
       for (const { id } of [...this.touched.keys()].filter(isPlayer)) {
         const session = this.session(id);
-        if (session.isOnline) for (const family of families) family.after?.(session);
+        if (session.isOnline) for (const family of this.families) family.after?.(session);
       }
       for (const end of this.ends.values()) end();
       this.store.keep(
@@ -169,7 +170,7 @@ export class World {
 
   /** What all families add to every hero of a player; one may be left out, to see what it is worth. */
   commonGains(session: Session, without = ''): Bonus[] {
-    return families.flatMap((family) => (family.name === without ? [] : (family.common?.(session) ?? [])));
+    return this.families.flatMap((family) => (family.name === without ? [] : (family.common?.(session) ?? [])));
   }
   /** What all families together make of a hero. */
   gainsOf(
@@ -181,7 +182,7 @@ export class World {
   ): { bonuses: Bonus[]; extras: number[] } {
     const bonuses = [...common];
     const extras: number[] = [];
-    for (const family of families) {
+    for (const family of this.families) {
       if (family.name === without) continue;
       if (family.bonus) bonuses.push(...family.bonus(session, hero, party));
       if (family.skills) extras.push(...family.skills(session, hero, party));
@@ -191,7 +192,7 @@ export class World {
 
   /** The error that says why a hero can't be given away now; nothing when it is free. */
   heldBy(session: Session, hero: Hero): string | undefined {
-    for (const family of families) {
+    for (const family of this.families) {
       const why = family.holds?.(session, hero);
       if (why) return why;
     }
@@ -211,7 +212,7 @@ export class World {
     if (session.player.day === today) return;
     this.act(() => {
       session.touch().day = today;
-      for (const family of families) family.day?.(session);
+      for (const family of this.families) family.day?.(session);
     });
   }
 
@@ -219,27 +220,27 @@ export class World {
   come(session: Session): void {
     this.act(() => {
       startTime(session);
-      for (const family of families) family.came?.(session);
+      for (const family of this.families) family.came?.(session);
     });
   }
   leave(session: Session): void {
     session.send = undefined;
     this.act(() => {
       countTime(session);
-      for (const family of families) family.left?.(session);
+      for (const family of this.families) family.left?.(session);
     });
   }
 
   /** Lives through every moment since the last time, in order: the clock may have been moved far ahead. */
   pass(id: number): void {
     const end = this.now;
-    const planned = families.filter((family) => family.next && family.due);
+    const planned = this.families.filter((family) => family.next && family.due);
     this.act(() => this.skip(id, end - LONGEST, planned));
     // many moments are kept at once, since files are slower than rules
     while (this.act(() => this.liveOn(id, end, planned)));
   }
   /** Goes on at a later time; what had been fixed for an earlier one happens then. */
-  private skip(id: number, time: number, planned: typeof families): void {
+  private skip(id: number, time: number, planned: World['families']): void {
     if (this.server(id).lived >= time) return;
     this.living = time;
     try {
@@ -257,7 +258,7 @@ export class World {
     }
   }
   /** The next moments of a server; false when none is left. */
-  private liveOn(id: number, end: number, planned: typeof families): boolean {
+  private liveOn(id: number, end: number, planned: World['families']): boolean {
     try {
       for (let moment = 0; moment < AT_ONCE; moment++) {
         const from = this.server(id).lived;
@@ -278,6 +279,6 @@ export class World {
 
   /** Adds to a line-up what its owner sends along: a ship, robots. */
   arm(session: Session, copyType: number, force: Force, team: number): void {
-    for (const family of families) family.arm?.(session, copyType, force, team);
+    for (const family of this.families) family.arm?.(session, copyType, force, team);
   }
 }

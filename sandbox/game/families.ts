@@ -21,8 +21,7 @@ import { periods } from './time/periods';
  * Every part of the rules, in the order in which a page that signs in hears of them: first what all others build on,
  * then the families, each found by its place in `rules`.
  */
-// biome-ignore lint/suspicious/noExplicitAny: each keeps a state of its own kind
-export const families: Family<any>[] = [
+export const families: Family<unknown>[] = [
   server,
   player,
   heroes,

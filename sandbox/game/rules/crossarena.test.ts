@@ -3,7 +3,6 @@ import { CMD_COMPLETE_CROSS_ARENA } from '#protocol/copyresult';
 import { CMD_CROSS_ARENA_COPY_ROUND } from '#protocol/crossarena';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { families } from '../families';
 import { owned } from '../goods/bag';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 
@@ -17,8 +16,8 @@ const at = (moment: number): void => {
   place.world.wake(anna.session);
 };
 const state = () => anna.call('RPC_CrossArena_Proxy.async_getCrossArenaInfo');
-const leave = (): void => place.world.act(() => families.forEach((family) => family.left?.(anna.session)));
-const come = (): void => place.world.act(() => families.forEach((family) => family.came?.(anna.session)));
+const leave = (): void => place.world.act(() => place.world.families.forEach((family) => family.left?.(anna.session)));
+const come = (): void => place.world.act(() => place.world.families.forEach((family) => family.came?.(anna.session)));
 const choose = (card: number) => anna.call('RPC_CrossArena_Proxy.async_chooseChallengeReward', card)[0];
 const letters = () => anna.call('RPC_Mail_Proxy.async_getMailList')[0].map(({ title }) => title);
 

@@ -6,7 +6,6 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { families } from '../families';
 import { owned } from '../goods/bag';
 import { DAY } from '../time/calendar';
 import { mail } from './mail';
@@ -23,7 +22,7 @@ afterAll(() => place.close());
 
 function come(caller: Caller): void {
   place.world.wake(caller.session);
-  place.world.act(() => families.forEach((family) => family.came?.(caller.session)));
+  place.world.act(() => place.world.families.forEach((family) => family.came?.(caller.session)));
 }
 function join(name: string, level: number): Caller {
   const caller = place.join(name);

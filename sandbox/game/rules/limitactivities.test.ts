@@ -8,7 +8,6 @@ import { CMD_ACTIVE_ACCUMRECHARGE, CMD_ACTIVE_CONTOPUPREBATE } from '#protocol/t
 import { CMD_BLACK_GOLD_CARD } from '#protocol/vip';
 import { PayType } from '#rules/recharge/PayType';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
-import { families } from '../families';
 import { running } from '../goods/activities';
 import { owned } from '../goods/bag';
 import type { Session } from '../Session';
@@ -29,7 +28,7 @@ afterAll(() => place.close());
 function wake(caller: Caller): void {
   place.world.live(NEW_SERVER);
   place.world.wake(caller.session);
-  place.world.act(() => families.forEach((family) => family.came?.(caller.session)));
+  place.world.act(() => place.world.families.forEach((family) => family.came?.(caller.session)));
 }
 function join(name: string, level = 20): Caller {
   const { players } = place.world;

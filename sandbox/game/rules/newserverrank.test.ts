@@ -2,7 +2,6 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_ACTIVE_RANK_TARGET_DATA } from '#protocol/target';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
-import { families } from '../families';
 import { give, pay } from '../goods/bag';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import { mail } from './mail';
@@ -21,7 +20,7 @@ afterAll(() => place.close());
 function wake(caller: Caller): void {
   place.world.live(YOUNG);
   place.world.wake(caller.session);
-  place.world.act(() => families.forEach((family) => family.came?.(caller.session)));
+  place.world.act(() => place.world.families.forEach((family) => family.came?.(caller.session)));
 }
 function join(name: string): Caller {
   const { players } = place.world;
