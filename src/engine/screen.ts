@@ -17,6 +17,8 @@ const FINEST = 2;
 const LONGEST_STEP = 100;
 /** Milliseconds after the start, while files are on their way and nothing moves. */
 const CALM = 3000;
+/** Milliseconds that a browser may take to give the graphics card back. Where nobody looks they don't count. */
+const AWAY = 5000;
 
 declare global {
   /** Milliseconds between two pictures. Tests set it, which play the game and hardly look at it. */
@@ -26,16 +28,20 @@ declare global {
 /** The page's one drawing surface: interface and 3D scenes share its context, one loop drives both. */
 class Screen {
   renderer!: WebGLRenderer;
+  /** The graphics card stays away, and nothing can be drawn any more. */
+  lost: () => void = () => {};
   private last = 0;
   private drawn = 0;
 
-  async open(): Promise<void> {
+  /** Answers whether there is anything to draw with. */
+  async open(): Promise<boolean> {
     const resolution = Math.min(devicePixelRatio, FINEST);
     const canvas = document.createElement('canvas');
     const wanted = { alpha: false, antialias: true, depth: true, stencil: true, powerPreference: 'high-performance' };
     // ours and not PixiJS' own, which comes without depth for the 3D scenes; version 2 also smooths edges in filters
     const context = canvas.getContext('webgl2', wanted) ?? canvas.getContext('webgl', wanted);
-    if (context) tellPrecision(context as WebGLRenderingContext);
+    if (!context) return false;
+    tellPrecision(context as WebGLRenderingContext);
     this.renderer = new WebGLRenderer();
     await this.renderer.init({
       canvas,
@@ -56,6 +62,7 @@ class Screen {
     this.fit();
     this.listen(canvas);
     requestAnimationFrame(this.frame);
+    return true;
   }
 
   private fit(): void {
@@ -91,6 +98,16 @@ class Screen {
     addEventListener('pointermove', pointer('move'));
     addEventListener('pointerup', pointer('up'));
     addEventListener('pointercancel', pointer('up'));
+    // browsers show a white page with a broken picture meanwhile
+    const show = (visibility: string) => Object.assign(canvas.style, { visibility });
+    canvas.addEventListener('webglcontextlost', () => {
+      show('hidden');
+      timer.once(AWAY, this, this.lost);
+    });
+    canvas.addEventListener('webglcontextrestored', () => {
+      show('');
+      timer.clear(this, this.lost);
+    });
     canvas.addEventListener('contextmenu', (event) => event.preventDefault());
     canvas.addEventListener(
       'wheel',

@@ -61,7 +61,10 @@ export class Game {
     Cache.init();
     AssetsManager.init();
     ControllerManager.init();
-    await Promise.all([PackageManager.load(PackNameEnum.Loading), PackageManager.load(PackNameEnum.Common)]);
+    const common = await Promise.all(
+      [PackNameEnum.Loading, PackNameEnum.Common].map((pkg) => PackageManager.load(pkg)),
+    );
+    if (!common.every(Boolean)) throw new Error('no screen can be built');
     ViewTable.init();
     ModuleButtonManager.init();
     void Filter.ins.init(loadWords);

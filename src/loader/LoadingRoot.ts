@@ -1,6 +1,7 @@
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
+import { Framework } from '#core/device/Framework';
 import { contentVersion, isReadable } from '#core/run/contentVersion';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
@@ -39,6 +40,9 @@ const CALM = 10_000;
 const FIRST_LOOK = 1500;
 /** Milliseconds that the background picture may come later than all else. */
 const PICTURE = 1000;
+const NO_GRAPHICS =
+  '当前浏览器未能开启图形加速(WebGL),无法显示游戏画面\n请在浏览器设置中开启硬件加速,或换用新版浏览器后重试';
+const NO_PICTURE = '设备中断了游戏画面\n点击确定重新进入,游戏进度不会丢失';
 
 /** Brings the player from a blank page to the running game. */
 export class LoadingRoot {
@@ -63,12 +67,15 @@ export class LoadingRoot {
     const background = UIPackage.loadImage(LoadingView.background);
     const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
     stage.inset = DeviceUtil.screenOffsetY;
-    await screen.open();
+    screen.lost = () => askToReload(NO_PICTURE);
+    if (!(await screen.open())) {
+      askToReload(NO_GRAPHICS);
+      return;
+    }
     NxLib.init();
     ComponentClasses.init();
     timer.loop(50, Utils, Utils.sendPhpError);
-    const [hasPanels] = await ready;
-    if (!hasPanels) {
+    if (!(await ready).every(Boolean)) {
       askToReload();
       return;
     }
@@ -138,7 +145,12 @@ export class LoadingRoot {
         },
       ],
       caller: (file) => {
-        if (file) versions.map = ConfigParse.parseFilesVersion(new Uint8Array(file as ArrayBuffer));
+        try {
+          if (file) versions.map = ConfigParse.parseFilesVersion(new Uint8Array(file as ArrayBuffer));
+        } catch (error) {
+          // files are found without it; the browser only keeps fewer of them
+          Framework.logError('filesVersion', error);
+        }
       },
     });
     steps.add({
@@ -228,6 +240,7 @@ export class LoadingRoot {
     page.game!.startLoginGame(() => this.clear());
   }
   private clear(): void {
+    Utils.isPlaying = true;
     loadingHints.stop();
     NxLoader.instance.clear();
     loaderEvents.offAllCaller(this);

@@ -88,10 +88,15 @@ export class Network {
     const address = secure
       ? `wss://${Network.host}:${Network.port + SECURE_PORT}`
       : `ws://${Network.host}:${Network.port}`;
-    const socket = new WebSocket(address);
+    Network.owner = owner;
+    const socket = Network.open(address);
+    if (!socket) {
+      // its owner hears of it later, as of any line that can't be had
+      setTimeout(() => owner === Network.owner && owner.onError?.());
+      return;
+    }
     socket.binaryType = 'arraybuffer';
     Network.socket = socket;
-    Network.owner = owner;
     Network.out = ByteBuffer.Pool.pop(8192);
     Network.sent = new Counter();
     Network.received = new Counter();
@@ -110,6 +115,16 @@ export class Network {
     };
     timer.loop(1000, Network, Network.sweep);
     timer.frameLoop(1, Network, Network.handlePackets);
+  }
+
+  /** Browsers refuse some addresses at once, such as ports beyond the last. */
+  private static open(address: string): WebSocket | undefined {
+    try {
+      return new WebSocket(address);
+    } catch (error) {
+      Framework.logError('network', (error as Error).message);
+      return undefined;
+    }
   }
 
   /** Ends the session; calls that wait are forgotten. Its owner hears of it only when asked for. */

@@ -29,6 +29,8 @@ export class FullScreenEffect {
   private scene?: Scene3D;
   private skip?: GObject | null;
   private isOver = false;
+  /** Whether the march was on the screen before. */
+  private hidesGame = false;
 
   private constructor(
     private readonly subEffects: readonly SubEffect[],
@@ -68,7 +70,10 @@ export class FullScreenEffect {
 
   private open(model: Sprite3D): void {
     if (this.isOver) return;
-    FullScreenEffect.setGameVisible(false);
+    const { gameScene } = G.sceneManager;
+    root.visible = false;
+    this.hidesGame = gameScene.visible;
+    gameScene.visible = false;
     this.scene = new Scene3D('film');
     model.transform.localPosition = new Vector3();
     this.scene.addChild(model);
@@ -98,11 +103,6 @@ export class FullScreenEffect {
       place?.addChild(node);
     }
   }
-  private static setGameVisible(isVisible: boolean): void {
-    root.visible = isVisible;
-    G.sceneManager.gameScene.visible = isVisible;
-  }
-
   private end(isSkipped: boolean): void {
     if (this.isOver) return;
     this.isOver = true;
@@ -111,7 +111,8 @@ export class FullScreenEffect {
     for (const { node } of this.subEffects) node.destroy();
     this.skip?.dispose();
     this.scene?.destroy();
-    FullScreenEffect.setGameVisible(true);
+    root.visible = true;
+    if (this.hidesGame) G.sceneManager.gameScene.visible = true;
     this.ended(isSkipped);
   }
 }

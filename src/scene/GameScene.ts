@@ -367,7 +367,7 @@ export class GameScene {
     if (average < VERY_SLOW) SceneUtil.isLowStat = true;
     if (LocalStorageUtil.isExists('_fpsSend')) return;
     LocalStorageUtil.setItem('_fpsSend', '1');
-    PhpPoint.send(Point.lfd, `fps:${average},device:${navigator.userAgent}`);
+    PhpPoint.send(Point.lfd, `fps:${average},device:${Paramas.text('iphoneType')}`);
   }
 }
 

@@ -95,6 +95,15 @@ test('a map that is not there leaves the old one, leads back, and can be asked f
   expect(done).toHaveBeenCalledOnce();
 });
 
+test('a march goes on on another ground where its own is not there', async () => {
+  vi.mocked(WorldLoader.load).mockRejectedValueOnce(new Error('404'));
+  const marches = vi.fn();
+  manager.loadSceneById(205, marches);
+  await new Promise((done) => setTimeout(done));
+  const usual = await arrive(101);
+  expect([manager.gameScene.scene3D, marches.mock.calls.length]).toEqual([usual, 1]);
+});
+
 test('tiles are laid out ahead of the party', () => {
   const { gameScene } = manager;
   gameScene.scene3D = map('road_60');

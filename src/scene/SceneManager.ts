@@ -25,6 +25,9 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
+/** The ground of the first chapter. */
+const USUAL = 101;
+
 interface Request {
   url: string;
   sceneId: number;
@@ -98,6 +101,9 @@ export class SceneManager {
       notices.roll(Lang.get('地图加载失败，请检查网络后再试'));
       LoadingMgr.hide();
       for (const leadBack of failed) leadBack();
+      // who has no way back marches on another ground
+      const goOn = (): void => handlers.forEach((handler) => handler());
+      if (!failed.length && sceneId !== USUAL) void this.load(USUAL, goOn, isDestroyLast, hideLoadingView);
     }
   }
   private fetch({ url, hideLoadingView }: Request): Promise<Scene3D | undefined> {

@@ -1,4 +1,4 @@
-import { contain } from '../run/contain';
+import { contain } from '#engine/stage/contain';
 import type { CacheBase } from './CacheBase';
 import { LoginCache } from './LoginCache';
 

@@ -19,14 +19,19 @@ export class DataFiles {
     await DataFiles.fetch(name);
   }
 
-  /** Inflates where the browser does it beside the page's own work; the frame loop goes on meanwhile. */
-  static async put(name: string, bytes: Uint8Array<ArrayBuffer>, compressed = true): Promise<void> {
+  /**
+   * Inflates where the browser does it beside the page's own work; the frame loop goes on meanwhile. Answers whether the
+   * file could be read.
+   */
+  static async put(name: string, bytes: Uint8Array<ArrayBuffer>, compressed = true): Promise<boolean> {
     try {
       DataFiles.arrived.set(name, compressed ? await inflate(bytes) : bytes);
+      return true;
     } catch (error) {
       // an empty file: its tables are absent, and the game goes on without them
       DataFiles.arrived.set(name, new Uint8Array());
       Framework.logError(`配置文件无法解压：${name}`, error);
+      return false;
     }
   }
   static take(name: string): Uint8Array | undefined {

@@ -1,4 +1,4 @@
-import { contain } from '../run/contain';
+import { contain } from '#engine/stage/contain';
 
 interface Registration {
   caller: unknown;

@@ -13,6 +13,12 @@ export class UIPackage {
     const text = typeof file === 'string' ? file : new TextDecoder().decode(file);
     return PackageShelf.add(JSON.parse(text) as PackageDescription);
   }
+  /** Brings a package from its file; none where that can't be had or read. */
+  static async load(file: string): Promise<InterfacePackage | null> {
+    const description = await loader.load<PackageDescription>(file, 'json', 0);
+    loader.clearRes(file);
+    return description && PackageShelf.add(description);
+  }
   static getByName(name: string): InterfacePackage | undefined {
     return PackageShelf.byName.get(name);
   }

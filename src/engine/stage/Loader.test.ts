@@ -53,6 +53,15 @@ test('a file that fails is tried again, then given up; a group tells how far it 
   expect(asked).toHaveLength(4);
 });
 
+test('what is no JSON is asked for past the cache of the browser, and not for ever', async () => {
+  const asked = vi.fn(async (_url: string, _how: RequestInit) => new Response('<!doctype html>'));
+  vi.stubGlobal('fetch', asked);
+  const loader = new Loader();
+  Object.assign(loader, { retryNum: 1000, retryDelay: 0 });
+  expect(await loader.load('theme.json', 'json')).toBeNull();
+  expect(asked.mock.calls.map(([, { cache }]) => cache)).toEqual(['default', 'reload', 'reload']);
+});
+
 test('a picture that this device cannot draw is fetched once', async () => {
   const { asked, answer } = slowServer();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});

@@ -11,6 +11,9 @@ export interface LoadItem {
   kind: LoadKind;
 }
 
+/** What came is no JSON or no picture; the browser would keep it and give it again. */
+const isDamaged = ({ name }: Error): boolean => name === 'SyntaxError' || name === 'InvalidStateError';
+
 interface Request extends LoadItem {
   /** 0 is the most urgent. */
   priority: number;
@@ -20,8 +23,10 @@ interface Request extends LoadItem {
 
 const MOST_AT_ONCE = 6;
 const NOT_FOUND = 404;
-/** Further tries for a file that the server says it doesn't have. */
+/** Further tries for a file that the server doesn't have, or for which it sends something else. */
 const TRIES_IN_VAIN = 2;
+/** Milliseconds after which a server that says nothing is asked anew. */
+const SILENCE = 30_000;
 /** Milliseconds between looks whether all has arrived; one file often leads to the next. */
 const LOOK = 200;
 
@@ -43,6 +48,8 @@ export class Loader {
   private readonly waiting: Request[] = [];
   /** Where the server had nothing when it was last asked. */
   private readonly missing = new Set<string>();
+  /** What came from there was of no use. */
+  private readonly doubtful = new Set<string>();
   /** How many show a file. */
   private readonly holders = new Map<string, number>();
   private running = 0;
@@ -105,6 +112,11 @@ export class Loader {
   isMissing(url: string): boolean {
     return this.missing.has(url);
   }
+  /** Asks the server itself next time, since what the browser keeps is damaged. */
+  doubt(url: string): void {
+    this.clearRes(url);
+    this.doubtful.add(url);
+  }
   clearRes(url: string): void {
     const kept = this.kept.get(url);
     this.kept.delete(url);
@@ -128,16 +140,18 @@ export class Loader {
     this.missing.delete(url);
     for (let failed = 0; result === null; failed++) {
       try {
-        result = await this.fetch(this.formatURL(url), kind, progress);
+        result = await this.fetch(this.formatURL(url), kind, progress, this.doubtful.delete(url));
       } catch (error) {
         const isMissing = (error as Error).cause === NOT_FOUND;
         if (isMissing) this.missing.add(url);
+        const isInVain = isMissing || isDamaged(error as Error);
+        if (isDamaged(error as Error)) this.doubtful.add(url);
         if (error instanceof UnreadableError) {
           console.warn(`${url}: ${error.message}`);
           break;
         }
         // asked each time: the start has more patience than the game
-        if (failed >= (isMissing ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
+        if (failed >= (isInVain ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
         await new Promise((wait) => setTimeout(wait, this.retryDelay));
       }
     }
@@ -148,8 +162,16 @@ export class Loader {
     this.next();
   }
 
-  private async fetch(url: string, kind: LoadKind, progress?: (share: number) => void): Promise<unknown> {
-    const answer = await fetch(url);
+  private async fetch(
+    url: string,
+    kind: LoadKind,
+    progress?: (share: number) => void,
+    isAnew = false,
+  ): Promise<unknown> {
+    const silence = new AbortController();
+    const waiting = setTimeout(() => silence.abort(), SILENCE);
+    const cache = isAnew ? 'reload' : 'default';
+    const answer = await fetch(url, { cache, signal: silence.signal }).finally(() => clearTimeout(waiting));
     // an error page is no file
     if (!answer.ok) throw new Error(`${answer.status} ${url}`, { cause: answer.status });
     if (kind === 'text') return answer.text();

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Timer } from './Timer';
 
 function logged(): { timer: Timer; log: string[]; write: (what: string) => void } {
@@ -54,4 +54,19 @@ test('what is put off runs once at the end of the frame, in order', () => {
   });
   timer.advance(16);
   expect(log).toEqual(['now', 'later']);
+});
+
+test('a call that fails costs neither those behind it nor its own next turn', () => {
+  vi.useFakeTimers();
+  const { timer, log, write } = logged();
+  timer.frameLoop(1, {}, () => {
+    write('fails');
+    throw new Error('told later');
+  });
+  timer.frameLoop(1, {}, write, ['next']);
+  for (let i = 0; i < 2; i++) timer.advance(16);
+  expect(log).toEqual(['fails', 'next', 'fails', 'next']);
+  expect(() => vi.runAllTimers()).toThrow('told later');
+  vi.clearAllTimers();
+  vi.useRealTimers();
 });

@@ -1,3 +1,4 @@
+import { tellLater } from './contain';
 import type { Listener } from './EventDispatcher';
 
 interface Task {
@@ -9,6 +10,15 @@ interface Task {
   byFrames: boolean;
   repeats: boolean;
   gone: boolean;
+}
+
+/** A mistake in one task must cost neither those behind it nor the picture. */
+function run(task: Pick<Task, 'caller' | 'run' | 'args'>): void {
+  try {
+    task.run.apply(task.caller, task.args);
+  } catch (error) {
+    tellLater(error);
+  }
 }
 
 /**
@@ -67,7 +77,7 @@ export class Timer {
       // a repeated call that fell behind catches up by one call at the most
       if (task.repeats) task.due = Math.max(task.due + task.every, time - task.every, task.byFrames ? time + 1 : 0);
       else this.clear(task.caller, task.run);
-      task.run.apply(task.caller, task.args);
+      run(task);
     }
     this.flush();
   }
@@ -75,7 +85,7 @@ export class Timer {
   /** Runs what was put off, and what that puts off in turn, within reason. */
   flush(): void {
     for (let round = 0; this.later.length && round < 20; round++) {
-      for (const task of this.later.splice(0)) task.run.apply(task.caller, task.args);
+      this.later.splice(0).forEach(run);
     }
   }
 

@@ -3,9 +3,8 @@ import { loader } from '#engine/stage/Loader';
 
 /** Loads an interface package from a folder; the loader's own ones lie apart from the game's. */
 export async function addPackage(folder: string, name: string): Promise<boolean> {
-  const file = await loader.load<ArrayBuffer>(`${folder}${name}.bin`, 'buffer', 0);
-  if (!file) return false;
-  const pkg = UIPackage.addPackage(file);
+  const pkg = await UIPackage.load(`${folder}${name}.bin`);
+  if (!pkg) return false;
   const sheets = await Promise.all(
     pkg.description.atlases.map((atlas) => loader.load<ImageBitmap>(`${folder}${atlas}`, 'bitmap', 0)),
   );

@@ -5,16 +5,22 @@ import { loader } from '#engine/stage/Loader';
 
 /** New players need no tables of higher levels at the start; those follow once the game has been entered. */
 const FIRST_LEVELS = 15;
+/** What came damaged may come whole the next time. */
+const TRIES = 2;
 
 export const dataAddress = (name: string): string => `${Paramas.dataFoler}${name}.data`;
 
-/** Hands a data file to the reader of tables, loading it where that has not happened; false where it can't be had. */
+/** Hands a data file to the reader of tables, loading it where that has not happened; false where it is of no use. */
 export async function openData(name: string): Promise<boolean> {
   const url = dataAddress(name);
-  const file = await loader.load<ArrayBuffer>(url, 'buffer', 0);
-  loader.clearRes(url);
-  if (file) await DataFiles.put(name, new Uint8Array(file), !Paramas.get('isUnCompressBinary'));
-  return !!file;
+  for (let tries = 0; tries < TRIES; tries++) {
+    const file = await loader.load<ArrayBuffer>(url, 'buffer', 0);
+    loader.clearRes(url);
+    if (!file) return false;
+    if (await DataFiles.put(name, new Uint8Array(file), !Paramas.get('isUnCompressBinary'))) return true;
+    loader.doubt(url);
+  }
+  return false;
 }
 
 /** The files of tables that this player needs at once. */

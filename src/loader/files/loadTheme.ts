@@ -12,16 +12,17 @@ interface BuiltTheme {
   surfaceInks: typeof theme.surfaceInks;
 }
 
-/** What every panel is drawn with: typefaces, inks, gradients. */
-export async function loadTheme(): Promise<void> {
+/** What every panel is drawn with: typefaces, inks, gradients. Answers whether it could be had. */
+export async function loadTheme(): Promise<boolean> {
   const [built] = await Promise.all([
     loader.load<BuiltTheme>('assets/fui/theme.json', 'json', 0),
     ...FONTS.map((name) => loadFont(name)),
   ]);
-  if (!built) return;
+  if (!built) return false;
   Object.assign(fonts, built.fonts);
   Glyphs.gradients = built.gradients;
   theme.surfaceInks = built.surfaceInks;
+  return true;
 }
 
 async function loadFont(name: string, part = ''): Promise<void> {

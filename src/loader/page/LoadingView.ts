@@ -4,6 +4,7 @@ import { Tween } from '#engine/stage/Tween';
 import type { LoadingView as Fields } from '#ui/fields/Login';
 import { LoaderEvent, loaderEvents } from './loaderEvents';
 import { openScreen } from './panels';
+import { patience } from './patience';
 import { showFigures } from './showFigures';
 
 /** What the player sees while something loads: what it is, a bar, and some advice. */
@@ -13,6 +14,7 @@ export class LoadingView {
   }
   readonly view = openScreen<Fields>('LoadingView');
   private tips = '';
+  private said = '';
 
   constructor() {
     this.view.bg.url = LoadingView.background;
@@ -25,6 +27,7 @@ export class LoadingView {
   }
   set visible(visible: boolean) {
     this.view.visible = visible;
+    if (!visible) patience.end();
   }
   /** Above the layers that the game has opened meanwhile. */
   toFront(): void {
@@ -33,7 +36,16 @@ export class LoadingView {
 
   private showTips(tips = ''): void {
     this.tips = tips;
-    this.view.tips.text = tips;
+    this.say(tips);
+  }
+  private say(text: string): void {
+    if (text === this.said) return;
+    this.said = text;
+    this.view.tips.text = text;
+    if (!this.view.visible) return;
+    patience.begin(() => {
+      this.view.tips.text = '网络不通，点击屏幕重新加载';
+    });
   }
   private showHint(hint: string): void {
     this.view.hint.text = hint;
@@ -42,10 +54,11 @@ export class LoadingView {
     const share = total > 0 ? (loaded / total) * 100 : 0;
     Tween.clearAll(this.view.bar);
     Tween.to(this.view.bar, { value: share }, 200);
-    this.view.tips.text = `${this.tips}...${share.toFixed(2)}%`;
+    this.say(`${this.tips}...${share.toFixed(2)}%`);
   }
 
   dispose(): void {
+    patience.end();
     loaderEvents.offAllCaller(this);
     timer.clearAll(this.view);
     Tween.clearAll(this.view.bar);

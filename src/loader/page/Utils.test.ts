@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Framework } from '#core/device/Framework';
 import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
+import { contain } from '#engine/stage/contain';
 import { askToReload } from './recover';
 import { Utils } from './Utils';
 
@@ -10,21 +11,41 @@ let sent: string[];
 
 beforeEach(() => {
   page.params = { gameVersion: 'v7' };
+  Object.assign(Utils, { erralert: 0, isPlaying: false });
+  vi.mocked(askToReload).mockClear();
   sent = [];
   vi.spyOn(PhpPoint, 'send').mockImplementation((_type, info) => void sent.push(info!));
 });
 
-test("the operator gets the page's first errors; one in the game itself offers to start it anew", () => {
-  const fail = (message: string, stack: string): void => Utils.onError(message, Object.assign(new Error(), { stack }));
-  for (let i = 0; i < 4; i++) {
+const fail = (text: string, stack = 'at chunks/other.js'): void =>
+  Utils.onError(text, Object.assign(new Error(), { stack }));
+
+test("the operator gets the page's first errors, but none of what is foreign", () => {
+  for (let i = 0; i < 9; i++) {
     Utils.onError('Script error.');
-    fail(`error ${i}`, 'at chunks/other.js');
+    fail(`error ${i}`);
   }
-  expect(askToReload).not.toHaveBeenCalled();
-  for (let i = 4; i < 9; i++) fail(`error ${i}`, 'at https://host/js/Game.js?v=1:2:3');
-  expect(askToReload).toHaveBeenCalledOnce();
   expect(sent).toHaveLength(5);
   expect(sent[0]).toBe('fileVersion:v7,error 0\nat chunks/other.js');
+});
+
+test('what breaks the game offers to start it anew; before the first screen that is any error', () => {
+  const inGame = 'at https://host/chunks/game-9lVEuH9N.js:1:2';
+  fail('a');
+  expect(askToReload).toHaveBeenCalledOnce();
+  Utils.isPlaying = true;
+  fail('b');
+  const contained = Object.assign(new Error(), { stack: inGame });
+  vi.useFakeTimers();
+  contain(() => {
+    throw contained;
+  });
+  Utils.onError('d', contained);
+  expect(askToReload).toHaveBeenCalledOnce();
+  fail('e', inGame);
+  expect(askToReload).toHaveBeenCalledTimes(2);
+  vi.clearAllTimers();
+  vi.useRealTimers();
 });
 
 test('of the errors that the game collects, two are sent and the rest is dropped', () => {

@@ -1,15 +1,20 @@
 import { Framework } from '#core/device/Framework';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
+import { wasContained } from '#engine/stage/contain';
 import { askToReload } from './recover';
 
 /** Errors of the browser, of its plug-ins and of hosts, on which we have no hold. */
 const FOREIGN = ['v.src', 'Script error', 'vel_on_pause', 'vel_on_resume', 'system.onmessage', 'ResizeObserver'];
+/** The game's own script and the session: after these nothing can be relied on. */
+const VITAL = /chunks\/game-|network/i;
 const MOST_ERRORS = 5;
 const MOST_REPORTS = 2;
 
 /** Errors of release runs go to the operator; one that breaks the game offers to start it anew. */
 export class Utils {
+  /** The first screen stands. Before it any error may mean that it never comes. */
+  static isPlaying = false;
   private static erralert = 0;
   private static sendErrorNum = 0;
 
@@ -27,7 +32,7 @@ export class Utils {
       return;
     }
     Utils.report(text);
-    if (/js\/Game|network/i.test(text)) askToReload();
+    if (!wasContained(error) && (!Utils.isPlaying || VITAL.test(text))) askToReload();
   }
 
   /** Takes one of the errors that the game has collected. */

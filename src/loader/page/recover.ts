@@ -26,20 +26,23 @@ function mayRestart(): boolean {
 
 const BOX =
   'position:fixed;left:50%;top:50%;width:310px;height:232px;transform:translate(-50%,-50%);z-index:10001;border-radius:14px;' +
-  'background:#14203a;border:1px solid #4c6ea8;box-shadow:0 12px 48px #000c;color:#dbe7ff;font:15px/1.7 sans-serif;text-align:center';
-const TEXT = 'margin:48px 34px 26px;white-space:pre-line';
+  'background:#14203a;border:1px solid #4c6ea8;box-shadow:0 12px 48px #000c;color:#dbe7ff;font:15px/1.7 sans-serif;text-align:center;' +
+  'display:flex;flex-direction:column;align-items:center;justify-content:center;gap:22px';
+const TEXT = 'margin:0 30px;white-space:pre-line';
 const BUTTON =
   'width:120px;height:38px;border:0;border-radius:19px;background:linear-gradient(#ffe39a,#e9a93c);color:#4a2a06;font:bold 16px sans-serif';
 
+const USUAL = '很抱歉出错了,点击确定重启游戏\n如无法解决，您可通过客服反馈，我们将第一时间解决!';
+
 /** Stands on the page itself, once: the game's own drawing may be what broke. */
-export function askToReload(): void {
+export function askToReload(why = USUAL): void {
   if (document.getElementById('reloadView')) return;
   const box = document.createElement('div');
   box.id = 'reloadView';
   box.style.cssText = BOX;
   const text = document.createElement('p');
   text.style.cssText = TEXT;
-  text.textContent = '很抱歉出错了,点击确定重启游戏\n如无法解决，您可通过客服反馈，我们将第一时间解决!';
+  text.textContent = why;
   const button = document.createElement('button');
   button.style.cssText = BUTTON;
   button.textContent = '确定';

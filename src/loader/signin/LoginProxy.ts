@@ -13,7 +13,9 @@ import { type Role, readRole } from './readRole';
 const NEW_ROLE = -1;
 const TICKET_EXPIRED = 619;
 const RECONNECT = 500;
-const TELLING_ERRORS = 10;
+/** Errors in a row, and milliseconds without an answer, after which the player should hear of it. */
+const MOST_ERRORS = 10;
+const LONGEST = 20_000;
 
 /** Finds the account's role on a server, has one created where there is none, and logs it in. */
 export class LoginProxy {
@@ -28,12 +30,17 @@ export class LoginProxy {
   /** Accounts and servers for which a role was asked for: its answer may have been lost. */
   private readonly created = new Set<string>();
   private again?: ReturnType<typeof setTimeout>;
+  private late?: ReturnType<typeof setTimeout>;
 
   login(host: string, port: number, ticket: string, succeed: () => void, fail: () => void): void {
     this.disconnect();
-    Object.assign(this, { host, port, ticket, succeed, fail, autoRelogin: true });
+    Object.assign(this, { host, port, ticket, succeed, fail, errors: 0, autoRelogin: true });
+    this.late = setTimeout(() => this.giveUp(), LONGEST);
+    this.connect();
+  }
+  private connect(): void {
     PhpPoint.send(Point.startConnectServer);
-    Network.connect(host, port, {
+    Network.connect(this.host, this.port, {
       onOpen: () => this.onOpen(),
       onClose: () => this.failed(),
       onError: () => this.onError(),
@@ -42,6 +49,7 @@ export class LoginProxy {
   disconnect(): void {
     this.autoRelogin = false;
     clearTimeout(this.again);
+    clearTimeout(this.late);
     Network.disconnect();
   }
 
@@ -54,10 +62,16 @@ export class LoginProxy {
     return `${Paramas.text('accid')} ${Paramas.text('server_id')}`;
   }
   private onError(): void {
-    if (++this.errors === TELLING_ERRORS) PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
     if (!this.autoRelogin) return;
-    const { host, port, ticket, succeed, fail } = this;
-    this.again = setTimeout(() => this.login(host, port, ticket, succeed!, fail!), RECONNECT);
+    if (++this.errors < MOST_ERRORS) this.again = setTimeout(() => this.connect(), RECONNECT);
+    else {
+      PhpPoint.logError(`登陆错误,请检查网络:\nip:${this.host}\nport:${this.port}`);
+      this.giveUp();
+    }
+  }
+  private giveUp(): void {
+    this.disconnect();
+    this.failed();
   }
   /** Each attempt ends once. */
   private failed(): void {
@@ -173,9 +187,8 @@ export class LoginProxy {
   }
 
   private refused(what: string, code: number): void {
-    this.disconnect();
     this.tell(what, code);
-    this.failed();
+    this.giveUp();
   }
   private tell(what: string, code: number): void {
     const reason = `${code}${loginErrors[code] ?? ''}`;

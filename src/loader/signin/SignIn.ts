@@ -3,6 +3,7 @@ import { korvaSdk } from '#core/run/publisher';
 import { settings } from '#core/run/settings';
 import { root } from '#engine/interface/GRoot';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { patience } from '#loader/page/patience';
 import { ChosenServer } from './ChosenServer';
 import { GongGaoController } from './GongGaoController';
 import { LoginView } from './LoginView';
@@ -27,6 +28,7 @@ export class SignIn {
     const list = await ServerList.startGetPhp();
     if (!list) {
       // nothing but the loading screen is there yet
+      patience.end();
       loaderEvents.event(LoaderEvent.Hint, '点击屏幕重试');
       root.once('click', this, () => {
         loaderEvents.event(LoaderEvent.Hint, '');

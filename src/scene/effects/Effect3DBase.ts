@@ -58,7 +58,7 @@ export class Effect3DBase extends Sprite3D {
     this.isDispose = true;
     this.stop();
     this.timer.clearAll(this);
-    Pool3D.remove(this.model, this.url);
+    Pool3D.remove(this.model);
     this.model = undefined;
     this.removeSelf();
     this.destroy();

@@ -2,8 +2,9 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Animator2 } from '#anim/Animator2';
 import { Framework } from '#core/device/Framework';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { URLManager } from '#core/screens/URLManager';
 import { effectTimeEntries } from '#core/tables/c_effect_time';
-import type { HeroRow } from '#core/tables/t_hero';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import type { Sprite3D } from '#engine/world/scene/Sprite3D';
 import type { Identity12 } from '#net/Identity';
 import type { SFightAttribute } from '#protocol/cards';
@@ -68,6 +69,7 @@ export class HeadObject extends AIObject {
   private isRevived = false;
   private isHpShown = false;
   private isNameShown = false;
+  private hasStandIn = false;
 
   constructor(
     name: string,
@@ -111,6 +113,16 @@ export class HeadObject extends AIObject {
   protected override attach(model: Sprite3D): void {
     this.impression.wear(model, this.isBoss ? 'boss' : this.isFoe ? 'foe' : 'own');
     super.attach(model);
+  }
+
+  /** Another figure stands in, one of the same race where there is one. */
+  protected override missed(): void {
+    const { url } = this;
+    const others = heroTable.all().filter(({ model }) => URLManager.getHeroUrl(model) !== url);
+    const other = others.find(({ phyle }) => phyle === this.thero?.phyle) ?? others[0];
+    if (this.hasStandIn || !other) super.missed();
+    else this.load(URLManager.getHeroUrl(other.model));
+    this.hasStandIn = true;
   }
 
   // ---- life

@@ -19,7 +19,7 @@ export class ObjectBase extends Sprite3D {
   private wanted?: Action;
   private layerOfChildren?: number;
   private swinging?: AnimatorBone;
-  /** Runs once the model is there, though never before whoever asked for it has gone on. */
+  /** Runs once the model is there or can't be had, though never before whoever asked for it has gone on. */
   onLoaded?: () => void;
 
   constructor(name = 'ObjectBase') {
@@ -29,10 +29,15 @@ export class ObjectBase extends Sprite3D {
   load(url: string): void {
     this.url = url;
     const isWanted = (): boolean => !this.isDispose && this.url === url;
-    Pool3D.get(url, isWanted, (model) => this.attach(model));
+    const come = (model: Sprite3D): void => this.attach(model);
+    Pool3D.get(url, isWanted, come, () => this.missed());
+  }
+  /** Whoever waits for the figure must not wait for ever. */
+  protected missed(): void {
+    FightTimer.timer.callLater(this, this.tellLoaded);
   }
   protected attach(model: Sprite3D): void {
-    Pool3D.remove(this.model, this.url);
+    Pool3D.remove(this.model);
     this.model = model;
     model.active = true;
     model.transform.localPosition = new Vector3();
@@ -86,7 +91,7 @@ export class ObjectBase extends Sprite3D {
     this.isDispose = true;
     this.animatorCtr.speed = 1;
     this.animatorCtr.offAll();
-    Pool3D.remove(this.model, this.url);
+    Pool3D.remove(this.model);
     this.model = undefined;
     this.removeSelf();
     this.destroy();

@@ -13,6 +13,8 @@ interface Template {
   original: Sprite3D;
   idle: Idle[];
   copies: number;
+  /** How long it waits for its first copy. */
+  until: number;
 }
 
 const CHECK_FRAMES = 5;
@@ -26,20 +28,27 @@ export class Pool3D {
     timer.frameLoop(CHECK_FRAMES, Pool3D, Pool3D.check);
   }
 
-  /** Answers at once when the file is there. `wanted` tells whether somebody still waits for the copy. */
-  static get(url: string, wanted: () => boolean, done: (model: Sprite3D, isFirstLoad: boolean) => void): void {
+  /**
+   * Answers at once when the file is there. `wanted` tells whether somebody still waits for the copy; `failed` runs where
+   * there is none to be had.
+   */
+  static get(url: string, wanted: () => boolean, done: (model: Sprite3D) => void, failed?: () => void): void {
     const known = Pool3D.templates.get(url);
     if (known && !known.original.destroyed) {
-      done(Pool3D.copyOf(known), false);
+      done(Pool3D.copyOf(known));
       return;
     }
     void WorldLoader.load<Sprite3D>(url, { priority: 2 }).then(
       (original) => {
-        const template = Pool3D.templates.get(url) ?? { original, idle: [], copies: 0 };
+        const until = Date.now() + Pool3D.destroyTime;
+        const template = Pool3D.templates.get(url) ?? { original, idle: [], copies: 0, until };
         Pool3D.templates.set(url, template);
-        if (wanted()) done(Pool3D.copyOf(template), true);
+        if (wanted()) done(Pool3D.copyOf(template));
       },
-      (error: Error) => Framework.log('加载模型失败', url, error.message),
+      (error: Error) => {
+        Framework.log('加载模型失败', url, error.message);
+        if (wanted()) failed?.();
+      },
     );
   }
   private static copyOf(template: Template): Sprite3D {
@@ -49,20 +58,21 @@ export class Pool3D {
     return Sprite3D.instantiate(template.original);
   }
 
-  static remove(model: Sprite3D | undefined, url: string): void {
-    const template = Pool3D.templates.get(url);
+  static remove(model: Sprite3D | undefined): void {
     if (!model || model.destroyed) return;
+    const template = Pool3D.templates.get(model.url);
     model.removeSelf();
     if (template) template.idle.push({ model, until: Date.now() + Pool3D.destroyTime });
     else model.destroy();
   }
 
-  /** The oldest idle copy goes first; with the last copy goes the file. */
+  /** The oldest idle copy goes first; with the last copy goes the file, also one that came when nobody waited any more. */
   static check(): void {
     const now = Date.now();
     for (const [url, template] of Pool3D.templates) {
-      if (!template.idle.length || template.idle[0]!.until > now) continue;
-      template.idle.shift()!.model.destroy();
+      const { idle, copies, until } = template;
+      if ((idle[0]?.until ?? (copies ? Number.POSITIVE_INFINITY : until)) > now) continue;
+      idle.shift()?.model.destroy();
       if (--template.copies > 0) return;
       Pool3D.destroy(url);
       WorldLoader.destroyUnusedResources();

@@ -87,12 +87,9 @@ export class PackageManager {
   }
 
   private static async fetch(pkg: PackNameEnum): Promise<boolean> {
-    const file = PackageManager.fileOf(pkg, `${P[pkg]}.bin`);
     const code = PackageScreens.load(pkg);
-    const description = await loader.load<ArrayBuffer>(file, 'buffer', 0);
-    if (!description) return false;
-    const known = UIPackage.addPackage(description);
-    loader.clearRes(file);
+    const known = await UIPackage.load(PackageManager.fileOf(pkg, `${P[pkg]}.bin`));
+    if (!known) return false;
     const atlases: LoadItem[] = known.description.atlases.map((name) => ({
       url: PackageManager.fileOf(pkg, name),
       kind: 'bitmap',

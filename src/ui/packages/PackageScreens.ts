@@ -66,7 +66,8 @@ async function statusOf(file: string): Promise<number | undefined> {
   return answer?.status;
 }
 let isOffered = false;
-function offerRestart(why: string): void {
+/** Asked once: whoever plays on nevertheless knows. */
+export function offerRestart(why: string): void {
   if (isOffered) return;
   isOffered = true;
   notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);

@@ -1,8 +1,9 @@
+import { Lang } from '#core/config/Lang';
 import { LogUtil } from '#core/device/LogUtil';
+import { notices } from '#core/device/notices';
 import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatcher';
 import { EventListener } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { contain } from '#core/run/contain';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
@@ -13,6 +14,7 @@ import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { GTextInput } from '#engine/interface/GTextInput';
+import { contain } from '#engine/stage/contain';
 import { type PointerEvent2D, stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
@@ -23,6 +25,7 @@ import { guide } from '#ui/hooks/guide';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { type Bound, FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
+import { offerRestart } from '#ui/packages/PackageScreens';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
@@ -174,8 +177,12 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
       void PackageManager.load(pkg).then((there) => {
         this.loading = false;
         if (there && this.awaited && !this.isDisposed) this.openNow(data, callBack);
+        if (there) return;
+        // without these there is nothing to go back to
+        if (PackageManager.isResident(pkg)) offerRestart('加载失败，重新进入后即可继续。');
+        else if (this.awaited) notices.roll(Lang.get('界面加载失败，请检查网络后重试'));
         // others may wait for it to close
-        if (!there && this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
+        if (this.uuid !== undefined) ViewManager.removeFromShow(this.uuid);
       });
     }
   }

@@ -1,0 +1,33 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from '#core/run/globals';
+import { PhpPoint } from '#core/run/PhpPoint';
+import { LocalServer } from '../../../test/LocalServer';
+import { LoginProxy } from './LoginProxy';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+const refusing = vi.fn(function refuse(): void {
+  throw new SyntaxError('no such port');
+});
+
+test.each([
+  ['that the browser refuses', refusing],
+  ['from which nothing comes', LocalServer.Socket],
+])('an address %s is given up, and the player may try again', (_what, socket) => {
+  vi.useFakeTimers();
+  vi.stubGlobal('WebSocket', socket);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(PhpPoint, 'send').mockImplementation(() => {});
+  page.params = {};
+  new LocalServer();
+  const failed = vi.fn();
+  for (let times = 1; times <= 2; times++) {
+    LoginProxy.instance.login('localhost', 70_000, '', vi.fn(), failed);
+    expect(failed).toHaveBeenCalledTimes(times - 1);
+    vi.advanceTimersByTime(30_000);
+    expect(failed).toHaveBeenCalledTimes(times);
+  }
+});

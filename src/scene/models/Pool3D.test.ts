@@ -1,0 +1,47 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
+import { WorldLoader } from '#engine/world/WorldLoader';
+import { FightTimer } from '../FightTimer';
+import { ObjectBase } from './ObjectBase';
+import { Pool3D } from './Pool3D';
+
+const arrived = (): Promise<void> => new Promise((done) => setTimeout(done));
+let files: Map<string, Sprite3D>;
+
+beforeEach(() => {
+  files = new Map();
+  vi.spyOn(WorldLoader, 'load').mockImplementation(async (url) => {
+    if (url === 'missing') throw new Error('404');
+    const model = Object.assign(new Sprite3D(url), { url });
+    files.set(url, model);
+    return model as never;
+  });
+});
+
+test('a file goes some time after the last who wanted it, also when it came too late for anybody', async () => {
+  const [stays, leaves] = [new ObjectBase(), new ObjectBase()];
+  stays.load('shown');
+  leaves.load('late');
+  leaves.dispose();
+  await arrived();
+  const soon = Date.now() + Pool3D.destroyTime + 1;
+  Pool3D.check();
+  expect([...files.values()].map(({ destroyed }) => destroyed)).toEqual([false, false]);
+  vi.spyOn(Date, 'now').mockReturnValue(soon);
+  for (let i = 0; i < 3; i++) Pool3D.check();
+  expect([files.get('shown')!.destroyed, files.get('late')!.destroyed]).toEqual([false, true]);
+  stays.dispose();
+  vi.mocked(Date.now).mockReturnValue(2 * soon);
+  Pool3D.check();
+  expect(files.get('shown')!.destroyed).toBe(true);
+  vi.mocked(Date.now).mockRestore();
+});
+
+test('whoever waits for a figure hears of it when it cannot be had', async () => {
+  const figure = new ObjectBase();
+  figure.onLoaded = vi.fn();
+  figure.load('missing');
+  await arrived();
+  FightTimer.timer.flush();
+  expect(figure.onLoaded).toHaveBeenCalledOnce();
+});
