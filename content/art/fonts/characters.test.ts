@@ -1,5 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import opentype from 'opentype.js';
+import subsetFont from 'subset-font';
 import { expect, test } from 'vitest';
 import { FIRST, REST, WELCOME } from './characters';
 
@@ -9,12 +11,23 @@ test.each(['content/interface', 'content/tables', 'src', 'sandbox'])('the fonts 
   const missing = new Set<string>();
   for (const name of readdirSync(path, { recursive: true, encoding: 'utf8' })) {
     if (!/\.(ui|json|ts)$/.test(name) || name.endsWith('.test.ts')) continue;
-    for (const sign of readFileSync(join(path, name), 'utf8').match(/[\p{Script=Han}\p{Script=Hiragana}★•¥丶]/gu) ??
+    for (const sign of readFileSync(join(path, name), 'utf8').match(/[\p{Script=Han}\p{Script=Hiragana}›•¥丶]/gu) ??
       []) {
       if (![WELCOME, FIRST, REST].some((part) => part.has(sign))) missing.add(sign);
     }
   }
   expect([...missing].join(''), 'add them to rare.txt').toBe('');
+});
+
+test.each([
+  ['ruizi', WELCOME],
+  ['ruizi-first', FIRST],
+  ['ruizi-rest', REST],
+])('%s draws all signs of its list', async (name, signs) => {
+  const packed = readFileSync(join(import.meta.dirname, `../files/font/${name}.woff2`));
+  const sfnt = await subsetFont(packed, [...signs].join(''), { targetFormat: 'truetype' });
+  const font = opentype.parse(sfnt.buffer.slice(sfnt.byteOffset, sfnt.byteOffset + sfnt.length));
+  expect([...signs].filter((sign) => !font.charToGlyphIndex(sign)).join('')).toBe('');
 });
 
 const MAIN = new Set([...WELCOME, ...FIRST]);

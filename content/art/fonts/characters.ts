@@ -6,14 +6,16 @@ const list = (file: string): string => readFileSync(join(import.meta.dirname, fi
 
 const LATIN = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
 
-/** The 3755 everyday characters (first level of GB 2312), for text that nobody knows beforehand, such as chat. */
+/** The font that we cut has none of these; the browser draws them in another. */
+const LACKING = /[毖谰耪锨]/g;
+/** The everyday characters (first level of GB 2312), for text that nobody knows beforehand, such as chat. */
 function everyday(): string {
   const decoder = new TextDecoder('gb2312');
   let out = '';
   for (let row = 0xb0; row <= 0xd7; row++) {
     for (let cell = 0xa1; cell <= (row === 0xd7 ? 0xf9 : 0xfe); cell++) out += decoder.decode(Uint8Array.of(row, cell));
   }
-  return out;
+  return out.replace(LACKING, '');
 }
 
 /** What the sign-in screen shows. */

@@ -54,7 +54,7 @@ export const isSingle = ({ type, subtype }: ItemRow): boolean =>
   type === ItemType.GodEquipment || (type === ItemType.Equipment && subtype >= RUNE);
 /** What somebody owns for whom the beginning lies behind; newcomers start with nothing. */
 const START =
-  '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&212001#2&213001#1&221001#2&222001#2&231001#2&232001#1&241001#2&242001#1&307001#2&303001#1';
+  '110010001#1680&110030001#50000&110020001#20000&301001#5&301002#3&501001#3&501002#1&410101#12&410301#8&211001#1&212001#2&213001#1&221001#2&222001#2&231001#2&232001#1&241001#2&242001#1&307001#2';
 
 /** What the player owns: stacks and balances. */
 export const bag: Family<State> = {

@@ -6,7 +6,13 @@ export default {
   PackSellWindow: (game) => items(game, 2)[0]!,
   PackEquipSellConfirmWindow: (game) => items(game, 2).filter(({ sellMoneyNum }) => sellMoneyNum > 0),
   PackDecomposeConfirmWindow: (game) => ({ itemData: items(game, 4)[0]!, amount: 2 }),
-  MechComposeTips: (game) => [items(game, 6).map(({ uid }) => uid), 120, 3500],
+  MechComposeTips: (game) => [
+    items(game, 6).map(({ uid }) => uid),
+    [
+      { id: 332001, count: 120 },
+      { id: 110030001, count: 3500 },
+    ],
+  ],
   PackGetItemsWindow: ({ Cache }) => ({ items: Cache.pack.itemPack.itemDatas.slice(0, 3) }),
   PackUseWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas[0]! }),
 } satisfies Samples;

@@ -11,7 +11,7 @@ import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { PackDecomposeConfirmWindow, PackDecomposeWindow } from './views/decomposeWindows';
-import { MechComposeItem, MechComposeTips, MechComposeWindow } from './views/mechWindows';
+import { MechComposeItem, MechComposeTips, MechComposeWindow, type MechYield } from './views/mechWindows';
 import { PackPropSellItem, PackPropSellWindow } from './views/PackPropSellWindow';
 import { PackDebrisItem } from './views/pages';
 import { PackEquipSellConfirmWindow, PackEquipSellWindow, PackSellWindow } from './views/sellWindows';
@@ -94,8 +94,12 @@ test('fragments and god equipment show what they bring', () => {
   if (itemLevel > 1) list_star.event('clickItem', list_star.getChildAt(itemLevel - 1));
   for (const place of [1, 2]) list_level.event('clickItem', list_level.getChildAt(place));
   press(btn_compose);
-  const yields = opened.mock.lastCall?.[2] as unknown as number[];
-  expect(yields[1]).toBeGreaterThan(0);
+  const yields = opened.mock.lastCall?.[2] as unknown as MechYield;
+  // its parts, and 60% of two refinings
+  expect(yields[1]).toEqual([
+    { id: 332001, count: 98 },
+    { id: MoneyId.coin, count: 78_000 },
+  ]);
   const tips = new MechComposeTips();
   tips.show(yields as never);
   expect(tips.view.list.numItems).toBe(2);

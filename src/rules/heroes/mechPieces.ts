@@ -1,5 +1,8 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readNumbers } from '#core/config/lists';
+import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
+import { ItemConfig } from '#rules/items/ItemConfig';
+import { type Reward, readRewards } from '#rules/items/rewardText';
 
 /** The kind of an attribute as pieces keep it. */
 export interface Kind {
@@ -35,4 +38,18 @@ export function isRefined(extra: MechExtra): boolean {
   const lines = Object.entries(extra.stageAttr ?? {});
   const locked = lockedLines(extra);
   return lines.length > 0 && lines.every(([line, { s }]) => s >= FULL && locked.includes(line));
+}
+
+/** The share of what refining has cost that comes back. */
+const RETURNED = 0.6;
+/** What pieces bring when they are taken apart after so many refinings. */
+export function takenApart(pieces: readonly { id: number; refines: number }[]): Reward[] {
+  const sums = new Map<number, number>();
+  for (const { id, refines } of pieces) {
+    const row = ItemConfig.getCfg(id)!;
+    const refining = readRewards(mechRefineCostTable.get(row.itemLevel || 1)?.cost);
+    for (const part of readRewards(row.decomposes)) sums.set(part.id, (sums.get(part.id) ?? 0) + part.count);
+    for (const cost of refining) sums.set(cost.id, (sums.get(cost.id) ?? 0) + cost.count * refines * RETURNED);
+  }
+  return [...sums].map(([id, count]) => ({ id, count: Math.floor(count) })).filter(({ count }) => count > 0);
 }

@@ -8,8 +8,9 @@ import { RPC_Mech_Proxy } from '#protocol/mech';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
+import { takenApart } from '#rules/heroes/mechPieces';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
-import type { ItemData } from '#rules/items/ItemData';
+import { ItemData } from '#rules/items/ItemData';
 import type { ToolTipGodEquip as Fields } from '#ui/fields/Common';
 import { ViewManager } from '#ui/ViewManager';
 import { helpOf } from '#ui/views/BaseModule';
@@ -127,8 +128,10 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     ViewManager.showView(ModuleType.Hero, panel, { role, type: piece.subtype, itemData: piece });
   }
   private decompose(): void {
-    const { uid, decomposes } = this.piece;
-    askDecompose(Lang.get('分解此机甲可获得'), decomposes, () => {
+    const { uid, id } = this.piece;
+    const yields = takenApart([{ id, refines: Number(this.piece.getItemExtInfo().totalRefineCount ?? 0) }]);
+    const items = yields.map((each) => new ItemData(each.id, each.count));
+    askDecompose(Lang.get('分解此机甲可获得'), items, () => {
       RPC_Mech_Proxy.async_decomposeMech(this, null, null, [uid]);
       AudioManager.playUISound('pack_compose');
     });

@@ -68,7 +68,7 @@ function entrants(world: World, server: number): ReturnType<typeof identityOf>[]
 
 const cup = new Cup<SPeakChampionGuess>({
   name: 'peakchampion',
-  title: '巅峰赛',
+  title: '巅峰决赛',
   facts: cupFacts.peakChampion,
   pushes: cupPushes.peakChampion,
   letter: 'PeakChampionRank',

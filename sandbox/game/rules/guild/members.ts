@@ -100,7 +100,7 @@ const positionOf = (session: Session, guild: Guild): GuildPosition =>
   guild.members[session.player.id]?.position ?? GuildPosition.Member;
 function lead(session: Session): Guild {
   const guild = needGuild(session);
-  if (positionOf(session, guild) !== GuildPosition.President) throw new Refusal('GuildNoRight', '会长');
+  if (positionOf(session, guild) !== GuildPosition.President) throw new Refusal('GuildNoRight', '议会长');
   return guild;
 }
 const answers = (session: Session, guild: Guild): boolean =>
@@ -303,7 +303,7 @@ export const memberCalls: Handlers = {
   },
   'RPC_Guild_Proxy.async_joinGuildAgree': (session, ids, isAgreed) => {
     const guild = needGuild(session);
-    if (!answers(session, guild)) throw new Refusal('GuildNoRight', '会长');
+    if (!answers(session, guild)) throw new Refusal('GuildNoRight', '议会长');
     // another officer may have answered
     for (const id of [...new Set(ids)].filter((each) => each in lifeOf(session, guild).applies))
       (isAgreed ? accept : refuse)(session.world.session(id), guild);
@@ -332,7 +332,7 @@ export const memberCalls: Handlers = {
     const isBelow = positionOf(other, guild) === GuildPosition.Member;
     const maySenator = own === GuildPosition.Senator && guild.agreeType === JoinAgreeType.Senators && isBelow;
     if (other === session || !(own === GuildPosition.President || maySenator))
-      throw new Refusal('GuildNoRight', '会长');
+      throw new Refusal('GuildNoRight', '议会长');
     part(other, guild, '被移出了联盟');
     if (isNeighbour(other)) other.of(life).refused.push(guild.id);
     else send(other, 'GuildRemoved', '', guild.name);
@@ -388,7 +388,7 @@ export const memberCalls: Handlers = {
     const told = record(SGuildUpdateData, { data1: session.player.id, data3: session.player.name });
     tellGuild(session, CMD_GUILD_UPDATE_LEADER, told);
     tellApplies(session, guild);
-    writeLog(session, guild, LogKind.Members, `${nameIn(session)}接任会长`);
+    writeLog(session, guild, LogKind.Members, `${nameIn(session)}接任议会长`);
     if (!isNeighbour(old)) send(old, 'GuildImpeached', '', session.player.name);
   },
   'RPC_Guild_Proxy.async_recruit': (session) => {

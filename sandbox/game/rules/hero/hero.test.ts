@@ -11,6 +11,8 @@ import { bag, give, owned } from '../../goods/bag';
 import { combatOf, giveHero, grown, type Hero, heroOf } from '../../people/heroes';
 import type { Session } from '../../Session';
 
+const PARTS = 332001;
+
 let place: TestWorld;
 beforeAll(async () => {
   place = await testWorld();
@@ -124,4 +126,10 @@ test('god equipment is refined with locks, and plans take pieces from other hero
   const gain = (piece.extra as MechExtra).lastRefine![1]!;
   player.call('RPC_Mech_Proxy.async_saveRefineMech', other.roleId, piece.uid);
   expect(piece.extra).toMatchObject({ stageAttr: { 1: { ...line, s: 2000 + gain } } });
+
+  player.call('RPC_Mech_Proxy.async_dress', other.roleId, { 1: 0 });
+  const [coins, parts] = [owned(session, MoneyId.coin), owned(session, PARTS)];
+  player.call('RPC_Mech_Proxy.async_decomposeMech', [session.of(bag).stacks.find(({ id }) => id === piece.id)!.uid]);
+  // 60% of one refining: 5000 coins and 3 parts
+  expect([owned(session, MoneyId.coin) - coins, owned(session, PARTS) - parts]).toEqual([3000, 2 + 1]);
 });

@@ -16,6 +16,7 @@ import {
   type MechExtra,
   MOST_PLANS,
   planPrice,
+  takenApart,
 } from '#rules/heroes/mechPieces';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
@@ -146,10 +147,13 @@ export const mech: Family<State> = {
       changed(session, ...dress(session, hero, Object.values(slots).filter(Boolean)));
     },
     'RPC_Mech_Proxy.async_decomposeMech': (session, uids) => {
-      for (const uid of uids) {
-        const { id } = takePiece(session, uid, isMech);
-        give(session, ItemConfig.getCfg(id)!.decomposes);
-      }
+      const pieces = uids.map((uid) => takePiece(session, uid, isMech));
+      give(
+        session,
+        takenApart(
+          pieces.map(({ id, extra }) => ({ id, refines: (extra as MechExtra | undefined)?.totalRefineCount ?? 0 })),
+        ),
+      );
       session.push(CMD_GET_ROLE_MECH_DATA, plansOf(session));
     },
     'RPC_Mech_Proxy.async_lockedRefineType': (session, roleId, uid, line, kind) =>

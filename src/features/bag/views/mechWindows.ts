@@ -5,12 +5,11 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
 import { RPC_Mech_Proxy } from '#protocol/mech';
+import { takenApart } from '#rules/heroes/mechPieces';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { readRewards } from '#rules/items/rewardText';
-import { MoneyId } from '#rules/player/MoneyId';
+import type { Reward } from '#rules/items/rewardText';
 import type {
   MechComposeWindow as Fields,
   MechComposeItem as ItemFields,
@@ -22,9 +21,6 @@ import { TickRow, Ticks } from './ticks';
 
 const STARS = ['一星', '二星', '三星', '四星', '五星', '六星', '七星', '八星', '九星', '十星'];
 const GRADES = ['凡品', '良品', '极品'];
-const MATERIAL = 332001;
-/** Of what refining has cost. */
-const RETURNED = 0.6;
 
 export class MechComposeItem extends TickRow<string, ItemFields> {
   override setData(name: string, index?: number): void {
@@ -69,20 +65,15 @@ export class MechComposeWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('当前没有选中可以分解的机甲'));
       return;
     }
-    let material = 0;
-    let coins = 0;
-    for (const piece of pieces) {
-      const refines = Number(piece.getItemExtInfo().totalRefineCount ?? 0) * RETURNED;
-      const [coin, stuff] = readRewards(mechRefineCostTable.get(piece.itemLevel)?.cost);
-      material += (piece.decomposes[0]?.itemAmount ?? 0) + refines * (stuff?.count ?? 0);
-      coins += refines * (coin?.count ?? 0);
-    }
+    const yields = takenApart(
+      pieces.map((piece) => ({ id: piece.id, refines: Number(piece.getItemExtInfo().totalRefineCount ?? 0) })),
+    );
     const uids = pieces.map(({ uid }) => uid);
-    ViewManager.showView(ModuleType.Pack, PanelType.MechComposeTips, [uids, Math.floor(material), Math.floor(coins)]);
+    ViewManager.showView(ModuleType.Pack, PanelType.MechComposeTips, [uids, yields]);
   }
 }
 
-export type MechYield = [uids: number[], material: number, coins: number];
+export type MechYield = [uids: number[], yields: Reward[]];
 export class MechComposeTips extends BaseWindow<TipsFields> {
   private uids: number[] = [];
   constructor() {
@@ -97,12 +88,12 @@ export class MechComposeTips extends BaseWindow<TipsFields> {
       AudioManager.playUISound('pack_compose');
     });
   }
-  override updateAll([uids, material, coins]: MechYield): void {
+  override updateAll([uids, yields]: MechYield): void {
     this.uids = uids;
     this.view.txt_desc.text = Lang.get(
       "本次一共分解<font color='#ff8610'>{0}</font>件机甲，可获得以下资源(已包含返还的60%的洗练消耗)，是否确定分解？",
       uids.length,
     );
-    this.view.list.data = [new ItemData(MATERIAL, material), ...(coins ? [new ItemData(MoneyId.coin, coins)] : [])];
+    this.view.list.data = yields.map(({ id, count }) => new ItemData(id, count));
   }
 }

@@ -15,7 +15,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Attackers, defenders, and what was won. */
 const INK = { attacker: '#7fc4ff', place: '#ffb35c', gain: '#8fe388' };
-const STAR = '★';
+const STAR = "<img src='ui://Common/star1' width='21' height='20'/>";
 
 interface Line {
   log: SGuildBattleLog;
