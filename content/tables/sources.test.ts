@@ -1,7 +1,7 @@
 /** What players need must come from somewhere. */
 import { expect, test } from 'vitest';
 import { Rows } from '../../tools/tables/Rows';
-import { type Cell, type Column, readTables } from '../../tools/tables/schema';
+import { type Cell, type Column, type RowData, readTables } from '../../tools/tables/schema';
 
 const tables = readTables();
 const rows = new Rows(tables);
@@ -60,21 +60,84 @@ test('what something costs can be had, and without money', () => {
   expect(missing.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
 });
 
-test('a shop that is named as the source of a thing sells it', () => {
+/** Whose rewards a place gives, by the name that players see; shops stand in a table of their own. */
+type Given = [table: string, keep?: (row: RowData) => unknown];
+const ranks = (...types: number[]): Given => ['t_toplist_reward', ({ type }) => types.includes(Number(type))];
+const missions = (...types: number[]): Given => ['t_mission', ({ type }) => types.includes(Number(type))];
+const drops = (copy: number): Given => ['t_drop', ({ id }) => Math.floor(Number(id) / 1000) === copy];
+const boxes = (...ids: number[]): Given => ['t_item_gift', ({ id }) => ids.includes(Number(id))];
+const PLACES: Record<string, Given[]> = {
+  远征挂机: [drops(101)],
+  首领关卡: [missions(0, 1)],
+  每日任务: [missions(0, 2, 3, 4, 5), ['t_daily_activity']],
+  每日副本: [201, 202, 203, 204, 205].map(drops),
+  竞技场: [['t_arena_reward'], ranks(4, 5)],
+  试炼之塔: [['t_copy_tower']],
+  无尽试炼: [['t_copy_endless'], ranks(3)],
+  星际探索: [['t_xing_hang_mission']],
+  装备锻造: [['t_compound']],
+  方体锻造: [['t_compound']],
+  联盟: [['t_guild_activity'], missions(9)],
+  联盟首领: [['t_guild_copy'], ['t_guild_copy_rank_reward']],
+  星海寻宝: [['t_roulette'], ['t_lottery_target']],
+  先知圣殿: [['t_prephet_temple_lottery']],
+  元素圣殿: [['t_copy_element_palace'], ranks(40)],
+  雷霆之境: [['t_copy_thunder_event']],
+  魔能首领: [['t_magic_field_rank']],
+  神界探索: [['t_copy_shenjie_explore_event_content'], ['t_copy_shenjie_explore_target']],
+  天界远征: [['t_copy_tian_jie'], ['t_copy_tian_jie_target'], ['t_copy_tian_jie_prayer']],
+  跨服排位赛: [ranks(10)],
+  跨服竞技场: [ranks(12), ['t_cross_arena_challenge_reward'], ['t_cross_arena_daily_box']],
+  英灵神殿: [['t_copy_valhalla']],
+  每日签到: [['t_daily_sign']],
+  超值月卡: [['t_month_card']],
+  特权商店: [['t_recharge_privilege_shop']],
+  超凡段位赛: [['t_gradematch_grade'], ['t_gradematch_kingprove']],
+  联盟竞赛: [ranks(14), ['t_guild_battle_star'], drops(1401), boxes(501411, 501412)],
+  联盟秘境: [['t_copy_guild_realm']],
+  七日目标: [['t_target_reward'], ['t_seven_day_target'], missions(10)],
+  英雄之路: [missions(6)],
+  精英战令: [['t_xueba_reward']],
+};
+/** Points and titles that the rules of a place give, and god equipment, of which prayers bring every piece. */
+const isRuled = ({ id, type, effect }: RowData): boolean =>
+  [...BY_RULE, '110080001', '110210001', '110310001', '110330001', '120030001', '110100001'].includes(String(id)) ||
+  type === 6 ||
+  (type === 11 && Number(effect) >= 30000);
+
+test('a place that is named as the source of a thing gives it', () => {
   const packs = new Map(rows.of('t_item_gift').map(({ id, contents }) => [String(id), idsIn(contents, [0])]));
   const opened = (id: string): string[] => [id, ...(packs.get(id) ?? []).flatMap(opened)];
-  const sold = new Map<unknown, Set<string>>();
-  for (const { shopCode, itemId } of rows.of('t_shop_sell'))
-    sold.set(shopCode, new Set([...(sold.get(shopCode) ?? []), ...opened(String(itemId))]));
-  // a shop has the same name everywhere
-  const shops = new Map(rows.of('t_shop').map(({ name, code }) => [name, code]));
-  const wrong = things.flatMap(({ id, name, getSystem }) =>
-    String(getSystem ?? '')
-      .split('#')
-      .map((source) => rows.of('t_item_get').find((row) => String(row.id) === source)?.name)
-      .filter((source) => shops.has(source!) && !sold.get(shops.get(source!))?.has(String(id)))
-      .map((source) => `${id} ${name}: ${source}`),
+  const given = new Map(
+    Object.entries(PLACES).map(([place, from]) => {
+      const ids = from.flatMap(([table, keep = () => true]) => {
+        const columns = tables.find(({ name }) => name === table)!.columns.filter(({ refers }) => refers?.items);
+        return columns
+          .filter(({ name }) => !PAID.test(name))
+          .flatMap(({ name, refers }) =>
+            rows
+              .of(table)
+              .filter(keep)
+              .flatMap((row) => idsIn(row[name], refers!.items!)),
+          );
+      });
+      return [place, new Set(ids.flatMap(opened))];
+    }),
   );
+  // a shop has the same name everywhere
+  for (const { name, code } of rows.of('t_shop')) {
+    const sold = rows.of('t_shop_sell').filter(({ shopCode }) => shopCode === code);
+    given.set(String(name), new Set(sold.flatMap(({ itemId }) => opened(String(itemId)))));
+  }
+  const wrong = things
+    .filter((thing) => !isRuled(thing))
+    .flatMap(({ id, name, getSystem }) =>
+      String(getSystem ?? '')
+        .split('#')
+        .map((source) => String(rows.of('t_item_get').find((row) => String(row.id) === source)?.name))
+        .filter((source) => given.has(source) && !given.get(source)!.has(String(id)))
+        .map((source) => `${id} ${name}: ${source}`),
+    );
   expect(wrong).toEqual([]);
 });
 

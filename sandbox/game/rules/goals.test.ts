@@ -43,9 +43,9 @@ const letters = ({ session }: Caller): { title: string; gifts: string }[] => ses
 test('daily tasks bring points, points open chests once, and all of it begins anew each morning', () => {
   const anna = join('anna', 10);
   const open = (id: number): number => anna.refusal('RPC_DailyActivity_Proxy.async_getActivityRewards', id);
-  finish(anna, 201, 202);
+  finish(anna, 201);
   expect([open(1), open(1), open(2)]).toEqual([0, 1006, 1007]);
-  expect(anna.last(CMD_DAILY_ACTIVITY_INFO)).toMatchObject({ dailyActivity: 40, gotRewards: [1] });
+  expect(anna.last(CMD_DAILY_ACTIVITY_INFO)).toMatchObject({ dailyActivity: 25, gotRewards: [1] });
   pass(1, anna);
   expect(anna.last(CMD_DAILY_ACTIVITY_INFO)).toMatchObject({ dailyActivity: 0, gotRewards: [] });
   expect(anna.session.of(mission).missions.filter(({ id }) => id === 201)).toEqual([]);

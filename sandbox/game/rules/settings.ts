@@ -12,7 +12,7 @@ import type { Session } from '../Session';
 /** Gift codes and what they bring. */
 const CODES = new Map([
   ['STARVOYAGE', '110010001#300&301001#5'],
-  ['LONGLAMP', '110030001#50000'],
+  ['LONGLAMP', '501035#1'],
 ]);
 
 enum Status {

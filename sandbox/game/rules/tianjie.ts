@@ -1,7 +1,7 @@
 import { copyTable } from '#core/tables/t_copy';
 import { type CopyTianJieRow, copyTianJieTable } from '#core/tables/t_copy_tian_jie';
 import { type CopyTianJiePoolRow, copyTianJiePoolTable } from '#core/tables/t_copy_tian_jie_pool';
-import { type CopyTianJiePrayerRow, copyTianJiePrayerTable } from '#core/tables/t_copy_tian_jie_prayer';
+import { copyTianJiePrayerTable } from '#core/tables/t_copy_tian_jie_prayer';
 import { copyTianJieTargetTable } from '#core/tables/t_copy_tian_jie_target';
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
@@ -11,6 +11,7 @@ import { CMD_GET_TIAN_JIE_COPY_DATA, SPrayerGain, SSinglePrayerRecord, STianJieD
 import { CopyType } from '#rules/copies/CopyType';
 import { cycleOf, LAST_SECTION, pricesOf, STARS, sectionOf, TIANJIE } from '#rules/copies/tianjie';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import { ItemType } from '#rules/items/ItemType';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal, tell } from '../family';
 import { foes } from '../fights/battle';
@@ -118,16 +119,32 @@ function advance(state: State, { chapter, section }: Goal): void {
     Object.assign(state, { chapter: next.chapter, section: 1 });
 }
 
+interface Gain {
+  prayer: number;
+  item: number;
+  count: number;
+}
+const SLOTS = 4;
 /** One prayer; the last one of each cycle is good. */
-function pray(session: Session, pool: CopyTianJiePoolRow): CopyTianJiePrayerRow {
+function pray(session: Session, pool: CopyTianJiePoolRow): Gain {
   const { prayers } = session.of(tianjie);
   const made = (prayers[pool.id] ?? 0) + 1;
   prayers[pool.id] = made;
   const rows = copyTianJiePrayerTable.all().filter((row) => row.pool === pool.id);
   const sure = made % cycleOf(pool) === 0;
-  return pick(session, sure ? rows.filter(({ good }) => good) : rows, ({ weight }) => weight);
+  const { id, item, count, star, grade } = pick(
+    session,
+    sure ? rows.filter(({ good }) => good) : rows,
+    ({ weight }) => weight,
+  );
+  if (item) return { prayer: id, item, count };
+  const pieces = ItemConfig.getItemsByParam(ItemType.GodEquipment, 1 + session.roll(SLOTS), {
+    itemLevel: star,
+    effect: grade,
+  });
+  return { prayer: id, item: pieces[session.roll(pieces.length)]!.id, count };
 }
-function noteGains(session: Session, gains: readonly CopyTianJiePrayerRow[]): void {
+function noteGains(session: Session, gains: readonly Gain[]): void {
   const shared = session.shared(tianjie);
   const lines = gains.map(({ item, count }) => ({
     time: session.now,
@@ -182,7 +199,7 @@ export const tianjie: Family<State, Shared> = {
       );
       noteGains(session, gains);
       tellData(session);
-      return [record(SPrayerGain, { prayerIds: gains.map(({ id }) => id) })];
+      return [record(SPrayerGain, { prayerIds: gains.map(({ prayer }) => prayer) })];
     },
     'RPC_TianJie_Proxy.async_getPrayerRecord': (session, num) => {
       const { gains } = session.shared(tianjie);

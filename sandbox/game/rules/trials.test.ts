@@ -60,9 +60,8 @@ test('prayers take feathers while there are enough, and the last of each cycle i
   const diamonds = has(MoneyId.diamond);
   const [{ prayerIds }] = ben.call('RPC_TianJie_Proxy.async_prayer', 1, 10);
   expect([has(FEATHER), has(MoneyId.diamond), prayerIds.length]).toEqual([0, diamonds, 10]);
-  // 105 to 112 are good parts
-  expect(prayerIds[7]).toBeGreaterThan(104);
-  expect(prayerIds[7]).toBeLessThan(113);
+  // a refined piece
+  expect([102, 103, 105, 106]).toContain(prayerIds[7]);
   ben.call('RPC_TianJie_Proxy.async_prayer', 1, 1);
   expect(has(MoneyId.diamond)).toBe(diamonds - 150);
   const [records] = ben.call('RPC_TianJie_Proxy.async_getPrayerRecord', 2);

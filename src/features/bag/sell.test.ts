@@ -6,6 +6,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
