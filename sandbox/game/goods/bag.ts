@@ -279,8 +279,12 @@ export function give(session: Session, rewards: string | readonly Reward[], isSi
 export function canPay(session: Session, cost: string | readonly Reward[]): boolean {
   return (typeof cost === 'string' ? readRewards(cost) : cost).every(({ id, count }) => owned(session, id) >= count);
 }
-/** Hear of everything that is paid. */
-export const spent: ((session: Session, cost: readonly Reward[]) => void)[] = [];
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** After each cost that the player has paid in the game. */
+    spent?(session: Session, cost: readonly Reward[]): void;
+  }
+}
 /** Takes the whole cost, or refuses. */
 export function pay(session: Session, cost: string | readonly Reward[]): void {
   const wanted = typeof cost === 'string' ? readRewards(cost) : cost;
@@ -290,5 +294,5 @@ export function pay(session: Session, cost: string | readonly Reward[]): void {
     wanted.map(({ id, count }) => ({ id, count: -count })),
     true,
   );
-  for (const listener of spent) listener(session, wanted);
+  for (const family of session.world.families) family.spent?.(session, wanted);
 }

@@ -90,8 +90,12 @@ export function countBought(session: Session, bought: Bought, id: number, limitP
   bought[id] = [boughtOf(session, bought, id, limitPeriod) + 1, since(session, limitPeriod)];
 }
 
-/** Called after each payment with its price in tenths of a yuan: what counts payments gets to know of them here. */
-export const afterPayment: ((session: Session, price: number, order: Order) => void)[] = [];
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** After each payment, with its price in tenths of a yuan. */
+    paid?(session: Session, price: number, order: Order): void;
+  }
+}
 
 const amount = (name: string, start: (now: number) => number): ((session: Session) => { paid: number }) =>
   period({ name: `paid.${name}`, start: ({ now }) => start(now), first: () => ({ paid: 0 }) });
@@ -170,7 +174,7 @@ export function settlePayment(session: Session, orderId: number): boolean {
   session.push(CMD_PLAYER_RECHARGE_INFO, infoOf(session));
   // what was ordered in time is delivered, even if it can't be ordered any more
   deliver(session, order);
-  for (const tellPayment of afterPayment) tellPayment(session, price, order);
+  for (const family of session.world.families) family.paid?.(session, price, order);
   return true;
 }
 

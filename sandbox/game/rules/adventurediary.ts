@@ -7,7 +7,6 @@ import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
 import { type Family, Refusal, tell } from '../family';
 import { claim, during, findRun, runOfType } from '../goods/activities';
 import { earn, sendLeft } from '../goods/letters';
-import { afterPayment } from '../goods/purchases';
 import type { Session } from '../Session';
 import { DAY, dayOf } from '../time/calendar';
 import { brings, collect, forget, given } from './mission';
@@ -80,6 +79,11 @@ export const adventurediary: Family<object> = {
     forget(session, (row) => !!row && isPast(row));
     tellDiary(session);
   },
+  paid(session, price) {
+    if (!findRun(session, TYPE)) return;
+    diary(session).paid += price;
+    tellDiary(session);
+  },
   calls: {
     'RPC_Active_Proxy.async_getAdventureDairyLevelReward': (session, _activeId, id) => {
       runOfType(session, TYPE);
@@ -106,8 +110,3 @@ brings.set(DIARY_MISSIONS, (session, { points }) => {
   tellDiary(session);
 });
 given.push((session) => missionTable.where({ type: DIARY_MISSIONS, extend: dayNumber(session) }));
-afterPayment.push((session, price) => {
-  if (!findRun(session, TYPE)) return;
-  diary(session).paid += price;
-  tellDiary(session);
-});

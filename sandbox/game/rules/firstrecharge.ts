@@ -5,7 +5,7 @@ import { FirstRecharge } from '#rules/recharge/firstRecharge';
 import { type Family, Refusal, tell } from '../family';
 import { claim } from '../goods/activities';
 import { sendLeft } from '../goods/letters';
-import { afterPayment, paid } from '../goods/purchases';
+import { paid } from '../goods/purchases';
 import type { Session } from '../Session';
 import { dayNumber, dayOf } from '../time/calendar';
 import { period } from '../time/periods';
@@ -63,6 +63,10 @@ export const firstrecharge: Family<State> = {
   start: () => ({ reached: {}, got: [] }),
   data: [tell(CMD_FIRST_RECHARGE_DATA, infoOf)],
   day: tellState,
+  paid(session, price) {
+    today(session).paid += price;
+    tellState(session);
+  },
   calls: {
     'RPC_RechargeReward_Proxy.async_getFirstRechargeReward': (session, id) => {
       const row = firstRechargeTable.all().find((each) => each.id === id);
@@ -75,7 +79,3 @@ export const firstrecharge: Family<State> = {
     },
   },
 };
-afterPayment.push((session, price) => {
-  today(session).paid += price;
-  tellState(session);
-});

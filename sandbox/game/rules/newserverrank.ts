@@ -14,7 +14,6 @@ import { targetNeed } from '#rules/activities/tiers';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from '../family';
 import { claim, during, findRun, runOn } from '../goods/activities';
-import { spent } from '../goods/bag';
 import { sendLeft } from '../goods/letters';
 import { follow } from '../news';
 import { heroes } from '../people/heroes';
@@ -136,6 +135,12 @@ export const newserverrank: Family<object, Contest> = {
       payPlaces(best, activeId, NAMES[race]);
     }
   },
+  spent(session, cost) {
+    const { world, player } = session;
+    const diamonds = cost.reduce((sum, { id, count }) => sum + (id === MoneyId.diamond ? count : 0), 0);
+    if (diamonds && runOn(world, player.server, ActivityType.DiamondRace))
+      countFor(spending(session), session, diamonds);
+  },
   calls: {
     'RPC_Active_Proxy.async_getOpenServerRank': (session, activeId) => {
       const { world, player } = session;
@@ -157,8 +162,3 @@ export const newserverrank: Family<object, Contest> = {
     },
   },
 };
-spent.push((session, cost) => {
-  const { world, player } = session;
-  const diamonds = cost.reduce((sum, { id, count }) => sum + (id === MoneyId.diamond ? count : 0), 0);
-  if (diamonds && runOn(world, player.server, ActivityType.DiamondRace)) countFor(spending(session), session, diamonds);
-});

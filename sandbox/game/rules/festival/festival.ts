@@ -19,7 +19,6 @@ import { type Family, Refusal } from '../../family';
 import { claim, during, findRun, page, runOfType } from '../../goods/activities';
 import { sendLeft } from '../../goods/letters';
 import { sellPacks } from '../../goods/packs';
-import { afterPayment } from '../../goods/purchases';
 import { type Counters, runs } from '../../people/facts';
 import { endMissions, given } from '../mission';
 
@@ -63,11 +62,6 @@ const payments = during<{ paid: number; got: number[] }>(
 const paymentPage = page(ActivityType.FestivalRecharge, CMD_ACTIVE_ACCUM_RECHARGE_GIFT, (session) => {
   const { paid, got } = payments(session);
   return record(SActiveAccumRechargeGift, { recharge: paid, getGift: got });
-});
-afterPayment.push((session, price) => {
-  if (!findRun(session, ActivityType.FestivalRecharge)) return;
-  payments(session).paid += price;
-  paymentPage.tellOf(session);
 });
 
 /** Missions that come anew with each festival, and count only what was done in it. */
@@ -116,6 +110,11 @@ export const festival: Family<object> = {
     // more days than there are gifts would never be claimed
     if (state) state.days = Math.min(state.days + 1, loginRows().at(-1)!.days);
     for (const each of pages) each.day!(session);
+  },
+  paid(session, price) {
+    if (!findRun(session, ActivityType.FestivalRecharge)) return;
+    payments(session).paid += price;
+    paymentPage.tellOf(session);
   },
   calls: {
     'RPC_Active_Proxy.async_getAccumLoginReward': (session, _activeId, id) => {

@@ -13,7 +13,6 @@ import { writeRewards } from '#rules/items/rewardText';
 import { type Family, Refusal } from '../../family';
 import { claim, during, findRun, page, runOfType } from '../../goods/activities';
 import { sendLeft } from '../../goods/letters';
-import { afterPayment } from '../../goods/purchases';
 import type { Session } from '../../Session';
 import { dayOf } from '../../time/calendar';
 import { period } from '../../time/periods';
@@ -81,6 +80,14 @@ export const rechargegifts: Family<object> = {
   start: () => ({}),
   data: pages.flatMap((each) => each.page.data!),
   day: tellAll,
+  paid(session, price) {
+    if (findRun(session, WHOLE)) whole(session).sum += price;
+    if (findRun(session, DAILY)) daily(session).sum += price;
+    const counted = days(session);
+    const today = dayOf(session.now);
+    if (findRun(session, DAYS) && counted.last !== today) Object.assign(counted, { sum: counted.sum + 1, last: today });
+    tellAll(session);
+  },
   calls: {
     'RPC_Active_Proxy.async_getContinousTopUpRebates': (session, _activeId, index) => {
       take(session, DAYS, days(session), index);
@@ -96,11 +103,3 @@ export const rechargegifts: Family<object> = {
     },
   },
 };
-afterPayment.push((session, price) => {
-  if (findRun(session, WHOLE)) whole(session).sum += price;
-  if (findRun(session, DAILY)) daily(session).sum += price;
-  const counted = days(session);
-  const today = dayOf(session.now);
-  if (findRun(session, DAYS) && counted.last !== today) Object.assign(counted, { sum: counted.sum + 1, last: today });
-  tellAll(session);
-});

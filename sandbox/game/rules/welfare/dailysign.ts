@@ -3,7 +3,7 @@ import { CMD_DAILY_SIGN_DATA, SDailySign } from '#protocol/signin';
 import { SignDay, signDays } from '#rules/welfare/signIn';
 import { type Family, Refusal, tell } from '../../family';
 import { give } from '../../goods/bag';
-import { afterPayment, paid, purchases } from '../../goods/purchases';
+import { paid, purchases } from '../../goods/purchases';
 import type { Session } from '../../Session';
 import { DAY, dayOf, monthOf } from '../../time/calendar';
 import { period } from '../../time/periods';
@@ -61,6 +61,7 @@ export const dailysign: Family<object> = {
   start: () => ({}),
   data: [tell(CMD_DAILY_SIGN_DATA, infoOf)],
   day: tellSigns,
+  paid: tellSigns,
   calls: {
     'RPC_BenefitSystem_Proxy.async_getDailySignReward': (session) => {
       const { days } = signs(session);
@@ -75,4 +76,3 @@ export const dailysign: Family<object> = {
     },
   },
 };
-afterPayment.push(tellSigns);

@@ -5,7 +5,6 @@ import { SUPREME_CARD, vipRewardsOf } from '#rules/welfare/monthCards';
 import { type Family, Refusal, tell } from '../../family';
 import { give } from '../../goods/bag';
 import { sendLeft } from '../../goods/letters';
-import { afterPayment } from '../../goods/purchases';
 import { vipOf } from '../../people/player';
 import type { Session } from '../../Session';
 import { dayNumber } from '../../time/calendar';
@@ -81,6 +80,14 @@ export const monthcard: Family<State> = {
   start: () => ({}),
   data: [tell(CMD_MONTH_CARD_INFO, infoOf)],
   day: tellCards,
+  paid(session, price) {
+    for (const row of monthCardTable.all()) {
+      const card = cardOf(session, row);
+      card.paid += price;
+      begin(card, row, dayNumber(session.now));
+    }
+    tellCards(session);
+  },
   calls: {
     'RPC_MonthCard_Proxy.async_getDayReward': (session, type) =>
       claim(session, type, 'got', monthCardTable.get(type)?.dayRewards ?? ''),
@@ -88,11 +95,3 @@ export const monthcard: Family<State> = {
       claim(session, SUPREME_CARD, 'extra', vipRewardsOf(vipOf(session))),
   },
 };
-afterPayment.push((session, price) => {
-  for (const row of monthCardTable.all()) {
-    const card = cardOf(session, row);
-    card.paid += price;
-    begin(card, row, dayNumber(session.now));
-  }
-  tellCards(session);
-});
