@@ -1,0 +1,71 @@
+/** What players are asked for, and what they get for it. */
+import { expect, test } from 'vitest';
+import { ModuleType } from '#core/screens/ModuleType';
+import { copyPlaces, missionPlaces } from '#core/screens/missionPlaces';
+import { PanelType } from '#core/screens/PanelType';
+import { Rows } from '../../tools/tables/Rows';
+import { readTables } from '../../tools/tables/schema';
+
+const rows = new Rows(readTables());
+const parts = (text: unknown): number[][] =>
+  String(text ?? '')
+    .split('&')
+    .filter(Boolean)
+    .map((part) => part.split('#').map(Number));
+
+/** The level from which on a module or panel is open. */
+function openingOf(key?: string): number {
+  const condition = rows.of('t_open').find(({ openKey }) => openKey === key)?.condition;
+  return parts(condition).find(([kind]) => kind === 1)?.[1] ?? 0;
+}
+const BY_COPY_ID = [4, 301];
+function placeOf([kind = 0, copyId]: number[]): [module: ModuleType, panel?: PanelType] | undefined {
+  if (!BY_COPY_ID.includes(kind)) return missionPlaces.get(kind);
+  return copyPlaces.get(Number(rows.of('t_copy').find(({ code }) => code === copyId)?.type));
+}
+
+test('no task asks for what is still closed', () => {
+  const early = rows.of('t_mission').flatMap(({ id, text, conditions, requestConditions }) => {
+    const level = parts(requestConditions).find(([kind]) => kind === 101)?.[1];
+    const [module, panel] = placeOf(parts(conditions)[0] ?? []) ?? [];
+    if (!level || module === undefined) return [];
+    const opens = Math.max(openingOf(ModuleType[module]), panel ? openingOf(PanelType[panel]) : 0);
+    return opens > level ? [`${id} ${text}: from level ${level}, opens at ${opens}`] : [];
+  });
+  expect(early).toEqual([]);
+});
+
+/** Diamonds' worth of one piece, by the shops and by what else they stand for. */
+const worth = new Map([
+  [110010001, 1],
+  [110020001, 1 / 1200],
+  [301001, 20],
+  [308001, 1],
+  [402005, 20],
+]);
+for (const { itemId, currency, listPrice, count } of rows.of('t_shop_sell')) {
+  const price = Number(listPrice) / Number(count);
+  if (currency === 110010001) worth.set(Number(itemId), Math.min(price, worth.get(Number(itemId)) ?? price));
+}
+/** Nothing where the worth of a part isn't known. */
+const worthOf = (rewards: number[][]): number => rewards.reduce((sum, [id, n]) => sum + worth.get(id!)! * n!, 0);
+
+test('a later goal brings no less than the one before it', () => {
+  const missions = new Map(rows.of('t_mission').map((row) => [Number(row.id), row]));
+  const less = [...missions.values()].flatMap(({ id, text, type, conditions, requestConditions, rewards }) => {
+    const before = missions.get(parts(requestConditions).find(([kind]) => kind === 102)?.[1] ?? 0);
+    const isSeries = before?.type === type && parts(before?.conditions)[0]?.[0] === parts(conditions)[0]?.[0];
+    // the story pays by chapter
+    return type !== 1 && isSeries && worthOf(parts(rewards)) < worthOf(parts(before?.rewards)) ? [`${id} ${text}`] : [];
+  });
+  const floors = rows.of('t_copy_tower').filter(({ targetRewards }) => targetRewards);
+  for (const [i, { floor, targetRewards }] of floors.entries()) {
+    if (Number(floor) % 10 === 0 && worthOf(parts(targetRewards)) < worthOf(parts(floors[i - 1]?.targetRewards)))
+      less.push(`tower ${floor}`);
+  }
+  for (const { id, targets } of rows.of('t_lottery_target')) {
+    const chests = parts(targets).map(([, , item, count]) => worthOf([[item!, count!]]));
+    if (chests.some((chest, i) => chest < (chests[i - 1] ?? 0))) less.push(`chests ${id}`);
+  }
+  expect(less).toEqual([]);
+});
