@@ -1,11 +1,27 @@
 import type { GObject } from '#engine/interface/GObject';
 import { whenAnswered } from '#net/calls';
 
+/** Milliseconds without a press after which a button can be pressed that has begun to cost something. */
+const REST = 1000;
+
 const asking = new WeakSet<GObject>();
-export const isLocked = (pressed: GObject): boolean => asking.has(pressed);
+const paid = new WeakSet<GObject>();
+const restsUntil = new WeakMap<GObject, number>();
+
+const rest = (pressed: GObject): unknown => restsUntil.set(pressed, performance.now() + REST);
+const isResting = (pressed: GObject): boolean => (restsUntil.get(pressed) ?? 0) > performance.now();
+
+export const isLocked = (pressed: GObject): boolean => asking.has(pressed) || isResting(pressed);
 /** Takes no further press until all that `run` asks the server for is answered, refused or lost with the line. */
 export function lockWhile(pressed: GObject, run: () => void): void {
-  if (asking.has(pressed)) return;
+  if (isResting(pressed)) rest(pressed);
+  if (isLocked(pressed)) return;
   asking.add(pressed);
   whenAnswered(run, () => asking.delete(pressed));
+}
+/** Notes whether a press costs diamonds now. Nobody pays by tapping on where it was free a moment ago. */
+export function notePrice(pressed: GObject, isPaid: boolean): void {
+  if (isPaid && !paid.has(pressed)) rest(pressed);
+  if (isPaid) paid.add(pressed);
+  else paid.delete(pressed);
 }

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { ByteBuffer } from '#net/ByteBuffer';
 import { apart, useSession } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
 import { GButton } from './GButton';
+import { notePrice } from './lockWhile';
 
 test('one press, one request, until answer, refusal or cut line', () => {
   const sent: { reply: (code: number, body: ByteBuffer | null) => void; lost?: () => void }[] = [];
@@ -52,4 +53,21 @@ test('what an opened screen asks for shuts no button', () => {
   button.event('click', {});
   button.event('click', {});
   expect(sent.length).toBe(2);
+});
+
+test('who taps on where it was free pays nothing, but can pay after a pause', () => {
+  const now = vi.spyOn(performance, 'now');
+  const button = new GButton();
+  button.clickDelay = -1;
+  let presses = 0;
+  button.onClick(null, () => presses++);
+  const press = (time: number, isPaid: boolean): number => {
+    now.mockReturnValue(time);
+    notePrice(button, isPaid);
+    button.event('click', {});
+    return presses;
+  };
+  expect([press(5000, false), press(5400, true), press(5900, true), press(6500, true)]).toEqual([1, 1, 1, 1]);
+  expect([press(7600, true), press(8000, true)]).toEqual([2, 3]);
+  now.mockRestore();
 });

@@ -10,6 +10,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import type { GButton } from '#ui/parts/GButton';
+import { notePrice } from '#ui/parts/lockWhile';
 
 /** What a refresh of a shop costs, on its button. */
 export function showRefreshCost(shopCode: number, button: GButton, label = ''): void {
@@ -67,10 +68,11 @@ export class ShopRefresh {
     const { free: mostFree, most } = this.bounds;
     free.visible = info.refresh_free > 0;
     paid.visible = !free.visible;
+    notePrice(paid, paid.visible);
     free.title = `${Lang.get('免费刷新')}(${info.refresh_free}/${mostFree})`;
     used.text = `${Lang.get('刷新次数:')}${info.refresh_times}/${most}`;
     stopCount(time);
     if (info.refresh_free < mostFree) showFreeTime(time, info.next_free_time);
-    else time.text = `${Lang.get('免费刷新:')}00:00:00`;
+    time.visible = info.refresh_free < mostFree;
   }
 }

@@ -9,6 +9,7 @@ import type { SThunderPoint, SThunderShop } from '#protocol/thunder';
 import { shopPrice } from '#rules/copies/thunder';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from '#ui/fields/Thunder';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -36,6 +37,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
     baseItem.itemData = new ItemData(itemId, Math.max(1, count));
     c_discount.selectedPage = price === listPrice ? 'no' : 'yes';
     txt_discount.text = `${Math.floor((price / listPrice) * 10)}${Lang.get('折')}`;
+    btn_buy.icon = good.buy ? '' : URLManager.getIconUrl(MoneyId.diamond);
     btn_buy.title = good.buy ? Lang.get('已售完') : String(price);
     btn_buy.enabled = !!isInside && !good.buy;
   }

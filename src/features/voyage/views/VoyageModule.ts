@@ -19,6 +19,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { Main as Fields } from '#ui/fields/Voyage';
 import { ListAnimation } from '#ui/parts/GList';
+import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -91,6 +92,7 @@ export class VoyageModule extends BaseModule<Fields> {
     txt_voucherCount.text = String(vouchers);
     btn_paidRefresh.icon = URLManager.getIconUrl(itemTable.get(VOUCHER)!.icon);
     if (!vouchers) btn_paidRefresh.icon = URLManager.getIconUrl(MoneyId.diamond);
+    notePrice(btn_paidRefresh, !this.isFree && !vouchers);
     btn_paidRefresh.title = `${vouchers ? '' : refreshPrice()}${Lang.get('刷新')}`;
   }
 

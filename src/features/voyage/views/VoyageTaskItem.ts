@@ -12,8 +12,10 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { energyPrice, finishPrice } from '#rules/copies/voyages';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { MoneyId } from '#rules/player/MoneyId';
 import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseStarList } from '#widgets/cells/starRows';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
@@ -75,6 +77,8 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     stars.star = star;
     view.rewardBaseItem.setData(reward ?? null);
     view.txt_energyPrice.text = String(energyPrice());
+    view.btn_finishEarly.icon = URLManager.getIconUrl(MoneyId.diamond);
+    notePrice(view.btn_finishEarly, task.isGeted && !task.isDone);
     this.ballName = ball;
     this.shine(ball, view.img_underEffect3d);
     if (task.isDone) {
