@@ -32,23 +32,37 @@ function whole({ own, families }: Texts): string {
 export class Store {
   /** So that a deed that changed nothing writes nothing, and one that is refused leaves no trace. */
   private readonly written = new Map<string, Texts>();
+  /** Names of records that could not be read. Their files are put aside. */
+  readonly damaged: string[] = [];
 
   /** Without a folder all is forgotten in the end. */
   constructor(private readonly folder?: string) {
     if (!folder) return;
     mkdirSync(folder, { recursive: true });
-    const together = this.fileOf(TOGETHER);
     // a crash came between the first file and the last
-    if (existsSync(together)) {
-      for (const [name, text] of JSON.parse(readFileSync(together, 'utf8')) as [string, string][])
-        this.replace(name, text);
-      rmSync(together);
+    if (existsSync(this.fileOf(TOGETHER))) {
+      for (const [name, text] of this.open<[string, string][]>(TOGETHER) ?? []) this.replace(name, text);
+      rmSync(this.fileOf(TOGETHER), { force: true });
     }
     for (const file of readdirSync(folder)) {
       if (file.endsWith('.part')) rmSync(join(folder, file));
-      else if (file.endsWith('.json'))
-        this.written.set(file.slice(0, -5), textsOf(JSON.parse(readFileSync(join(folder, file), 'utf8'))));
+      if (!file.endsWith('.json')) continue;
+      const name = file.slice(0, -5);
+      const record = this.open<Kept>(name);
+      if (record) this.written.set(name, textsOf(record));
     }
+  }
+  /** What a power cut or an editor left of a file may be nothing; all others can play nevertheless. */
+  private open<T extends object>(name: string): T | undefined {
+    const file = this.fileOf(name);
+    try {
+      const record = JSON.parse(readFileSync(file, 'utf8')) as T;
+      if (Object.keys(record).length) return record;
+    } catch {}
+    console.warn(`${file} is damaged and was renamed to ${name}.json.damaged`);
+    renameSync(file, `${file}.damaged`);
+    this.damaged.push(name);
+    return undefined;
   }
 
   get names(): string[] {

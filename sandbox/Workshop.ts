@@ -39,8 +39,7 @@ export class Workshop {
   constructor(private readonly sources?: string) {}
 
   /** Answers the tools of the page that this very server has sent; false for all other addresses. */
-  async serve(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
-    const { pathname } = new URL(request.url ?? '/', 'http://localhost');
+  async serve({ pathname }: URL, request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     if (!pathname.startsWith(ROOT)) return false;
     const { host = '', origin, 'content-type': type = '' } = request.headers;
     const isOwn = /^(localhost|127\.0\.0\.1):\d+$/.test(host) && origin === `http://${host}`;

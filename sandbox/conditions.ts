@@ -1,3 +1,5 @@
+import { Milliseconds } from '#core/time/units';
+
 /**
  * What the sandbox pretends: its clock, the state of its servers, and faults. Who starts it sets the first values;
  * tests change them on the way with a POST of JSON to `/sandbox/conditions`.
@@ -56,6 +58,8 @@ export function usualConditions(): Conditions {
   };
 }
 
+const FURTHEST = 50 * 365 * Milliseconds.day;
+
 /** Takes over known names with values of the right kind; anything else is an error. */
 export function change(conditions: Conditions, wishes: Record<string, unknown>): void {
   const usual = usualConditions() as unknown as Record<string, unknown>;
@@ -63,6 +67,8 @@ export function change(conditions: Conditions, wishes: Record<string, unknown>):
     if (typeof usual[name] !== typeof value || Array.isArray(usual[name]) !== Array.isArray(value)) {
       throw new Error(`no condition ${name} of this kind`);
     }
+    // time never runs back
+    if (name === 'clockAhead' && !((value as number) < FURTHEST)) throw new Error('nobody lives so long');
     (conditions as unknown as Record<string, unknown>)[name] = value;
   }
 }

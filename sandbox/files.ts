@@ -38,8 +38,7 @@ export class Files {
   ) {}
 
   /** Answers the request if one of the folders has the file; the first one wins. */
-  async serve(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
-    const address = new URL(request.url ?? '/', 'http://localhost');
+  async serve(address: URL, request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     let path: string;
     try {
       path = normalize(decodeURIComponent(address.pathname)).split(sep).join('/');

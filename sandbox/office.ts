@@ -1,7 +1,7 @@
 /** The operator's web back end: server list, announcements, real-name checks, device quality, analytics points. */
 
 import { createHash } from 'node:crypto';
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { ServerResponse } from 'node:http';
 import { provinceTable } from '#core/tables/t_province';
 import type { Conditions } from './conditions';
 import type { Players } from './players';
@@ -11,7 +11,7 @@ const API = '/kolt_center/game/api/';
 const PAGE = 10;
 
 /** Names of the servers, the oldest first; the newest one is where new players go. */
-const SERVERS = ['晨港', '碎星湾', '长灯塔'];
+export const SERVERS = ['晨港', '碎星湾', '长灯塔'];
 
 /** Server states as the list words them: the client shows them as smooth, busy, in maintenance. */
 const STATES = { smooth: 2, full: 3, maintenance: 4 };
@@ -35,8 +35,7 @@ export class Office {
   ) {}
 
   /** Answers the calls of the back end; false for every other address. */
-  serve(request: IncomingMessage, response: ServerResponse, port: number): boolean {
-    const address = new URL(request.url ?? '/', 'http://localhost');
+  serve(address: URL, response: ServerResponse, port: number): boolean {
     if (!address.pathname.startsWith(API)) return false;
     const query = address.searchParams;
     const json = (value: unknown): void =>

@@ -37,3 +37,25 @@ test('a player is the same after a restart, and as last saved after a crash in t
   expect(readdirSync(folder)).toEqual([`${captain.id}.json`]);
   expect(again.create('other', 1, '橘晴', 2, 1, 2000).id).toBe(captain.id + 1);
 });
+
+test.each(['', '{"id":1000', '\0\0\0', '{}', '[]', 'null'])(
+  'a player whose file holds %j costs nobody else',
+  (text) => {
+    const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const players = new Players(folder);
+    const [first, second] = [
+      players.create('one', 1, '陆远', 1, 1, 1000),
+      players.create('two', 1, '橘晴', 2, 1, 1000),
+    ];
+    writeFileSync(join(folder, `${first.id}.json`), text);
+    const again = new Players(folder);
+    expect(again.get(second.id)).toEqual(second);
+    expect(again.of('one')).toEqual([]);
+    // whoever names the lost one finds somebody
+    expect(again.get(first.id)?.id).toBe(first.id);
+    expect(warn.mock.calls.join()).toContain(`${first.id}.json`);
+    expect(readdirSync(folder)).toContain(`${first.id}.json.damaged`);
+    expect(new Players(folder).store.damaged).toEqual([]);
+    warn.mockRestore();
+  },
+);

@@ -38,6 +38,8 @@ export class Players {
   constructor(folder?: string) {
     this.store = new Store(folder);
     for (const name of this.store.names) if (/^\d+$/.test(name)) this.all.set(Number(name), this.store.read(name)!);
+    // guilds, friends and ranks name them: somebody must be there
+    for (const name of this.store.damaged) if (/^\d+$/.test(name)) this.save(this.stranger(Number(name)));
   }
   get everyone(): Player[] {
     return [...this.all.values()];
@@ -63,10 +65,21 @@ export class Players {
     this.save(player);
     return player;
   }
+  private stranger(id: number): Player {
+    return this.add(`lost_${id}`, 1, `旅人${id}`, 1, 1, Date.now(), id);
+  }
   /** Somebody who is not kept yet. */
-  add(account: string, server: number, name: string, sex: number, career: number, now: number): Player {
+  add(
+    account: string,
+    server: number,
+    name: string,
+    sex: number,
+    career: number,
+    now: number,
+    id = Math.max(FIRST_ID - 1, ...this.all.keys()) + 1,
+  ): Player {
     const player: Player = {
-      id: Math.max(FIRST_ID - 1, ...this.all.keys()) + 1,
+      id,
       account,
       server,
       name,

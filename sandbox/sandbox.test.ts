@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
+import { createConnection } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -7,6 +9,7 @@ import { timer } from '#engine/stage/Timer';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_PLAYER_MONEY_OPER_LIST, RPC_Bag_Proxy, type SPlayerMoneyOperList } from '#protocol/bag';
+import { SPlayerFeedbackBaseInfo } from '#protocol/game';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
@@ -39,7 +42,7 @@ const codeOf = (call: Call): Promise<number> => new Promise((end) => call(() => 
 async function enter(account: string): Promise<void> {
   const ticket = (await (await fetch(`${sandbox.address}flag.php?user_id=${account}`)).text()).split('|')[1]!;
   await connect();
-  const login = record(SLogin, { username: account, flag: ticket, serverId: 1, name: account });
+  const login = record(SLogin, { username: account, flag: ticket, serverId: 1, name: account, sex: 1, career: 1 });
   const answer = await new Promise<SLoginResult>((done) =>
     RPC_Login_Proxy.async_login(null, done, (code) => expect.unreachable(`refused with ${code}`), login),
   );
@@ -92,10 +95,51 @@ test('a forged ticket opens nothing', async () => {
   expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(114);
 });
 
+test.each([
+  ['GET // HTTP/1.1', 400],
+  ['GET http://[ HTTP/1.1', 400],
+  ['POST /sandbox/conditions HTTP/1.1\r\nOrigin: http://elsewhere.example', 403],
+  ['GET /%ff HTTP/1.1', 404],
+])('%s is answered, and the sandbox goes on', async (line, status) => {
+  const { port } = new URL(sandbox.address);
+  const socket = createConnection(Number(port), '127.0.0.1');
+  socket.write(`${line}\r\nHost: localhost:${port}\r\nContent-Length: 0\r\n\r\n`);
+  const [answer] = await once(socket, 'data');
+  socket.destroy();
+  expect(String(answer)).toContain(`HTTP/1.1 ${status}`);
+});
+
+test('who hangs up in the middle of a request disturbs nobody', async () => {
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { port } = new URL(sandbox.address);
+  const socket = createConnection(Number(port), '127.0.0.1');
+  socket.write('POST /sandbox/conditions HTTP/1.1\r\nHost: localhost\r\nContent-Length: 99\r\n\r\n{');
+  await new Promise((sent) => setTimeout(sent, 50));
+  socket.destroy();
+  await vi.waitFor(() => expect(told).toHaveBeenCalled());
+  told.mockRestore();
+  expect((await fetch(sandbox.address)).status).toBeLessThan(500);
+});
+
+test('names and questions that no page sends are refused', async () => {
+  Network.disconnect();
+  await enter('asker');
+  const rename = (name: string, sex = 1): Promise<number> =>
+    codeOf((done, failed) => NetProxy.game.async_rename(null, done, failed, 0, name, sex));
+  const ask = (content: string): Promise<number> =>
+    codeOf((done, failed) =>
+      NetProxy.game.async_feedback(null, done, failed, 0, content, true, new SPlayerFeedbackBaseInfo()),
+    );
+  expect([await rename(''), await rename('长'.repeat(1000)), await rename('<b>'), await rename('sound', 7)]).toEqual([
+    533, 533, 533, 1010,
+  ]);
+  expect([await ask(' '), await ask('长'.repeat(1000))]).toEqual([1010, 1020]);
+});
+
 test('whoever sends rubbish loses the line, and nobody else notices', async () => {
   const told = vi.spyOn(console, 'error').mockImplementation(() => {});
   Network.disconnect();
-  await enter('bystander');
+  await enter('witness');
   const rubbish = [
     '',
     'hello',

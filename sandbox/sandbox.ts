@@ -6,6 +6,7 @@ import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { type Conditions, change, usualConditions } from './conditions';
+import { enterFolder } from './enterFolder';
 import { Files } from './files';
 import { families } from './game/families';
 import { Gate } from './game/Gate';
@@ -49,6 +50,7 @@ export interface Sandbox {
 export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   await loadTables();
   const folder = options.players ?? '.players';
+  const leave = enterFolder(folder);
   const conditions = { ...usualConditions(), ...options.conditions };
   const players = new Players(folder);
   const tickets = new Tickets(folder);
@@ -72,14 +74,28 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     !!options.fallback,
   );
 
-  const server = createServer(async (request, response) => {
+  const serve = async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const { port } = server.address() as AddressInfo;
-    if (till.serve(request, response) || office.serve(request, response, port)) return;
-    if (await workshop.serve(request, response)) return;
-    if (await serveOwn(request, response, world, tickets, () => gate.beat())) return;
-    if (await files.serve(request, response)) return;
+    const { url = '/', method, headers } = request;
+    const isForeign = method === 'POST' && headers.origin !== undefined && headers.origin !== `http://${headers.host}`;
+    if (!URL.canParse(url, 'http://localhost') || isForeign) {
+      response.writeHead(isForeign ? 403 : 400).end();
+      return;
+    }
+    const address = new URL(url, 'http://localhost');
+    if (till.serve(address, request, response) || office.serve(address, response, port)) return;
+    if (await workshop.serve(address, request, response)) return;
+    if (await serveOwn(address, request, response, world, tickets, () => gate.beat())) return;
+    if (await files.serve(address, request, response)) return;
     if (options.fallback) options.fallback(request, response);
     else response.writeHead(404).end();
+  };
+  const server = createServer((request, response) => {
+    serve(request, response).catch((error) => {
+      console.error('sandbox:', error);
+      if (!response.headersSent) response.writeHead(500);
+      response.end();
+    });
   });
   const world = new World(players, conditions, families);
   const till = new Till(world, tickets);
@@ -97,12 +113,14 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
         server.close(() => closed());
         server.closeAllConnections();
       });
+      leave();
     },
   };
 }
 
 /** The publisher's runtime, signs for test accounts, the sandbox's own switches, and what it knows of an account. */
 async function serveOwn(
+  { pathname, searchParams }: URL,
   request: IncomingMessage,
   response: ServerResponse,
   world: World,
@@ -110,7 +128,6 @@ async function serveOwn(
   changed: () => void,
 ): Promise<boolean> {
   const { players, conditions } = world;
-  const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost');
   if (pathname === '/sandbox/publisher.js') {
     response.writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-cache' });
     response.end(readFileSync(new URL('./publisher.js', import.meta.url)));
@@ -124,7 +141,8 @@ async function serveOwn(
     const [account, level] = [searchParams.get('account') ?? '', Number(searchParams.get('level'))];
     const isStage = account && Number.isInteger(level) && level > 0 && level <= MOST_LEVEL;
     if (isStage) welcome(world, account, level, Number(searchParams.get('checkpoint')));
-    response.writeHead(isStage ? 204 : 400).end();
+    if (isStage) response.writeHead(204).end();
+    else response.writeHead(400).end(`levels go from 1 to ${MOST_LEVEL}`);
   } else if (pathname === '/sandbox/conditions' && request.method === 'POST') {
     let body = '';
     for await (const part of request) body += part;

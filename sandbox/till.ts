@@ -11,8 +11,7 @@ export class Till {
   ) {}
 
   /** Answers what belongs to a payment; false for every other address. */
-  serve(request: IncomingMessage, response: ServerResponse): boolean {
-    const { pathname, searchParams: query } = new URL(request.url ?? '/', 'http://localhost');
+  serve({ pathname, searchParams: query }: URL, request: IncomingMessage, response: ServerResponse): boolean {
     if (pathname.endsWith('/qn_payinfo.php')) this.sign(response, query);
     else if (pathname === '/sandbox/pay' && request.method === 'POST') this.pay(response, query);
     else return false;

@@ -21,7 +21,8 @@ async function webServer(folder: string, path: string, backEnd?: string): Promis
         told.pipe(answer);
       });
       asked.pipe(passed);
-    } else if (!(await files.serve(asked, answer))) answer.writeHead(404).end();
+    } else if (!(await files.serve(new URL(asked.url!, 'http://localhost'), asked, answer)))
+      answer.writeHead(404).end();
   });
   await new Promise<void>((listens) => server.listen(0, '127.0.0.1', listens));
   return {

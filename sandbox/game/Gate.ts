@@ -38,6 +38,8 @@ export class Gate {
       for (const [command, record] of family.data ?? []) this.data.set(command, record);
     }
     this.sockets = new WebSocketServer({ server, verifyClient: () => !this.conditions.down });
+    // the server tells of its own troubles
+    this.sockets.on('error', () => {});
     this.sockets.on('connection', (socket) => new Connection(this, socket));
   }
 

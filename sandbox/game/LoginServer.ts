@@ -5,9 +5,11 @@ import { type SLogin, SLoginResult, type SQuery, SQueryResult } from '#protocol/
 import { CMD_PLAYER_CONFIG, CMD_PLAYER_INFO, CMD_PLAYER_LOGIN_DATA, CMD_PLAYER_PLAYER } from '#protocol/player';
 import { CMD_KICK_REASON, CMD_SERVER_INFO } from '#protocol/session';
 import { SInt } from '#protocol/value';
+import { SERVERS } from '../office';
 import type { Player } from '../players';
 import { Refusal } from './family';
 import type { Gate } from './Gate';
+import { checkName } from './people/checkName';
 import { growTo } from './stages';
 import { playedToday } from './time/playTime';
 
@@ -89,6 +91,9 @@ export class LoginServer {
     if (!player) {
       if (playerId) throw new Refusal('PlayerNotExist');
       if (this.world.conditions.serverList === 'full') throw new Refusal('GateUnavailable');
+      if (!SERVERS[serverId - 1] || request.career !== 1) throw new Refusal('BadParameter');
+      // who has no name yet chooses one in the game
+      if (name.trim()) checkName(name, request.sex);
       if (players.named(name)) throw new Refusal('PlayerNameExists');
       const { world } = this.world;
       const { level } = world.conditions;

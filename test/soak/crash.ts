@@ -40,6 +40,8 @@ async function enter(address: string, role = 0): Promise<void> {
     serverId: 1,
     playerId: role,
     name: ACCOUNT,
+    sex: 1,
+    career: 1,
   });
   const answer = await new Promise<SLoginResult>((done, failed) =>
     RPC_Login_Proxy.async_login(null, done, failed, login),

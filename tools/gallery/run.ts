@@ -51,7 +51,7 @@ for (const [script, file] of Object.entries(PAGES))
 for (const [name, file] of Object.entries(fontFiles))
   copyFileSync(`node_modules/@fontsource/${file}.woff2`, `${SITE}/gallery/${name}.woff2`);
 
-const sandbox = await startSandbox({ port: 0, site: SITE });
+const sandbox = await startSandbox({ port: 0, site: SITE, players: `${OUT}/players` });
 const browser = await openBrowser();
 
 interface Gallery {

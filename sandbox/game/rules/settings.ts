@@ -1,11 +1,12 @@
 import { ConstConfig } from '#core/config/ConstConfig';
-import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
 import { MoneyId } from '#rules/player/MoneyId';
+import { LONGEST } from '#rules/player/messages';
 import { type Family, Refusal } from '../family';
 import { give, pay } from '../goods/bag';
+import { checkName } from '../people/checkName';
 import { player } from '../people/player';
 import type { Session } from '../Session';
 
@@ -18,7 +19,9 @@ const CODES = new Map([
 enum Status {
   Sent = -1,
   Answered = -2,
+  Solved = -4,
 }
+const MOST_STARS = 5;
 /** The customer service takes its time. */
 const ANSWER_AFTER = 10_000;
 const ANSWER = '感谢指挥官的反馈，我们已经记录，会尽快处理。';
@@ -39,7 +42,7 @@ export const settings: Family<State> = {
   start: () => ({ usedCodes: [], questions: [] }),
   calls: {
     'RPC_Game_Proxy.async_rename': (session, _item, name, sex) => {
-      if (!Filter.ins.isClean(name)) throw new Refusal('PlayerNameIllegal');
+      checkName(name, sex);
       const other = session.players.named(name);
       if (other && other !== session.player) throw new Refusal('PlayerNameExists');
       const state = session.of(player);
@@ -61,6 +64,8 @@ export const settings: Family<State> = {
       give(session, reward);
     },
     'RPC_Game_Proxy.async_feedback': (session, num, content) => {
+      if (!content.trim()) throw new Refusal('BadParameter');
+      if (content.length > LONGEST) throw new Refusal('TextTooLong');
       const { questions } = session.of(settings);
       const question = num ? find(session, num) : { num: questions.length + 1, status: Status.Sent, messages: [] };
       if (!num) questions.push(question);
@@ -74,6 +79,8 @@ export const settings: Family<State> = {
       return [record(SPlayerFeedbackData, { feedback })];
     },
     'RPC_Game_Proxy.async_setFeedbackStatus': (session, num, status) => {
+      const isStars = Number.isInteger(status) && status > 0 && status <= MOST_STARS;
+      if (!isStars && status !== Status.Solved) throw new Refusal('BadParameter');
       find(session, num).status = status;
     },
   },

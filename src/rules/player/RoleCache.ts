@@ -3,13 +3,13 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ClockManager } from '#core/time/ClockManager';
-import { Filter } from '#core/values/Filter';
 import type { Identity } from '#net/Identity';
 import type { SRoleCombatData } from '#protocol/player';
 import type { TPlayer } from '#protocol/playerrows';
 import type { SPlayerVipInfo } from '#protocol/vip';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Money } from './Money';
+import { faultOf } from './roleName';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -64,14 +64,12 @@ export class RoleCache extends CacheBase {
   }
 
   isValidName(name: string, isTip = false): boolean {
-    const least = ConstConfig.getValue('PlayerNameLimit');
-    const most = ConstConfig.getValue2('PlayerNameLimit');
-    const refuse = (text: string): false => {
-      if (isTip) notices.roll(text);
-      return false;
-    };
-    if (name.length < least || name.length > most || name.includes(' '))
-      return refuse(Lang.get('名称需要是{0}-{1}字符，不能包含空格', least, most));
-    return Filter.ins.isClean(name) || refuse(Lang.get('名称含有非法字符'));
+    const fault = faultOf(name);
+    const [least, most] = [ConstConfig.getValue('PlayerNameLimit'), ConstConfig.getValue2('PlayerNameLimit')];
+    if (fault && isTip) {
+      const length = Lang.get('名称需要是{0}-{1}字符，不能包含空格', least, most);
+      notices.roll(fault === 'length' ? length : Lang.get('名称含有非法字符'));
+    }
+    return !fault;
   }
 }
