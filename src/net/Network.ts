@@ -53,8 +53,8 @@ export class Network {
   static doPerFrame = 1_000_000;
   static callTimeout = 600_000;
   static pingTimeout = 5000;
-  /** Errors that nobody else handles. */
-  static showErrorMsg: (code: number, text: string) => void = () => {};
+  /** Tells why the server refused, in its own words; `otherwise` stands in for a code that nobody knows. */
+  static showErrorMsg: (code: number, text: string, otherwise?: string) => void = () => {};
   /** Keeps what went over the line, for developers: a name or command, and its content. */
   static addServerLog: (name: string, text: string) => void = () => {};
   private static debug = false;

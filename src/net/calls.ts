@@ -2,6 +2,8 @@ import { ByteBuffer } from './ByteBuffer';
 
 /** Receives a call's results, then the caller's own parameter. */
 export type Done<S, R extends unknown[], P> = ((this: S, ...results: [...R, param: P]) => void) | null;
+/** What a caller does whom the server refused, with the words that came along. */
+export type Refused = (code: number, text: string) => void;
 /** Receives the code and text of a failed call, then the caller's own parameter. */
 export type Failed<S, P> = ((this: S, code: number, text: string, param: P) => void) | null;
 

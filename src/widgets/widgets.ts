@@ -128,8 +128,8 @@ notices.roll = (text) => Tip.roll(text);
 notices.tell = (text) => void Alert.show(text, { btnTypes: [AlertType.YES] });
 notices.ask = (text, button, agreed, otherwise) => ask(text, agreed, { yesLabel: button, noLabel: otherwise });
 notices.short = tellShort;
-Network.showErrorMsg = (code, extra) => {
-  const tip = ErrorCodeConfig.getTip(code, extra);
+Network.showErrorMsg = (code, extra, otherwise) => {
+  const tip = ErrorCodeConfig.getTip(code, extra) || otherwise;
   if (tip) Tip.roll(tip);
 };
 redDots.register = (id, { caller, judge, params }, events) => {

@@ -1,15 +1,14 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ConstConfig } from '#core/config/ConstConfig';
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import {
   CMD_GUILD_REDBAG_GET,
   CMD_GUILD_REDBAG_NOTIFY,
@@ -87,9 +86,9 @@ export class AlliancePartyProxy {
       Dispatcher.event(NetEventName.GuildRedBagGetSuc);
       this.showDetails(id);
     };
-    const failed = (code: number): void => {
+    const failed = (code: number, text: string): void => {
       Dispatcher.event(NetEventName.GuildRedBagGetFail);
-      notices.roll(ErrorCodeConfig.getString(code) || Lang.get('该红包已被领完'));
+      Network.showErrorMsg(code, text, Lang.get('该红包已被领完'));
     };
     NetProxy.guild.async_getRedBag(this, taken, failed, id);
   }

@@ -5,7 +5,9 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
+import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { CMD_PLAYER_ASSISTANT_INFO, RPC_Assistant_Proxy } from '#protocol/assistant';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -36,7 +38,7 @@ enum Operate {
 /** What the player asks of the companions; the outcome comes as a push. */
 export class AssistantProxy {
   upAssistant(type: number): void {
-    const refused = (code: number): void => notices.roll(ErrorCodeConfig.getString(code));
+    const refused: Refused = (code, text) => Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
     RPC_Assistant_Proxy.async_upgradeAssistant(this, told('升级经验成功'), refused, type);
   }
   completeTask(id: number, isHandedIn = false): void {

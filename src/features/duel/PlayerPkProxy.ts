@@ -2,10 +2,10 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
-import { errorCodeTable } from '#core/tables/t_error_code';
 import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { RPC_CompareNotes_Proxy as Service } from '#protocol/duel';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -31,8 +31,8 @@ export class PlayerPkProxy {
   doublePk(room: string, type: number): void {
     Service.async_doubleEnterFighting(this, null, this.requestFail, room, type);
   }
-  private requestFail(code: number): void {
-    notices.roll(errorCodeTable.get(code)?.text ?? Lang.get('失败'));
+  private requestFail(code: number, text: string): void {
+    Network.showErrorMsg(code, text, Lang.get('失败'));
   }
 
   /** Asks somebody for a duel: it begins at once, or when the other one agrees. */

@@ -4,7 +4,9 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
+import { Network } from '#net/Network';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SSearchPlayers } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
@@ -28,17 +30,17 @@ export enum FriendOper {
 
 /** Tells why, and who asked goes on. */
 const refused =
-  (event?: LocalEventName) =>
-  (code: number): void => {
-    notices.roll(ErrorCodeConfig.getString(code));
+  (event?: LocalEventName): Refused =>
+  (code, text) => {
+    Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
     if (event) Dispatcher.event(event);
   };
 
 export class FriendProxy {
-  getSuggestedList(done: (players: SMiniPlayer[]) => void, failed: (code: number) => void): void {
+  getSuggestedList(done: (players: SMiniPlayer[]) => void, failed: Refused): void {
     NetProxy.friend.async_getSuggestedList(this, done, failed);
   }
-  searchPlayerByName(name: string, done: (players: SSearchPlayers[]) => void, failed: (code: number) => void): void {
+  searchPlayerByName(name: string, done: (players: SSearchPlayers[]) => void, failed: Refused): void {
     NetProxy.friend.async_searchPlayerByName(this, done, failed, name);
   }
   sendIntimacy({ entityId, name }: SMiniPlayer): void {

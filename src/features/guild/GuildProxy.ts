@@ -1,11 +1,12 @@
 import { Cache } from '#core/cache/Cache';
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import type { SGuildInfo, SGuildJoin, SGuildMember, SGuildRecord } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
 import { GuildPosition, type JoinAgreeType } from '#rules/guild/GuildPosition';
@@ -23,7 +24,7 @@ declare module '#core/events/Dispatcher' {
 
 const tell = (text: string, ...values: unknown[]): void => notices.roll(Lang.get(text, ...values));
 const close = (panel: PanelType): void => ViewManager.hideView(ModuleType.Guild, panel);
-const refused = (code: number): void => notices.roll(ErrorCodeConfig.getString(code) || Lang.get('失败'));
+const refused: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('失败'));
 
 /** All requests about membership, positions, sign-in and activity. */
 export class GuildProxy {

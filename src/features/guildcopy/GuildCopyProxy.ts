@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildCopyInfo } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
@@ -30,7 +31,7 @@ export class GuildCopyProxy {
       id,
     );
   }
-  guildCopyCall(called: () => void, failed: (code: number) => void): void {
+  guildCopyCall(called: () => void, failed: Refused): void {
     NetProxy.guild.async_guildCopyCall(this, called, failed);
   }
   getGuildCopyKillRank(told: (rows: SGuildRankInfo[]) => void): void {

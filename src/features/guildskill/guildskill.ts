@@ -7,6 +7,7 @@ import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { Refused } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_GUILD_SKILL_INFO, type SGuildSkillInfo } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
@@ -63,7 +64,7 @@ export class GuildSkillCache extends CacheBase {
 }
 
 export class GuildSkillProxy {
-  learnGuildSkil(career: number, level: number, done: () => void, failed: (code: number) => void): void {
+  learnGuildSkil(career: number, level: number, done: () => void, failed: Refused): void {
     NetProxy.guild.async_learnGuildSkill(this, done, failed, career, level);
   }
   resetGuildSkill(career: number): void {

@@ -1,3 +1,4 @@
+import type { Refused } from '#net/calls';
 import type { SMagicFieldTypeRank } from '#protocol/magicfield';
 import { NetProxy } from '#protocol/NetProxy';
 
@@ -9,7 +10,7 @@ export class MagicBossProxy {
   getMagicFieldTypeRankInfo(type: number, num: number, told: (ranking: SMagicFieldTypeRank) => void): void {
     NetProxy.magic.async_getMagicFieldTypeRankInfo(this, told, null, type, num);
   }
-  setAutoChallenge(type: number, isOn: boolean, failed: (code: number, text: string) => void): void {
+  setAutoChallenge(type: number, isOn: boolean, failed: Refused): void {
     NetProxy.magic.async_setAutoChallenge(this, null, failed, type, isOn);
   }
 }

@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { RPC_Fans_Proxy } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
@@ -30,8 +31,8 @@ export class PlayerProxy {
       Dispatcher.event(LocalEventName.PlayerRenameSuccess);
       done(true);
     };
-    const refused = (code: number): void => {
-      notices.roll(ErrorCodeConfig.getString(code));
+    const refused = (code: number, text: string): void => {
+      Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
       done(false);
     };
     NetProxy.game.async_rename(this, renamed, refused, 0, name, sex);
@@ -116,8 +117,8 @@ export class PlayerProxy {
     const done = (): void => {
       Cache.player.isAutoDecomposeHero = isAuto;
     };
-    const failed = (code: number): void => {
-      notices.roll(ErrorCodeConfig.getString(code));
+    const failed = (code: number, text: string): void => {
+      Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
       refused();
     };
     NetProxy.player.async_setAutoSacrifice(this, done, failed, Number(isAuto));

@@ -1,9 +1,8 @@
 import { Fights } from '#battle/Fights';
+import type { Refused } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { CopyType } from '#rules/copies/CopyType';
-
-type Failed = (code: number, text: string) => void;
 
 /** What happens on a layer. The state comes by push, before the answer. */
 export class ShenJieExploreProxy {
@@ -36,7 +35,7 @@ export class ShenJieExploreProxy {
     id: number,
     choice: number,
     done: (pos: number, outcome: number) => void,
-    failed: Failed | null = null,
+    failed: Refused | null = null,
   ): void {
     NetProxy.shenjieExplore.async_useOpenedGridEvent(this, done, failed, pos, id, choice);
   }

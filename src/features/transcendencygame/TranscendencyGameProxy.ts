@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import type { Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
 import type { SGradeMatchDetailInfo, SGradeMatchShow, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import { NetProxy } from '#protocol/NetProxy';
@@ -12,7 +13,7 @@ export class TranscendencyGameProxy {
   readyNextRound(): void {
     NetProxy.transcendency.async_readyNextRound(this, null, null);
   }
-  challenge(copyCode: number, found: (rival: SRivalPlayerInfo) => void, failed: (code: number) => void): void {
+  challenge(copyCode: number, found: (rival: SRivalPlayerInfo) => void, failed: Refused): void {
     NetProxy.transcendency.async_challenge(this, found, failed, copyCode);
   }
   buyChallenge(done: () => void): void {

@@ -6,6 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SFriend } from '#protocol/friend';
 import type { AddFriendViewUI, SuggestFriendCell as CellFields } from '#ui/fields/Friend';
@@ -98,8 +99,8 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
         if (isFirst) refreshed();
         else timer.once(PAUSE, this, refreshed);
       },
-      (code) => {
-        notices.roll(ErrorCodeConfig.getString(code));
+      (code, text) => {
+        Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
         refreshed();
       },
     );
@@ -129,8 +130,8 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
         if (!players.length) notices.roll(Lang.get('找不到玩家'));
         found(players.map(({ miniPlayer, offlineDt }) => record(SFriend, { miniPlayer, offlineDt })));
       },
-      (code) => {
-        notices.roll(ErrorCodeConfig.getString(code));
+      (code, text) => {
+        Network.showErrorMsg(code, text, ErrorCodeConfig.getString(code));
         found([]);
       },
     );

@@ -8,8 +8,10 @@ import { PanelType } from '#core/screens/PanelType';
 import { guildCopyTable } from '#core/tables/t_guild_copy';
 import { Color } from '#core/values/Color';
 import type { PointerEvent2D } from '#engine/stage/Stage';
+import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main } from '#ui/fields/GuildCopy';
@@ -69,16 +71,12 @@ export class GuildCopyView extends BaseModule<Main> {
       notices.roll(Lang.get('只有议会长，参议员可发出集结！'));
       return;
     }
-    const cooling = ErrorCodeConfig.getErrorId('TooFast');
-    ask(Lang.get(CALL), () => {
-      GameProxy.guildCopy.guildCopyCall(
-        () => notices.roll(Lang.get('发送成功')),
-        (code) =>
-          notices.roll(
-            code === cooling ? Lang.get('冷却时间内不可发出集结，请耐心等待时间结束') : ErrorCodeConfig.getString(code),
-          ),
-      );
-    });
+    const cooling = Lang.get('冷却时间内不可发出集结，请耐心等待时间结束');
+    const refused: Refused = (code, text) =>
+      code === ErrorCodeConfig.getErrorId('TooFast')
+        ? notices.roll(cooling)
+        : Network.showErrorMsg(code, text, cooling);
+    ask(Lang.get(CALL), () => GameProxy.guildCopy.guildCopyCall(() => notices.roll(Lang.get('发送成功')), refused));
   }
   override onClickCloseObj(event: PointerEvent2D): void {
     super.onClickCloseObj(event);

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -9,8 +8,10 @@ import { URLManager } from '#core/screens/URLManager';
 import { type GuildSkillRow, guildSkillTable } from '#core/tables/t_guild_skill';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GComponent } from '#engine/interface/GComponent';
+import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { CAREERS, skillRow, TIER } from '#rules/guild/guildSkills';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
@@ -130,7 +131,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
       return;
     }
     if (!RewardUtil.isEnoughConsume(next.cost, true)) return;
-    const failed = (code: number): void => notices.roll(ErrorCodeConfig.getString(code) || Lang.get('升级失败'));
+    const failed: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('升级失败'));
     GameProxy.guildSkill.learnGuildSkil(career, level + 1, () => this.learned(level + 1), failed);
   }
   private learned(level: number): void {

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -11,6 +10,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
@@ -146,8 +146,8 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
     GameProxy.transcendencyGame.challenge(
       code,
       (rival) => this.onFound(rival),
-      (error) => {
-        notices.roll(ErrorCodeConfig.getString(error) || Lang.get('匹配失败'));
+      (error, text) => {
+        Network.showErrorMsg(error, text, Lang.get('匹配失败'));
         this.showIdle();
       },
     );

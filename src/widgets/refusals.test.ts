@@ -1,0 +1,16 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Network } from '#net/Network';
+import { openWidgets } from '../../test/openWidgets';
+import { Tip } from './Tip';
+
+beforeAll(openWidgets, 60_000);
+
+test.each([
+  ['what the server sent along', 1505, '3小时', '3小时后可以加入联盟'],
+  ['the table', 1505, '', '刚离开联盟，需要等一等'],
+  ['the family, where nobody knows the code', 987_654, '', '失败'],
+])('a refusal reads as %s has it', (_who, code, text, words) => {
+  const roll = vi.spyOn(Tip, 'roll').mockReturnValue();
+  Network.showErrorMsg(code, text, '失败');
+  expect(roll.mock.lastCall).toEqual([words]);
+});
