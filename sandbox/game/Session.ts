@@ -55,9 +55,8 @@ export class Session {
 
   /** Tells whoever counts what the player does, such as missions. */
   report(type: number, num = 0, by = 1): void {
-    for (const listener of Session.listeners) listener(this, type, num, by);
+    for (const family of this.world.families) family.reported?.(this, type, num, by);
   }
-  static readonly listeners: ((session: Session, type: number, num: number, by: number) => void)[] = [];
 
   random(): number {
     return this.world.random();

@@ -179,15 +179,17 @@ export class World {
     party: readonly Hero[],
     without = '',
     common = this.commonGains(session, without),
-  ): { bonuses: Bonus[]; extras: number[] } {
+  ): { bonuses: Bonus[]; extras: number[]; skin: number } {
     const bonuses = [...common];
     const extras: number[] = [];
+    let skin = 0;
     for (const family of this.families) {
       if (family.name === without) continue;
       if (family.bonus) bonuses.push(...family.bonus(session, hero, party));
       if (family.skills) extras.push(...family.skills(session, hero, party));
+      if (family.skin) skin ||= family.skin(session, hero);
     }
-    return { bonuses, extras };
+    return { bonuses, extras, skin };
   }
 
   /** The error that says why a hero can't be given away now; nothing when it is free. */

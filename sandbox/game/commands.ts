@@ -12,7 +12,7 @@ import { copies, copyData, tellCopyData } from './fights/copies';
 import { switchActivity } from './goods/activities';
 import { bag, give, owned, pay } from './goods/bag';
 import { openOrder, settlePayment } from './goods/purchases';
-import { commandTexts, setVip } from './people/player';
+import { setVip } from './people/player';
 import { write } from './rules/mail';
 import { complete } from './rules/mission';
 import type { Session } from './Session';
@@ -180,21 +180,16 @@ function check(id: number, count: number): void {
   if (!Number.isInteger(count) || count < 1) throw new Refusal('BadParameter');
 }
 
-/** The commands that the server announces to a page at login, as its panel reads them. */
-commandTexts.list = () =>
-  JSON.stringify(
-    Object.entries(ORDERS)
-      .filter(([, { label }]) => label)
-      .map(([key, { label, values }]) => ({
-        name: label,
-        key,
-        values: values.map((name) => [name.replace('*', ''), name.endsWith('*') ? 'text' : 'int']),
-      })),
-  );
-
 export const commands: Family<object> = {
   name: 'commands',
   start: () => ({}),
+  commands: Object.entries(ORDERS)
+    .filter(([, { label }]) => label)
+    .map(([key, { label, values }]) => ({
+      name: label,
+      key,
+      values: values.map((name) => [name.replace('*', ''), name.endsWith('*') ? 'text' : 'int']),
+    })),
   calls: {
     'RPC_Test_Proxy.async_test': (session, key, text) => {
       const order = Object.hasOwn(ORDERS, key) ? ORDERS[key] : undefined;

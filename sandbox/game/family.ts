@@ -38,6 +38,8 @@ export interface Family<Own, Shared = unknown> {
   left?(session: Session): void;
   /** After each deed that touched a player who is in the game, before it is kept. */
   after?(session: Session): void;
+  /** The player has done something that missions may ask for; see `Session.report`. */
+  reported?(session: Session, type: number, num: number, by: number): void;
   /** When it next does something by itself on a server, and that. */
   next?(world: World, server: number): number;
   due?(world: World, server: number, time: number): void;
@@ -49,6 +51,8 @@ export interface Family<Own, Shared = unknown> {
   bonus?(session: Session, hero: Hero, party: readonly Hero[]): readonly Bonus[];
   /** Skills and buffs that it lends to a hero in fights. */
   skills?(session: Session, hero: Hero, party: readonly Hero[]): readonly number[];
+  /** What it dresses a hero in; nothing for the hero's own clothes. */
+  skin?(session: Session, hero: Hero): number;
   /** What goes into battle beside the heroes of a team, the first of number 0: a ship, robots. */
   arm?(session: Session, copyType: number, force: Force, team: number): void;
   /** Why a hero can't be given away now: the name of an error. Ask `world.heldBy`. */

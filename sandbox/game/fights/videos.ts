@@ -95,8 +95,12 @@ const shelfOf = (world: World, playerId: number): Shelf =>
 const recentOf = (world: World, server: number, copyType: number): number[] =>
   (stateOf(world).recent[`${CROSS.includes(copyType) ? EVERYWHERE : server}_${copyType}`] ??= []);
 
-/** Families say here which videos they name, such as those of a bracket or a ranking: they are kept. */
-export const videosNamed: ((world: World) => readonly number[])[] = [];
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** Ids of the videos that it shows, such as those of a bracket or a ranking: they are kept. */
+    videos?(world: World): readonly number[];
+  }
+}
 
 export function staged(world: World, { copyType, between, team, seed }: Bout): Film {
   const rivals = between.map((who) => foeOf(find(world, Identity.parse(who)), copyType, team));
@@ -165,7 +169,7 @@ function forget(world: World): void {
       ...collected,
       ...matches.flatMap(({ rounds }) => rounds),
     ]),
-    ...videosNamed.flatMap((names) => names(world)),
+    ...world.families.flatMap((family) => family.videos?.(world) ?? []),
   ]);
   for (const id of Object.keys(all).map(Number)) {
     if (named.has(id)) continue;

@@ -37,8 +37,12 @@ interface Shared {
   ends: Record<number, number>;
 }
 
-/** The chapter of TianJie that a player has reached; its rules bring the answer. */
-export const chapters = { of: (_session: Session): number => 1 };
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** Whether the player hasn't come far enough for something that a shop offers. */
+    withholds?(session: Session, sell: ShopSellRow): boolean;
+  }
+}
 
 const changes = ({ code }: ShopRow): boolean => code in LAID_OUT;
 const renewsItself = (code: number): boolean => code === ShopCode.TreasureSeeking;
@@ -116,7 +120,7 @@ function buy(session: Session, sell: ShopSellRow | undefined, num: number, slot 
     : isOffered(sell, openDay(session));
   if (!isThere) throw new Refusal('GoodsChanged');
   if (sell.vip && vipOf(session) < sell.vip) throw new Refusal('VipTooLow', String(sell.vip));
-  if (Number(sell.chapter) > chapters.of(session)) throw new Refusal('ConditionNotMet');
+  if (session.world.families.some((family) => family.withholds?.(session, sell))) throw new Refusal('ConditionNotMet');
   const bought = boughtOf(session, shop, sell) + num;
   if (sell.limit && bought > sell.limit) throw new Refusal('BuyLimit');
   pay(session, [{ id: sell.currency, count: sell.price * num }]);

@@ -2,7 +2,7 @@ import type { MissionRow } from '#core/tables/t_mission';
 import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
 import { type MissionCondition, Period } from '#rules/missions/conditions';
 import type { Family } from '../family';
-import { Session } from '../Session';
+import type { Session } from '../Session';
 import { DAY, dayOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import { guildOf } from './guilds';
@@ -13,7 +13,18 @@ import { vipOf } from './player';
 export type Counters = Record<number, Record<number, number>>;
 
 /** What was done since the player's first day. */
-export const deeds: Family<Counters> = { name: 'deeds', start: () => ({}) };
+export const deeds: Family<Counters> = {
+  name: 'deeds',
+  start: () => ({}),
+  reported(session, type, num, by) {
+    const all = [session.of(deeds), ofDay(session), ofWeek(session), ...[...runs.values()].map((run) => run(session))];
+    for (const counters of new Set(all)) {
+      const counter = (counters[type] ??= {});
+      counter[0] = (counter[0] ?? 0) + by;
+      if (num) counter[num] = (counter[num] ?? 0) + by;
+    }
+  },
+};
 const ofDay = period({ name: 'deeds.day', start: ({ now }) => dayOf(now), first: (): Counters => ({}) });
 const ofWeek = period({ name: 'deeds.week', start: ({ now }) => weekOf(now), first: (): Counters => ({}) });
 /** Missions of an activity count what was done in its present run: `runs.set(missionType, during(...))`. */
@@ -26,15 +37,6 @@ export function countersOf(session: Session, { type, period }: Pick<MissionRow, 
   if (period === Period.Daily || type === DIARY_MISSIONS) return ofDay(session);
   return period === Period.Weekly ? ofWeek(session) : session.of(deeds);
 }
-
-Session.listeners.push((session, type, num, by) => {
-  const all = [session.of(deeds), ofDay(session), ofWeek(session), ...[...runs.values()].map((run) => run(session))];
-  for (const counters of new Set(all)) {
-    const counter = (counters[type] ??= {});
-    counter[0] = (counter[0] ?? 0) + by;
-    if (num) counter[num] = (counter[num] ?? 0) + by;
-  }
-});
 
 const heroesWith = (session: Session, fits: (hero: { level: number; star: number }) => boolean): number =>
   session.of(heroes).heroes.filter(fits).length;

@@ -52,10 +52,14 @@ export const membersOf = (world: World, guild: Guild): Session[] =>
 export const presidentOf = (world: World, guild: Guild): Session | undefined =>
   membersOf(world, guild).find(({ player }) => guild.members[player.id]!.position === GuildPosition.President);
 
-/** What a player's page must hear who has come into a guild, or out of one. */
-export const moved: ((session: Session) => void)[] = [];
-/** What the guild's rules know of it and of its member; they add theirs. */
-export const details: ((session: Session, guild: Guild) => Partial<SGuild>)[] = [];
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** The player has come into a guild, or out of one. */
+    guildChanged?(session: Session): void;
+    /** What it knows of the guild and of its member, for their page. */
+    guildDetails?(session: Session, guild: Guild): Partial<SGuild>;
+  }
+}
 /** The own guild as its page shows it; without one a record without a number. */
 export function guildRecord(session: Session): SGuild {
   const guild = guildOf(session);
@@ -80,7 +84,7 @@ export function guildRecord(session: Session): SGuild {
     createDt: guild.founded,
     guildDt: own.joined,
     position: own.position,
-    ...Object.assign({}, ...details.map((of) => of(session, guild))),
+    ...Object.assign({}, ...world.families.map((family) => family.guildDetails?.(session, guild))),
   });
 }
 
@@ -108,7 +112,7 @@ export function enterGuild(session: Session, guild: Guild, position = GuildPosit
   session.of(guilds).guild = guild.id;
   guild.members[session.player.id] = { position, joined: session.now };
   session.push(CMD_GUILD_UPDATE, guildRecord(session));
-  for (const hear of moved) hear(session);
+  for (const family of session.world.families) family.guildChanged?.(session);
 }
 /** A guild without members is gone. */
 export function leaveGuild(session: Session): void {
@@ -117,7 +121,7 @@ export function leaveGuild(session: Session): void {
   session.of(guilds).guild = 0;
   if (!Object.keys(guild.members).length) delete session.shared(guilds).guilds[guild.id];
   session.push(CMD_GUILD_UPDATE, guildRecord(session));
-  for (const hear of moved) hear(session);
+  for (const family of session.world.families) family.guildChanged?.(session);
 }
 export function tellGuild<R>(session: Session, command: Command<R>, news: R): void {
   const guild = guildOf(session);

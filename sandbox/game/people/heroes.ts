@@ -139,8 +139,6 @@ export interface Grown extends Hero {
 export interface Standing extends Grown {
   place: number;
 }
-/** What a player's heroes of a kind wear; 0 for their own clothes. The skins' family knows. */
-export const wardrobe = { worn: (_session: Session, _heroId: number): number => 0 };
 export const grown = (
   session: Session,
   hero: Hero,
@@ -148,13 +146,13 @@ export const grown = (
   without?: string,
   common?: Bonus[],
 ): Grown => {
-  const { bonuses, extras } = session.world.gainsOf(session, hero, party, without, common);
+  const { bonuses, extras, skin } = session.world.gainsOf(session, hero, party, without, common);
   const gear = Object.values(hero.worn ?? {}).flatMap((piece) => gearOf(piece));
   return {
     ...hero,
     bonuses: [...gear, ...bonuses],
     extras: [...Object.values(hero.talents ?? {}), ...extras],
-    skin: wardrobe.worn(session, hero.heroId),
+    skin,
   };
 };
 /** Weapons that grow have the attributes of their level, runes those that they rolled. */
@@ -277,7 +275,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
       const arrangeList = places.map((place) => placeRow(session, place));
       session.push(CMD_UPDATE_PLAYER_ARRANGE, record(SPlayerUpdateArrange, { copyType, arrangeId, arrangeList }));
       tellPower(session);
-      for (const listener of arranged) listener(session, copyType);
+      for (const family of session.world.families) family.arranged?.(session, copyType);
     },
     'RPC_Role_Proxy.async_lockHero': (session, roleId) => {
       const hero = heroOf(session, roleId);
@@ -398,12 +396,18 @@ export function growing(session: Session, hero: Hero, change: () => void): void 
   tellPower(session);
 }
 
-/** Hear of each hero that came or got another star. */
-export const bestRaised: ((session: Session, hero: Hero) => void)[] = [];
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** A hero has come, or got another star. */
+    heroRaised?(session: Session, hero: Hero): void;
+    /** A line-up was saved. */
+    arranged?(session: Session, copyType: number): void;
+  }
+}
 export function raiseBest(session: Session, hero: Hero): void {
   const { best } = session.of(heroes);
   best[hero.heroId] = Math.max(hero.star, best[hero.heroId] ?? 0);
-  for (const listener of bestRaised) listener(session, hero);
+  for (const family of session.world.families) family.heroRaised?.(session, hero);
 }
 
 export function giveHero(session: Session, heroId: number, star?: number): Hero {
@@ -456,8 +460,6 @@ export function tellPower(session: Session): void {
   session.push(CMD_PLAYER_COMBAT_CHANGE, record(SPlayerCombatChange, { combat }));
 }
 
-/** Hear that a line-up was saved. */
-export const arranged: ((session: Session, copyType: number) => void)[] = [];
 /** A single hero as it would fight on a place. */
 export const standingOf = (session: Session, roleId: number, place = 0): Standing => ({
   ...grown(session, heroOf(session, roleId)),

@@ -6,7 +6,6 @@ import { TPlayerItem } from '#protocol/playerrows';
 import { SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
 import type { SZhanJianInfo } from '#protocol/warship';
 import { CopyType } from '#rules/copies/CopyType';
-import { usualLook } from '#rules/player/usualLook';
 import { type Family, Refusal } from '../family';
 import type { Session } from '../Session';
 import type { World } from '../World';
@@ -16,14 +15,23 @@ import { isAround } from './neighbours';
 import { identityOf, vipOf } from './player';
 import { isStranger, showStranger, stranger } from './strangers';
 
-/** What others see somebody wear, by kind of dress; the rules of dress-up bring the player's choice. */
-export const looks = {
-  of: (session: Session): Record<number, number> => usualLook(session.of(heroes).heroes),
-  medals: (_session: Session): number[] => [],
-};
+/** What others see somebody wear. */
+export interface Look {
+  /** By kind of dress. */
+  worn: Record<number, number>;
+  medals: number[];
+}
+declare module '../family' {
+  interface Family<Own, Shared> {
+    look?(session: Session): Look;
+  }
+}
+export const lookOf = (session: Session): Look =>
+  Object.assign({ worn: {}, medals: [] }, ...session.world.families.map((family) => family.look?.(session)));
 
 const factsOf = (session: Session): Partial<SMiniPlayer> => {
   const { player } = session;
+  const { worn, medals } = lookOf(session);
   return {
     entityId: identityOf(session),
     name: player.name,
@@ -33,8 +41,8 @@ const factsOf = (session: Session): Partial<SMiniPlayer> => {
     vipLevel: vipOf(session),
     combat: heroes.power(session),
     online: Number(isAround(session)),
-    dressShows: looks.of(session),
-    equipMedals: looks.medals(session),
+    dressShows: worn,
+    equipMedals: medals,
   };
 };
 /** The card by which others know a player. */

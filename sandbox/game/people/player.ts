@@ -31,20 +31,26 @@ interface State {
   renames: number;
 }
 
-/** The commands that a page may send; whoever carries them out says which. */
-export const commandTexts = { list: (): string => '' };
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** Commands that it carries out, as the panel of the page lists them. */
+    commands?: readonly { name: string; key: string; values: readonly [name: string, type: string][] }[];
+    /** The VIP levels whose gift was bought. */
+    vipGifts?(session: Session): readonly number[];
+  }
+}
 
 export const identityOf = (session: Session): Identity =>
   new Identity(EntityKind.Player, 1, session.player.server, session.player.id);
 
 export const vipOf = (session: Session): number => session.of(player).vip;
-/** The levels whose gift was bought; the rules of recharging know them. */
-export const vipGifts = { of: (_session: Session): number[] => [] };
-const vipInfoOf = (session: Session): SPlayerVipInfo =>
-  record(SPlayerVipInfo, {
+function vipInfoOf(session: Session): SPlayerVipInfo {
+  const gifts = session.world.families.flatMap((family) => family.vipGifts?.(session) ?? []);
+  return record(SPlayerVipInfo, {
     level: vipOf(session),
-    vipBuyGiftMap: Object.fromEntries(vipGifts.of(session).map((level) => [level, 1])),
+    vipBuyGiftMap: Object.fromEntries(gifts.map((level) => [level, 1])),
   });
+}
 export const tellVip = (session: Session): void => session.push(CMD_PLAYER_VIP_INFO, vipInfoOf(session));
 export function setVip(session: Session, level: number): void {
   const state = session.of(player);
@@ -79,15 +85,16 @@ export const player: Family<State> = {
         gameDt: role.created,
       });
     }),
-    tell(CMD_PLAYER_LOGIN_DATA, (session) =>
-      record(SPlayerLoginData, {
+    tell(CMD_PLAYER_LOGIN_DATA, (session) => {
+      const commands = session.world.families.flatMap((family) => family.commands ?? []);
+      return record(SPlayerLoginData, {
         playerId: session.player.id,
         entityId: identityOf(session),
         proxyId: 1,
         serverId: session.player.server,
-        testStr: session.conditions.commands ? commandTexts.list() : '',
-      }),
-    ),
+        testStr: session.conditions.commands ? JSON.stringify(commands) : '',
+      });
+    }),
     tell(CMD_PLAYER_CONFIG, (session) =>
       record(TPlayerConfig, { playerId: session.player.id, extend: session.of(player).config }),
     ),

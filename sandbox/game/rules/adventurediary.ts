@@ -9,7 +9,7 @@ import { claim, during, findRun, runOfType } from '../goods/activities';
 import { earn, sendLeft } from '../goods/letters';
 import type { Session } from '../Session';
 import { DAY, dayOf } from '../time/calendar';
-import { brings, collect, forget, given } from './mission';
+import { brings, collect, forget } from './mission';
 
 const TYPE = 209;
 
@@ -84,6 +84,7 @@ export const adventurediary: Family<object> = {
     diary(session).paid += price;
     tellDiary(session);
   },
+  missions: (session) => missionTable.where({ type: DIARY_MISSIONS, extend: dayNumber(session) }),
   calls: {
     'RPC_Active_Proxy.async_getAdventureDairyLevelReward': (session, _activeId, id) => {
       runOfType(session, TYPE);
@@ -109,4 +110,3 @@ brings.set(DIARY_MISSIONS, (session, { points }) => {
   diary(session).exp += points;
   tellDiary(session);
 });
-given.push((session) => missionTable.where({ type: DIARY_MISSIONS, extend: dayNumber(session) }));

@@ -22,8 +22,6 @@ import { miniOf } from '../people/people';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import { period } from '../time/periods';
-import { beginnings, chores } from './guild/neighbourGuilds';
-import { committed } from './mission';
 
 interface Packet {
   id: number;
@@ -131,25 +129,7 @@ function take(session: Session, packet: Packet): number {
 }
 const newId = (session: Session): number => session.shared(allianceparty).next++;
 
-committed.push((session, { id, redPacket }) => {
-  if (!redPacket) return;
-  session.of(allianceparty).earned.push({ id: newId(session), task: id });
-  session.push(CMD_GUILD_REDBAG_UPDATE, new SGuildRedBagUpdate());
-});
 const TASKS = [303, 403, 9005];
-chores.push((session, guild) => {
-  const turn = session.player.id + dayOf(session.now) / DAY;
-  if (Math.floor(turn) % 6) {
-    // some come late
-    const open = packetsOf(session, guild).find((packet) => packet.shares.length > 2 && isOpenFor(packet, session));
-    if (open) take(session, open);
-    return;
-  }
-  issue(session, guild, TASKS[Math.floor(turn / 6) % TASKS.length]!, newId(session));
-  announceTo(membersOf(session.world, guild), session, GIVEN);
-});
-
-beginnings.push((session, guild) => issue(session, guild, TASKS[0]!, newId(session)));
 
 /** Red packets: who has done something great shares diamonds with the guild. */
 export const allianceparty: Family<State, Shared> = {
@@ -160,6 +140,23 @@ export const allianceparty: Family<State, Shared> = {
   data: [CMD_GUILD_REDBAG_NOTIFY, CMD_GUILD_REDBAG_UPDATE, CMD_GUILD_REDBAG_GET].map((command) =>
     tell(command, () => null),
   ),
+  guildChore(session, guild) {
+    const turn = session.player.id + dayOf(session.now) / DAY;
+    if (Math.floor(turn) % 6) {
+      // some come late
+      const open = packetsOf(session, guild).find((packet) => packet.shares.length > 2 && isOpenFor(packet, session));
+      if (open) take(session, open);
+      return;
+    }
+    issue(session, guild, TASKS[Math.floor(turn / 6) % TASKS.length]!, newId(session));
+    announceTo(membersOf(session.world, guild), session, GIVEN);
+  },
+  guildBegan: (founder, guild) => issue(founder, guild, TASKS[0]!, newId(founder)),
+  missionClaimed(session, { id, redPacket }) {
+    if (!redPacket) return;
+    session.of(allianceparty).earned.push({ id: newId(session), task: id });
+    session.push(CMD_GUILD_REDBAG_UPDATE, new SGuildRedBagUpdate());
+  },
   calls: {
     'RPC_Guild_Proxy.async_getGuildRedBag': (session) => {
       const { count, amount } = today(session);

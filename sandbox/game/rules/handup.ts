@@ -75,12 +75,16 @@ function checkpointRecord(session: Session): SPlayerCheckpointInfo {
   const { checkpoint, failed } = session.of(handup);
   return record(SPlayerCheckpointInfo, { checkpointId: checkpoint, failedTimes: failed });
 }
-/** What activities let the party find beside the yield of its checkpoint. */
-export const extraFinds: ((session: Session, minutes: number) => readonly Reward[])[] = [];
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** What it lets the party find on a march beside the yield of the checkpoint. */
+    finds?(session: Session, minutes: number): readonly Reward[];
+  }
+}
 /** What the party gathers in so many minutes where it marches. */
 const findsOf = (session: Session, minutes: number): Reward[] => [
   ...dropOf(session, checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0, minutes),
-  ...extraFinds.flatMap((find) => find(session, minutes)),
+  ...session.world.families.flatMap((family) => family.finds?.(session, minutes) ?? []),
 ];
 function gather(session: Session, finds: readonly Reward[], isSilent = true): Record<number, number> {
   const reward = intoTank(session, finds);

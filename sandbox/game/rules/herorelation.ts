@@ -4,7 +4,7 @@ import { record } from '#net/records';
 import { CMD_UPDATE_HERORELATION_INFO, SHeroRelationInfo } from '#protocol/misc';
 import { type Bonus, type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
-import { bestRaised, type Hero, heroChanged, heroes, heroOf, tellPower } from '../people/heroes';
+import { type Hero, heroChanged, heroes, heroOf, tellPower } from '../people/heroes';
 import type { Session } from '../Session';
 
 interface State {
@@ -28,7 +28,6 @@ function holds(scope: number, row: HeroRelationRow, hero: Hero, party: readonly 
   const ids = row.heroIdsList;
   return ids.includes(hero.heroId) && ids.every((id) => party.some((each) => each.heroId === id));
 }
-bestRaised.push((session) => session.push(CMD_UPDATE_HERORELATION_INFO, infoOf(session)));
 
 /** Bonds of heroes, and their stories. */
 export const herorelation: Family<State> = {
@@ -46,6 +45,7 @@ export const herorelation: Family<State> = {
       .filter((row) => row.skill && holds(row.skillScope, row, hero, party))
       .filter((row) => hero.heroId === (row.skillScope ? row.heroIdsList[0] : party[0]?.heroId))
       .map((row) => row.skill),
+  heroRaised: (session) => session.push(CMD_UPDATE_HERORELATION_INFO, infoOf(session)),
   calls: {
     'RPC_HeroRelation_Proxy.async_completeRelationStory': (session, id) => {
       if (!infoOf(session).wait_activateGroups.includes(id)) throw new Refusal('BadParameter');

@@ -1,11 +1,10 @@
 import { record } from '#net/records';
 import { CMD_ARMY_GROUP_DATA, SArmyGroupData } from '#protocol/robot';
-import { type Corps, corpsAttributes, corpsRows, energyCap } from '#rules/army/corps';
+import { type Corps, corpsAttributes, corpsRows } from '#rules/army/corps';
 import { type Bonus, type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { heroesChanged } from '../people/heroes';
 import type { Session } from '../Session';
-import { tank } from './voyage';
 
 const infoOf = (session: Session): SArmyGroupData => record(SArmyGroupData, { corps: session.of(machinestory).corps });
 
@@ -27,4 +26,3 @@ export const machinestory: Family<{ corps: Corps }> = {
     },
   },
 };
-tank.of = (session) => energyCap(session.of(machinestory).corps);

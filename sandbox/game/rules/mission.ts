@@ -46,8 +46,16 @@ const OF_COPY_TYPE: Record<number, number> = { 304: 4, 306: 3, 312: 13 };
 /** The only ones that lapse when nobody claims them: daily tasks, and those of teams, of which one a day counts. */
 const LAPSE = [2, 16];
 
-/** Missions that the page doesn't ask for: a family says which ones a player has now. */
-export const given: ((session: Session) => readonly MissionRow[])[] = [];
+declare module '../family' {
+  interface Family<Own, Shared> {
+    /** The missions that a player has from it now, without the page asking for them. */
+    missions?(session: Session): readonly MissionRow[];
+    /** The player has taken the reward of a mission. */
+    missionClaimed?(session: Session, row: MissionRow): void;
+  }
+}
+const given = (session: Session): MissionRow[] =>
+  session.world.families.flatMap((family) => family.missions?.(session) ?? []);
 /** What a claimed mission of a type brings besides its reward, such as points. */
 export const brings = new Map<number, (session: Session, row: MissionRow) => void>();
 
@@ -155,8 +163,6 @@ export function forget(session: Session, isOver: (row: MissionRow, task: Mission
   for (const id of gone) told.get(session)?.delete(id);
   session.push(CMD_REMOVE_PLAYER_MISSIONS, record(SInts, { values: gone }));
 }
-/** Hear of each mission whose reward was taken. */
-export const committed: ((session: Session, row: MissionRow) => void)[] = [];
 /** Missions that were done and not claimed. They count as claimed from now on: whoever collects them pays. */
 export function collect(session: Session, fits: (row: MissionRow, task: Mission) => boolean): MissionRow[] {
   const rows: MissionRow[] = [];
@@ -191,7 +197,7 @@ export function commit(session: Session, id: number): void {
   task.status = MissionStatus.Committed;
   brings.get(row.type)?.(session, row);
   tellOf(session, task);
-  for (const listener of committed) listener(session, row);
+  for (const family of session.world.families) family.missionClaimed?.(session, row);
 }
 
 /** Brings missions further by command, whatever was done. */
@@ -235,7 +241,7 @@ export const mission: Family<State> = {
     const isOver = ({ period }: MissionRow, { day = 0 }: Mission): boolean =>
       (period === Period.Daily && day < today) || (period === Period.Weekly && day < monday);
     // a run that has ended first counts what was done in it
-    for (const rows of given) rows(session);
+    given(session);
     for (const row of collect(session, (row, task) => !LAPSE.includes(row.type) && isOver(row, task))) {
       earn(session, 'BagFull', row.rewards, true);
       brings.get(row.type)?.(session, row);
@@ -244,8 +250,7 @@ export const mission: Family<State> = {
   },
   after(session) {
     const known = new Set(session.of(mission).missions.map(({ id }) => id));
-    for (const rows of given)
-      for (const row of rows(session)) if (!known.has(row.id) && canTake(session, row)) take(session, row.id);
+    for (const row of given(session)) if (!known.has(row.id) && canTake(session, row)) take(session, row.id);
     found = new Map();
     try {
       for (const task of session.of(mission).missions) {

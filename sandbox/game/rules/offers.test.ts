@@ -12,7 +12,7 @@ import { PayType } from '#rules/recharge/PayType';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../goods/bag';
 import { openOrder, settlePayment } from '../goods/purchases';
-import { giveHero, heroes, wardrobe } from '../people/heroes';
+import { giveHero, grown, heroes } from '../people/heroes';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import { handup } from './handup';
 import { trialtower } from './trialtower';
@@ -145,12 +145,14 @@ test('a newcomer gets a hero and its clothes, and buys another one once', () => 
   const free = (): number => ida.refusal('RPC_Active_Proxy.async_getFreeHeroOrSkin', 30001);
   const sale = (): number => ida.buy(PayType.Hero, 300, 30301, 24);
   const isOwned = (id: number): boolean => ida.session.of(heroes).heroes.some(({ heroId }) => heroId === id);
+  const worn = (): number | undefined =>
+    grown(ida.session, ida.session.of(heroes).heroes.find(({ heroId }) => heroId === 40508)!).skin;
   const skin = (): number => ida.refusal('RPC_Active_Proxy.async_getFreeHeroOrSkin', 30101);
   expect([isOwned(40508), free(), free(), isOwned(40508), sale()]).toEqual([false, 0, TAKEN, true, ENDED]);
   ida.wait(DAY);
   expect([sale(), sale(), isOwned(50502), skin()]).toEqual([0, LIMIT, true, UNMET]);
   ida.wait(DAY);
-  expect([skin(), skin(), wardrobe.worn(ida.session, 40508)]).toEqual([0, TAKEN, 5]);
+  expect([skin(), skin(), worn()]).toEqual([0, TAKEN, 5]);
   expect(ida.last(CMD_ACTIVE_HERO_BUY)!.maps).toEqual({ 24: 1 });
 });
 

@@ -10,7 +10,6 @@ import { type Family, Refusal, tell } from '../family';
 import { claim, runOfType } from '../goods/activities';
 import { paid, sell } from '../goods/purchases';
 import type { Session } from '../Session';
-import { given } from './mission';
 
 interface State {
   isBought: boolean;
@@ -28,6 +27,7 @@ export const onermbsnapped: Family<State> = {
   name: 'onermbsnapped',
   start: () => ({ isBought: false, got: [] }),
   data: [tell(CMD_ACTIVE_ONE_RMB_SNAPPED, infoOf)],
+  missions: (session) => (session.of(onermbsnapped).isBought ? missionTable.where({ type: SNAPPED_MISSIONS }) : []),
   calls: {
     'RPC_Active_Proxy.async_getOneRMBSnappedReward': (session) => {
       const { isBought, got } = session.of(onermbsnapped);
@@ -36,8 +36,6 @@ export const onermbsnapped: Family<State> = {
     },
   },
 };
-// who hasn't paid has none of its missions
-given.push((session) => (session.of(onermbsnapped).isBought ? missionTable.where({ type: SNAPPED_MISSIONS }) : []));
 
 sell(
   PayType.OneRMBSnapped,

@@ -25,7 +25,7 @@ import { type Family, Refusal, tell } from '../family';
 import { enter, settle, useEntry } from '../fights/copies';
 import { pick } from '../goods/draws';
 import { earn } from '../goods/letters';
-import { allGuilds, type Guild, guildOf, membersOf, moved, needGuild, presidentOf } from '../people/guilds';
+import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf } from '../people/guilds';
 import { isNeighbour } from '../people/neighbours';
 import { miniOf } from '../people/people';
 import type { Session } from '../Session';
@@ -102,11 +102,6 @@ function stagesOf(session: Session): SGuildRealmCopyStageRewardState {
   const { hasFought: isChallenged, stages: state } = own(session, runOf(session));
   return record(SGuildRealmCopyStageRewardState, { isChallenged, state });
 }
-// another guild has another realm open
-moved.push((session) => {
-  session.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(session));
-  session.push(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, stagesOf(session));
-});
 const jumpsOf = (session: Session): SIntBoolMap => record(SIntBoolMap, { maps: session.of(secureareacopy).jumps });
 function tellRun(session: Session, guild: Guild): void {
   for (const member of membersOf(session.world, guild)) member.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(member));
@@ -217,6 +212,11 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
         if (isNeighbour(member) && !member.player.gone && (member.player.id * 7 + hour) % NEIGHBOUR_HOURS === 0)
           hit(member, guild, now, strikeOf(member, COPY, row.groupId, row.maxBlood));
     }
+  },
+  guildChanged(session) {
+    // another guild has another realm open
+    session.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(session));
+    session.push(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, stagesOf(session));
   },
   calls: {
     'RPC_GuildRealm_Proxy.async_openGuildRealmCopy': (session, type) => {

@@ -16,7 +16,6 @@ import { type Guild, membersOf, needGuild, tellGuild } from '../people/guilds';
 import type { Session } from '../Session';
 import { DAY, dayOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
-import { beginnings, chores } from './guild/neighbourGuilds';
 
 enum Oper {
   Donation = 1,
@@ -163,17 +162,6 @@ function spare(session: Session, guild: Guild, turn: number): void {
   if (held(storeOf(session, guild), itemId) < termsOf(itemId).room)
     tellMove(session, guild, Oper.Donation, [put(session, guild, itemId, num)]);
 }
-// every third day a neighbour can do without something
-chores.push((session, guild) => {
-  const turn = session.player.id + dayOf(session.now) / DAY;
-  if (Math.floor(turn) % 3 === 0) spare(session, guild, Math.floor(turn / 3) + session.player.id);
-});
-
-beginnings.push((session, guild) => {
-  const givers = membersOf(session.world, guild);
-  for (let i = 0; i < FIRST; i++) spare(givers[i % givers.length]!, guild, i);
-});
-
 /** The guild's warehouse: what one can do without, another can use. */
 export const secureareapack: Family<object, Record<number, Store>> = {
   name: 'secureareapack',
@@ -181,6 +169,15 @@ export const secureareapack: Family<object, Record<number, Store>> = {
   share: () => ({}),
   data: [tell(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf)],
   day: (session) => session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session)),
+  guildChore(session, guild) {
+    // every third day a neighbour can do without something
+    const turn = session.player.id + dayOf(session.now) / DAY;
+    if (Math.floor(turn) % 3 === 0) spare(session, guild, Math.floor(turn / 3) + session.player.id);
+  },
+  guildBegan({ world }, guild) {
+    const givers = membersOf(world, guild);
+    for (let i = 0; i < FIRST; i++) spare(givers[i % givers.length]!, guild, i);
+  },
   calls: {
     'RPC_Guild_Proxy.async_getGuildWarehouse': (session) => {
       const guild = needGuild(session);

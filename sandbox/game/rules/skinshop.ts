@@ -12,7 +12,7 @@ import { type Challenger, foes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { findRun, runOfType } from '../goods/activities';
 import { handOver, sell } from '../goods/purchases';
-import { heroesChanged, lineUpOf, wardrobe } from '../people/heroes';
+import { heroesChanged, lineUpOf } from '../people/heroes';
 import type { Session } from '../Session';
 import { handup } from './handup';
 
@@ -70,6 +70,8 @@ export const skinshop: Family<State> = {
       SKIN_BONUSES.map(([code, percent]): Bonus => [isPercent(code) ? 0 : SHARE, code, percent * HUNDREDTHS]),
     );
   },
+  skin: (session, { heroId }) =>
+    skinShopTable.pick(session.of(skinshop).owned).findLast((row) => row.heroId === heroId)?.id ?? 0,
   calls: {
     'RPC_ShopSkin_Proxy.async_heroSkillFight': (session, id) => {
       const row = skinOf(id);
@@ -79,8 +81,6 @@ export const skinshop: Family<State> = {
     },
   },
 };
-wardrobe.worn = (session, heroId) =>
-  skinShopTable.pick(session.of(skinshop).owned).findLast((row) => row.heroId === heroId)?.id ?? 0;
 settle(CopyType.SkinTrial, CMD_COMPLETE_SKIN, () => new SCompleteSkin());
 
 sell(

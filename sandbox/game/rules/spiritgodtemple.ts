@@ -11,7 +11,6 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal, tell } from '../family';
 import { type Foe, foes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
-import { videosNamed } from '../fights/videos';
 import { during, findRun, runOfType } from '../goods/activities';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
@@ -111,6 +110,9 @@ export const spiritgodtemple: Family<object, object> = {
   },
   data: [tell(CMD_PLAYER_VALHALLA_INFO, infoOf)],
   day: tellInfo,
+  // what the ranking shows can be watched
+  videos: (world) =>
+    world.players.everyone.flatMap(({ id }) => lastRun<Climb>(world.session(id), CLIMB)?.videoId || []),
   calls: {
     'RPC_Valhalla_Proxy.async_challengeCopy': (session, floor, kind) => {
       runOfType(session, VALHALLA_ACTIVITY);
@@ -183,7 +185,3 @@ rankPlayers(Toplist.Valhalla, (session) => {
   const value = Math.min(able, Math.floor((session.now - run.openDt) / PACE));
   return { value, value2: -(run.openDt + value * PACE + session.player.id * 1000), property4: '0' };
 });
-/** What the ranking shows can be watched. */
-videosNamed.push((world) =>
-  world.players.everyone.flatMap(({ id }) => lastRun<Climb>(world.session(id), CLIMB)?.videoId || []),
-);

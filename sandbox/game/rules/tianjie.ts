@@ -19,7 +19,6 @@ import { enter, type Fought, settle, useEntry } from '../fights/copies';
 import { canPay, give, pay } from '../goods/bag';
 import { pick } from '../goods/draws';
 import { earn } from '../goods/letters';
-import { chapters } from '../goods/shops';
 import { heroes } from '../people/heroes';
 import { isAround, isNeighbour, neighboursOf, zealOf } from '../people/neighbours';
 import { rankPlayers } from '../ranks/toplists';
@@ -165,6 +164,7 @@ export const tianjie: Family<State, Shared> = {
     const pious = around[Math.floor(Math.random() * around.length * PIOUS)];
     if (pious) noteGains(pious, [pray(pious, copyTianJiePoolTable.get(1)!)]);
   },
+  withholds: (session, { chapter }) => Number(chapter) > session.of(tianjie).chapter,
   calls: {
     'RPC_TianJie_Proxy.async_challengeTianJieCopy': (session, chapter, section) => {
       const { copyMonsterId } = reached(session, chapter, section);
@@ -208,7 +208,6 @@ export const tianjie: Family<State, Shared> = {
     },
   },
 };
-chapters.of = (session) => session.of(tianjie).chapter;
 
 settle<SCompleteTianJieCopy, Goal>(CopyType.TianJie, CMD_COMPLETE_TIANJIECOPY, (session, fought) => {
   const { won, goal, film, actions } = fought;

@@ -13,7 +13,7 @@ import { type Challenger, foes } from '../fights/battle';
 import { abandon, enter, extras, settle, tellCopyData } from '../fights/copies';
 import { earn } from '../goods/letters';
 import { facts } from '../people/facts';
-import { arranged, combatOf, heroes, lineUpOf, standingOf } from '../people/heroes';
+import { combatOf, heroes, lineUpOf, standingOf } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
 import { dayOfLevel, paceAt } from '../people/pace';
 import { playerOf } from '../people/people';
@@ -126,6 +126,10 @@ export const trail: Family<State, object> = {
   next: ({ now }) => weekOf(now) + 7 * DAY,
   due: (world, server) => payRanks(world, server, Toplist.Trail, 'TrailRank'),
   day: (session) => tellCopyData(session, TRAIL),
+  arranged(session, copyType) {
+    // another line-up begins anew
+    if (copyType === CopyType.Trail) end(session, false);
+  },
   calls: {
     'RPC_Endless_Proxy.async_enterCopy': (session, skillId, place) => {
       const state = session.of(trail);
@@ -195,10 +199,6 @@ export const trail: Family<State, object> = {
     },
   },
 };
-/** Who saves a line-up begins anew. */
-arranged.push((session, copyType) => {
-  if (copyType === CopyType.Trail) end(session, false);
-});
 
 settle<SCompleteEndlessCopy, Goal>(CopyType.Trail, CMD_COMPLETE_ENDLESS, (session, { goal, won, lives }) => {
   const state = session.of(trail);

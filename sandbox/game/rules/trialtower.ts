@@ -20,13 +20,13 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal, tell } from '../family';
 import { type Battle, fight, foes } from '../fights/battle';
 import { countEntry, enter, settle } from '../fights/copies';
-import { keepVideo, videosNamed } from '../fights/videos';
+import { keepVideo } from '../fights/videos';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
 import { facts } from '../people/facts';
 import { combatOf, heroes, lineUpOf } from '../people/heroes';
 import { isNeighbour, neighboursOf } from '../people/neighbours';
-import { looks } from '../people/people';
+import { lookOf } from '../people/people';
 import { ranked, rankPlayers } from '../ranks/toplists';
 import type { Session } from '../Session';
 import { dayOf } from '../time/calendar';
@@ -150,20 +150,12 @@ function recordsOf(session: Session, row: CopyTowerRow): Records[number] | undef
 function tellPass(world: World, floor: number, own?: Pass): SPassCopyLayerInfo {
   if (!own) return record(SPassCopyLayerInfo, {});
   const who = world.session(own.playerId);
-  const { [DressType.Avatar]: icon = 0, [DressType.Frame]: skin = 0 } = looks.of(who);
+  const { [DressType.Avatar]: icon = 0, [DressType.Frame]: skin = 0 } = lookOf(who).worn;
   return record(SPassCopyLayerInfo, {
     ...{ layer: floor, playerName: who.player.name, icon, skin },
     ...{ combat: own.combat, passTime: own.time, vedioId: own.videoId },
   });
 }
-videosNamed.push((world) => {
-  const { everyone } = world.players;
-  const best = [...new Set(everyone.map(({ server }) => server))].flatMap((server) =>
-    Object.values(world.shared(trialtower, server)).flatMap(({ fastest, weakest }) => [fastest, weakest]),
-  );
-  const own = everyone.flatMap(({ id }) => Object.values(world.session(id).of(trialtower).passes));
-  return [...best, ...own].map(({ videoId }) => videoId);
-});
 
 /** Floor above floor: a new one may be tried as often as one likes. */
 export const trialtower: Family<State, Records> = {
@@ -172,6 +164,14 @@ export const trialtower: Family<State, Records> = {
   share: () => ({}),
   data: [tell(CMD_PLAYER_TOWER_INFO, infoOf), tell(CMD_TOWER_TARGET_REWARD, targetsOf)],
   day: tellInfo,
+  videos(world) {
+    const { everyone } = world.players;
+    const best = [...new Set(everyone.map(({ server }) => server))].flatMap((server) =>
+      Object.values(world.shared(trialtower, server)).flatMap(({ fastest, weakest }) => [fastest, weakest]),
+    );
+    const own = everyone.flatMap(({ id }) => Object.values(world.session(id).of(trialtower).passes));
+    return [...best, ...own].map(({ videoId }) => videoId);
+  },
   calls: {
     'RPC_CopyTower_Proxy.async_enterCopy': (session, _group, floor) => {
       const row = copyTowerTable.get(floor);

@@ -8,6 +8,7 @@ import {
   SXingHangInfo,
   SXingHangMission,
 } from '#protocol/voyage';
+import { energyCap } from '#rules/army/corps';
 import {
   ENERGY,
   energyPrice,
@@ -15,7 +16,6 @@ import {
   freeRefreshes,
   HALF_TIME,
   lackOf,
-  MAX_ENERGY,
   MORE_REWARDS,
   refreshPrice,
   VOUCHER,
@@ -30,6 +30,7 @@ import { heroOf } from '../people/heroes';
 import type { Session } from '../Session';
 import { dayOf } from '../time/calendar';
 import { period } from '../time/periods';
+import { machinestory } from './machinestory';
 import { hasPrivilege } from './recharge/recharge';
 
 interface Voyage {
@@ -160,9 +161,9 @@ export const voyage: Family<State> = {
   },
 };
 
-/** How much energy the tank holds; legions enlarge it. */
-export const tank = { of: (_session: Session): number => MAX_ENERGY };
-const roomOf = (session: Session): number => Math.max(0, tank.of(session) - owned(session, ENERGY));
+/** Room in the energy tank, which legions enlarge. */
+const roomOf = (session: Session): number =>
+  Math.max(0, energyCap(session.of(machinestory).corps) - owned(session, ENERGY));
 
 /** What goes over the rim of the tank is lost. */
 export const intoTank = (session: Session, rewards: readonly Reward[]): Reward[] =>

@@ -17,7 +17,7 @@ import { give } from '../goods/bag';
 import { sendLeft } from '../goods/letters';
 import { handOver, sell } from '../goods/purchases';
 import type { Session } from '../Session';
-import { brings, collect, given } from './mission';
+import { brings, collect } from './mission';
 
 interface Pass {
   points: number;
@@ -83,6 +83,11 @@ export const xueba: Family<object> = {
     tell(CMD_PLAYER_INTEGRAL_RESET_TIME, () => null),
   ],
   day: (session) => session.push(CMD_PLAYER_XUEBA_INFOS, allOf(session)),
+  missions: (session) =>
+    KINDS.flatMap(({ type, missions }) => {
+      passOf(session, type);
+      return findRun(session, type) ? missionTable.where({ type: missions }) : [];
+    }),
   calls: {
     'RPC_XueBa_Proxy.async_getTargetReward': (session, id) => {
       const row = xuebaRewardTable.all().find((each) => each.id === id);
@@ -103,10 +108,6 @@ for (const { type, missions } of KINDS) {
   brings.set(missions, (session, { points }) => {
     passOf(session, type).points += points;
     tellPass(session, type);
-  });
-  given.push((session) => {
-    passOf(session, type);
-    return findRun(session, type) ? missionTable.where({ type: missions }) : [];
   });
 }
 sell(

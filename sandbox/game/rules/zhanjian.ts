@@ -17,7 +17,7 @@ import { type Fleet, fleetAt, infoOf, noShips, SHIPS, sendShip } from '../people
 import { heroesChanged } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
 import type { Session } from '../Session';
-import { given, statusOf } from './mission';
+import { statusOf } from './mission';
 
 /** What a step adds to the bless. */
 const STEP = 10;
@@ -93,7 +93,6 @@ function spentOn({ levelMap, blessMap, skillMap, jingLianLevelMap, starMap, danM
 const tasksOf = (chapter: number) => missionTable.where({ type: SHIP_TASKS, extend: chapter });
 const isClaimed = (session: Session, chapter: number): boolean =>
   tasksOf(chapter).every(({ id }) => statusOf(session, id) === MissionStatus.Committed);
-given.push(() => missionTable.where({ type: SHIP_TASKS }));
 
 /** Warships: how they grow, which of them flies with a team, and what they fire. */
 export const zhanjian: Family<Fleet> = {
@@ -106,6 +105,7 @@ export const zhanjian: Family<Fleet> = {
   ],
   common: (session) => gainsOf(fleetOf(session)),
   arm: (session, copyType, force, team) => sendShip(infoOf(fleetOf(session)), copyType, force, team),
+  missions: () => missionTable.where({ type: SHIP_TASKS }),
   calls: {
     'RPC_ZhanJian_Proxy.async_unlockZhanJian': (session, type) =>
       work(session, (fleet) => {

@@ -24,7 +24,6 @@ import type { CupPushes } from '#rules/cups/pushes';
 import { MoneyId } from '#rules/player/MoneyId';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { type Family, Refusal } from '../../family';
-import { videosNamed } from '../../fights/videos';
 import { give, owned, pay } from '../../goods/bag';
 import { isNeighbour, lineOf, neighboursOf } from '../../people/neighbours';
 import { cardOf, find, miniOf, type Person, rivalOf } from '../../people/people';
@@ -181,6 +180,7 @@ export class Cup<Guess> {
       next: ({ now }) => this.nextStage(now),
       due: (world, server) => void (this.isAwaited(world, server) && this.stateOf(world, server)),
       now: (world, server) => void (this.isAwaited(world, server) && this.cheer(world, server)),
+      videos: (world) => this.videosIn(world),
     };
     rankRows(plan.facts.toplist, (world, server) =>
       this.divisions.flatMap((division) =>
@@ -190,15 +190,16 @@ export class Cup<Guess> {
         })),
       ),
     );
-    videosNamed.push((world) => {
-      const { everyone } = world.players;
-      const brackets = [...new Set(everyone.map(({ server }) => server))].flatMap((server) => {
-        const { films, past, races } = world.shared(this.family, server);
-        return [...Object.values(films).flat(), ...[...Object.values(past), ...races].map(({ videoId }) => videoId)];
-      });
-      const bets = everyone.flatMap(({ id }) => world.session(id).of(this.family).records);
-      return [...brackets, ...bets.map(({ videoId }) => videoId)];
+  }
+
+  private videosIn(world: World): number[] {
+    const { everyone } = world.players;
+    const brackets = [...new Set(everyone.map(({ server }) => server))].flatMap((server) => {
+      const { films, past, races } = world.shared(this.family, server);
+      return [...Object.values(films).flat(), ...[...Object.values(past), ...races].map(({ videoId }) => videoId)];
     });
+    const bets = everyone.flatMap(({ id }) => world.session(id).of(this.family).records);
+    return [...brackets, ...bets.map(({ videoId }) => videoId)];
   }
 
   // ---- the timetable

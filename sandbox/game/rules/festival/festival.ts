@@ -1,6 +1,6 @@
 import { activeAssumLoginRewardTable } from '#core/tables/t_active_assum_login_reward';
 import { activeRechargeRewardTable } from '#core/tables/t_active_recharge_reward';
-import { missionTable } from '#core/tables/t_mission';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import {
   CMD_ACTIVE_ACCUM_RECHARGE_GIFT,
@@ -20,7 +20,8 @@ import { claim, during, findRun, page, runOfType } from '../../goods/activities'
 import { sendLeft } from '../../goods/letters';
 import { sellPacks } from '../../goods/packs';
 import { type Counters, runs } from '../../people/facts';
-import { endMissions, given } from '../mission';
+import type { Session } from '../../Session';
+import { endMissions } from '../mission';
 
 const loginRows = () => activeAssumLoginRewardTable.all();
 const paymentRows = () =>
@@ -65,7 +66,10 @@ const paymentPage = page(ActivityType.FestivalRecharge, CMD_ACTIVE_ACCUM_RECHARG
 });
 
 /** Missions that come anew with each festival, and count only what was done in it. */
-function missions(type: ActivityType, kind: number, name: string): void {
+const missions = [
+  { type: ActivityType.ThemeHeroes, kind: THEME_HEROES, name: '觉醒豪礼' },
+  { type: ActivityType.SummonTargets, kind: SUMMON_TARGETS, name: '召唤目标' },
+].map(({ type, kind, name }) => {
   const counters = during<Counters>(
     `festival.missions.${kind}`,
     type,
@@ -73,13 +77,11 @@ function missions(type: ActivityType, kind: number, name: string): void {
     (session) => endMissions(session, kind, name),
   );
   runs.set(kind, counters);
-  given.push((session) => {
+  return (session: Session): readonly MissionRow[] => {
     counters(session);
     return findRun(session, type) ? missionTable.where({ type: kind }) : [];
-  });
-}
-missions(ActivityType.ThemeHeroes, THEME_HEROES, '觉醒豪礼');
-missions(ActivityType.SummonTargets, SUMMON_TARGETS, '召唤目标');
+  };
+});
 
 const bought = (maps: Record<number, number>): SIntIntMap => record(SIntIntMap, { maps });
 const packs = [
@@ -111,6 +113,7 @@ export const festival: Family<object> = {
     if (state) state.days = Math.min(state.days + 1, loginRows().at(-1)!.days);
     for (const each of pages) each.day!(session);
   },
+  missions: (session) => missions.flatMap((rowsOf) => rowsOf(session)),
   paid(session, price) {
     if (!findRun(session, ActivityType.FestivalRecharge)) return;
     payments(session).paid += price;

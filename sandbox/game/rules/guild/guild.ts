@@ -13,10 +13,9 @@ import { type Bonus, type Family, tell } from '../../family';
 import { allGuilds, guildOf, guildRecord } from '../../people/guilds';
 import { rankRows } from '../../ranks/toplists';
 import { HOUR, lastOf } from '../../time/calendar';
-import { committed } from '../mission';
 import { addActivity, contribute, life, lifeOf, roomOf, selfInfo, tellSelf } from './life';
 import { combatOf, faceOf, leaderOf, memberCalls } from './members';
-import { joinAnHour, liveAnHour, peopleGuilds } from './neighbourGuilds';
+import { joinAnHour, liveAnHour, peopleGuilds, signAndWork } from './neighbourGuilds';
 import { workCalls } from './work';
 
 const ACTIVITY = 9;
@@ -44,17 +43,18 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
     liveAnHour(world, server, time);
     joinAnHour(world, server);
   },
+  guildChore: signAndWork,
   // without a guild the levels sleep
   common: (session) =>
     guildOf(session) ? ((guildActivityTable.get(session.of(life).level)?.attributes ?? []) as unknown as Bonus[]) : [],
+  missionClaimed(session, { type, extend, rewards }) {
+    if (type !== ACTIVITY) return;
+    addActivity(session, extend);
+    contribute(session, readRewards(rewards).find(({ id }) => id === CONTRIBUTION)?.count ?? 0);
+  },
   calls: { ...memberCalls, ...workCalls },
 };
 
-committed.push((session, { type, extend, rewards }) => {
-  if (type !== ACTIVITY) return;
-  addActivity(session, extend);
-  contribute(session, readRewards(rewards).find(({ id }) => id === CONTRIBUTION)?.count ?? 0);
-});
 rankRows(Toplist.Guild, (world, server) => {
   const [anybody] = world.everyone(server);
   return allGuilds(world, server).map((each) => ({

@@ -14,7 +14,7 @@ import {
 import { SInt } from '#protocol/value';
 import type { Family } from '../../family';
 import { announce } from '../../people/announce';
-import { details, type Guild, guildOf, tellGuild } from '../../people/guilds';
+import { type Guild, guildOf, tellGuild } from '../../people/guilds';
 import { heroesChanged } from '../../people/heroes';
 import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
@@ -66,6 +66,22 @@ export const life: Family<Own, Shared> = {
   name: 'guild',
   start: () => ({ left: 0, signed: 0, tier: 0, contribution: 0, points: 0, level: 0, gift: 0, halo: 0, refused: [] }),
   share: () => ({ lives: {}, isPeopled: false }),
+  guildDetails(session, guild) {
+    const own = session.of(life);
+    const { applies, signs, notices, noticed, activity } = lifeOf(session, guild);
+    return {
+      maxMemberNum: roomOf(guild),
+      joinListNum: Object.keys(applies).length,
+      signDate: own.signed,
+      signType: own.tier,
+      signActivity: signs,
+      recruitCount: notices,
+      recruitTime: noticed,
+      activity,
+      playerActivity: own.points,
+      playerActivityLevel: own.level,
+    };
+  },
 };
 /** What a player may do once a day, in whichever guild. */
 export const today = period({
@@ -82,22 +98,6 @@ export function lifeOf(session: Session, guild: Guild): Life {
   if (own.week !== week) Object.assign(own, { week, activity: 0 });
   return own;
 }
-details.push((session, guild) => {
-  const own = session.of(life);
-  const { applies, signs, notices, noticed, activity } = lifeOf(session, guild);
-  return {
-    maxMemberNum: roomOf(guild),
-    joinListNum: Object.keys(applies).length,
-    signDate: own.signed,
-    signType: own.tier,
-    signActivity: signs,
-    recruitCount: notices,
-    recruitTime: noticed,
-    activity,
-    playerActivity: own.points,
-    playerActivityLevel: own.level,
-  };
-});
 
 export const roomOf = ({ level }: Guild): number => guildUpgradeTable.get(level)?.maxMembers ?? 0;
 export const nameIn = (session: Session): string =>

@@ -44,7 +44,7 @@ import {
 } from '../../people/guilds';
 import { heroes, heroesChanged } from '../../people/heroes';
 import { awaySince, isNeighbour, neighboursOf } from '../../people/neighbours';
-import { looks } from '../../people/people';
+import { lookOf } from '../../people/people';
 import { identityOf, vipOf } from '../../people/player';
 import type { Session } from '../../Session';
 import { DAY, dayOf, HOUR } from '../../time/calendar';
@@ -71,7 +71,7 @@ export function leaderOf(session: Session, guild: Guild): string {
 export function faceOf(world: World, guild: Guild): { property4: string; extend: string } {
   const leader = presidentOf(world, guild);
   const faces = dressShowTable.where({ type: DressType.Avatar });
-  const worn = leader ? looks.of(leader) : { 1: faces[guild.id % faces.length]!.id, 2: USUAL_FRAME };
+  const worn = leader ? lookOf(leader).worn : { 1: faces[guild.id % faces.length]!.id, 2: USUAL_FRAME };
   return { property4: String(worn[1] ?? 0), extend: String(worn[2] ?? 0) };
 }
 const infoOf = (session: Session, guild: Guild): SGuildInfo =>
@@ -232,7 +232,7 @@ function whoIs(session: Session) {
     level,
     vip: vipOf(session),
     combat,
-    dressShows: looks.of(session),
+    dressShows: lookOf(session).worn,
   };
 }
 function memberRecord(session: Session, guild: Guild): SGuildMember {

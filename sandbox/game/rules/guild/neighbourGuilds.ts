@@ -55,7 +55,7 @@ export function peopleGuilds(session: Session): void {
     for (const each of [founder, ...others]) remember(each, days * (0.5 + (each.player.id % 5) / 10));
     lifeOf(founder, guild).log = [];
     catchUp(founder, guild);
-    for (const begin of beginnings) begin(founder, guild);
+    for (const family of world.families) family.guildBegan?.(founder, guild);
   }
   beFull(all.at(-1)!, at(names, PLANS.length), at(notices, PLANS.length), opened);
 }
@@ -100,24 +100,27 @@ export function settleInGuild(session: Session, days: number): void {
   session.of(life).gift = Math.max(0, session.of(life).level - 1);
 }
 
-/** What is there already when the first player comes. */
-export const beginnings: ((session: Session, guild: Guild) => void)[] = [];
-/** What a neighbour does in the guild once a day; other rules of the guild add theirs. */
-export const chores: ((session: Session, guild: Guild) => void)[] = [
-  (session, guild) => {
-    const day = dayOf(session.now) / DAY;
-    const { id } = session.player;
-    if (session.of(life).signed < dayOf(session.now)) sign(session, guild, (id + day) % 4 ? 1 : 2);
-    addActivity(session, 35 + Math.floor((id * 11 + day) % 46));
-  },
-];
+declare module '../../family' {
+  interface Family<Own, Shared> {
+    /** What a guild of neighbours has already when the first player comes. */
+    guildBegan?(founder: Session, guild: Guild): void;
+    /** What a neighbour does in the guild once a day. */
+    guildChore?(session: Session, guild: Guild): void;
+  }
+}
+export function signAndWork(session: Session, guild: Guild): void {
+  const day = dayOf(session.now) / DAY;
+  const { id } = session.player;
+  if (session.of(life).signed < dayOf(session.now)) sign(session, guild, (id + day) % 4 ? 1 : 2);
+  addActivity(session, 35 + Math.floor((id * 11 + day) % 46));
+}
 /** Each has an hour of his own. */
 export function liveAnHour(world: World, server: number, time: number, only?: Guild): void {
   const hour = Math.floor(time / HOUR);
   for (const each of neighboursOf(world, server)) {
     const guild = guildOf(each);
     if (guild && (!only || guild === only) && !each.player.gone && (each.player.id * 5 + hour) % 24 === 0)
-      for (const chore of chores) chore(each, guild);
+      for (const family of world.families) family.guildChore?.(each, guild);
   }
 }
 /** Neighbours without a guild hear of those that players lead. */

@@ -8,7 +8,7 @@ import {
   SLimitedTimeRedemption,
 } from '#protocol/festival';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { readRewards } from '#rules/items/rewardText';
+import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from '../../family';
 import { during, findRun, page, runOfType } from '../../goods/activities';
@@ -16,14 +16,13 @@ import { give, owned, pay } from '../../goods/bag';
 import { dropOf } from '../../goods/draws';
 import type { Session } from '../../Session';
 import { MINUTE } from '../../time/calendar';
-import { extraFinds } from '../handup';
 import { send } from '../mail';
 
 type Bought = Record<number, number>;
 /** What a unit of left-over currency is worth. */
 const COINS = 1000;
 
-/** A shop whose currency the party extraFinds on its march while the activity runs. */
+/** A shop whose currency the party finds on its march while the activity runs. */
 function shop(type: number, shopType: number, dropId: number) {
   const currency = (): number => readRewards(dropTable.get(dropId)?.randomItems)[0]!.id;
   const bought = during<Bought>(
@@ -38,12 +37,12 @@ function shop(type: number, shopType: number, dropId: number) {
       send(session, 'CurrencyLeft', `${MoneyId.coin}#${count * COINS}`, ItemConfig.getCfg(id)!.name, count);
     },
   );
-  extraFinds.push((session, minutes) => {
+  const finds = (session: Session, minutes: number): readonly Reward[] => {
     const run = findRun(session, type);
     if (!run) return [];
     // what was marched before it began brings none
     return dropOf(session, dropId, Math.min(minutes, Math.ceil((session.now - run.openDt) / MINUTE)));
-  });
+  };
   const exchange = (session: Session, id: number, count: number): void => {
     runOfType(session, type);
     const row = shopSellActiveTable.where({ shopType }).find((each) => each.id === id);
@@ -55,7 +54,7 @@ function shop(type: number, shopType: number, dropId: number) {
     give(session, times(row.goods));
     state[id] = (state[id] ?? 0) + count;
   };
-  return { bought, exchange };
+  return { bought, finds, exchange };
 }
 const harbour = shop(195, 1, 900001);
 const brigade = shop(221, 2, 900002);
@@ -75,6 +74,7 @@ export const exchanges: Family<object> = {
     harbourPage.tellOf(session);
     brigadePage.tellOf(session);
   },
+  finds: (session, minutes) => [harbour, brigade].flatMap((shop) => shop.finds(session, minutes)),
   calls: {
     'RPC_Active_Proxy.async_redemptionLimitedTimeRedemptionItem': (session, _activeId, id, count) => {
       harbour.exchange(session, id, count);

@@ -4,7 +4,6 @@ import { CMD_ACTIVE_HEROS_GATHER_AWARD, SHerosGatherAward } from '#protocol/fest
 import { type Family, Refusal } from '../../family';
 import { claim, during, findRun, page, runOfType } from '../../goods/activities';
 import { sendLeft } from '../../goods/letters';
-import { bestRaised } from '../../people/heroes';
 
 const TYPE = 224;
 const STARS = 5;
@@ -35,6 +34,12 @@ export const herogather: Family<object> = {
   name: 'herogather',
   start: () => ({}),
   ...told,
+  heroRaised(session, { star }) {
+    // a hero that gets more stars was counted with the fifth
+    if (star !== STARS || !findRun(session, TYPE)) return;
+    gathered(session).heroes++;
+    tellOf(session);
+  },
   calls: {
     'RPC_Active_Proxy.async_herosGatherExchange': (session, _activeId, id) => {
       runOfType(session, TYPE);
@@ -46,9 +51,3 @@ export const herogather: Family<object> = {
     },
   },
 };
-// a hero that gets more stars was counted with the fifth
-bestRaised.push((session, { star }) => {
-  if (star !== STARS || !findRun(session, TYPE)) return;
-  gathered(session).heroes++;
-  tellOf(session);
-});

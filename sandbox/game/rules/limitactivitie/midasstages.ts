@@ -8,7 +8,7 @@ import { sendLeft } from '../../goods/letters';
 import { isNeighbour, zealOf } from '../../people/neighbours';
 import { miniOf } from '../../people/people';
 import { type Contest, contestFrom, countFor, payPlaces } from '../../ranks/contests';
-import { Session } from '../../Session';
+import type { Session } from '../../Session';
 import { DAY, dayOf } from '../../time/calendar';
 import type { World } from '../../World';
 
@@ -71,6 +71,13 @@ export const midasstages: Family<object, Contest & { activeId: number }> = {
     }
     Object.assign(contest, contestFrom(start), { activeId: run?.config_id ?? 0 });
   },
+  reported(session, type, _num, by) {
+    const { world, player } = session;
+    if (type !== TOUCH || !runOn(world, player.server, TYPE)) return;
+    stages(session).num += by;
+    countFor(world.shared(midasstages, player.server), session, by);
+    tellOf(session);
+  },
   calls: {
     'RPC_Active_Proxy.async_getDianShiCoinReward': (session, _activeId, index) => {
       const { config_id: activeId } = runOfType(session, TYPE);
@@ -87,10 +94,3 @@ export const midasstages: Family<object, Contest & { activeId: number }> = {
     },
   },
 };
-Session.listeners.push((session, type, _num, by) => {
-  const { world, player } = session;
-  if (type !== TOUCH || !runOn(world, player.server, TYPE)) return;
-  stages(session).num += by;
-  countFor(world.shared(midasstages, player.server), session, by);
-  tellOf(session);
-});

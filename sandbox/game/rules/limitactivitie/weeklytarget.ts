@@ -10,11 +10,11 @@ import { type Counters, runs } from '../../people/facts';
 import { isNeighbour, zealOf } from '../../people/neighbours';
 import { type Contest, contestFrom, countFor } from '../../ranks/contests';
 import { payRanks, rankPlayers } from '../../ranks/toplists';
-import { Session } from '../../Session';
+import type { Session } from '../../Session';
 import { DAY, dayOf, weekOf } from '../../time/calendar';
 import { period } from '../../time/periods';
 import type { World } from '../../World';
-import { endMissions, given } from '../mission';
+import { endMissions } from '../mission';
 
 const TYPE = 210;
 const WEEK = 7 * DAY;
@@ -36,10 +36,6 @@ const counters = period({
   over: (session) => endMissions(session, TARGET_MISSIONS, NAME),
 });
 runs.set(TARGET_MISSIONS, counters);
-given.push((session) => {
-  counters(session);
-  return runOn(session.world, session.player.server, TYPE) ? rowsOf(kindNow(session)) : [];
-});
 const { page: told } = page(TYPE, CMD_PLAYER_TARGET_ACTIVE_INFOS, (session) =>
   record(SPlayerTargetActiveInfos, { activeType: kindNow(session), closeTime: weekOf(session.now) + WEEK }),
 );
@@ -57,6 +53,14 @@ export const weeklytarget: Family<object, Contest> = {
     payRanks(world, server, Toplist.WeeklyTarget, 'ActivityRank', Toplist.WeeklyTarget, NAME);
     Object.assign(contest, contestFrom(weekOf(world.now)));
   },
+  reported(session, type, _num, by) {
+    if (type === deedOf(kindNow(session)))
+      countFor(session.world.shared(weeklytarget, session.player.server), session, by);
+  },
+  missions(session) {
+    counters(session);
+    return runOn(session.world, session.player.server, TYPE) ? rowsOf(kindNow(session)) : [];
+  },
 };
 rankPlayers(Toplist.WeeklyTarget, (session) => {
   const { world, player, now } = session;
@@ -64,8 +68,4 @@ rankPlayers(Toplist.WeeklyTarget, (session) => {
   const from = Math.max(start, dayOf(world.server(player.server).opened));
   const done = ((now - from) / WEEK) * PACE[kindOf(world, player.server, start) - 1]! * (zealOf(player.id) - 0.3);
   return { value: isNeighbour(session) ? Math.floor(done) : (counts[player.id] ?? 0) };
-});
-Session.listeners.push((session, type, _num, by) => {
-  if (type === deedOf(kindNow(session)))
-    countFor(session.world.shared(weeklytarget, session.player.server), session, by);
 });

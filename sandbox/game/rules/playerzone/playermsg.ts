@@ -6,7 +6,7 @@ import { DressType } from '#rules/player/DressType';
 import { LONGEST } from '#rules/player/messages';
 import { type Family, Refusal, tell } from '../../family';
 import { isNeighbour, KNOWN_LEVEL, lineOf, neighboursOf } from '../../people/neighbours';
-import { looks, playerOf } from '../../people/people';
+import { lookOf, playerOf } from '../../people/people';
 import { isStranger } from '../../people/strangers';
 import type { Session } from '../../Session';
 import { DAY, HOUR } from '../../time/calendar';
@@ -36,7 +36,7 @@ const packOf = (session: Session): SIntIntPair => {
 function write(author: Session, board: Session, content: string, messageTo = '', time = author.now): void {
   const state = board.of(playermsg);
   const { name, level, sex } = author.player;
-  const head = looks.of(author)[DressType.Avatar] ?? 0;
+  const head = lookOf(author).worn[DressType.Avatar] ?? 0;
   state.messages.push({ num: ++state.next, time, messageFrom: name, messageTo, content, level, sex, head });
   state.messages = state.messages.slice(-KEPT);
 }
@@ -45,7 +45,7 @@ function visit(guest: Session, board: Session, time = guest.now): void {
   const line = lineOf(guest, 'board', linesOn(board), board.player.name);
   if (line) write(guest, board, line, '', time);
 }
-/** Neighbours have had guests before somebody looks. */
+/** Neighbours have had guests before somebody lookOf. */
 function fillBoard(board: Session): void {
   const { id, server } = board.player;
   const others = neighboursOf(board.world, server).filter((each) => each !== board);

@@ -13,7 +13,7 @@ import { facts } from '../../people/facts';
 import { heroes, heroesChanged } from '../../people/heroes';
 import { daysOf, isNeighbour } from '../../people/neighbours';
 import { paceAt } from '../../people/pace';
-import { looks } from '../../people/people';
+import type { Look } from '../../people/people';
 import type { Session } from '../../Session';
 import { HOUR } from '../../time/calendar';
 import { hasDone } from '../mission';
@@ -86,7 +86,7 @@ function zoneRecord(session: Session): SPlayerDressShow {
 }
 
 /** Neighbours show what their stage brings; some like the older things better. */
-function neighbourLook(session: Session): { worn: Record<number, number>; medals: number[] } {
+function neighbourLook(session: Session): Look {
   const { checkpoint, star } = paceAt(daysOf(session));
   const { id } = session.player;
   const has = ({ type, num, target }: MissionCondition): boolean =>
@@ -110,8 +110,6 @@ function neighbourLook(session: Session): { worn: Record<number, number>; medals
       .slice(-MEDAL_SLOTS),
   };
 }
-looks.of = (session) => (isNeighbour(session) ? neighbourLook(session).worn : wornBy(session));
-looks.medals = (session) => (isNeighbour(session) ? neighbourLook(session).medals : session.of(playerzone).medals);
 
 const news = follow(CMD_PLAYER_DRESS_SHOW, zoneRecord);
 function own(session: Session, row: DressShowRow): void {
@@ -143,6 +141,8 @@ export const playerzone: Family<State> = {
     if (!(title in session.of(playerzone).owned)) return [];
     return readBonuses(dressShowTable.get(title)?.attributes);
   },
+  look: (session) =>
+    isNeighbour(session) ? neighbourLook(session) : { worn: wornBy(session), medals: session.of(playerzone).medals },
   calls: {
     'RPC_Game_Proxy.async_activeDressShow': (session, id) => {
       const row = dressShowTable.get(id);

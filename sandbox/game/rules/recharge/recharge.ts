@@ -14,7 +14,7 @@ import { type Bonus, type Family, Refusal, tell } from '../../family';
 import { runOf } from '../../goods/activities';
 import { give, pay } from '../../goods/bag';
 import { type Bought, boughtOf, countBought, handOver, sell } from '../../goods/purchases';
-import { tellVip, vipGifts, vipOf } from '../../people/player';
+import { tellVip, vipOf } from '../../people/player';
 import type { Session } from '../../Session';
 import { dayNumber } from '../../time/calendar';
 
@@ -88,6 +88,7 @@ export const recharge: Family<State> = {
         return [[attrGroup, Number(attrName), value]];
       });
   },
+  vipGifts: (session) => session.of(recharge).vipGifts,
   calls: {
     'RPC_Vip_Proxy.async_buyVipGift': (session, level) => {
       const state = session.of(recharge);
@@ -111,7 +112,6 @@ export const recharge: Family<State> = {
     },
   },
 };
-vipGifts.of = (session) => session.of(recharge).vipGifts;
 
 sell(
   PayType.PrivilegeShop,
