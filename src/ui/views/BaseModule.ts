@@ -3,21 +3,15 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
-import { type ModuleHelpRow, moduleHelpTable } from '#core/tables/t_module_help';
+import type { ModuleHelpRow } from '#core/tables/t_module_help';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import type { PointerEvent2D } from '#engine/stage/Stage';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from './BaseGUIView';
+import { helpOf, showHelp } from './help';
 import { LayerManager } from './LayerManager';
 import { ViewTable } from './ViewTable';
-
-/** The help text of a module, or of one of its tabs. */
-export function helpOf(module: ModuleType, panel?: PanelType): ModuleHelpRow | undefined {
-  return moduleHelpTable.where({ module: ModuleType[module], panel: panel ? PanelType[panel] : '' })[0];
-}
 
 /** A full-screen view of a feature. */
 export class BaseModule<Fields extends object = object> extends BaseGUIView<Fields> {
@@ -84,7 +78,6 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
     this.helpCfg = this.helpButton && module ? (helpOf(module, this.uuid) ?? helpOf(module)) : undefined;
   }
   clickDesc(): void {
-    if (!this.helpCfg) return;
-    ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.helpCfg.text });
+    showHelp(this.helpCfg);
   }
 }

@@ -1,14 +1,12 @@
-import { ModuleType } from '#core/screens/ModuleType';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
+import type { PanelType } from '#core/screens/PanelType';
 import type { ModuleHelpRow } from '#core/tables/t_module_help';
 import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { redDots } from '#ui/hooks/redDots';
 import type { GList } from '#ui/parts/GList';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView, type ShowData } from './BaseGUIView';
-import { helpOf } from './BaseModule';
+import { helpOf, showHelp } from './help';
 import { ModuleUtil } from './ModuleUtil';
 import { type TabPage, TabPages } from './TabPages';
 
@@ -100,7 +98,7 @@ export class BaseTabView<Fields extends object = object> extends BaseGUIView<Fie
     if (type !== undefined) this.setIndex(type);
   }
   clickDesc(): void {
-    if (this.helpCfg) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.helpCfg.text });
+    showHelp(this.helpCfg);
   }
 
   override hide(data: unknown = null, callBack: ((data: unknown) => void) | null = null): void {

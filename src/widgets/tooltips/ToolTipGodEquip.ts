@@ -13,7 +13,8 @@ import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemData } from '#rules/items/ItemData';
 import type { ToolTipGodEquip as Fields } from '#ui/fields/Common';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
+import { openHelp } from '#ui/views/help';
+
 import { LayerManager } from '#ui/views/LayerManager';
 import { askDecompose } from './askDecompose';
 import { EGodEquipType } from './kindNames';
@@ -53,10 +54,7 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
       this.fit();
       this.center();
     });
-    btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.Hero, PanelType.HeroGodEquip);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    btn_desc.onClick(this, () => openHelp(ModuleType.Hero, PanelType.HeroGodEquip));
   }
 
   override setToolTipData({ data, extData, source = None }: ToolTipData): void {

@@ -5,8 +5,8 @@ import { URLManager } from '#core/screens/URLManager';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { ArenaEntranceView as Fields } from '#ui/fields/Arena';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
+import { helpOf } from '#ui/views/help';
 import { ArenaEntence1Panel } from './ArenaEntence1Panel';
 
 /** The server's arena; the tournament of its best has the second tab. */

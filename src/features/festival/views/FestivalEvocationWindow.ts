@@ -22,8 +22,8 @@ import type { FestivalEvocationWindow as Fields } from '#ui/fields/Festival';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { openHelp } from '#ui/views/help';
 import { showRunLeft } from '#widgets/cells/timers';
 
 /** The festival's lottery: who has chosen a hero draws until that hero comes. */
@@ -35,10 +35,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     view.btn_choose.onClick(this, choose);
     view.heroItem.on('click', this, choose);
     view.btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, new ItemData(magicTicket())));
-    view.btn_help.onClick(this, () => {
-      const desc = helpOf(ModuleType.Festival)?.text;
-      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
-    });
+    view.btn_help.onClick(this, () => openHelp(ModuleType.Festival));
     view.btn_once.onClick(this, () => this.draw(Cache.festival.magicSummon?.free ? Draw.Free : Draw.Once));
     view.btn_ten.onClick(this, () => this.draw(Draw.Ten));
   }

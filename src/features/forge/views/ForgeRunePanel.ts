@@ -14,8 +14,8 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeRuneCell as CellFields, ForgeRunePanelUI as Fields } from '#ui/fields/Forge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { helpOf } from '#ui/views/help';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ForgeConfig } from '../ForgeConfig';
 

@@ -21,8 +21,8 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { agoText } from './agoText';
 
@@ -120,10 +120,7 @@ export class GuildManagerView extends BaseWindow<Fields> {
     checkApplyBtn.onClick(this, open(PanelType.GuildApplyList));
     recruitBtn.onClick(this, open(PanelType.GuildRecruit));
     dismissBtn.onClick(this, open(PanelType.GuildTipWindow));
-    btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.Guild, PanelType.GuildManager);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    btn_desc.onClick(this, () => openHelp(ModuleType.Guild, PanelType.GuildManager));
     redDots.attach(RedTip.GuildCheckApplyBtn, checkApplyBtn);
   }
   override addListenerOnShow(): void {

@@ -28,12 +28,11 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { lockWhile } from '#ui/parts/lockWhile';
-import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { ask } from '#ui/views/ask';
 import { Animate } from '#ui/views/BaseGUIView';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { LayerManager } from '#ui/views/LayerManager';
 
 const GLOW = 'UI_czjmxz_01';
@@ -161,10 +160,7 @@ export class GuildSignView extends BaseWindow<Fields> {
     list_tiers.data = readSignTiers(ConstConfig.getStr('GuildSign'));
     list_chests.data = readSignChests(ConstConfig.getStr('GuildSignRewards'));
     list_chests.on('clickItem', this, (chest: GuildSignRewardItem) => lockWhile(chest, () => chest.open()));
-    btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.Guild, PanelType.GuildSign);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    btn_desc.onClick(this, () => openHelp(ModuleType.Guild, PanelType.GuildSign));
   }
   override addListenerOnShow(): void {
     // a new day, or the line is back

@@ -21,8 +21,8 @@ import type { Main as Fields } from '#ui/fields/GuildSkill';
 import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { BoxList } from '#widgets/cells/listCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { TAB_DOTS } from '../tabDots';
@@ -57,10 +57,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     });
     view.resetTxt.on('click', this, this.reset);
     view.btn_use.onClick(this, this.learn);
-    view.btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.GuildSkill);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    view.btn_desc.onClick(this, () => openHelp(ModuleType.GuildSkill));
     for (const [i, career] of CAREERS.entries())
       redDots.attach(TAB_DOTS[career]!, view.guildSkillTypeList.getChildAt(i) as GComponent);
     this.ui3dEffect.addEffect3d('UI_bjsjl', view.box, 0, 0, -40, true);

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
@@ -10,8 +11,8 @@ import type { GuildWarBoxWindow as Fields, GuildWarBoxItem as ItemFields } from 
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { GuildWarStatus } from '../GuildWarCache';
-import { openHelp } from './openHelp';
 
 const GOLD = 1;
 
@@ -39,7 +40,7 @@ export class GuildWarBoxWindow extends BaseWindow<Fields> {
     const { list_item, btn_desc } = this.view;
     list_item.animateType = ListAnimation.FadeIn;
     list_item.on('clickItem', this, () => this.open(list_item.selectedData as Box));
-    btn_desc.onClick(this, () => openHelp(PanelType.GuildWarBoxWindow));
+    btn_desc.onClick(this, () => openHelp(ModuleType.GuildWar, PanelType.GuildWarBoxWindow));
   }
   override updateAll(): void {
     const { view } = this;

@@ -16,8 +16,8 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { GuildWarStatus, rivalToRoles } from '../GuildWarCache';
-import { openHelp } from './openHelp';
 
 export class GuildWarVsItem extends ListRenderer<SGuildBattleBattleInfo, VsItemFields> {
   override setData(pair: SGuildBattleBattleInfo): void {
@@ -44,7 +44,7 @@ export class GuildWarVsWindow extends BaseWindow<VsFields> {
   }
   override initOptUI(): void {
     this.view.list_vs.animateType = ListAnimation.FadeIn;
-    this.view.btn_desc.onClick(this, () => openHelp(PanelType.GuildWarVsWindow));
+    this.view.btn_desc.onClick(this, () => openHelp(ModuleType.GuildWar, PanelType.GuildWarVsWindow));
   }
   override updateAll(): void {
     GameProxy.guildWar.getVsList((pairs) => {

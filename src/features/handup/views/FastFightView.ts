@@ -19,8 +19,8 @@ import type { FastFight as Fields, FastFightItem as ItemFields } from '#ui/field
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 
 enum Buy {
   Free,
@@ -43,10 +43,7 @@ export class FastFightView extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.loadBg('bg.png');
     this.view.btn_fight.onClick(this, this.fight);
-    this.view.btn_help.onClick(this, () => {
-      const help = helpOf(ModuleType.Handup, PanelType.FastFight);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    this.view.btn_help.onClick(this, () => openHelp(ModuleType.Handup, PanelType.FastFight));
     this.view.btn_buyPrivilege.onClick(this, () => {
       ViewManager.showView(ModuleType.Recharge, PanelType.RechargePrivilegeShopView);
       this.close();

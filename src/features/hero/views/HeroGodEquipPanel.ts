@@ -18,9 +18,9 @@ import type {
 } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import type { HeroGodEquipItem } from '#widgets/cells/godCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
@@ -67,10 +67,7 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
     view.btn_shop.onClick(this, () => ViewManager.showView(ModuleType.Shop, PanelType.ShopGodEquipWindow));
     view.btn_qidao.onClick(this, () => ViewManager.showView(ModuleType.TianJie, PanelType.TianJiePrayerWindow));
     view.btn_copy.onClick(this, () => ViewManager.showView(ModuleType.TianJie));
-    view.btn_help.onClick(this, () => {
-      const help = helpOf(ModuleType.Hero, PanelType.HeroGodEquip);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    view.btn_help.onClick(this, () => openHelp(ModuleType.Hero, PanelType.HeroGodEquip));
   }
   override addListenerOnShow(): void {
     const again = (): void => {

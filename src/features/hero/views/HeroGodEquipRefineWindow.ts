@@ -15,9 +15,8 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { HeroGodEquipRefineWindow as Fields, HeroGodEquipRefineItem as ItemFields } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { mechBags } from '../mechBags';
 import type { GodSlot } from './HeroGodEquipReplaceWindow';
 
@@ -77,10 +76,7 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
     const { btn_refine, btn_save, btn_desc } = this.view;
     btn_refine.onClick(this, this.refine);
     btn_save.onClick(this, () => GameProxy.hero.godEquipRefineSave(this.owner, this.piece.uid));
-    btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.Hero, PanelType.HeroGodEquipRefineWindow);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    btn_desc.onClick(this, () => openHelp(ModuleType.Hero, PanelType.HeroGodEquipRefineWindow));
   }
   override addListenerOnShow(): void {
     const again = (): void => {

@@ -6,10 +6,9 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTable } from '#core/tables/t_hero';
 import type { HeroRelationView as Fields, HeroRelationWindow as WindowFields } from '#ui/fields/HeroRelation';
-import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { Bond, heroesOf } from '../HeroRelationCache';
 
 const PHYLES = [0, 1, 2, 3, 4, 5];
@@ -19,10 +18,7 @@ export class HeroRelationView extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { phyleList, btn_help } = this.view;
     phyleList.setChangeHandler(this, this.showBonds);
-    btn_help.onClick(this, () => {
-      const help = helpOf(ModuleType.Player, PanelType.PlayerHeroRelation);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    btn_help.onClick(this, () => openHelp(ModuleType.Player, PanelType.PlayerHeroRelation));
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, this.refill);

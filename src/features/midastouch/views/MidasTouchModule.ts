@@ -2,7 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { stoneChangeGlodTable } from '#core/tables/t_stone_change_glod';
 import { ClockManager } from '#core/time/ClockManager';
@@ -18,9 +17,8 @@ import type { MidasTouchCell as CellFields, Main } from '#ui/fields/MidasTouch';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 
 const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
 
@@ -60,10 +58,7 @@ export class MidasTouchModule extends BaseWindow<Main> {
     super(PackNameEnum.MidasTouch, 'Main', ModuleType.MidasTouch);
   }
   override initOptUI(): void {
-    const help = helpOf(ModuleType.MidasTouch);
-    this.view.btn_desc.onClick(this, () => {
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    this.view.btn_desc.onClick(this, () => openHelp(ModuleType.MidasTouch));
   }
   override addListenerOnShow(): void {
     const redraw = (): void => this.view.typeList.redraw();

@@ -2,9 +2,8 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import type { Main } from '#ui/fields/Robot';
-import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { openHelp } from '#ui/views/help';
 import { RobotCorePanel } from './RobotCorePanel';
 import { RobotFactoryPanel } from './RobotFactoryPanel';
 
@@ -28,7 +27,6 @@ export class RobotModule extends BaseTabView<Main> {
     this.setIndex(TABS[data?.index ?? 0] ?? TABS[0]!);
   }
   override clickDesc(): void {
-    const help = helpOf(ModuleType.Robot);
-    if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    openHelp(ModuleType.Robot);
   }
 }

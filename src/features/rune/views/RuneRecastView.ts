@@ -13,8 +13,8 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { RuneRecastViewUI as Fields } from '#ui/fields/Rune';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import type { Result } from './recastRows';
 
 const RED = 6;
@@ -34,10 +34,7 @@ export class RuneRecastView extends BaseWindow<Fields> {
     view.recastBtn.onClick(this, this.recast);
     view.saveBtn.onClick(this, () => GameProxy.rune.saveRecastRune(this.rune.uid, this.role?.roleId));
     view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
-    view.btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.Rune, PanelType.RuneRecast);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    view.btn_desc.onClick(this, () => openHelp(ModuleType.Rune, PanelType.RuneRecast));
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showCosts);

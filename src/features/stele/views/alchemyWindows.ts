@@ -15,8 +15,8 @@ import { MoneyId } from '#rules/player/MoneyId';
 import type { SteleMagicWindow as Fields, SteleMagicPutWindow as PutFields } from '#ui/fields/Stele';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 
 /** Seconds to think again. */
 const THINK = 3;
@@ -31,10 +31,7 @@ export class SteleMagicWindow extends BaseWindow<Fields> {
     this.loadBg('magic_bg.jpg');
     view.progressBar.titleType = 'none';
     view.costItem1.isShowCost = false;
-    view.btn_desc.onClick(this, () => {
-      const desc = helpOf(ModuleType.Stele, PanelType.SteleMagicWindow)?.text;
-      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
-    });
+    view.btn_desc.onClick(this, () => openHelp(ModuleType.Stele, PanelType.SteleMagicWindow));
     view.btn_put.onClick(this, () => ViewManager.showView(ModuleType.Stele, PanelType.SteleMagicPutWindow));
     view.btn_back.onClick(this, this.takeBack);
     view.btn_get.onClick(this, () => {

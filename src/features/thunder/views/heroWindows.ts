@@ -30,8 +30,8 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { Animate } from '#ui/views/BaseGUIView';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 import { keyOfHero } from '../ThunderCache';
 
 function showHired({ heroId, level, stage, star, combat, totalAttr, equips, skills, talent }: SEmployInfo): void {
@@ -183,10 +183,7 @@ export class ThunderPropWindow extends BaseWindow<PropFields> {
   override initOptUI(): void {
     const { btn_desc, btn_add, btn_cancel, btn_ok, list_heroesLifeBars: heroes, loader_icon } = this.view;
     loader_icon.url = URLManager.getIconUrl(this.potion.icon);
-    btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.Thunder, PanelType.ThunderPropWindow);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    btn_desc.onClick(this, () => openHelp(ModuleType.Thunder, PanelType.ThunderPropWindow));
     btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, this.potion));
     btn_cancel.onClick(this, () => this.close());
     btn_ok.onClick(this, this.drink);

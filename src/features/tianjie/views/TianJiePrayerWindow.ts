@@ -15,8 +15,8 @@ import type { TianJiePrayerWindow as Fields } from '#ui/fields/TianJie';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 
 const LAST_POOL = 4;
 const LATEST = 2;
@@ -45,10 +45,7 @@ export class TianJiePrayerWindow extends BaseWindow<Fields> {
         new ItemData(pricesOf(this.pool, 1)!.feathers.id),
       ),
     );
-    view.btn_desc.onClick(this, () => {
-      const help = helpOf(ModuleType.TianJie, PanelType.TianJiePrayerWindow);
-      if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
-    });
+    view.btn_desc.onClick(this, () => openHelp(ModuleType.TianJie, PanelType.TianJiePrayerWindow));
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updateOwned);

@@ -18,8 +18,8 @@ import type {
 import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { openHelp } from '#ui/views/help';
 
 const BOTH = 2;
 const buyProof = (): void => ViewManager.showView(ModuleType.XueBa, PanelType.XueBaAdvanceWindow, KING_PROOF);
@@ -91,10 +91,7 @@ export class KingProveWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     const { view } = this;
     view.btn_buyKingProve.onClick(this, buyProof);
-    view.btn_desc.onClick(this, () => {
-      const desc = helpOf(ModuleType.TranscendencyGame, PanelType.KingProveWindow)?.text;
-      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
-    });
+    view.btn_desc.onClick(this, () => openHelp(ModuleType.TranscendencyGame, PanelType.KingProveWindow));
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.showRows);

@@ -17,8 +17,8 @@ import { redDots } from '#ui/hooks/redDots';
 import { countDown } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { openHelp } from '#ui/views/help';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { MatchType } from '../TranscendencyGameCache';
 import { buyAttempt } from './buyAttempt';
@@ -52,10 +52,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
       (panel: PanelType, module = ModuleType.TranscendencyGame, data: object | null = null) =>
       (): void =>
         ViewManager.showView(module, panel, data);
-    const help = (panel: PanelType) => (): void => {
-      const desc = helpOf(ModuleType.TranscendencyGame, panel)?.text;
-      if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
-    };
+    const help = (panel: PanelType) => (): void => openHelp(ModuleType.TranscendencyGame, panel);
     view.btn_anounce.onClick(this, open(PanelType.BeforeFightAnnounceWindow));
     view.btn_changeArrange.onClick(
       this,

@@ -12,8 +12,8 @@ import { Period } from '#rules/missions/conditions';
 import type { Main } from '#ui/fields/XueBa';
 import { countDown } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
+import { helpOf, showHelp } from '#ui/views/help';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { type PassKind, PIONEER, passKinds } from '../passKinds';
 import { XueBaRewardPanel } from './XueBaRewardPanel';
@@ -86,8 +86,8 @@ export class XueBaModule extends BaseTabModule<Main> {
     for (const [i, type] of this.tabs.types.entries()) RedTipUtil.setCompRedTip(this.tabs.button(type), dots[i]!);
   }
   private explain(): void {
-    const desc = helpOf(this.kind.module)?.text;
-    if (desc) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc });
+    const help = helpOf(this.kind.module);
+    if (help) showHelp(help);
     else notices.roll(Lang.get('功能未开启'));
   }
   private leave(): void {

@@ -11,8 +11,8 @@ import { BRAINS, brainAttributes } from '#rules/heroes/brains';
 import { PhyleName } from '#rules/heroes/names';
 import type { Main } from '#ui/fields/ZhiNao';
 import { ViewManager } from '#ui/ViewManager';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseTabView } from '#ui/views/BaseTabView';
+import { openHelp } from '#ui/views/help';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ZhiNaoAdvancePanel } from './ZhiNaoAdvancePanel';
 import { ZhiNaoUpgradePanel } from './ZhiNaoUpgradePanel';
@@ -62,8 +62,7 @@ export class ZhiNaoModule extends BaseTabView<Main> {
     this.select(BRAINS.includes(race) ? race : BRAINS[0]!);
   }
   override clickDesc(): void {
-    const help = helpOf(ModuleType.ZhiNao);
-    if (help) ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: help.text });
+    openHelp(ModuleType.ZhiNao);
   }
 
   private select(race: number): void {

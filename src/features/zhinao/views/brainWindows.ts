@@ -21,8 +21,8 @@ import type {
 } from '#ui/fields/ZhiNao';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { helpOf } from '#ui/views/BaseModule';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { helpOf } from '#ui/views/help';
 
 /** Reached, passed, still ahead. */
 const LOOKS = { now: Color.Color_12, past: Color.Color_13, ahead: '#8d93b4' };
