@@ -8,6 +8,7 @@ import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import type { SActiveAdventureDairy } from '#protocol/festival';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
+import { StageState } from '#rules/activities/stages';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { RewardState } from '#widgets/cells/rewardCells';
 
@@ -47,13 +48,10 @@ export class AdventureDiaryCache extends CacheBase {
     if (this.adventureDiaryInfo?.getReRc.includes(giftId)) return 'claimed';
     return this.recharge >= amount ? 'claimable' : 'locked';
   }
-  /** Those of today, claimable ones first and claimed ones last. */
+  /** Those of today. */
   getMissions(): MissionRow[] {
-    const order = ({ id }: MissionRow): number =>
-      MissionUtil.hasCommited(id) ? 2 : MissionUtil.hasCompleted(id) ? 0 : 1;
-    return missionTable
-      .where({ type: DIARY_MISSIONS, extend: ActiveTemplateUtil.getActiveOpenDayNum(DIARY) })
-      .toSorted((a, b) => order(a) - order(b) || a.id - b.id);
+    const extend = ActiveTemplateUtil.getActiveOpenDayNum(DIARY);
+    return MissionUtil.inOrder(missionTable.where({ type: DIARY_MISSIONS, extend }));
   }
 
   isLevelRewardHaveRed(): boolean {
@@ -63,7 +61,7 @@ export class AdventureDiaryCache extends CacheBase {
     return this.rechargeRows.some((row) => this.rechargeState(row) === 'claimable');
   }
   isMissionRewardHaveRed(): boolean {
-    return this.getMissions().some(({ id }) => !MissionUtil.hasCommited(id) && MissionUtil.hasCompleted(id));
+    return this.getMissions().some(({ id }) => MissionUtil.stateOf(id) === StageState.Claimable);
   }
   isModuleHaveRed(): number {
     if (!ActiveTemplateUtil.isOpenActiveTemplate(DIARY)) return 0;

@@ -4,12 +4,13 @@ import { PanelType } from '#core/screens/PanelType';
 import { dailyActivityTable } from '#core/tables/t_daily_activity';
 import { missionTable } from '#core/tables/t_mission';
 import type { SDailyActivity } from '#protocol/daily';
+import { StageState } from '#rules/activities/stages';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { DailyTasksUtil, MissionType, TaskState } from './DailyTasksUtil';
+import { DailyTasksUtil, MissionType } from './DailyTasksUtil';
 
 const hasClaimable = (...types: MissionType[]): boolean =>
   types.some((type) =>
-    missionTable.where({ type }).some(({ id }) => DailyTasksUtil.getMissonStates(id) === TaskState.Claimable),
+    missionTable.where({ type }).some(({ id }) => DailyTasksUtil.getMissonStates(id) === StageState.Claimable),
   );
 
 /** Today's activity points and chests; what waits to be claimed. */
@@ -19,7 +20,7 @@ export class DailyTasksCache extends CacheBase {
   activityRed(): number {
     const isReady = dailyActivityTable
       .all()
-      .some((row) => DailyTasksUtil.getActivityStates(row) === TaskState.Claimable);
+      .some((row) => DailyTasksUtil.getActivityStates(row) === StageState.Claimable);
     return isReady || hasClaimable(MissionType.Daily) ? 1 : 0;
   }
   achieveViewRed(): number {

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { type DailyActivityRow, dailyActivityTable } from '#core/tables/t_daily_activity';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
+import { StageState } from '#rules/activities/stages';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
@@ -21,14 +22,6 @@ const NAMES: Partial<Record<number, string>> = {
   [MissionType.Special]: '历练',
 };
 
-export enum TaskState {
-  Going,
-  Claimable,
-  Claimed,
-}
-/** Claimable ones first, claimed ones last. */
-const ORDER = [TaskState.Claimable, TaskState.Going, TaskState.Claimed];
-
 /** A chest, and the one before it. */
 export interface ChestData {
   front?: DailyActivityRow;
@@ -41,17 +34,16 @@ export class DailyTasksUtil {
     const name = NAMES[type];
     return name ? Lang.get(name) : '';
   }
-  static getMissonStates(id: number): TaskState {
-    if (MissionUtil.hasCommited(id)) return TaskState.Claimed;
-    return MissionUtil.hasCompleted(id) ? TaskState.Claimable : TaskState.Going;
-  }
+
+  static readonly getMissonStates = MissionUtil.stateOf;
+  static readonly sortHasFinish = MissionUtil.inOrder;
 
   static isActivityGetReworld(id: number): boolean {
     return !!Cache.daily.SDailyActivity?.gotRewards.includes(id);
   }
-  static getActivityStates({ id, points }: DailyActivityRow): TaskState {
-    if ((Cache.daily.SDailyActivity?.dailyActivity ?? -1) < points) return TaskState.Going;
-    return DailyTasksUtil.isActivityGetReworld(id) ? TaskState.Claimed : TaskState.Claimable;
+  static getActivityStates({ id, points }: DailyActivityRow): StageState {
+    if ((Cache.daily.SDailyActivity?.dailyActivity ?? -1) < points) return StageState.Going;
+    return DailyTasksUtil.isActivityGetReworld(id) ? StageState.Claimed : StageState.Claimable;
   }
   static getDailyTasksActiveData(): ChestData[] {
     const rows = dailyActivityTable.all();
@@ -61,7 +53,7 @@ export class DailyTasksUtil {
   static getMissionListByType(type: number): MissionRow[] {
     const rows = missionTable.where({ type });
     return type === MissionType.Daily
-      ? DailyTasksUtil.sortHasFinish([...rows])
+      ? DailyTasksUtil.sortHasFinish(rows)
       : DailyTasksUtil.sortSeries(rows.filter(({ ignore }) => ignore !== 1));
   }
   /** One kind of experience tasks, or all of them. */
@@ -76,11 +68,7 @@ export class DailyTasksUtil {
   }
   static getSameSeriesCfg(rows: readonly MissionRow[]): MissionRow {
     const steps = rows.toSorted((a, b) => a.step - b.step);
-    return steps.find(({ id }) => DailyTasksUtil.getMissonStates(id) !== TaskState.Claimed) ?? steps.at(-1)!;
-  }
-  static sortHasFinish(rows: MissionRow[]): MissionRow[] {
-    const places = new Map(rows.map(({ id }) => [id, ORDER.indexOf(DailyTasksUtil.getMissonStates(id))]));
-    return rows.sort((a, b) => places.get(a.id)! - places.get(b.id)! || a.id - b.id);
+    return steps.find(({ id }) => DailyTasksUtil.getMissonStates(id) !== StageState.Claimed) ?? steps.at(-1)!;
   }
 
   /** How far a task is: what is there, and what is wanted. */

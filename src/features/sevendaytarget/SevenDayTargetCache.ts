@@ -8,6 +8,7 @@ import { Seconds } from '#core/time/units';
 import type { SSevenDayTarget } from '#protocol/target';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { BOXES, MISSIONS } from '#rules/activities/sevenDays';
+import { StageState } from '#rules/activities/stages';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
@@ -24,11 +25,7 @@ export interface BoxData {
 export type BoxState = 'locked' | 'claimable' | 'claimed';
 
 const dayOf = ({ requestConditions }: MissionRow): number => readConditions(requestConditions)[0]!.num;
-const isWaiting = ({ id }: MissionRow): boolean => !MissionUtil.hasCommited(id) && MissionUtil.hasCompleted(id);
-const orderOf = ({ id }: MissionRow): number => {
-  if (MissionUtil.hasCommited(id)) return 2;
-  return MissionUtil.hasCompleted(id) ? 0 : 1;
-};
+const isWaiting = ({ id }: MissionRow): boolean => MissionUtil.stateOf(id) === StageState.Claimable;
 
 /** The targets of a new player's first week. */
 export class SevenDayTargetCache extends CacheBase {
@@ -58,11 +55,8 @@ export class SevenDayTargetCache extends CacheBase {
     return sevenDayTargetTable.where({ day }).find((row) => row.type === type)?.title;
   }
   getMission(tab: number, day: number): Target[] {
-    return missionTable
-      .where({ type: MISSIONS, extend: tab })
-      .filter((row) => dayOf(row) === day)
-      .sort((a, b) => orderOf(a) - orderOf(b) || a.id - b.id)
-      .map((data) => ({ type: 1, data }));
+    const rows = missionTable.where({ type: MISSIONS, extend: tab }).filter((row) => dayOf(row) === day);
+    return MissionUtil.inOrder(rows).map((data) => ({ type: 1, data }));
   }
   private gifts(day: number): SevenDayTargetRow[] {
     return sevenDayTargetTable.where({ day }).filter(({ type }) => type === GIFTS);

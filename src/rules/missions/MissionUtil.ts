@@ -4,7 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
-import { type StageState, stageOf } from '../activities/stages';
+import { StageState, stageOf } from '../activities/stages';
 import { countIn, goalOf, type MissionCondition, readConditions } from './conditions';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 
@@ -19,6 +19,8 @@ type Count = (condition: MissionCondition, record?: MissionRecord) => number;
 
 /** Series places from here on are a range of their own. */
 const SECOND_RANGE = 10_000;
+/** In which lists show missions. */
+const ORDER = [StageState.Claimable, StageState.Going, StageState.Claimed];
 const passed = (): number => OpenConfig.progress.checkpoint() - 1;
 
 /** How far a condition is, where the client knows better than the server's counters. Families add theirs. */
@@ -75,6 +77,11 @@ export class MissionUtil {
   }
   static stateOf(id: number): StageState {
     return stageOf(MissionUtil.hasCommited(id), MissionUtil.hasCompleted(id));
+  }
+  /** Claimable ones first, claimed ones last. */
+  static inOrder(rows: readonly MissionRow[]): MissionRow[] {
+    const places = new Map(rows.map(({ id }) => [id, ORDER.indexOf(MissionUtil.stateOf(id))]));
+    return rows.toSorted((a, b) => places.get(a.id)! - places.get(b.id)! || a.id - b.id);
   }
   /** A series that has gone on has left its earlier missions behind. */
   static isPreSeriesMission(id: number): boolean {

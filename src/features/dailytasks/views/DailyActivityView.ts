@@ -7,6 +7,7 @@ import { dailyActivityTable } from '#core/tables/t_daily_activity';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { StageState } from '#rules/activities/stages';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { DailyTasksActivityCell as CellFields, DailyActivityView as Fields } from '#ui/fields/DailyTasks';
 import { ListAnimation } from '#ui/parts/GList';
@@ -14,7 +15,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { bounce, stopBounce } from '#widgets/bounce';
-import { type ChestData, DailyTasksUtil, MissionType, TaskState } from '../DailyTasksUtil';
+import { type ChestData, DailyTasksUtil, MissionType } from '../DailyTasksUtil';
 
 const SEGMENT = 136;
 const READY = 'UI_czjmxz_01';
@@ -32,7 +33,7 @@ export class DailyTasksActivityCell extends ListRenderer<ChestData, CellFields> 
     const points = (Cache.daily.SDailyActivity?.dailyActivity ?? 0) - from;
     const length = now.points - from;
     const state = DailyTasksUtil.getActivityStates(now);
-    const isClaimed = state === TaskState.Claimed;
+    const isClaimed = state === StageState.Claimed;
     view.img_bar.width = Math.floor((Math.min(Math.max(points, 0), length) * SEGMENT) / length);
     view.loader_chest.grayed = isClaimed;
     view.png_got.visible = isClaimed;
@@ -40,7 +41,7 @@ export class DailyTasksActivityCell extends ListRenderer<ChestData, CellFields> 
     view.loader_chest.url = URLManager.getImgUrl(picture, PackNameEnum.DailyTasks);
     view.txt_pointsNeeded.text = String(now.points);
     this.ui3dEffect.removeEffect3d(READY);
-    if (state === TaskState.Claimable) {
+    if (state === StageState.Claimable) {
       bounce(view.loader_chest);
       this.ui3dEffect.addEffect3d(READY, view.loader_chest);
     } else stopBounce(view.loader_chest);
@@ -51,7 +52,7 @@ export class DailyTasksActivityCell extends ListRenderer<ChestData, CellFields> 
 
   private open(): void {
     const { now } = this.getData()!;
-    if (DailyTasksUtil.getActivityStates(now) === TaskState.Claimable) GameProxy.daily.getActivityRewards(now.id);
+    if (DailyTasksUtil.getActivityStates(now) === StageState.Claimable) GameProxy.daily.getActivityRewards(now.id);
     else
       Alert.show(
         { alertStr: Lang.get('当前活跃度奖励'), itemDatas: RewardUtil.parseConsumeToItemDatas(now.rewards) },

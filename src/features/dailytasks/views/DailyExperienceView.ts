@@ -8,6 +8,7 @@ import type { MissionRow } from '#core/tables/t_mission';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { StageState } from '#rules/activities/stages';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   DailyExperienceTypeButton as ButtonFields,
@@ -18,7 +19,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { DailyTasksUtil, TaskState } from '../DailyTasksUtil';
+import { DailyTasksUtil } from '../DailyTasksUtil';
 import { showProgress } from './DailyTasksCell';
 
 const ALL = 2;
@@ -48,11 +49,11 @@ export class DailyExperienceCell extends ListRenderer<MissionRow, CellFields> {
     const state = DailyTasksUtil.getMissonStates(row.id);
     view.txt_task.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
-    view.bar_progress.visible = state === TaskState.Going;
-    view.btn_claim.visible = state === TaskState.Claimable;
-    view.img_finishedMark.visible = state === TaskState.Claimed;
-    view.btn_share.visible = state === TaskState.Claimed;
-    if (state === TaskState.Going) showProgress(view.bar_progress, row.id, !this.wasShown);
+    view.bar_progress.visible = state === StageState.Going;
+    view.btn_claim.visible = state === StageState.Claimable;
+    view.img_finishedMark.visible = state === StageState.Claimed;
+    view.btn_share.visible = state === StageState.Claimed;
+    if (state === StageState.Going) showProgress(view.bar_progress, row.id, !this.wasShown);
     this.wasShown = true;
   }
   private share(): void {

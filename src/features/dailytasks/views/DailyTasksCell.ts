@@ -6,13 +6,14 @@ import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
+import { StageState } from '#rules/activities/stages';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { DailyTasksCell as Fields, DailyTasksReworldCell as RewardFields } from '#ui/fields/DailyTasks';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { goToWhere } from '#widgets/goToWhere';
-import { DailyTasksUtil, TaskState } from '../DailyTasksUtil';
+import { DailyTasksUtil } from '../DailyTasksUtil';
 
 const GROWTH = 800;
 const SLIDE = 200;
@@ -55,11 +56,11 @@ export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
     const state = DailyTasksUtil.getMissonStates(row.id);
     view.txt_task.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
-    view.bar_progress.visible = state !== TaskState.Claimed;
-    view.btn_go.visible = state === TaskState.Going;
-    view.btn_claim.visible = state === TaskState.Claimable;
-    view.img_finishedMark.visible = state === TaskState.Claimed;
-    if (state !== TaskState.Claimed) showProgress(view.bar_progress, row.id, !this.wasShown);
+    view.bar_progress.visible = state !== StageState.Claimed;
+    view.btn_go.visible = state === StageState.Going;
+    view.btn_claim.visible = state === StageState.Claimable;
+    view.img_finishedMark.visible = state === StageState.Claimed;
+    if (state !== StageState.Claimed) showProgress(view.bar_progress, row.id, !this.wasShown);
     this.wasShown = true;
   }
 

@@ -4,6 +4,7 @@ import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { StageState } from '#rules/activities/stages';
 import { Period } from '#rules/missions/conditions';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { XueBaTaskItem as CellFields, XueBaDayTaskPanel as Fields } from '#ui/fields/XueBa';
@@ -14,12 +15,11 @@ import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { passKinds } from '../passKinds';
 
-type State = 'claimable' | 'locked' | 'claimed';
-const ORDER: State[] = ['claimable', 'locked', 'claimed'];
-function stateOf({ id }: MissionRow): State {
-  if (MissionUtil.hasCommited(id)) return 'claimed';
-  return MissionUtil.hasCompleted(id) ? 'claimable' : 'locked';
-}
+const PAGES = {
+  [StageState.Going]: 'locked',
+  [StageState.Claimable]: 'claimable',
+  [StageState.Claimed]: 'claimed',
+} as const;
 
 export class XueBaTaskItem extends ListRenderer<MissionRow, CellFields> {
   override initOptUI(): void {
@@ -29,7 +29,7 @@ export class XueBaTaskItem extends ListRenderer<MissionRow, CellFields> {
   override setData(row: MissionRow): void {
     super.setData(row);
     const { view } = this;
-    const state = stateOf(row);
+    const state = PAGES[MissionUtil.stateOf(row.id)];
     const current = StringUtil.formatNumber(MissionUtil.getCurCompleteCount(row.id));
     const target = StringUtil.formatNumber(MissionUtil.getTargetCompleteCount(row.id));
     const color = state === 'locked' ? '#ff4f4f' : '#58e03d';
@@ -58,7 +58,7 @@ class XueBaTaskPanel extends BaseTabView<Fields> {
   private fillList(): void {
     const type = passKinds[Cache.xueba.currType]!.missions;
     const rows = missionTable.where({ type }).filter(({ period }) => period === this.period);
-    this.view.list_missions.data = rows.sort((a, b) => ORDER.indexOf(stateOf(a)) - ORDER.indexOf(stateOf(b)));
+    this.view.list_missions.data = MissionUtil.inOrder(rows);
   }
 }
 export class XueBaDayTaskPanel extends XueBaTaskPanel {}
