@@ -6,7 +6,7 @@ import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 interface Kept {
-  trail: { best: number; run?: object };
+  trail: { run?: object };
   periods: { trail: { state: { paid: number } } };
 }
 
@@ -34,6 +34,6 @@ export default async function trail(browser: Browser, address: string): Promise<
   await player.pressText('我要退出');
   await player.closeGains();
   const { trail: climb, periods } = (await sandbox.roles('quitter'))[0]!.families as unknown as Kept;
-  assert.ok(climb.best > 0);
-  assert.deepEqual([periods.trail.state.paid, climb.run], [climb.best, undefined]);
+  assert.ok(periods.trail.state.paid > 0);
+  assert.equal(climb.run, undefined);
 }

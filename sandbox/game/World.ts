@@ -239,7 +239,8 @@ export class World {
     const planned = this.families.filter((family) => family.next && family.due);
     this.act(() => this.skip(id, end - LONGEST, planned));
     // many moments are kept at once, since files are slower than rules
-    while (this.act(() => this.liveOn(id, end, planned)));
+    const late = new Map<string, number>();
+    while (this.act(() => this.liveOn(id, end, planned, late)));
   }
   /** Goes on at a later time; what had been fixed for an earlier one happens then. */
   private skip(id: number, time: number, planned: World['families']): void {
@@ -260,7 +261,7 @@ export class World {
     }
   }
   /** The next moments of a server; false when none is left. */
-  private liveOn(id: number, end: number, planned: World['families']): boolean {
+  private liveOn(id: number, end: number, planned: World['families'], late: Map<string, number>): boolean {
     try {
       for (let moment = 0; moment < AT_ONCE; moment++) {
         const from = this.server(id).lived;
@@ -268,7 +269,14 @@ export class World {
         const coming = planned.map((family) => ({ family, time: family.next!(this, id) }));
         const time = Math.min(...coming.map((each) => each.time));
         if (time > end) return false;
-        if (time <= from) throw new Error(`${coming.find((each) => each.time === time)!.family.name} stands still`);
+        if (time <= from) {
+          // fixed while the clock had been put back: it happens now
+          const { family } = coming.find((each) => each.time === time)!;
+          if (time <= (late.get(family.name) ?? 0)) throw new Error(`${family.name} stands still`);
+          late.set(family.name, time);
+          family.due!(this, id, time);
+          continue;
+        }
         this.living = time;
         for (const { family } of coming.filter((each) => each.time === time)) family.due!(this, id, time);
         this.server(id).lived = time;

@@ -6,6 +6,11 @@ import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { running } from './goods/activities';
 import { owned } from './goods/bag';
 import { heroes } from './people/heroes';
+import { foreigner } from './people/strangers';
+import { copyhall } from './rules/copyhall';
+import { trail } from './rules/trail';
+import { trialtower } from './rules/trialtower';
+import { welcome } from './stages';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -66,4 +71,25 @@ test('a command is carried out whole, or refused and nothing has changed', () =>
   expect(anna.session.player.level).toBe(45);
   place.conditions.commands = false;
   expect(send('clear_bag', {})).toBe(1005);
+});
+
+test('whoever begins late has the towers and floors behind him that his party can win', () => {
+  const { world } = place;
+  const passed = (level: number): number[] => {
+    welcome(world, `from ${level}`, level);
+    const session = world.session(world.players.of(`from ${level}`)[0]!.id);
+    const floors = Object.values(session.of(copyhall).passed).map((each) => Object.keys(each).length);
+    return [session.of(trialtower).floor, session.of(trail).best, ...floors];
+  };
+  const [young, old] = [passed(20), passed(80)];
+  expect(young.every((floors) => floors > 0)).toBe(true);
+  expect(old.every((floors, i) => floors > (young[i] ?? 0))).toBe(true);
+});
+
+test('other servers have a match for everybody, and not the same for all', () => {
+  const best = Array.from({ length: 200 }, (_, number) => foreigner(place.world, number).card.combat).toSorted(
+    (a, b) => b - a,
+  );
+  expect(best[0]).toBeGreaterThan(heroes.power(grown(100).session));
+  expect(new Set(best.slice(0, 5)).size).toBe(5);
 });

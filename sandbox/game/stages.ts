@@ -23,6 +23,13 @@ import type { Session } from './Session';
 import { DAY, HOUR } from './time/calendar';
 import type { World } from './World';
 
+declare module './family' {
+  interface Family<Own, Shared> {
+    /** What lies behind somebody who begins as one who has played for long. */
+    grown?(session: Session, power: number): void;
+  }
+}
+
 /** Some bosses that can be beaten are left. */
 const BEHIND = 0.9;
 /** Heroes could wear better pieces than can be forged by then; the best ones come last. */
@@ -82,7 +89,7 @@ function gather(session: Session, { heroLevel, star }: Pace): void {
     const most = Math.max(...able.map((row) => row.star));
     const from = able.filter((row) => row.star === most && !state.best[row.id]);
     const row = from[(session.player.id + place) % from.length]!;
-    const hero = join(row.id, heroLevel, star >= 12 ? 11 + place : star);
+    const hero = join(row.id, heroLevel, star >= 12 ? Math.min(15, star - 1 + place) : star);
     dress(session, hero);
     state.arranges.push({ roleId: hero.roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
   }
@@ -140,6 +147,8 @@ export function welcome(world: World, account: string, level: number, checkpoint
   world.act(() => {
     const session = world.join(account, server, name, 1, 1, world.now);
     growTo(session, level);
+    const power = heroes.power(session) * BEHIND;
+    for (const family of world.families) family.grown?.(session, power);
     if (checkpoint) session.of(handup).checkpoint = checkpoint;
     session.of(player).named = true;
     complete(session, [NAMING], MissionStatus.Committed);

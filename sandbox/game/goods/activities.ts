@@ -14,7 +14,7 @@ import type { Session } from '../Session';
 import { DAY, dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
-import { give } from './bag';
+import { present } from './bag';
 
 const ADDED = 1;
 const REMOVED = 3;
@@ -114,7 +114,7 @@ export function claim(
 ): void {
   if (claimed.includes(id)) throw new Refusal('RewardTaken');
   if (!isEarned) throw new Refusal('ConditionNotMet');
-  give(session, rewards, isSilent);
+  present(session, rewards, isSilent);
   claimed.push(id);
 }
 

@@ -87,12 +87,7 @@ export const bag: Family<State> = {
         const heroes = Math.floor(count / row.effectEx);
         if (!heroes) throw new Refusal(NOT_ENOUGH);
         change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
-        const gets = Array.from({ length: heroes }, () => {
-          const heroId = heroOfFragment(session, row);
-          const { star } = giveHero(session, heroId);
-          return record(SHeroGet, { heroId, star });
-        });
-        session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
+        callHeroes(session, row, heroes);
         return;
       }
       const use = row.type === ItemType.Prop ? uses.get(row.subtype) : undefined;
@@ -124,6 +119,15 @@ function heroOfFragment(session: Session, { subtype, suitList, color }: ItemRow)
   const from = missing.length ? missing : fitting;
   if (!from.length) throw new Refusal('BadParameter');
   return from[session.roll(from.length)]!.id;
+}
+
+/** Heroes made of whole sets of fragments; the player is told who came. */
+function callHeroes(session: Session, fragment: ItemRow, sets: number): void {
+  const gets = Array.from({ length: sets }, () => {
+    const heroId = heroOfFragment(session, fragment);
+    return record(SHeroGet, { heroId, star: giveHero(session, heroId).star });
+  });
+  session.push(CMD_HERO_GET, record(SHeroGets, { gets }));
 }
 
 export function stackOf(session: Session, uid: number): { stack: Stack; row: ItemRow } {
@@ -275,6 +279,22 @@ export function give(session: Session, rewards: string | readonly Reward[], isSi
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
   if (!hasRoom(session, list)) throw new Refusal('BagFull');
   change(session, list, isSilent);
+}
+/** A present: whole sets of one hero's fragments in it are the hero himself. */
+export function present(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
+  const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
+  const rest = list.map(({ id, count }) => {
+    const row = ItemConfig.getCfg(id);
+    if (row?.type !== ItemType.Fragment || row.subtype !== HERO_FRAGMENT) return { id, count };
+    const sets = Math.floor(count / row.effectEx);
+    if (sets) callHeroes(session, row, sets);
+    return { id, count: count - sets * row.effectEx };
+  });
+  give(
+    session,
+    rest.filter(({ count }) => count > 0),
+    isSilent,
+  );
 }
 export function canPay(session: Session, cost: string | readonly Reward[]): boolean {
   return (typeof cost === 'string' ? readRewards(cost) : cost).every(({ id, count }) => owned(session, id) >= count);

@@ -8,6 +8,8 @@ const PACE = [
   [30, 165, 42, 115, 8],
   [60, 212, 54, 155, 10],
   [120, 268, 68, 200, 12],
+  [240, 292, 84, 250, 13],
+  [400, 300, 100, 300, 15],
 ] as const;
 
 export interface Pace {
@@ -27,6 +29,6 @@ export function paceAt(day: number): Pace {
 /** After how many days a player usually has that level. */
 export function dayOfLevel(level: number): number {
   let day = 0;
-  while (day < 120 && paceAt(day).level < level) day += 0.25;
+  while (day < PACE.at(-1)![0] && paceAt(day).level < level) day += 0.25;
   return day;
 }

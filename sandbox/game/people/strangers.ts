@@ -21,7 +21,7 @@ const LAST = 99_999;
 export const FOREIGN = 101;
 const FOREIGN_SERVERS = 40;
 /** How long people of other servers have played: some leave, others come, so all stages are always there. */
-const DAYS = [4, 160] as const;
+const DAYS = [4, 420] as const;
 const STAGES = 997;
 const TEAMS = [0, 1, 2];
 /** Some have grown all their heroes, most only those of the first team: as a share of the days played. */
@@ -31,8 +31,13 @@ const BEGINNER = 0.1;
 const FIRST_DAY = 0.7;
 /** Every so many foreigners one shows nobody who they are. */
 const HIDES = 17;
-/** What they wear, as a share of life, attack and defence. */
-const GEAR: readonly Bonus[] = [0, 1, 2].map((code) => [2, code, 3000]);
+/** What they wear adds ten-thousandths of life, attack and defence: more with the years, and not the same for all. */
+const BEST_GEAR = 20_000;
+function gearOf(number: number, days: number): Bonus[] {
+  const care = 0.8 + (((number * 211) % STAGES) / STAGES) * 0.4;
+  const share = Math.round(Math.min(BEST_GEAR, 1500 * Math.sqrt(days)) * care);
+  return [0, 1, 2].map((code) => [2, code, share]);
+}
 const ROLES_A_TEAM = 5;
 
 const FIRST = '星云月风霜雪晨暮远孤青墨银赤苍白寒暖流沉北南浮长'.split('');
@@ -89,6 +94,7 @@ const nameOf = (server: number, number: number): string =>
 
 function lineUp(number: number, days: number, team: number): Standing[] {
   const { heroLevel, star } = paceAt(days);
+  const bonuses = gearOf(number, days);
   return PARTY.map(([career, place], i) => {
     const able = heroTable.all().filter((row) => row.career === career && heroStarTable.where({ heroId: row.id })[0]);
     const best = able.filter((row) => row.star >= (star >= 5 ? 5 : 4));
@@ -102,7 +108,7 @@ function lineUp(number: number, days: number, team: number): Standing[] {
       star: starFor(heroId, star),
       stage: stageFor(heroLevel),
       locked: 0,
-      bonuses: GEAR,
+      bonuses,
       extras: [],
       place,
     };

@@ -17,6 +17,8 @@ import { dayOf, weekdayOf } from '../time/calendar';
 import { period } from '../time/periods';
 
 type Floors = Record<number, number>;
+/** How long a floor takes. */
+const USUAL = 60_000;
 
 const swept = period({
   name: 'dailycopies',
@@ -36,6 +38,12 @@ function reward(session: Session, row: CopyDailyRow): Record<number, number> {
 export const copyhall: Family<{ passed: Record<number, Floors> }> = {
   name: 'dailycopies',
   start: () => ({ passed: {} }),
+  grown(session, power) {
+    for (const { code, group, openLevel } of copyTable.where({ type: CopyType.Daily })) {
+      const rows = copyDailyTable.where({ copyGroup: code }).filter(({ redCombat }) => redCombat <= power);
+      if (session.player.level >= openLevel) for (const { floor } of rows) passedIn(session, group)[floor] = USUAL;
+    }
+  },
   calls: {
     'RPC_Copy_Proxy.async_getDailyCopyCombatLimit': (session, copyCode) => {
       const layers = copyDailyTable.where({ copyGroup: copyCode }).map((row): [number, SDailyCopyLayer] => {

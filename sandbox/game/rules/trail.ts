@@ -23,6 +23,7 @@ import type { Session } from '../Session';
 import { DAY, dayOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import { friend } from './friend';
+import { checkpointOf } from './handup';
 import { send } from './mail';
 
 /** One climb: it ends with the first lost floor. */
@@ -129,6 +130,16 @@ export const trail: Family<State, object> = {
   arranged(session, copyType) {
     // another line-up begins anew
     if (copyType === CopyType.Trail) end(session, false);
+  },
+  grown(session) {
+    // wounds end a climb before its floors get too hard
+    const climbed = Math.floor(((checkpointOf(session) - FIRST) / STEP) * 0.8);
+    const floors = copyEndlessTable.where({ group: TRAIL }).filter(({ floor }) => floor <= climbed);
+    const best = floors.at(-1)?.floor ?? 0;
+    Object.assign(session.of(trail), {
+      best,
+      claimed: floors.filter((row) => row.firstReward).map(({ floor }) => floor),
+    });
   },
   calls: {
     'RPC_Endless_Proxy.async_enterCopy': (session, skillId, place) => {

@@ -172,6 +172,17 @@ export const trialtower: Family<State, Records> = {
     const own = everyone.flatMap(({ id }) => Object.values(world.session(id).of(trialtower).passes));
     return [...best, ...own].map(({ videoId }) => videoId);
   },
+  grown(session, power) {
+    if (session.player.level < copyOf().openLevel) return;
+    const floor = floorFor(power);
+    const targets = copyTowerTable.all().filter((row) => row.targetRewards && row.floor <= floor);
+    // the last target's reward waits
+    Object.assign(session.of(trialtower), {
+      floor,
+      time: limit() / 2,
+      claimed: targets.slice(0, -1).map((row) => row.floor),
+    });
+  },
   calls: {
     'RPC_CopyTower_Proxy.async_enterCopy': (session, _group, floor) => {
       const row = copyTowerTable.get(floor);
