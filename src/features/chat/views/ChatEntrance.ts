@@ -1,6 +1,9 @@
+import { Cache } from '#core/cache/Cache';
 import { AudioManager } from '#core/device/AudioManager';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { Color } from '#core/values/Color';
 import { Drag } from '#engine/interface/Drag';
 import { stage } from '#engine/stage/Stage';
@@ -8,6 +11,7 @@ import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import type { SChatMsg } from '#protocol/chat';
 import type { ChatEntrance as Fields } from '#ui/fields/Chat';
+import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
@@ -16,17 +20,28 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { getChannelDes } from '../channels';
 
 const SHOWN = 10_000;
+const LOOK = 300;
 const FROM_RIGHT = 75;
 const BELOW_MIDDLE = 220;
 /** Fights and marches have buttons below; the bubble would lie on them. */
 const ABOVE_BUTTONS = 485;
+/** How much of it looks out from the edge beside rows: no more than the margin that they leave. */
+const TUCKED = 36;
+/** What the main layer holds while nothing but the march is open. */
+const MARCH: readonly (number | undefined)[] = [ModuleType.Handup, PanelType.HandupTop, PanelType.FightDetailView];
 
-/** The button that floats over every screen; its bubble says who spoke last. */
+/**
+ * The button that floats over the screens, beneath all windows; its bubble says who spoke last. Beside the rows of a full
+ * screen it tucks itself away at the left edge, and it leaves fights, plots and lessons alone.
+ */
 export class ChatEntrance extends BaseGUIView<Fields> {
   private isDown = false;
+  /** Where the player wants it, at home and on the march. */
+  private home = { x: 0, y: 0 };
+  private isTucked = false;
 
   constructor() {
-    super(LayerManager.UI_Tips);
+    super(LayerManager.UI_Copy);
     this.packageName = PackNameEnum.Chat;
     this.viewName = 'ChatEntrance';
   }
@@ -40,7 +55,10 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     this.on('dragStart', this, () => {
       this.isDown = false;
     });
-    this.on('dragEnd', this, this.settle);
+    this.on('dragEnd', this, () => {
+      if (!this.isTucked) this.home = { x: this.x, y: this.y };
+      this.settle();
+    });
     this.on('up', this, () => {
       AudioManager.playUISound('click_chat');
       if (this.isDown) ViewManager.showView(ModuleType.Chat);
@@ -50,24 +68,49 @@ export class ChatEntrance extends BaseGUIView<Fields> {
   override onShow(data?: unknown): void {
     super.onShow(data);
     const { width, height } = this.parent!;
-    this.setXY(width - FROM_RIGHT, Math.min(height / 2 + BELOW_MIDDLE, height - ABOVE_BUTTONS));
+    this.home = { x: width - FROM_RIGHT, y: Math.min(height / 2 + BELOW_MIDDLE, height - ABOVE_BUTTONS) };
+    this.updateTip();
     this.settle();
-    this.view!.c_hasMsg.selectedPage = 'noBubble';
+    this.makeRoom();
+    timer.loop(LOOK, this, this.makeRoom);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.ChatTipInfo, this, this.updateTip);
+    for (const event of [LocalEventName.ModuleShowed, LocalEventName.ModuleHided] as const)
+      this.addAutoLocalEvent(event, this, () => timer.callLater(this, this.makeRoom));
+  }
+  override onHide(): void {
+    timer.clearAll(this);
+    super.onHide();
+  }
+
+  /** Goes where the open screen has room for it. */
+  private makeRoom(): void {
+    const { isPlayStory } = Cache.story;
+    const isWatched = !isPlayStory || [ModuleType.Copy, ModuleType.Story].some(ViewManager.isShow);
+    this.visible = !isWatched && !guide.isRunning();
+    const isTucked = LayerManager.UI_Main.children.some((screen) => {
+      const { isShow, uuid, moduleType } = screen as BaseGUIView;
+      return isShow && !MARCH.includes(uuid ?? moduleType);
+    });
+    if (isTucked === this.isTucked) return;
+    this.isTucked = isTucked;
+    this.settle();
   }
   /** Stays on the screen; the bubble hangs out to the side with room. */
   private settle(): void {
     const { width, height } = this.parent ?? stage;
-    this.setXY(Math.min(Math.max(this.x, 0), width - this.width), Math.min(Math.max(this.y, 0), height - this.height));
-    this.view!.c_leftOrRight.selectedPage = this.x < width / 2 ? 'buttonLeft' : 'rightHalf';
+    const { x, y } = this.isTucked ? { x: TUCKED - this.width, y: this.y } : this.home;
+    const least = this.isTucked ? x : 0;
+    this.setXY(Math.min(Math.max(x, least), width - this.width), Math.min(Math.max(y, 0), height - this.height));
+    this.view.c_leftOrRight.selectedPage = this.x < width / 2 ? 'buttonLeft' : 'rightHalf';
+    if (this.isTucked) this.closeTip();
   }
 
   private updateTip(message?: SChatMsg): void {
-    const view = this.view!;
+    const { view } = this;
     timer.clear(this, this.closeTip);
-    view.c_hasMsg.selectedPage = message ? 'bubble' : 'noBubble';
+    view.c_hasMsg.selectedPage = message && !this.isTucked ? 'bubble' : 'noBubble';
     if (!message) return;
     const { name } = message.fromPlayer;
     const speaker = name ? `[${HtmlUtil.addColor(HtmlUtil.toHtml(name), Color.Orange)}]` : '';

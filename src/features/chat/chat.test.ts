@@ -1,0 +1,49 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, test } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { ModuleType } from '#core/screens/ModuleType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
+import { guide } from '#ui/hooks/guide';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { LayerManager } from '#ui/views/LayerManager';
+import { openWidgets } from '../../../test/openWidgets';
+import { ChatEntrance } from './views/ChatEntrance';
+
+const { Home, Handup, Mail, Copy } = ModuleType;
+
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Chat.bin', 'utf8'));
+  Object.assign(Cache, { story: { isPlayStory: true } });
+  for (const screen of [Home, Handup, Mail, Copy]) {
+    const layer = screen === Home ? LayerManager.UI_Home : LayerManager.UI_Main;
+    const view = class extends BaseGUIView {
+      override moduleType = screen;
+      constructor() {
+        super(layer);
+      }
+    };
+    ViewManager.register(screen, view, ViewIndex.One);
+  }
+});
+
+test('the chat button floats at home and on the march, makes room for rows, and rests during fights and lessons', () => {
+  const button = new ChatEntrance();
+  ViewManager.show(Home);
+  button.show();
+  const stands = (): string => {
+    timer.advance(500);
+    if (!button.visible) return 'hidden';
+    return button.x < 0 ? 'tucked' : 'whole';
+  };
+  const seen = [Home, Handup, Mail, Copy, Home].map((screen) => {
+    ViewManager.show(screen);
+    return stands();
+  });
+  expect(seen).toEqual(['whole', 'whole', 'tucked', 'hidden', 'whole']);
+  guide.isRunning = () => true;
+  expect(stands()).toBe('hidden');
+});
