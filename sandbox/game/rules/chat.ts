@@ -14,6 +14,7 @@ import {
   SLastestChatRecords,
 } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { isLine, TYPED } from '#rules/chat/line';
 import { type Family, Refusal, tell } from '../family';
 import { announce } from '../people/announce';
 import { guildOf, membersOf } from '../people/guilds';
@@ -207,6 +208,7 @@ export const chat: Family<State, Shared> = {
     'RPC_Chat_Proxy.async_chat': (session, channel, content, extend, to: Identity) => {
       const { player, now } = session;
       if (player.level < ConstConfig.getValue('ChatLimit')) throw new Refusal('ChatLevel');
+      if (!isLine(content, extend)) throw new Refusal('TextTooLong', String(TYPED));
       const line: Line = { from: player.id, channel, content, extend, time: now };
       if (channel === ChatChannel.Private) {
         const other = playerOf(session.world, to);

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { contain } from '#core/run/contain';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';
@@ -51,8 +52,7 @@ export class ChatCache extends CacheBase {
 
   /** `broadCast` also shows the message over the game, `times` times. */
   addMsg(message: SChatMsg, broadCast = 0, times = 1, priority = 0): void {
-    if (isForeign(message)) return;
-    this.file(message);
+    if (isForeign(message) || !this.file(message)) return;
     const type = HORNS.includes(message.channel) ? HORN : broadCast;
     for (let i = 0; type && i < Math.max(1, times); i++) {
       const shown = { text: message.content, type, param: priority };
@@ -60,12 +60,14 @@ export class ChatCache extends CacheBase {
     }
     Dispatcher.raise(NetEventName.ChatUpdateMsg, message);
   }
-  private file(message: SChatMsg): void {
-    parseContent(message);
+  /** One that can't be read takes no other with it. */
+  private file(message: SChatMsg): boolean {
+    if (!contain(() => parseContent(message))) return false;
     const { channel } = message;
     const list = [...(this.messages.get(channel) ?? []), message];
     this.messages.set(channel, list.slice(-this.maxMsgNum));
     if (channel === ChatChannel.Private) this.pushChatFriendList(message.fromPlayer);
+    return true;
   }
   /** The last lines, told at each login. They take the place of what was there. */
   setRecords(records: readonly SChatRecord[]): void {

@@ -1,15 +1,19 @@
 import { readFileSync } from 'node:fs';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
+import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
+import { SChatRecord } from '#protocol/chat';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets } from '../../../test/openWidgets';
+import { ChatCache } from './ChatCache';
 import { ChatEntrance } from './views/ChatEntrance';
 
 const { Home, Handup, Mail, Copy } = ModuleType;
@@ -46,4 +50,14 @@ test('the chat button floats at home and on the march, makes room for rows, and 
   expect(seen).toEqual(['whole', 'whole', 'tucked', 'hidden', 'whole']);
   guide.isRunning = () => true;
   expect(stands()).toBe('hidden');
+});
+
+test('a line that nobody can read takes no other with it', () => {
+  vi.useFakeTimers();
+  const chat = new ChatCache();
+  const say = (content: unknown): SChatRecord =>
+    record(SChatRecord, { content: content as string, fromPlayer: record(SMiniPlayer, { name: '晨灯' }) });
+  chat.setRecords([say('早'), say(undefined), say('晚')]);
+  expect(chat.getChannelMsg(0).map(({ content }) => content)).toEqual(['早', '晚']);
+  vi.useRealTimers();
 });

@@ -54,3 +54,16 @@ test('texts of the game draw their tags; a name brings none', () => {
   ]);
   expect(checkTagList('<NUM>5</NUM>')).toContain('5');
 });
+
+test.each([
+  ['a text that no page sends is cut', 'a'.repeat(20_000), ''],
+  ['thousands of entries are none', 'a'.repeat(1000), JSON.stringify(Array(3000).fill({ type: 'EXP', str: 'a' }))],
+  ['as many as fit into a line are read', 'a'.repeat(41), JSON.stringify(Array(80).fill({ type: 'EXP', str: 'a' }))],
+  ['values of any kind', 'pp', JSON.stringify([{ type: 'ITEM', str: 'p', value: { toString: 1 } }])],
+])('lines of strangers: %s', (_, content, extend) => {
+  const start = performance.now();
+  const runs = readMarkup(said(content, extend));
+  expect(performance.now() - start).toBeLessThan(200);
+  const signs = runs.reduce((sum, run) => sum + (run.kind === 'text' ? run.text.length : 1), 0);
+  expect(signs).toBeLessThanOrEqual(41);
+});

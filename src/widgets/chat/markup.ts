@@ -10,6 +10,7 @@ import { skillTable } from '#core/tables/t_skill';
 import { Color } from '#core/values/Color';
 import { Identity } from '#net/Identity';
 import type { SChatMsg } from '#protocol/chat';
+import { isLine, TYPED } from '#rules/chat/line';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -145,7 +146,9 @@ export function filterCountNum(text: string, most = DIGITS): string {
 const look = (target: string): string => addLink(Lang.get('[点击查看]'), target, Color.Orange, false);
 const versus = (own: string, other: string): string =>
   addColor(`[${own}`, Color.Green) + addColor(' VS ', Color.Blue) + addColor(`${other}]`, Color.Green);
-const asText = (value: unknown): string => toHtml(String(value ?? ''));
+/** What strangers send may be anything, also something that fails when it is turned into a text. */
+const asText = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? toHtml(String(value)) : '';
 
 /** How the pieces of a player's message are drawn; what isn't here vanishes. */
 const ENTRIES: Record<string, (value: string, str: string) => string> = {
@@ -183,7 +186,8 @@ export function readExtend(extend: string): ChatExtend[] {
   if (!extend) return [];
   try {
     const entries = JSON.parse(extend) as unknown;
-    return Array.isArray(entries) ? entries.filter((each): each is ChatExtend => typeof each?.str === 'string') : [];
+    if (!Array.isArray(entries)) return [];
+    return entries.slice(0, TYPED).filter((each): each is ChatExtend => typeof each?.str === 'string');
   } catch {
     Framework.logError(Lang.get('聊天Json解析错误：') + extend);
     return [];
@@ -207,16 +211,19 @@ function placed(text: string, entries: readonly ChatExtend[]): (ChatExtend & { s
 
 /** Turns a message into what is shown. What players typed stays text; only their entries become things. */
 export function parseContent(message: SChatMsg): void {
-  const { content, fromPlayer, extend } = message;
+  const { fromPlayer } = message;
+  const isWhole = isLine(message.content, message.extend);
+  // pages send one line
+  const content = (isWhole ? message.content : message.content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, ' ');
   if (!fromPlayer.entityId.id) {
-    message.content = filterCountNum(checkTagList(content));
+    message.content = filterCountNum(checkTagList(message.content));
     return;
   }
   let seen = 0;
   const masked = content.replace(/\d/g, (digit) => (++seen <= DIGITS ? digit : '*'));
   let at = 0;
   let shown = '';
-  for (const { start, str, type, value } of placed(content, readExtend(extend))) {
+  for (const { start, str, type, value } of placed(content, isWhole ? readExtend(message.extend) : [])) {
     const draw = Object.hasOwn(ENTRIES, type) ? ENTRIES[type]! : () => '';
     shown += toHtml(masked.slice(at, start)) + draw(asText(value), toHtml(str));
     at = start + str.length;

@@ -14,6 +14,7 @@ import type { SChatMsg } from '#protocol/chat';
 import type { SGuildRedBagDetail } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { TYPED } from '#rules/chat/line';
 import { USUAL_FRAME } from '#rules/player/DressType';
 import type { ChatCell as Fields } from '#ui/fields/Chat';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -24,6 +25,8 @@ import { addToInput, readExtend } from '#widgets/chat/markup';
 import { getChannelDes, getChannelImg } from '../channels';
 
 const HEIGHT = 105;
+const TEXT_HEIGHT = 54;
+const AROUND = 5;
 const PACKET_HEIGHT = 180;
 const MARGIN = 30;
 const BUBBLE = 60;
@@ -41,6 +44,12 @@ const PACKETS: Record<Packet, [text: string, color: string]> = {
   [Packet.Taken]: ['已领取', Color.Black],
   [Packet.Empty]: ['已领完', Color.Red],
 };
+
+/** Strangers may send anything in its place. */
+function packetOf(value: unknown): { id: number; title: string } | undefined {
+  const { id, title } = (value ?? {}) as Record<string, unknown>;
+  return typeof id === 'number' && typeof title === 'string' ? { id, title: title.slice(0, TYPED) } : undefined;
+}
 
 /** One message: of the game, of a player, or a red packet. */
 export class ChatCell extends ListRenderer<SChatMsg, Fields> {
@@ -77,7 +86,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     if (!message) return;
     const { channel, fromPlayer, extend } = message;
     const entry = readExtend(extend)[0];
-    this.packet = entry?.type === 'ALLIANCEREDBAG' ? (entry.value as { id: number; title: string }) : undefined;
+    this.packet = entry?.type === 'ALLIANCEREDBAG' ? packetOf(entry.value) : undefined;
     const isSystem = channel === ChatChannel.System || (channel !== ChatChannel.Private && !fromPlayer.name);
     this.view.isSys.selectedPage = String(isSystem);
     this.view.c_isRedbag.selectedPage = this.packet ? 'redPacket' : 'plain';
@@ -100,13 +109,17 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   private showPlayer(message: SChatMsg): void {
     const { view, isOwn, width } = this;
     const { playerHead, contentBg, myContentBg, content, isMy } = view;
-    this.height = this.packet ? PACKET_HEIGHT : HEIGHT;
     isMy.selectedPage = isOwn ? 'ownMessage' : 'othersMessage';
     const name = view.getChild('name') as typeof content;
     name.text = this.nameOf(message);
     content.text = message.content;
     const bubble = content.textWidth + BUBBLE;
     contentBg.width = myContentBg.width = bubble;
+    // long lines make their bubble and their row higher
+    content.height = Math.max(TEXT_HEIGHT, content.textHeight);
+    content.render();
+    contentBg.height = myContentBg.height = content.height + AROUND;
+    this.height = this.packet ? PACKET_HEIGHT : HEIGHT + content.height - TEXT_HEIGHT;
     this.showHead(message);
     playerHead.x = isOwn ? width - 21 - playerHead.width : 21;
     name.x = isOwn ? width - 145 - name.textWidth : 125;

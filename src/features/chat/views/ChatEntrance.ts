@@ -114,7 +114,10 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     if (!message) return;
     const { name } = message.fromPlayer;
     const speaker = name ? `[${HtmlUtil.addColor(HtmlUtil.toHtml(name), Color.Orange)}]` : '';
-    view.txt_content.text = `${getChannelDes(message)} ${speaker}${message.content}`;
+    const { box } = view;
+    box.txt_content.text = `${getChannelDes(message)} ${speaker}${message.content}`;
+    // of a long line the beginning is seen
+    box.txt_content.y = Math.max(0, (box.height - box.txt_content.textHeight) / 2);
     timer.once(SHOWN, this, this.closeTip);
   }
   private closeTip(): void {

@@ -8,13 +8,13 @@ import { Filter } from '#core/values/Filter';
 import { NetEventName } from '#net/NetEventName';
 import type { SChatMsg } from '#protocol/chat';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
+import { TYPED } from '#rules/chat/line';
 import type { ChatPanelCommonUI } from '#ui/fields/Chat';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { ChatExtend } from '#widgets/chat/markup';
 import { ChatExpView } from './ChatExpView';
 
 const LINE = 20;
-const MOST = 41;
 const VIP_MARK = '#guizu';
 const VIP = 5;
 
@@ -101,7 +101,7 @@ export abstract class ChatPanel<Fields extends ChatPanelCommonUI = ChatPanelComm
   }
   private wrapInput(): void {
     const { text } = this.input;
-    if (text.length > MOST) this.input.text = text.slice(0, MOST);
+    if (text.length > TYPED) this.input.text = text.slice(0, TYPED);
     else if (text.length > LINE && !text.includes('\n'))
       this.input.text = `${text.slice(0, LINE)}\n${text.slice(LINE)}`;
   }
