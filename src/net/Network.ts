@@ -69,8 +69,8 @@ export class Network {
   private static readonly calls = new Map<number, Call>();
   private static lastCallback = 0;
   private static packets: Packet[] = [];
-  /** When each unanswered ping was sent; 0 marks one that has been told as lost. */
-  private static pings: number[] = [];
+  /** When each unanswered ping was sent; nothing for one that has been told as lost. */
+  private static pings: (number | undefined)[] = [];
   private static readonly handlers = new Map<number, (record: unknown) => void>();
 
   static get connecting(): boolean {
@@ -150,7 +150,7 @@ export class Network {
 
   static ping(): void {
     if (!Network.connected) return;
-    Network.pings.push(Date.now());
+    Network.pings.push(performance.now());
     Network.write((out) => writePing(out, Network.sent));
   }
 
@@ -198,7 +198,7 @@ export class Network {
       Network.lastCallback = Network.lastCallback === LAST_CALLBACK ? 1 : Network.lastCallback + 1;
       const isPing = method === pingMethod;
       const callback = Network.lastCallback + (isPing ? PINGS : 0);
-      const expires = Date.now() + (isPing ? Network.pingTimeout : Network.callTimeout);
+      const expires = performance.now() + (isPing ? Network.pingTimeout : Network.callTimeout);
       Network.calls.set(callback, { expires, reply, lost });
       Network.write((out) => writeCall(out, Network.sent, method, callback, args));
     } else lost?.();
@@ -233,7 +233,7 @@ export class Network {
   }
   private static pong(serverTime: number): void {
     // an answer to a ping that was told as lost says nothing new
-    if (Network.pings.shift()) Network.owner.onPong?.(serverTime);
+    if (Network.pings.shift() !== undefined) Network.owner.onPong?.(serverTime);
   }
 
   private static handlePackets(budget = Network.doPerFrame): void {
@@ -274,7 +274,7 @@ export class Network {
 
   /** Fails calls and tells of pings that have waited too long. */
   private static sweep(): void {
-    const now = Date.now();
+    const now = performance.now();
     const { owner } = Network;
     for (const [callback, call] of Network.calls) {
       if (call.expires > now) continue;
@@ -282,10 +282,10 @@ export class Network {
       call.reply(ErrCode_Timeout, null);
     }
     for (let i = 0; i < Network.pings.length && owner === Network.owner; i++) {
-      const sent = Network.pings[i]!;
-      if (!sent) continue;
+      const sent = Network.pings[i];
+      if (sent === undefined) continue;
       if (sent + Network.pingTimeout > now) break;
-      Network.pings[i] = 0;
+      Network.pings[i] = undefined;
       owner.onPong?.();
     }
   }

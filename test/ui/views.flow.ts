@@ -203,10 +203,10 @@ async function leaksNothing(page: Page): Promise<void> {
 async function remembers(page: Page): Promise<void> {
   await openAll(page);
   await page.evaluate(async () => {
-    const now = Date.now;
-    Date.now = () => now() + 120_000;
+    const now = performance.now.bind(performance);
+    performance.now = () => now() + 120_000;
     await new Promise((done) => setTimeout(done, 2500));
-    Date.now = now;
+    performance.now = now;
   });
   await openAll(page);
 }

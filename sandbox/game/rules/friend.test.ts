@@ -3,6 +3,7 @@ import { provinceTable } from '#core/tables/t_province';
 import { Identity } from '#net/Identity';
 import { CMD_LASTEST_CHAT_RECORDS, CMD_RECV_CHAT_MSG } from '#protocol/chat';
 import { CMD_FRIEND_INTIMACY_GIFTS, CMD_FRIEND_LIST, CMD_FRIEND_REQUEST_UPDATE } from '#protocol/friend';
+import { SPlayerFeedbackBaseInfo } from '#protocol/game';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
@@ -94,4 +95,15 @@ test('people of other servers can be asked and followed, though nobody keeps the
   expect(liked()).toEqual([true, before + 1]);
   anna.call('RPC_Fans_Proxy.async_oper', far, false);
   expect(liked()).toEqual([false, before]);
+});
+
+test('texts that no page sends are refused, wherever others would read them', () => {
+  const long = '长'.repeat(10_000);
+  const refusals = [
+    anna.refusal('RPC_Chat_Proxy.async_chat', ChatChannel.World, long, '', new Identity(), 0),
+    anna.refusal('RPC_Chat_Proxy.async_chat', ChatChannel.World, '早', long, new Identity(), 0),
+    anna.refusal('RPC_Game_Proxy.async_rename', 0, long, 1),
+    anna.refusal('RPC_Game_Proxy.async_feedback', 0, long, false, new SPlayerFeedbackBaseInfo()),
+  ];
+  expect(refusals.map(Boolean)).toEqual([true, true, true, true]);
 });

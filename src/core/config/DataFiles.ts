@@ -13,7 +13,7 @@ export class DataFiles {
 
   /** Asks for a file that was left out at the start. It may be asked for in every frame until it is there. */
   static async want(name: string): Promise<void> {
-    const now = Date.now();
+    const now = performance.now();
     if (now - (DataFiles.asked.get(name) ?? -PATIENCE) < PATIENCE) return;
     DataFiles.asked.set(name, now);
     await DataFiles.fetch(name);

@@ -11,15 +11,25 @@ interface LaterCall {
 }
 
 const moment = (date: Date | number): number => (typeof date === 'number' ? date : date.getTime());
+/** Milliseconds from the device's zone to Greenwich; they change with summer time. */
+const toGreenwich = (date = new Date()): number => date.getTimezoneOffset() * Milliseconds.minute;
 
 /**
- * The client's one source of "now": the server's time as last heard plus the device's time since then. Dates of the
- * server's own zone are dates shifted by `distime` and read with the device's calendar.
+ * The client's one source of "now": the server's time as last heard plus what has passed since then, by a clock that nobody
+ * can set. Days are worked out in the server's zone; its dates are read with the device's calendar.
  */
 export class ClockManager {
-  /** Milliseconds from the device's zone to the server's. */
-  static distime = 0;
+  /** Milliseconds from Greenwich to the server's zone. */
+  private static offset = -toGreenwich();
   private static instance?: ClockManager;
+
+  /** Milliseconds from the device's zone, as it is today, to the server's. */
+  static get distime(): number {
+    return ClockManager.offset + toGreenwich();
+  }
+  static set distime(milliseconds: number) {
+    ClockManager.offset = milliseconds - toGreenwich();
+  }
 
   static get inst(): ClockManager {
     ClockManager.instance ??= new ClockManager();
@@ -28,12 +38,20 @@ export class ClockManager {
   static newDate(value: number): Date {
     return new Date(value);
   }
+  /** A date that reads on the device as the server's clock does at a moment. */
   static newDateInServer(value: number): Date {
-    return new Date(value + ClockManager.distime);
+    const there = new Date(value + ClockManager.offset);
+    const [year, month, day] = [there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate()];
+    const date = new Date(year, month, day, there.getUTCHours(), there.getUTCMinutes(), there.getUTCSeconds());
+    date.setMilliseconds(there.getUTCMilliseconds());
+    return date;
   }
-  /** The moment, in shifted time, at which the server's day of `value` begins. */
-  private static serverMidnight(value: Date | number): number {
-    return ClockManager.newDateInServer(moment(value)).setHours(0, 0, 0, 0);
+  /** Days and hours of the server, counted from the beginning of time. */
+  private static count(value: Date | number, unit: number): number {
+    return Math.floor((moment(value) + ClockManager.offset) / unit);
+  }
+  private static dayOf(value: Date | number): number {
+    return ClockManager.count(value, Milliseconds.day);
   }
 
   /** Seconds played today as the server counted them at login, and when it told them. */
@@ -53,20 +71,20 @@ export class ClockManager {
   crossBOpenDtNum = 0;
   crossCOpenDtNum = 0;
   private serverDate = 0;
-  private lastRunTime = Date.now();
+  private lastRunTime = performance.now();
   private now?: Date;
   private opened?: Date;
   private openDay = 0;
   private dayChanged = false;
-  private lastTick?: Date;
+  private lastTick = 0;
   private laterCalls: LaterCall[] = [];
 
   // ---- what the session tells
 
   /** The clock only ever moves forward on a reading: a slower answer is an older one. */
   tryUpdateServerDate(time: number): void {
-    const device = Date.now();
-    const estimate = this.serverDate + device - this.lastRunTime;
+    const device = performance.now();
+    const estimate = this.nowMillisecond;
     if (!this.serverDate || time > estimate) this.setServerDate(time, device);
     else if (this.dayChanged) this.setServerDate(estimate, device);
   }
@@ -97,7 +115,7 @@ export class ClockManager {
   // ---- the time
 
   get nowMillisecond(): number {
-    return this.serverDate + Date.now() - this.lastRunTime;
+    return Math.floor(this.serverDate + performance.now() - this.lastRunTime);
   }
   get nowDate(): Date {
     return this.now ?? new Date();
@@ -138,7 +156,7 @@ export class ClockManager {
   }
   getServerDateNum(time: number): number {
     if (!this.opened) return 0;
-    return Math.ceil((time + ClockManager.distime - ClockManager.serverMidnight(this.opened) + 1) / Milliseconds.day);
+    return ClockManager.dayOf(time) - ClockManager.dayOf(this.opened) + 1;
   }
   get roleCreateDayNum(): number {
     const start = this.roleStart;
@@ -208,18 +226,17 @@ export class ClockManager {
   }
 
   private tick(): void {
-    const before = this.lastTick ?? ClockManager.newDateInServer(this.now!.getTime());
+    const before = this.lastTick || this.now!.getTime();
     this.now = new Date(this.nowMillisecond);
-    const current = ClockManager.newDateInServer(this.now.getTime());
+    const current = this.now.getTime();
     this.checkCallLater();
-    // only forward movement counts: a device whose clock was set back raises nothing
-    const newDay = new Date(current).setHours(0, 0, 0, 0) > new Date(before).setHours(0, 0, 0, 0);
-    if (newDay) {
+    // only forward movement counts
+    if (ClockManager.dayOf(current) > ClockManager.dayOf(before)) {
       this.dayChanged = true;
       Dispatcher.event(LocalEventName.DateUpdate);
     }
-    if (newDay || (current > before && current.getHours() > before.getHours()))
-      Dispatcher.event(LocalEventName.HourUpdate);
+    const hourOf = (time: number): number => ClockManager.count(time, Milliseconds.hour);
+    if (hourOf(current) > hourOf(before)) Dispatcher.event(LocalEventName.HourUpdate);
     this.lastTick = current;
   }
 
@@ -230,11 +247,10 @@ export class ClockManager {
     return new Date(Math.max(roleCreateDate.getTime(), opened.getTime()));
   }
   /** Days since a moment; its own day is the first. */
-  private dayNumber(since: Date): number {
-    const now = this.nowDate.getTime() + ClockManager.distime;
-    return Math.max(1, Math.ceil((now - ClockManager.serverMidnight(since)) / Milliseconds.day));
+  dayNumber(since: Date | number): number {
+    return Math.max(1, ClockManager.dayOf(this.nowDate) - ClockManager.dayOf(since) + 1);
   }
   private boundary(start: Date | undefined, days: number): number {
-    return start ? ClockManager.serverMidnight(start) + days * Milliseconds.day - ClockManager.distime : 0;
+    return start ? (ClockManager.dayOf(start) + days) * Milliseconds.day - ClockManager.offset : 0;
   }
 }

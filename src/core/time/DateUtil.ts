@@ -1,6 +1,6 @@
 import { Lang } from '../config/Lang';
 import { ClockManager } from './ClockManager';
-import { Milliseconds, Seconds } from './units';
+import { Seconds } from './units';
 
 const two = (value: number): string => String(value).padStart(2, '0');
 
@@ -135,8 +135,6 @@ export class DateUtil {
   }
   /** Days since a moment in the server's zone; its own day is the first. */
   static getDayNum(start: number): number {
-    const shift = ClockManager.distime;
-    const midnight = new Date(start + shift).setHours(0, 0, 0, 0);
-    return Math.max(1, Math.ceil((ClockManager.inst.nowMillisecond + shift - midnight) / Milliseconds.day));
+    return ClockManager.inst.dayNumber(start);
   }
 }

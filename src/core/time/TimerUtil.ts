@@ -51,7 +51,7 @@ export class TimerUtil {
   }
 
   private static left(call: WallCall): number {
-    return call.handle ? Math.max(0, call.delay - (Date.now() - call.started)) : call.delay;
+    return call.handle ? Math.max(0, call.delay - (performance.now() - call.started)) : call.delay;
   }
   private static start(delay: number, run: () => void): number {
     const id = TimerUtil.getUID();
@@ -59,7 +59,7 @@ export class TimerUtil {
       TimerUtil.calls.delete(id);
       run();
     }, delay);
-    TimerUtil.calls.set(id, { delay, started: Date.now(), run, handle });
+    TimerUtil.calls.set(id, { delay, started: performance.now(), run, handle });
     return id;
   }
 }

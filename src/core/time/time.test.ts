@@ -11,13 +11,13 @@ let clock: ClockManager;
 beforeEach(() => {
   vi.useFakeTimers();
   vi.setSystemTime(at('2026-06-17 12:00:00')); // a Wednesday
+  ClockManager.distime = 0;
   clock = new ClockManager();
   Object.assign(ClockManager, { instance: clock });
 });
 afterEach(() => {
   vi.useRealTimers();
   timer.clearAll(clock);
-  ClockManager.distime = 0;
 });
 
 test('the clock follows the fastest answers and never goes back', () => {
@@ -29,12 +29,41 @@ test('the clock follows the fastest answers and never goes back', () => {
   expect(clock.nowMillisecond).toBe(1_005_040);
 });
 
+test('a device whose clock is set anew changes nothing', () => {
+  clock.tryUpdateServerDate(1_000_000);
+  for (const hours of [-1, 6]) {
+    vi.setSystemTime(Date.now() + hours * 3_600_000);
+    vi.advanceTimersByTime(1000);
+  }
+  expect(clock.nowMillisecond).toBe(1_002_000);
+});
+
+test.each(['Asia/Shanghai', 'Europe/Berlin', 'America/New_York'])('in %s the server has the same days', (zone) => {
+  const usual = process.env.TZ;
+  process.env.TZ = zone;
+  try {
+    // told in summer, asked on both sides of the change to winter time
+    vi.setSystemTime(Date.UTC(2026, 5, 17));
+    ClockManager.distime = (new Date().getTimezoneOffset() + 8 * 60) * 60_000;
+    clock.serverOpenDate = new Date(Date.UTC(2026, 9, 19, 16));
+    for (const day of [1, 6, 14, 80]) {
+      const midnight = Date.UTC(2026, 9, 18 + day, 16);
+      clock.tryUpdateServerDate(midnight + 30 * 60_000);
+      clock.calcServerOpenDateNum();
+      expect([clock.serverOpenDateNum, clock.getDayStart(clock.nowMillisecond)]).toEqual([day, midnight]);
+      expect(DateUtil.format('HH:mm', clock.nowMillisecond)).toBe('00:30');
+    }
+  } finally {
+    process.env.TZ = usual;
+  }
+});
+
 test('a new day in the zone of the server raises both events once', () => {
   const seen: string[] = [];
   Dispatcher.on(LocalEventName.DateUpdate, null, () => seen.push('day'));
   Dispatcher.on(LocalEventName.HourUpdate, null, () => seen.push('hour'));
   ClockManager.distime = 8 * 3_600_000;
-  clock.tryUpdateServerDate(at('2026-01-31 15:59:59'));
+  clock.tryUpdateServerDate(at('2026-06-30 15:59:59'));
   for (let i = 0; i < 4; i++) {
     vi.advanceTimersByTime(1000);
     timer.advance(1000);

@@ -16,7 +16,7 @@ export class Filter {
   /** Takes the list from here; one that can't be had is asked for again by later texts. */
   async init(fetchList: () => Promise<string | null>): Promise<void> {
     this.fetchList = fetchList;
-    this.asked = Date.now();
+    this.asked = performance.now();
     const list = await fetchList();
     if (list) this.read(list);
   }
@@ -36,7 +36,7 @@ export class Filter {
   /** Words of the list become as many replacements as they have signs, all else one. */
   filter(text: string | null | undefined, replacement = '', replaceSpecel = true): string {
     if (!text) return '';
-    if (this.fetchList && !this.words.size && Date.now() - this.asked > PATIENCE) void this.init(this.fetchList);
+    if (this.fetchList && !this.words.size && performance.now() - this.asked > PATIENCE) void this.init(this.fetchList);
     const tidy = (replaceSpecel ? text.replace(SPECIAL, replacement) : text).replace(ALWAYS, replacement);
     let masked = tidy;
     for (const first of new Set(tidy.toLowerCase()))

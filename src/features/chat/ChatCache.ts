@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
-import { contain } from '#core/run/contain';
+import { contain } from '#engine/stage/contain';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { Identity } from '#net/Identity';

@@ -62,13 +62,13 @@ export class Pool3D {
     if (!model || model.destroyed) return;
     const template = Pool3D.templates.get(model.url);
     model.removeSelf();
-    if (template) template.idle.push({ model, until: Date.now() + Pool3D.destroyTime });
+    if (template) template.idle.push({ model, until: performance.now() + Pool3D.destroyTime });
     else model.destroy();
   }
 
   /** The oldest idle copy goes first; with the last copy goes the file, also one that came when nobody waited any more. */
   static check(): void {
-    const now = Date.now();
+    const now = performance.now();
     for (const [url, template] of Pool3D.templates) {
       const { idle, copies, until } = template;
       if ((idle[0]?.until ?? (copies ? Number.POSITIVE_INFINITY : until)) > now) continue;

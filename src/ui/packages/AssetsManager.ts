@@ -26,14 +26,14 @@ class Collector<T> {
     const use = this.uses.get(asset);
     if (use) {
       use.count = Math.max(0, use.count + (isVisit ? 1 : -1));
-      use.time = Date.now();
+      use.time = performance.now();
     } else if (isVisit) {
-      this.uses.set(asset, { count: 1, time: Date.now() });
+      this.uses.set(asset, { count: 1, time: performance.now() });
       this.take?.(asset);
     }
   }
   collect(): void {
-    const oldest = Date.now() - this.timeToLive;
+    const oldest = performance.now() - this.timeToLive;
     for (const [asset, { count, time }] of this.uses) {
       if (count > 0 || time >= oldest) continue;
       this.uses.delete(asset);
@@ -42,7 +42,7 @@ class Collector<T> {
   }
   /** Makes everything unused old enough to go at the next look. */
   expire(): void {
-    for (const use of this.uses.values()) if (!use.count) use.time = 0;
+    for (const use of this.uses.values()) if (!use.count) use.time = Number.NEGATIVE_INFINITY;
   }
 }
 

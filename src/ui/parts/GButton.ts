@@ -33,7 +33,7 @@ export class GButton extends LibraryButton {
   /** Name of the button's sound; chosen at the first click where nobody has set it. */
   clickSound = '';
   private listeners: { caller: unknown; listener: ClickListener; args: unknown[] }[] = [];
-  private lastClick = 0;
+  private lastClick = Number.NEGATIVE_INFINITY;
 
   onClick(caller: unknown, listener: ClickListener, args: unknown[] | null = null): void {
     if (this.listeners.some((each) => each.caller === caller && each.listener === listener)) return;
@@ -58,8 +58,8 @@ export class GButton extends LibraryButton {
   }
 
   private onRealClick(event: PointerEvent2D): void {
-    const now = Date.now();
-    if (this.lastClick && now - this.lastClick <= this.clickDelay) return;
+    const now = performance.now();
+    if (now - this.lastClick <= this.clickDelay) return;
     this.lastClick = now;
     lockWhile(this, () => {
       for (const { caller, listener, args } of [...this.listeners]) listener.call(caller, ...args, event);

@@ -71,3 +71,18 @@ test('who taps on where it was free pays nothing, but can pay after a pause', ()
   expect([press(7600, true), press(8000, true)]).toEqual([2, 3]);
   now.mockRestore();
 });
+
+test('a double tap counts once, whatever happens to the clock of the device', () => {
+  vi.useFakeTimers();
+  const button = new GButton();
+  const pressed = vi.fn();
+  button.onClick(null, pressed);
+  button.event('click', {});
+  button.event('click', {});
+  expect(pressed).toHaveBeenCalledTimes(1);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  vi.advanceTimersByTime(1000);
+  button.event('click', {});
+  expect(pressed).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});

@@ -71,7 +71,7 @@ export class GuildActivationView extends BaseWindow<Fields> {
   private lastLevel?: number;
   private rises: string[] = [];
   private isRising = false;
-  private lastGift = 0;
+  private lastGift = Number.NEGATIVE_INFINITY;
 
   constructor() {
     super(PackNameEnum.Guild, 'GuildActivationViewUI');
@@ -184,7 +184,7 @@ export class GuildActivationView extends BaseWindow<Fields> {
     giftList.data = RewardUtil.parseConsumeToItemDatas(row?.gift);
   }
   private takeGift(): void {
-    const now = Date.now();
+    const now = performance.now();
     const isSoon = now - this.lastGift < GIFT_PAUSE;
     this.lastGift = now;
     if (isSoon) return;

@@ -62,7 +62,7 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
 /** Packs with privileges that last, and one for free each day. */
 export class RechargePrivilegeShopView extends BaseTabView<Fields> {
   private readonly free = rechargePrivilegeShopTable.all().at(-1)!;
-  private lastTap = 0;
+  private lastTap = Number.NEGATIVE_INFINITY;
 
   override initOptUI(): void {
     const { list_packs, btn_freePack } = this.view;
@@ -83,7 +83,7 @@ export class RechargePrivilegeShopView extends BaseTabView<Fields> {
     if (!Cache.setting.getRedPointDone(LOOKED_AT)) Cache.setting.setRedPointDone(LOOKED_AT, true);
   }
   private onClickFreeBtn(): void {
-    const now = Date.now();
+    const now = performance.now();
     const isTooSoon = now - this.lastTap < PAUSE;
     this.lastTap = now;
     if (isTooSoon) return;
