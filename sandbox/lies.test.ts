@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { ByteBuffer } from '#net/ByteBuffer';
 import { Identity, Identity12 } from '#net/Identity';
@@ -9,16 +8,8 @@ import { bag } from './game/goods/bag';
 import { heroes } from './game/people/heroes';
 import type { Session } from './game/Session';
 import { DAY, HOUR, weekOf } from './game/time/calendar';
+import { honest, pageCalls, parts } from './testCalls';
 import { testWorld } from './testWorld';
-
-interface Field {
-  name: string;
-  type: string;
-}
-const { services, records } = JSON.parse(readFileSync('src/protocol/protocol.json', 'utf8')) as {
-  services: { name: string; methods: { name: string; args: Field[] }[] }[];
-  records: { ns: string; name: string; fields: Field[] }[];
-};
 
 const MOST = 2 ** 31 - 1;
 const NUMBERS: Record<string, number[]> = {
@@ -41,26 +32,7 @@ const FAIR = [
   'RPC_Vip_Proxy.async_buyVipGift',
 ];
 
-const parts = (type: string): [outer: string, inner: string, value: string] => {
-  const [, outer = type, inner = ''] = /^(\w+)<(.*)>$/.exec(type) ?? [];
-  return [outer, inner, inner.slice(inner.indexOf(',') + 1)];
-};
-
-/** What an honest page might say. */
-function honest(type: string, id: number, uid: number): unknown {
-  const [outer, inner, value] = parts(type);
-  if (outer === 'Arr') return [honest(inner, id, uid)];
-  if (outer === 'Map') return { 1: honest(value, id, uid) };
-  if (outer === 'Pair') return { first: 1, second: 1 };
-  if (outer === 'S') return '晨星';
-  if (outer === 'B') return true;
-  if (outer === 'Id') return new Identity(1, 1, 1, id);
-  if (outer === 'Id12') return new Identity12(1, 1, 1, id, 1);
-  if (outer in NUMBERS) return outer === 'I8' ? uid : 1;
-  const { fields = [] } = records.find((each) => `${each.ns}.${each.name}` === type) ?? {};
-  return Object.fromEntries(fields.map((field) => [field.name, honest(field.type, id, uid)]));
-}
-/** What a lying one can send in its place: the wire carries nothing but values of the right kind. */
+/** What a lying page can send in the place of an honest one: the wire carries nothing but values of the right kind. */
 function lies(type: string, usual: unknown): unknown[] {
   const [outer, inner, value] = parts(type);
   if (outer === 'Arr') {
@@ -130,25 +102,23 @@ test('no call falls over what a page may send, and no lie makes anybody richer',
         faults.push(`${name} ${said} brings ${count} of ${id}`);
   };
 
-  for (const service of services)
-    for (const { name, args } of service.methods) {
-      const call = `${service.name}.${name}`;
-      const usual = args.map(({ type }) => honest(type, rival.session.player.id, uid));
-      const fair = gains(call, usual, 'as it should be');
-      for (const [i, arg] of args.entries())
-        for (const lie of lies(arg.type, usual[i]))
-          tries(call, usual.with(i, lie), `${arg.name}=${JSON.stringify(lie).slice(0, 60)}`, fair);
-      // bytes of another call, or of none
-      for (const byte of args.length ? [0x00, 0x01, 0x7f, 0xff] : []) {
-        let read: unknown[] | undefined;
-        try {
-          read = methods.get(call)?.read(ByteBuffer.Pool.pop(new Uint8Array(64).fill(byte)));
-        } catch (error) {
-          if (!(error instanceof RangeError)) throw error;
-        }
-        if (read) tries(call, read, `of bytes ${byte}`, fair);
+  for (const { call, args } of pageCalls) {
+    const usual = args.map(({ type }) => honest(type, rival.session.player.id, uid));
+    const fair = gains(call, usual, 'as it should be');
+    for (const [i, arg] of args.entries())
+      for (const lie of lies(arg.type, usual[i]))
+        tries(call, usual.with(i, lie), `${arg.name}=${JSON.stringify(lie).slice(0, 60)}`, fair);
+    // bytes of another call, or of none
+    for (const byte of args.length ? [0x00, 0x01, 0x7f, 0xff] : []) {
+      let read: unknown[] | undefined;
+      try {
+        read = methods.get(call)?.read(ByteBuffer.Pool.pop(new Uint8Array(64).fill(byte)));
+      } catch (error) {
+        if (!(error instanceof RangeError)) throw error;
       }
+      if (read) tries(call, read, `of bytes ${byte}`, fair);
     }
+  }
   place.close();
   expect(faults).toEqual([]);
 }, 60_000);

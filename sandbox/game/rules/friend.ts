@@ -27,7 +27,7 @@ import { miniOf, playerOf } from '../people/people';
 import { identityOf } from '../people/player';
 import { isStranger } from '../people/strangers';
 import type { Session } from '../Session';
-import { dayOf } from '../time/calendar';
+import { dayNumber, dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 
 const MOST = 100;
@@ -219,7 +219,7 @@ export const friend: Family<State> = {
         !areFriends(each, session) &&
         !isBlocked(session, each) &&
         !of(session).applies.includes(idOf(each)) &&
-        (idOf(each) + dayOf(session.now) / 86_400_000) % 5 === 0,
+        (idOf(each) + dayNumber(session.now)) % 5 === 0,
     );
     if (newcomer) request(newcomer, session);
     for (const id of of(session).friends) {

@@ -35,6 +35,7 @@ import { daysOf, isNeighbour } from '../people/neighbours';
 import { paceAt } from '../people/pace';
 import { vipOf } from '../people/player';
 import type { Session } from '../Session';
+import { dayOf } from '../time/calendar';
 import { hasPrivilege } from './recharge/recharge';
 import { asksAboutEnergy, intoTank } from './voyage';
 
@@ -59,7 +60,7 @@ interface State {
   passed: number[];
 }
 
-const today = (session: Session): number => Math.floor(session.now / Milliseconds.day);
+const today = (session: Session): number => dayOf(session.now);
 
 function quickOf(session: Session): number {
   const state = session.of(handup);

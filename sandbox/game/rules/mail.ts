@@ -15,7 +15,7 @@ import { readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
 import type { Session } from '../Session';
-import { DAY, HOUR } from '../time/calendar';
+import { DAY, dayOf, HOUR } from '../time/calendar';
 
 interface Mail {
   id: number;
@@ -114,7 +114,7 @@ export const mail: Family<State> = {
   data: [
     tell(CMD_NOTIFY_MAILBOX_STATUS, (session) => {
       const state = session.of(mail);
-      const today = new Date(session.now).toDateString();
+      const today = String(dayOf(session.now));
       if (!state.supplied) for (const [hoursAgo, letter] of FIRST) add(state, letter, session.now - hoursAgo * HOUR);
       if (state.supplied !== today) add(state, SUPPLIES, session.now);
       state.supplied = today;

@@ -4,7 +4,7 @@ import { allGuilds, enterGuild, found, type Guild, guildOf, guilds, presidentOf 
 import { heroes } from '../../people/heroes';
 import { isNeighbour, neighboursOf } from '../../people/neighbours';
 import type { Session } from '../../Session';
-import { DAY, dayOf, HOUR } from '../../time/calendar';
+import { DAY, dayNumber, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 import { addActivity, gainGuildExp, gainPoints, life, lifeOf, roomOf } from './life';
 import { isFull, join, seekMembers } from './members';
@@ -109,7 +109,7 @@ declare module '../../family' {
   }
 }
 export function signAndWork(session: Session, guild: Guild): void {
-  const day = dayOf(session.now) / DAY;
+  const day = dayNumber(session.now);
   const { id } = session.player;
   if (session.of(life).signed < dayOf(session.now)) sign(session, guild, (id + day) % 4 ? 1 : 2);
   addActivity(session, 35 + Math.floor((id * 11 + day) % 46));

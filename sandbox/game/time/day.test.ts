@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import { honest, pageCalls } from '../../testCalls';
+import { type Caller, testWorld } from '../../testWorld';
+import { families } from '../families';
+import type { Handlers } from '../family';
+import { bag } from '../goods/bag';
+import { HOUR, MINUTE } from './calendar';
+
+/** What goes on by itself while somebody only looks on: clocks, guilds, bosses, and markets with hours of their own. */
+const MOVING = [
+  'bag',
+  'server',
+  'onlinereward',
+  'guilds',
+  'magicboss',
+  'midastouch',
+  'secureareacopy',
+  'transcendencygame',
+];
+/** What a day allows so often. */
+const DAILY = [
+  'campaign',
+  'copies',
+  'crossteam',
+  'dailysign',
+  'elementtemple',
+  'failgift',
+  'fivestarhero',
+  'friend',
+  'guild',
+  'missions',
+  'referral',
+  'shops',
+  'timedgifts',
+  'trialtower',
+  'voyage',
+];
+
+/** Others come and go as they like. */
+const PEOPLE = ['miniPlayer', 'offlineDt'];
+const withoutPeople = (key: string, value: unknown): unknown => (PEOPLE.includes(key) ? 0 : value);
+
+const LEAVES = /leaveGuild|quitTeam/;
+
+/** Asks once for everything that a page can ask for, but leaves nobody. */
+function tryAll(player: Caller, friend: Caller): void {
+  const { uid } = player.session.of(bag).stacks[0]!;
+  for (const { call, args } of pageCalls) {
+    const answer = families.map(({ calls }) => (calls as Record<string, unknown> | undefined)?.[call]).find(Boolean);
+    if (!answer || LEAVES.test(call)) continue;
+    player.refusal(
+      call as keyof Handlers,
+      ...(args.map(({ type }) => honest(type, friend.session.player.id, uid)) as never),
+    );
+  }
+}
+
+test('what a day allows begins anew at midnight, and at no other hour', async () => {
+  const place = await testWorld(Date.parse('2026-09-08T00:01:00+08:00'));
+  const [player, friend] = [place.grown('anna', 60), place.grown('ben', 60)];
+  player.come();
+  const look = (): Map<string, string> =>
+    new Map(
+      families.map(({ name, data = [] }) => [
+        name,
+        JSON.stringify(
+          place.world.act(() => data.map(([, record]) => record(player.session))),
+          withoutPeople,
+        ),
+      ]),
+    );
+  look();
+  tryAll(player, friend);
+  player.wait(MINUTE);
+  let before = look();
+  const changed = Array.from({ length: 24 }, () => {
+    player.wait(HOUR);
+    const now = look();
+    const names = [...now.keys()].filter((name) => now.get(name) !== before.get(name));
+    before = now;
+    return names;
+  });
+  const midnight = changed.pop()!;
+  const odd = changed.flatMap((names, i) =>
+    names.filter((name) => !MOVING.includes(name)).map((name) => `${name} at ${i + 1} o'clock`),
+  );
+  expect(odd).toEqual([]);
+  expect(DAILY.filter((name) => !midnight.includes(name))).toEqual([]);
+});
