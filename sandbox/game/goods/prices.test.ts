@@ -20,7 +20,7 @@ import { giveHero, heroes, heroOf } from '../people/heroes';
 import { handup } from '../rules/handup';
 import { mail, send } from '../rules/mail';
 import { HOUR } from '../time/calendar';
-import { bag, give, spent } from './bag';
+import { bag, give } from './bag';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -151,16 +151,18 @@ test.each(DEALS)('%s: just what the tables promise', (what, deal) => {
 
 test('a day has the quick battles that the tables promise, each at its price', () => {
   const player = rich('quick');
-  const paid: number[] = [];
-  const listen = (_: unknown, cost: readonly Reward[]): void => void paid.push(cost[0]!.count);
-  spent.push(listen);
-  let battles = 0;
-  while (!player.refusal('RPC_Checkpoint_Proxy.async_quickFinishHangup', true)) battles++;
-  spent.splice(spent.indexOf(listen), 1);
+  const paid = (): number => {
+    let found = 0;
+    const change = changeBy(player, () => {
+      const [, , gains] = player.call('RPC_Checkpoint_Proxy.async_quickFinishHangup', true);
+      found = gains[DIAMOND] ?? 0;
+    });
+    return found - (change[DIAMOND] ?? 0);
+  };
   const open = quickHandupTable.all().filter(({ who }) => !who);
   const prices = open.flatMap(({ price, count }) => Array<number>(count).fill(price));
-  expect(battles).toBe(prices.length);
-  expect(paid).toEqual(prices.filter(Boolean));
+  expect(prices.map(paid)).toEqual(prices);
+  expect(player.refusal('RPC_Checkpoint_Proxy.async_quickFinishHangup', true)).toBeGreaterThan(0);
 });
 
 test('the march gathers for as long as the screen says, and no longer', () => {

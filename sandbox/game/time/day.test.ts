@@ -60,14 +60,17 @@ test('what a day allows begins anew at midnight, and at no other hour', async ()
   const [player, friend] = [place.grown('anna', 60), place.grown('ben', 60)];
   player.come();
   const look = (): Map<string, string> =>
-    new Map(
-      families.map(({ name, data = [] }) => [
-        name,
-        JSON.stringify(
-          place.world.act(() => data.map(([, record]) => record(player.session))),
-          withoutPeople,
+    place.world.act(
+      () =>
+        new Map(
+          families.map(({ name, data = [] }) => [
+            name,
+            JSON.stringify(
+              data.map(([, record]) => record(player.session)),
+              withoutPeople,
+            ),
+          ]),
         ),
-      ]),
     );
   look();
   tryAll(player, friend);
