@@ -1,9 +1,11 @@
 import { readFileSync } from 'node:fs';
+import { vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { record } from '#net/records';
 import '#engine/interface/library';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { SPlayerItem } from '#protocol/bag';
+import type { Calls } from '#protocol/servercalls';
 import { SkillCache } from '#rules/heroes/SkillCache';
 import { ItemData } from '#rules/items/ItemData';
 import { PackCache } from '#rules/items/PackCache';
@@ -11,8 +13,10 @@ import { PlayerCache } from '#rules/player/PlayerCache';
 import { RoleCache } from '#rules/player/RoleCache';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
+import type { GButton } from '#ui/parts/GButton';
 import { LayerManager } from '#ui/views/LayerManager';
 import { loadTables } from '../sandbox/game/loadTables';
+import type { Caller } from '../sandbox/testWorld';
 
 /** The shared widgets with the game's panels, tables and caches, without a screen. */
 export async function openWidgets(): Promise<void> {
@@ -33,4 +37,27 @@ export async function openWidgets(): Promise<void> {
 /** Something that the player has, by its id. */
 export function owned(itemId: number, itemNum = 1, more: Partial<SPlayerItem> = {}): ItemData {
   return new ItemData(record(SPlayerItem, { itemUid: itemId, itemId, itemNum, bagType: 1, ...more }));
+}
+
+/** Fills the bag. */
+export const carry = (...items: readonly ItemData[]): void =>
+  Cache.pack.itemPack.setbag(items.map(({ data }) => data as never));
+
+/** Presses a button as often as a test likes: no hand is so fast. */
+export function press(button: GButton): void {
+  button.clickDelay = -1;
+  button.event('click', {});
+}
+
+type Service = { name: string } & Record<string, (...args: unknown[]) => void>;
+
+/** The rules themselves answer what the page asks of these services; `told` brings over what they push. */
+export function answerBy(player: Caller, services: readonly object[], told = (): void => {}): void {
+  for (const service of services as Service[])
+    for (const name of Object.getOwnPropertyNames(service).filter((each) => each.startsWith('async_')))
+      vi.spyOn(service, name).mockImplementation((self, done, _failed, ...args) => {
+        const results = player.call(`${service.name}.${name}` as keyof Calls, ...(args as never)) as unknown[];
+        told();
+        (done as ((...results: unknown[]) => void) | null)?.apply(self, results);
+      });
 }

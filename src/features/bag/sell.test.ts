@@ -8,9 +8,8 @@ import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
-import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
-import { openWidgets, owned } from '../../../test/openWidgets';
+import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { PackDecomposeConfirmWindow, PackDecomposeWindow } from './views/decomposeWindows';
 import { MechComposeItem, MechComposeTips, MechComposeWindow, type MechYield } from './views/mechWindows';
 import { PackPropSellItem, PackPropSellWindow } from './views/PackPropSellWindow';
@@ -30,13 +29,6 @@ beforeAll(async () => {
   Cache.role.money.sMoney = { 110030001: 1e6 };
 }, 60_000);
 afterEach(() => void vi.restoreAllMocks());
-
-const carry = (...items: ReturnType<typeof owned>[]): void =>
-  Cache.pack.itemPack.setbag(items.map(({ data }) => data as never));
-const press = (button: GButton): void => {
-  button.clickDelay = -1;
-  button.event('click', {});
-};
 
 test('ticked props are sold and bought back', () => {
   carry(owned(307001, 5));

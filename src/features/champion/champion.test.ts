@@ -17,7 +17,7 @@ import { identityOf } from '../../../sandbox/game/people/player';
 import { joinArena } from '../../../sandbox/game/ranks/arenaRanks';
 import { DAY, HOUR, lastOf, weekOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets } from '../../../test/openWidgets';
+import { answerBy, openWidgets } from '../../../test/openWidgets';
 import './champion';
 import './peakScreens';
 import './screens';
@@ -63,19 +63,7 @@ beforeAll(async () => {
   player = place.join('Ann');
   place.world.act(() => joinArena(player.session));
   vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
-  // the page asks the rules themselves
-  for (const service of [RPC_Champion_Proxy, RPC_WeekChampion_Proxy, RPC_PeakChampion_Proxy])
-    for (const name of Object.getOwnPropertyNames(service).filter((each) => each.startsWith('async_')))
-      vi.spyOn(service as typeof RPC_Champion_Proxy, name as 'async_getText').mockImplementation(((
-        self: unknown,
-        done: (...results: unknown[]) => void,
-        _failed: unknown,
-        ...args: []
-      ) =>
-        done.apply(
-          self,
-          player.call(`${service.name}.${name}` as 'RPC_Champion_Proxy.async_getText', ...args),
-        )) as never);
+  answerBy(player, [RPC_Champion_Proxy, RPC_WeekChampion_Proxy, RPC_PeakChampion_Proxy]);
   Cache.role.entityId = identityOf(player.session);
   Cache.formation = { teamsOf: () => [] } as never;
   new ChampionController(ModuleType.Champion).start();

@@ -9,8 +9,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
-import type { GButton } from '#ui/parts/GButton';
-import { openWidgets, owned } from '../../../test/openWidgets';
+import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { ForgeCache } from './ForgeCache';
 import { RuneProxy } from './RuneProxy';
 import { ForgeEquipItem, ForgeEquipPanel } from './views/ForgeEquipPanel';
@@ -34,12 +33,6 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-const carry = (...items: ReturnType<typeof owned>[]): void =>
-  Cache.pack.itemPack.setbag(items.map(({ data }) => data as never));
-const press = (button: GButton): void => {
-  button.clickDelay = -1;
-  button.event('click', {});
-};
 function open<T extends ForgeEquipPanel | ForgeRunePanel>(page: T, name: string): T {
   page.viewName = name;
   page.setParent(new GComponent());

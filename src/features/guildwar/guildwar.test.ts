@@ -16,7 +16,7 @@ import { identityOf } from '../../../sandbox/game/people/player';
 import { guildwar } from '../../../sandbox/game/rules/guildwar';
 import { DAY, HOUR, weekOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets } from '../../../test/openWidgets';
+import { answerBy, openWidgets, press } from '../../../test/openWidgets';
 import '../guild/guild';
 import './guildwar';
 import './screens';
@@ -36,7 +36,6 @@ const at = (time: number): void => {
   place.conditions.clockAhead = monday + time - Date.now();
   place.world.act(() => place.world.live(1));
 };
-const press = (button: { event(type: string, data: object): void }): void => button.event('click', {});
 
 beforeAll(async () => {
   await openWidgets();
@@ -45,19 +44,7 @@ beforeAll(async () => {
   at(DAY);
   player = place.grown('captain', 60);
   vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
-  // the page asks the rules themselves
-  for (const service of [RPC_Guild_Proxy, RPC_GuildBattle_Proxy])
-    for (const name of Object.getOwnPropertyNames(service).filter((each) => each.startsWith('async_')))
-      vi.spyOn(service as typeof RPC_GuildBattle_Proxy, name as 'async_getRank').mockImplementation(((
-        self: unknown,
-        done: ((...results: unknown[]) => void) | null,
-        _failed: unknown,
-        ...args: []
-      ) =>
-        done?.apply(
-          self,
-          player.call(`${service.name}.${name}` as 'RPC_GuildBattle_Proxy.async_getRank', ...args),
-        )) as never);
+  answerBy(player, [RPC_Guild_Proxy, RPC_GuildBattle_Proxy]);
   Cache.role.entityId = identityOf(player.session);
   Cache.guild.setMyGuildInfo(guildRecord(player.session));
   Cache.copy = { getPlayerCopyDataByGroup: () => ({ enterNum: 0 }) } as never;

@@ -19,7 +19,7 @@ import { addActivity } from '../../../sandbox/game/rules/guild/life';
 import { secureareacopy } from '../../../sandbox/game/rules/secureareacopy';
 import { DAY, HOUR, weekOf } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets } from '../../../test/openWidgets';
+import { answerBy, openWidgets, press } from '../../../test/openWidgets';
 import '../guild/guild';
 import './screens';
 import { RealmState } from './SecureAreaCopyCache';
@@ -29,7 +29,6 @@ import { SecureAreaCopyCompleteView } from './views/SecureAreaCopyCompleteView';
 import { SecureAreaCopyView } from './views/SecureAreaCopyView';
 
 const COPY = 701;
-const OPEN = 'async_openGuildRealmCopy';
 let place: TestWorld;
 let player: Caller;
 const monday = weekOf(Date.now()) + 7 * DAY;
@@ -45,7 +44,6 @@ function tell(): void {
   const stages = place.current(CMD_GET_GUILD_REALM_COPY_STAGE_REWARD_STATE, player.session);
   Cache.secureArea.guildRealmStageRewardInfo = stages;
 }
-const press = (button: { event(type: string, data: object): void }): void => button.event('click', {});
 
 beforeAll(async () => {
   await openWidgets();
@@ -57,19 +55,7 @@ beforeAll(async () => {
   place.world.wake(player.session);
   player.call('RPC_Guild_Proxy.async_createGuild', '望海', '', JoinAgreeType.Nobody, 10, false);
   vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
-  // the page asks the rules themselves
-  for (const service of [RPC_GuildRealm_Proxy, RPC_Role_Proxy])
-    for (const name of Object.getOwnPropertyNames(service).filter((each) => each.startsWith('async_')))
-      vi.spyOn(service as typeof RPC_GuildRealm_Proxy, name as typeof OPEN).mockImplementation(((
-        self: unknown,
-        done: ((...results: unknown[]) => void) | null,
-        _failed: unknown,
-        ...args: [number]
-      ) => {
-        const results = player.call(`${service.name}.${name}` as `RPC_GuildRealm_Proxy.${typeof OPEN}`, ...args);
-        tell();
-        done?.apply(self, results);
-      }) as never);
+  answerBy(player, [RPC_GuildRealm_Proxy, RPC_Role_Proxy], tell);
   Cache.role.entityId = identityOf(player.session);
   Cache.copy = { getLeftEntries: () => 2 } as never;
 }, 60_000);
@@ -79,8 +65,6 @@ test('a president opens a realm; its boss dies, chests open, and the warehouse f
   const view = new SecureAreaCopyView();
   tell();
   view.show();
-  // no hand presses so fast
-  view.view.btn_ok.clickDelay = -1;
   expect([view.view.btn_ok.title, view.view.guildActiveNum.color]).toEqual(['开启挑战', Color.Color_16]);
   press(view.view.btn_ok);
   expect(Cache.secureArea.state).toBe(RealmState.Closed);

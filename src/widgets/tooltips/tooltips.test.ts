@@ -11,7 +11,7 @@ import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type { GButton } from '#ui/parts/GButton';
 import { Alert, AlertType } from '#ui/views/Alert';
-import { openWidgets, owned } from '../../../test/openWidgets';
+import { openWidgets, owned, press } from '../../../test/openWidgets';
 import { ToolTipSouceEnum as From, ToolTipManager } from './ToolTipManager';
 
 const FRAGMENT = 410301;
@@ -25,10 +25,6 @@ const show = (item = owned(FRAGMENT), source = From.None, extData?: unknown): vo
   tip = ToolTipManager.show({ type: ItemUtil.getToolTipType(item), data: item, source, extData })!;
 };
 const part = <T = GButton>(name: string): T => tip.view.getChild(name) as T;
-const press = (button: GButton): void => {
-  button.clickDelay = -1;
-  button.event('click', {});
-};
 const options = (): GButton[] => part<GComponent>('list_btn').children as GButton[];
 
 test.each([
