@@ -1,7 +1,65 @@
+import { letterTable } from '#core/tables/t_letter';
+import { record } from '#net/records';
+import { CMD_NOTIFY_NEW_MAIL, SMiniMail, SNotifyNewMail } from '#protocol/mail';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
-import { send } from '../rules/mail';
+import type { Family } from '../family';
 import type { Session } from '../Session';
 import { give, hasRoom } from './bag';
+
+export interface Mail {
+  id: number;
+  sender: string;
+  title: string;
+  content: string;
+  /** As the tables write rewards. */
+  gifts: string;
+  sent: number;
+  isRead: boolean;
+  isFetched: boolean;
+}
+interface State {
+  letters: Mail[];
+  next: number;
+  /** The day whose supplies were sent last. */
+  supplied: number;
+}
+export type Letter = Pick<Mail, 'sender' | 'title' | 'content' | 'gifts'>;
+
+/** The letters that each player has; `mail` adds how they are read. */
+export const letters: Family<State> = {
+  name: 'mail',
+  start: () => ({ letters: [], next: 1, supplied: 0 }),
+};
+
+export const hasAttach = (mail: Mail): boolean => !!mail.gifts && !mail.isFetched;
+export const miniOf = (mail: Mail): SMiniMail =>
+  record(SMiniMail, {
+    id: mail.id,
+    sender: mail.sender,
+    title: mail.title,
+    mailDt: mail.sent,
+    isRead: mail.isRead,
+    hasAttach: hasAttach(mail),
+  });
+
+export function add(state: State, letter: Letter, sent: number): Mail {
+  const mail = { ...letter, id: state.next++, sent, isRead: false, isFetched: false };
+  state.letters.push(mail);
+  return mail;
+}
+/** A letter in words of its own. */
+export function write(to: Session, letter: Letter): void {
+  const list = [miniOf(add(to.of(letters), letter, to.now))];
+  to.push(CMD_NOTIFY_NEW_MAIL, record(SNotifyNewMail, { list }));
+}
+/** A letter of `t_letter` to anybody, in the game or not; {1}, {2} and so on become the words. */
+export function send(to: Session, name: string, gifts = '', ...words: (string | number)[]): void {
+  const letter = letterTable.get(name);
+  if (!letter) throw new Error(`t_letter has no ${name}`);
+  const fill = (text: string): string => text.replace(/\{(\d+)\}/g, (_, n) => String(words[Number(n) - 1] ?? ''));
+  const { sender, title, text } = letter;
+  write(to, { sender, title: fill(title), content: fill(text), gifts });
+}
 
 /** Gives what was earned; what finds no room comes by letter. */
 export function earn(

@@ -18,9 +18,10 @@ import { ShopCode } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { giveHero, heroes, heroOf } from '../people/heroes';
 import { handup } from '../rules/handup';
-import { mail, send } from '../rules/mail';
+import { mail } from '../rules/mail';
 import { HOUR } from '../time/calendar';
 import { bag, give } from './bag';
+import { send } from './letters';
 
 let place: TestWorld;
 beforeAll(async () => {

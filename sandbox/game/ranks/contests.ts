@@ -1,6 +1,6 @@
 import { activeTemplateRankTable } from '#core/tables/t_active_template_rank';
+import { send } from '../goods/letters';
 import { isNeighbour } from '../people/neighbours';
-import { send } from '../rules/mail';
 import type { Session } from '../Session';
 
 /** Who did how much since a contest began. It stays until its places are paid, so nobody's clock can be too late. */

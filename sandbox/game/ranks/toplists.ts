@@ -1,13 +1,13 @@
 import { record } from '#net/records';
 import { SToplist, TToplist } from '#protocol/toplist';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
+import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from '../family';
+import { send } from '../goods/letters';
 import { heroes } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
 import { miniOf } from '../people/people';
-import { checkpointOf } from '../rules/handup';
-import { send } from '../rules/mail';
 import type { Session } from '../Session';
 import type { World } from '../World';
 
@@ -52,12 +52,9 @@ export function payRanks(
   }
 }
 
-const COMBAT = 1;
-rankPlayers(COMBAT, (session) => ({ value: heroes.power(session) }));
-const CAMPAIGN = 8;
-rankPlayers(CAMPAIGN, (session) => ({ value: checkpointOf(session), value2: heroes.power(session) }));
+rankPlayers(Toplist.Combat, (session) => ({ value: heroes.power(session) }));
 /** What the page of all rankings shows the best of. */
-const SUMMARY = [COMBAT, 6, CAMPAIGN, 39];
+const SUMMARY = [Toplist.Combat, Toplist.Guild, Toplist.Campaign, Toplist.TrialTower];
 
 export const toplists: Family<object> = {
   name: 'toplists',

@@ -16,7 +16,7 @@ import { type Family, Refusal } from '../family';
 import { fightPerson, foeOf } from '../fights/battle';
 import { enter, type Fought, settle, showAgain } from '../fights/copies';
 import { keepVideo, noteVideo } from '../fights/videos';
-import { earn } from '../goods/letters';
+import { earn, send } from '../goods/letters';
 import { announce } from '../people/announce';
 import { facts } from '../people/facts';
 import { heroes } from '../people/heroes';
@@ -40,7 +40,6 @@ import type { Session } from '../Session';
 import { DAY, dayOf, HOUR, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
-import { send } from './mail';
 import { tellCareer } from './playerzone/playercareer';
 
 interface State {

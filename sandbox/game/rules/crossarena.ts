@@ -44,7 +44,7 @@ import {
   type Series,
 } from '../fights/series';
 import { give, owned, pay } from '../goods/bag';
-import { earn } from '../goods/letters';
+import { earn, send } from '../goods/letters';
 import { combatOf } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
 import { find, type Person, personOf, rivalHeroes } from '../people/people';
@@ -54,7 +54,6 @@ import type { Session } from '../Session';
 import { DAY, dayOf, HOUR, momentOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
-import { send } from './mail';
 
 const COPY_ID = 2201;
 const OPEN_LEVEL = 35;

@@ -24,7 +24,7 @@ import { type Family, Refusal } from '../family';
 import { powerOfFoes } from '../fights/battle';
 import { copyData, enter, extras, settle, tellCopyData, useEntry } from '../fights/copies';
 import { pay } from '../goods/bag';
-import { earn } from '../goods/letters';
+import { earn, send } from '../goods/letters';
 import { announceTo } from '../people/announce';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf, tellGuild } from '../people/guilds';
 import { isNeighbour } from '../people/neighbours';
@@ -35,7 +35,6 @@ import { HOUR, lastOf, momentOf, weekOf } from '../time/calendar';
 import type { World } from '../World';
 import { roomOf } from './guild/life';
 import { hurtOf, strikeOf, wounded } from './guild/strikes';
-import { send } from './mail';
 
 interface Boss {
   blood: number;

@@ -32,7 +32,7 @@ import { type Foe, foeOf } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { give } from '../goods/bag';
 import { dropOf } from '../goods/draws';
-import { earn } from '../goods/letters';
+import { earn, send } from '../goods/letters';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild } from '../people/guilds';
 import { heroes, lineUpOf } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
@@ -43,7 +43,6 @@ import type { Session } from '../Session';
 import { DAY, HOUR, lastOf, weekOf } from '../time/calendar';
 import type { World } from '../World';
 import { lifeOf } from './guild/life';
-import { send } from './mail';
 
 /** A stronghold, and what its defender has won elsewhere. */
 interface Node {

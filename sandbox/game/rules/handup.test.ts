@@ -6,7 +6,8 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { heroes } from '../people/heroes';
-import { handup } from './handup';
+import { HOUR } from '../time/calendar';
+import { handup, quick } from './handup';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -47,6 +48,21 @@ test('whom the story lends fights where the player wants it, for this boss only'
   expect(player.session.of(heroes).arranges).toEqual(arranges);
   player.session.of(handup).checkpoint = 9;
   expect(player.refusal('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 101, 2, 4)).toBeGreaterThan(0);
+});
+
+test('quick battles are new at midnight, and only then', async () => {
+  // 23:00 where the servers are
+  const night = await testWorld(Date.UTC(2031, 0, 6, 15));
+  const player = night.join('子');
+  const fight = (): number => {
+    player.call('RPC_Checkpoint_Proxy.async_quickFinishHangup', true);
+    return quick(player.session).used;
+  };
+  expect([fight(), fight()]).toEqual([1, 2]);
+  player.wait(1.5 * HOUR);
+  expect(fight()).toBe(1);
+  player.wait(8 * HOUR);
+  expect(fight()).toBe(2);
 });
 
 test('the further somebody is, the more are behind; later foes are stronger', () => {

@@ -22,6 +22,7 @@ import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles'
 import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
+import { Toplist } from '#rules/ranks/Toplist';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { type Family, Refusal, tell } from '../family';
 import { type Challenger, type Foe, foes, stageOf } from '../fights/battle';
@@ -30,12 +31,14 @@ import { pay, uses } from '../goods/bag';
 import { dropOf } from '../goods/draws';
 import { earn } from '../goods/letters';
 import { facts } from '../people/facts';
-import { combatOf, giveHero, lineUpOf } from '../people/heroes';
+import { combatOf, giveHero, heroes, lineUpOf } from '../people/heroes';
 import { daysOf, isNeighbour } from '../people/neighbours';
 import { paceAt } from '../people/pace';
 import { vipOf } from '../people/player';
+import { rankPlayers } from '../ranks/toplists';
 import type { Session } from '../Session';
 import { dayOf } from '../time/calendar';
+import { period } from '../time/periods';
 import { hasPrivilege } from './recharge/recharge';
 import { asksAboutEnergy, intoTank } from './voyage';
 
@@ -54,21 +57,13 @@ interface State {
   failed: number;
   /** Since when the party gathers. */
   since: number;
-  quick: number;
-  /** Day of the quick battles. */
-  day: number;
   passed: number[];
 }
 
-const today = (session: Session): number => dayOf(session.now);
-
-function quickOf(session: Session): number {
-  const state = session.of(handup);
-  if (state.day !== today(session)) Object.assign(state, { day: today(session), quick: 0 });
-  return state.quick;
-}
+/** The quick battles of a day. */
+export const quick = period({ name: 'quick', start: ({ now }) => dayOf(now), first: () => ({ used: 0 }) });
 const quickRecord = (session: Session): SPlayerQuickChallenge =>
-  record(SPlayerQuickChallenge, { quickChallengeCount: quickOf(session) });
+  record(SPlayerQuickChallenge, { quickChallengeCount: quick(session).used });
 const timeRecord = (session: Session): SPlayerHangupTime =>
   record(SPlayerHangupTime, { beginTime: Math.floor(session.of(handup).since / 1000) });
 
@@ -113,7 +108,7 @@ const powerOf = ({ force }: Foe): number =>
 /** The march through the campaign and what it brings. */
 export const handup: Family<State> = {
   name: 'campaign',
-  start: (session) => ({ checkpoint: 1, failed: 0, since: session.now, quick: 0, day: today(session), passed: [] }),
+  start: (session) => ({ checkpoint: 1, failed: 0, since: session.now, passed: [] }),
   // pages that stay open over midnight have new quick battles, too
   day: (session) => session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session)),
   data: [
@@ -139,13 +134,13 @@ export const handup: Family<State> = {
       return [false, minutes, reward];
     },
     'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session, isAgreed) => {
-      const price = quickBattlePrice(quickOf(session), hasPrivilege(session, QUICK_PRIVILEGE));
+      const price = quickBattlePrice(quick(session).used, hasPrivilege(session, QUICK_PRIVILEGE));
       if (price === undefined) throw new Refusal('TimesUsedUp');
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
       const finds = findsOf(session, minutes);
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_quickFinishHangup')) return [true, 0, {}];
       if (price) pay(session, `${MoneyId.diamond}#${price}`);
-      session.of(handup).quick++;
+      quick(session).used++;
       for (const kind of QUICK) session.report(kind);
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
       return [false, minutes, gather(session, finds)];
@@ -198,6 +193,8 @@ uses.set(IDLE_CARD, (session, { effectEx }, count) => {
   const maps = gather(session, findsOf(session, effectEx * count));
   session.push(CMD_QUICK_HANG_UP_PROP, record(SIntIntMap, { maps }));
 });
+
+rankPlayers(Toplist.Campaign, (session) => ({ value: checkpointOf(session), value2: heroes.power(session) }));
 
 const passed = (session: Session): number => session.of(handup).checkpoint - 1;
 for (const kind of [3, 103]) facts.set(kind, passed);

@@ -16,6 +16,7 @@ import { type Family, Refusal, tell } from '../family';
 import { type Foe, fight, foes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { pay } from '../goods/bag';
+import { send } from '../goods/letters';
 import { heroes, lineUpOf } from '../people/heroes';
 import { isNeighbour, zealOf } from '../people/neighbours';
 import { miniOf } from '../people/people';
@@ -24,7 +25,6 @@ import type { Session } from '../Session';
 import { DAY, dayOf, MINUTE } from '../time/calendar';
 import { lastRun, period } from '../time/periods';
 import type { World } from '../World';
-import { send } from './mail';
 
 interface State {
   /** Bosses that the player's party fights by itself each noon. */

@@ -1,40 +1,13 @@
-import { letterTable } from '#core/tables/t_letter';
 import { serverConstTable } from '#core/tables/t_server_const';
 import { record } from '#net/records';
-import {
-  CMD_NOTIFY_DEL_MAIL,
-  CMD_NOTIFY_MAILBOX_STATUS,
-  CMD_NOTIFY_NEW_MAIL,
-  SMiniMail,
-  SNotifyDelMail,
-  SNotifyMailboxStatus,
-  SNotifyNewMail,
-} from '#protocol/mail';
+import { CMD_NOTIFY_DEL_MAIL, CMD_NOTIFY_MAILBOX_STATUS, SNotifyDelMail, SNotifyMailboxStatus } from '#protocol/mail';
 import { TMail } from '#protocol/serverrows';
 import { readRewards } from '#rules/items/rewardText';
-import { type Family, Refusal, tell } from '../family';
+import { Refusal, tell } from '../family';
 import { give } from '../goods/bag';
+import { add, hasAttach, type Letter, letters, type Mail, miniOf } from '../goods/letters';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
-
-interface Mail {
-  id: number;
-  sender: string;
-  title: string;
-  content: string;
-  /** As the tables write rewards. */
-  gifts: string;
-  sent: number;
-  isRead: boolean;
-  isFetched: boolean;
-}
-interface State {
-  letters: Mail[];
-  next: number;
-  /** Days of play for which the daily supplies were sent. */
-  supplied: string;
-}
-type Letter = Pick<Mail, 'sender' | 'title' | 'content' | 'gifts'>;
 
 const constOf = (name: string): number => serverConstTable.get(name)!.value;
 
@@ -58,39 +31,9 @@ const SUPPLIES: Letter = {
   gifts: '110020001#2000',
 };
 
-const hasAttach = (mail: Mail): boolean => !!mail.gifts && !mail.isFetched;
-const miniOf = (mail: Mail): SMiniMail =>
-  record(SMiniMail, {
-    id: mail.id,
-    sender: mail.sender,
-    title: mail.title,
-    mailDt: mail.sent,
-    isRead: mail.isRead,
-    hasAttach: hasAttach(mail),
-  });
-
-function add(state: State, letter: Letter, sent: number): Mail {
-  const mail = { ...letter, id: state.next++, sent, isRead: false, isFetched: false };
-  state.letters.push(mail);
-  return mail;
-}
-/** A letter in words of its own. */
-export function write(to: Session, letter: Letter): void {
-  const list = [miniOf(add(to.of(mail), letter, to.now))];
-  to.push(CMD_NOTIFY_NEW_MAIL, record(SNotifyNewMail, { list }));
-}
-/** A letter of `t_letter` to anybody, in the game or not; {1}, {2} and so on become the words. */
-export function send(to: Session, name: string, gifts = '', ...words: (string | number)[]): void {
-  const letter = letterTable.get(name);
-  if (!letter) throw new Error(`t_letter has no ${name}`);
-  const fill = (text: string): string => text.replace(/\{(\d+)\}/g, (_, n) => String(words[Number(n) - 1] ?? ''));
-  const { sender, title, text } = letter;
-  write(to, { sender, title: fill(title), content: fill(text), gifts });
-}
-
 /** The letters that still are there. One with an unclaimed gift never goes by itself. */
 function box(session: Session): Mail[] {
-  const state = session.of(mail);
+  const state = session.of(letters);
   const beyond = state.letters.length - constOf('LetterCount');
   const old = state.letters.filter(
     (each, i) => !hasAttach(each) && (i < beyond || session.now - each.sent > constOf('LetterAge') * DAY),
@@ -108,13 +51,12 @@ function find(session: Session, id: number): Mail {
 }
 
 /** Letters with gifts, kept for a week. */
-export const mail: Family<State> = {
-  name: 'mail',
-  start: () => ({ letters: [], next: 1, supplied: '' }),
+export const mail: typeof letters = {
+  ...letters,
   data: [
     tell(CMD_NOTIFY_MAILBOX_STATUS, (session) => {
-      const state = session.of(mail);
-      const today = String(dayOf(session.now));
+      const state = session.of(letters);
+      const today = dayOf(session.now);
       if (!state.supplied) for (const [hoursAgo, letter] of FIRST) add(state, letter, session.now - hoursAgo * HOUR);
       if (state.supplied !== today) add(state, SUPPLIES, session.now);
       state.supplied = today;
@@ -149,7 +91,7 @@ export const mail: Family<State> = {
       give(session, mails.map(({ gifts }) => gifts).join('&'));
     },
     'RPC_Mail_Proxy.async_deleteMail': (session, ids) => {
-      const state = session.of(mail);
+      const state = session.of(letters);
       state.letters = state.letters.filter(({ id }) => !ids.includes(id));
     },
   },

@@ -24,7 +24,7 @@ import { type Reward, readRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { enter, settle, useEntry } from '../fights/copies';
 import { pick } from '../goods/draws';
-import { earn } from '../goods/letters';
+import { earn, send } from '../goods/letters';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf } from '../people/guilds';
 import { isNeighbour } from '../people/neighbours';
 import { miniOf } from '../people/people';
@@ -33,7 +33,6 @@ import { HOUR, lastOf } from '../time/calendar';
 import type { World } from '../World';
 import { lifeOf } from './guild/life';
 import { hurtOf, strikeOf, wounded } from './guild/strikes';
-import { send } from './mail';
 import { storeLoot } from './secureareapack';
 
 /** What a guild has opened last. */

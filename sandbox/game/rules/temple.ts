@@ -8,6 +8,7 @@ import { EVOLUTIONS, SEATS, seatAt } from '#rules/starwar';
 import { type Family, Refusal, readBonuses } from '../family';
 import { fight, foes } from '../fights/battle';
 import { enter, type Fought, settle } from '../fights/copies';
+import { send } from '../goods/letters';
 import { heroes, heroesChanged, lineUpOf } from '../people/heroes';
 import { isNeighbour, neighboursOf } from '../people/neighbours';
 import { find } from '../people/people';
@@ -16,7 +17,6 @@ import { arenaRank } from '../ranks/arenaRanks';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../time/calendar';
 import type { World } from '../World';
-import { send } from './mail';
 
 interface Seat {
   /** Sign of who sits there. */

@@ -12,6 +12,7 @@ import {
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { fits, isFixed, mayWant, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
 import { type Family, Refusal, tell } from '../family';
+import { send } from '../goods/letters';
 import { paid } from '../goods/purchases';
 import { freeHero, heroes } from '../people/heroes';
 import { isNeighbour, neighboursOf } from '../people/neighbours';
@@ -22,7 +23,6 @@ import { DAY, dayOf, HOUR, lastOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
 import { consume } from './hero/equip';
-import { send } from './mail';
 
 interface Order {
   id: number;

@@ -11,7 +11,7 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal } from '../family';
 import { type Challenger, foes } from '../fights/battle';
 import { abandon, enter, extras, settle, tellCopyData } from '../fights/copies';
-import { earn } from '../goods/letters';
+import { earn, send } from '../goods/letters';
 import { facts } from '../people/facts';
 import { combatOf, heroes, lineUpOf, standingOf } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
@@ -24,7 +24,6 @@ import { DAY, dayOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import { friend } from './friend';
 import { checkpointOf } from './handup';
-import { send } from './mail';
 
 /** One climb: it ends with the first lost floor. */
 interface Run {

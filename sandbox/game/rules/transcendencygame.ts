@@ -46,7 +46,7 @@ import {
 } from '../fights/series';
 import { keepMatch } from '../fights/videos';
 import { give, pay } from '../goods/bag';
-import { earn } from '../goods/letters';
+import { earn, send } from '../goods/letters';
 import { sell } from '../goods/purchases';
 import { combatOf } from '../people/heroes';
 import { isNeighbour } from '../people/neighbours';
@@ -57,7 +57,6 @@ import type { Session } from '../Session';
 import { DAY, dayOf, HOUR, lastOf, momentOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
-import { send } from './mail';
 
 const REGULAR = 1;
 

@@ -16,7 +16,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { bag, uses } from '../../../sandbox/game/goods/bag';
-import { handup } from '../../../sandbox/game/rules/handup';
+import { quick } from '../../../sandbox/game/rules/handup';
 import { canTake, mission } from '../../../sandbox/game/rules/mission';
 import { dayOf, weekOf } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
@@ -32,7 +32,7 @@ const FREE_GIFTS = [1, 6, 11, 16];
 export function claim(player: SensiblePlayer): void {
   const { session } = player;
   player.tries('RPC_Checkpoint_Proxy.async_getHangupAward', true);
-  while ((quickBattlePrice(session.of(handup).quick, false) ?? Infinity) <= QUICK_PRICE)
+  while ((quickBattlePrice(quick(session).used, false) ?? Infinity) <= QUICK_PRICE)
     if (!player.tries('RPC_Checkpoint_Proxy.async_quickFinishHangup', true)) break;
   const [day, week] = [dayOf(session.now), weekOf(session.now)];
   player.once(day, 'RPC_BenefitSystem_Proxy.async_getDailySignReward');

@@ -18,7 +18,7 @@ import {
 import { CrossTeamConfig, INVITE_CD_SEC, MAX_DAY_QUIT_TIMES, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
 import { Application, TeamNews } from '#rules/copies/teamNews';
 import { type Handlers, Refusal } from '../../family';
-import { earn } from '../../goods/letters';
+import { earn, send } from '../../goods/letters';
 import { guildOf } from '../../people/guilds';
 import { awaySince } from '../../people/neighbours';
 import { cardOf } from '../../people/people';
@@ -27,7 +27,6 @@ import { DAY, dayOf } from '../../time/calendar';
 import { period } from '../../time/periods';
 import type { World } from '../../World';
 import { friend } from '../friend';
-import { send } from '../mail';
 import { commit } from '../mission';
 import { isFree, othersOf, playersOfAll, wants } from './crowd';
 import { gather, gatherAll } from './income';

@@ -28,6 +28,7 @@ import { DressType, USUAL_FRAME } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Handlers, Refusal } from '../../family';
 import { pay } from '../../goods/bag';
+import { send } from '../../goods/letters';
 import { announce } from '../../people/announce';
 import {
   allGuilds,
@@ -49,7 +50,6 @@ import { identityOf, vipOf } from '../../people/player';
 import type { Session } from '../../Session';
 import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
-import { send } from '../mail';
 import { LogKind, life, lifeOf, logOf, nameIn, roomOf, today, writeLog } from './life';
 
 const OPENS = 10;

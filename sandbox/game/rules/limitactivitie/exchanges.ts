@@ -14,9 +14,9 @@ import { type Family, Refusal } from '../../family';
 import { during, findRun, page, runOfType } from '../../goods/activities';
 import { give, owned, pay } from '../../goods/bag';
 import { dropOf } from '../../goods/draws';
+import { send } from '../../goods/letters';
 import type { Session } from '../../Session';
 import { MINUTE } from '../../time/calendar';
-import { send } from '../mail';
 
 type Bought = Record<number, number>;
 /** What a unit of left-over currency is worth. */

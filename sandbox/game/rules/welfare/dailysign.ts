@@ -3,11 +3,11 @@ import { CMD_DAILY_SIGN_DATA, SDailySign } from '#protocol/signin';
 import { SignDay, signDays } from '#rules/welfare/signIn';
 import { type Family, Refusal, tell } from '../../family';
 import { give } from '../../goods/bag';
+import { send } from '../../goods/letters';
 import { paid, purchases } from '../../goods/purchases';
 import type { Session } from '../../Session';
 import { DAY, dayOf, monthOf } from '../../time/calendar';
 import { period } from '../../time/periods';
-import { send } from '../mail';
 
 interface Month {
   days: SignDay[];
