@@ -1,8 +1,9 @@
 /** What players are asked for, and what they get for it. */
 import { expect, test } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
-import { copyPlaces, missionPlaces } from '#core/screens/missionPlaces';
 import { PanelType } from '#core/screens/PanelType';
+import { Deed } from '#rules/missions/Deed';
+import { copyPlaces, missionPlaces } from '#widgets/missionPlaces';
 import { Rows } from '../../tools/tables/Rows';
 import { readTables } from '../../tools/tables/schema';
 
@@ -18,7 +19,7 @@ function openingOf(key?: string): number {
   const condition = rows.of('t_open').find(({ openKey }) => openKey === key)?.condition;
   return parts(condition).find(([kind]) => kind === 1)?.[1] ?? 0;
 }
-const BY_COPY_ID = [4, 301];
+const BY_COPY_ID = [Deed.Copy, Deed.CopyToday];
 function placeOf([kind = 0, copyId]: number[]): [module: ModuleType, panel?: PanelType] | undefined {
   if (!BY_COPY_ID.includes(kind)) return missionPlaces.get(kind);
   return copyPlaces.get(Number(rows.of('t_copy').find(({ code }) => code === copyId)?.type));
@@ -26,7 +27,7 @@ function placeOf([kind = 0, copyId]: number[]): [module: ModuleType, panel?: Pan
 
 test('no task asks for what is still closed', () => {
   const early = rows.of('t_mission').flatMap(({ id, text, conditions, requestConditions }) => {
-    const level = parts(requestConditions).find(([kind]) => kind === 101)?.[1];
+    const level = parts(requestConditions).find(([kind]) => kind === Deed.NeedsLevel)?.[1];
     const [module, panel] = placeOf(parts(conditions)[0] ?? []) ?? [];
     if (!level || module === undefined) return [];
     const opens = Math.max(openingOf(ModuleType[module]), panel ? openingOf(PanelType[panel]) : 0);
@@ -53,7 +54,7 @@ const worthOf = (rewards: number[][]): number => rewards.reduce((sum, [id, n]) =
 test('a later goal brings no less than the one before it', () => {
   const missions = new Map(rows.of('t_mission').map((row) => [Number(row.id), row]));
   const less = [...missions.values()].flatMap(({ id, text, type, conditions, requestConditions, rewards }) => {
-    const before = missions.get(parts(requestConditions).find(([kind]) => kind === 102)?.[1] ?? 0);
+    const before = missions.get(parts(requestConditions).find(([kind]) => kind === Deed.NeedsMission)?.[1] ?? 0);
     const isSeries = before?.type === type && parts(before?.conditions)[0]?.[0] === parts(conditions)[0]?.[0];
     // the story pays by chapter
     return type !== 1 && isSeries && worthOf(parts(rewards)) < worthOf(parts(before?.rewards)) ? [`${id} ${text}`] : [];

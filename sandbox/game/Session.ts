@@ -1,4 +1,5 @@
 import type { Command, Message } from '#net/records';
+import type { Deed } from '#rules/missions/Deed';
 import type { Conditions } from '../conditions';
 import type { Player, Players } from '../players';
 import type { Family } from './family';
@@ -54,8 +55,8 @@ export class Session {
   }
 
   /** Tells whoever counts what the player does, such as missions. */
-  report(type: number, num = 0, by = 1): void {
-    for (const family of this.world.families) family.reported?.(this, type, num, by);
+  report(deed: Deed, num = 0, by = 1): void {
+    for (const family of this.world.families) family.reported?.(this, deed, num, by);
   }
 
   random(): number {

@@ -2,6 +2,7 @@ import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { readGroups } from '#core/config/lists';
 import type { Command } from '#net/records';
 import type { Calls } from '#protocol/servercalls';
+import type { Deed } from '#rules/missions/Deed';
 import type { Force } from './fights/fight';
 import type { Hero } from './people/heroes';
 import type { Session } from './Session';
@@ -39,7 +40,7 @@ export interface Family<Own, Shared = unknown> {
   /** After each deed that touched a player who is in the game, before it is kept. */
   after?(session: Session): void;
   /** The player has done something that missions may ask for; see `Session.report`. */
-  reported?(session: Session, type: number, num: number, by: number): void;
+  reported?(session: Session, deed: Deed, num: number, by: number): void;
   /** When it next does something by itself on a server, and that. */
   next?(world: World, server: number): number;
   due?(world: World, server: number, time: number): void;

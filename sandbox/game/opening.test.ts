@@ -3,6 +3,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { missionTable } from '#core/tables/t_mission';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { cellsOf } from '#rules/formation/grid';
+import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type Caller, type TestWorld, testWorld } from '../testWorld';
 import { give } from './goods/bag';
@@ -48,7 +49,7 @@ function goOn(player: Caller): void {
     if (player.refusal('RPC_Mission_Proxy.async_request', id)) return;
     const [kind, num = 0] = conditions.split('#').map(Number);
     if (kind === 1) player.call('RPC_Mission_Proxy.async_drama', num);
-    if (kind === 41) player.call('RPC_Mission_Proxy.async_compelteGuide', num);
+    if (kind === Deed.Guide) player.call('RPC_Mission_Proxy.async_compelteGuide', num);
     if (kind === 7) player.call('RPC_Game_Proxy.async_rename', 0, `${player.session.player.name}一`, 1);
     if (player.refusal('RPC_Mission_Proxy.async_commit', id)) return;
   }

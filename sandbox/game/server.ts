@@ -1,6 +1,7 @@
 import { record } from '#net/records';
 import { CMD_PLAYER_INFO, SPlayerInfo } from '#protocol/player';
 import { CMD_SERVER_INFO, CMD_WORLD_LEVEL, SServerInfo, SWorldLevel } from '#protocol/session';
+import { Deed } from '#rules/missions/Deed';
 import { type Family, tell } from './family';
 import type { Session } from './Session';
 import { DAY, dayOf, HOUR, ZONE } from './time/calendar';
@@ -14,8 +15,6 @@ interface Shared {
   /** Average level of the best; 0 until somebody asks. */
   worldLevel: number;
 }
-/** Missions that ask for days on which the player came. */
-const CAME = 27;
 const BEST = 10;
 
 /** How far the best of a server are: some features wait for them. */
@@ -69,7 +68,7 @@ export const server: Family<State, Shared> = {
   data: [tell(CMD_SERVER_INFO, infoOf), tell(CMD_PLAYER_INFO, visitsOf)],
   day(session) {
     session.of(server).loginDays++;
-    session.report(CAME);
+    session.report(Deed.Login);
     session.push(CMD_PLAYER_INFO, visitsOf(session));
   },
   calls: {

@@ -4,17 +4,18 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
-import { copyPlaces, missionPlaces, shopPlaces, windowsOver } from '#core/screens/missionPlaces';
 import { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
 import { missionTable } from '#core/tables/t_mission';
 import { timer } from '#engine/stage/Timer';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { copyPlaces, missionPlaces, shopPlaces, windowsOver } from './missionPlaces';
 import { toRecharge } from './toRecharge';
 
-const BATTLE = new Set([3, 9, 38, 101, 320]);
+const BATTLE = new Set<number>([Deed.Checkpoint, Deed.Level, Deed.IdleGains, Deed.NeedsLevel, 320]);
 /** Nobody gets there without a guild. */
 const GUILD = new Set<ModuleType | PanelType>([
   ModuleType.GuildCopy,
@@ -25,12 +26,8 @@ const GUILD = new Set<ModuleType | PanelType>([
   PanelType.GuildSign,
 ]);
 /** About one copy, and about all of a type. */
-const COPY = new Set([4, 301, 309]);
-const COPY_TYPE = 307;
-const SHOP = 413;
-const RECHARGE = new Set([416, 423]);
-const NAMING = 7;
-const DAILY_COPY = 306;
+const COPY = new Set<number>([Deed.Copy, Deed.CopyToday, Deed.CopyEver]);
+const RECHARGE = new Set<number>([416, Deed.Recharge]);
 const NONE_CHOSEN = -1;
 const UNTIL_THERE = 200;
 
@@ -38,9 +35,9 @@ const conditionOf = (missionId: number): MissionCondition | undefined =>
   readConditions(missionTable.get(missionId)?.conditions)[0];
 
 function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: PanelType] | undefined {
-  if (type === SHOP) return [ModuleType.ShopMarket, shopPlaces.get(num)?.[0]];
+  if (type === Deed.Purchase) return [ModuleType.ShopMarket, shopPlaces.get(num)?.[0]];
   if (COPY.has(type)) return copyPlaces.get(copyTable.get(num)?.type ?? 0);
-  return type === COPY_TYPE ? copyPlaces.get(num) : missionPlaces.get(type);
+  return type === Deed.CopyOfType ? copyPlaces.get(num) : missionPlaces.get(type);
 }
 function goToBattle(): void {
   if (ViewManager.isShow(ModuleType.Handup)) ViewManager.closeWindows();
@@ -52,7 +49,7 @@ export function goToWhere(missionId: number): void {
   const condition = conditionOf(missionId);
   if (!condition) return;
   const { type, num } = condition;
-  if (type === NAMING) {
+  if (type === Deed.Naming) {
     if (Cache.player.renameInfo && !Cache.player.renameInfo.initName) ViewManager.showView(ModuleType.CreateRole);
   } else if (BATTLE.has(type)) goToBattle();
   else if (RECHARGE.has(type)) toRecharge();
@@ -68,7 +65,7 @@ export function goToWhere(missionId: number): void {
       if (ModuleUtil.goTo(module)) timer.once(UNTIL_THERE, ViewManager, ViewManager.showView, [module, panel]);
       return;
     }
-    const index = type === DAILY_COPY ? NONE_CHOSEN : type === SHOP ? shopPlaces.get(num)?.[1] : undefined;
+    const index = type === Deed.DailyCopy ? NONE_CHOSEN : type === Deed.Purchase ? shopPlaces.get(num)?.[1] : undefined;
     ModuleUtil.goTo(module, panel, index === undefined ? undefined : { index });
   }
 }

@@ -11,6 +11,7 @@ import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
@@ -114,13 +115,11 @@ export function tellCopyData(session: Session, group: number): void {
   session.push(CMD_PLAYER_COPY_DATA_UPDATE, dataRecord(session, copyData(session, group)));
 }
 /** Missions that ask for visits to a certain copy, and to those of a kind; a sweep is a visit, too. */
-const VISITS = [4, 301, 309];
-const OF_KIND = 307;
-const DAILY_COPIES = 306;
+const VISITS = [Deed.Copy, Deed.CopyToday, Deed.CopyEver];
 function reportVisit(session: Session, { id, type }: CopyRow): void {
   for (const kind of VISITS) session.report(kind, id);
-  session.report(OF_KIND, type);
-  if (type === CopyType.Daily) session.report(DAILY_COPIES);
+  session.report(Deed.CopyOfType, type);
+  if (type === CopyType.Daily) session.report(Deed.DailyCopy);
 }
 
 /** Takes one of the day's entries: a free one, a bought one, or a ticket where the copy has one. */

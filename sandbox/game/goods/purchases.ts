@@ -8,6 +8,7 @@ import {
 } from '#protocol/recharge';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
@@ -201,5 +202,5 @@ sell(
 );
 
 // missions count whole yuan
-facts.set(423, (session) => Math.floor(paid(session).total / 10));
-facts.set(430, (session) => Math.floor(paid(session).today / 10));
+facts.set(Deed.Recharge, (session) => Math.floor(paid(session).total / 10));
+facts.set(Deed.RechargeToday, (session) => Math.floor(paid(session).today / 10));

@@ -3,6 +3,7 @@ import { type ShopRow, shopTable } from '#core/tables/t_shop';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { record } from '#net/records';
 import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO, SPlayerShop, SShopItem, SShopsInfo } from '#protocol/shop';
+import { Deed } from '#rules/missions/Deed';
 import { isOffered, piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { type Family, Refusal, tell } from '../family';
 import { vipOf } from '../people/player';
@@ -125,7 +126,7 @@ function buy(session: Session, sell: ShopSellRow | undefined, num: number, slot 
   if (sell.limit && bought > sell.limit) throw new Refusal('BuyLimit');
   pay(session, [{ id: sell.currency, count: sell.price * num }]);
   give(session, [{ id: sell.itemId, count: piecesOf(sell) * num }]);
-  session.report(413, sell.shopCode, num);
+  session.report(Deed.Purchase, sell.shopCode, num);
   if (!sell.limit) return;
   shop.bought[sell.sellId] = [bought, since(session, sell)];
   session.push(CMD_PLAYER_SHOP, recordOf(session, row));

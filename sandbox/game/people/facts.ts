@@ -1,6 +1,7 @@
 import type { MissionRow } from '#core/tables/t_mission';
 import { DIARY_MISSIONS } from '#rules/activities/adventureDiary';
 import { type MissionCondition, Period } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import type { Family } from '../family';
 import type { Session } from '../Session';
 import { DAY, dayOf, weekOf } from '../time/calendar';
@@ -16,10 +17,10 @@ export type Counters = Record<number, Record<number, number>>;
 export const deeds: Family<Counters> = {
   name: 'deeds',
   start: () => ({}),
-  reported(session, type, num, by) {
+  reported(session, deed, num, by) {
     const all = [session.of(deeds), ofDay(session), ofWeek(session), ...[...runs.values()].map((run) => run(session))];
     for (const counters of new Set(all)) {
-      const counter = (counters[type] ??= {});
+      const counter = (counters[deed] ??= {});
       counter[0] = (counter[0] ?? 0) + by;
       if (num) counter[num] = (counter[num] ?? 0) + by;
     }
@@ -46,15 +47,18 @@ const levelOf = ({ player }: Session): number => player.level;
 
 /** What the state tells, so that nobody has to count it. Families add theirs. */
 export const facts = new Map<number, (session: Session, condition: MissionCondition) => number>([
-  [9, levelOf],
-  [101, levelOf],
-  [10, (session, { target }) => heroesWith(session, ({ level }) => level >= target)],
-  [18, (session) => Math.max(session.player.combat, heroes.power(session))],
-  [19, withStars],
-  [405, withStars],
-  [105, ({ now, world, player }) => Math.floor((dayOf(now) - dayOf(world.server(player.server).opened)) / DAY) + 1],
-  [106, vipOf],
-  [108, ({ now, player }) => Math.floor((dayOf(now) - dayOf(player.created)) / DAY) + 1],
-  [403, (session) => (guildOf(session) ? 1 : 0)],
-  [429, (session, { num }) => session.of(heroes).best[num] ?? 0],
+  [Deed.Level, levelOf],
+  [Deed.NeedsLevel, levelOf],
+  [Deed.HeroesOfLevel, (session, { target }) => heroesWith(session, ({ level }) => level >= target)],
+  [Deed.Power, (session) => Math.max(session.player.combat, heroes.power(session))],
+  [Deed.HeroesOfStar, withStars],
+  [Deed.StarHeroes, withStars],
+  [
+    Deed.NeedsServerDay,
+    ({ now, world, player }) => Math.floor((dayOf(now) - dayOf(world.server(player.server).opened)) / DAY) + 1,
+  ],
+  [Deed.NeedsVip, vipOf],
+  [Deed.NeedsPlayerDay, ({ now, player }) => Math.floor((dayOf(now) - dayOf(player.created)) / DAY) + 1],
+  [Deed.Guild, (session) => (guildOf(session) ? 1 : 0)],
+  [Deed.OwnHero, (session, { num }) => session.of(heroes).best[num] ?? 0],
 ]);

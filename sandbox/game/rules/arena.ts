@@ -9,6 +9,7 @@ import { CMD_COMPLETE_ARENA, SCompleteArenaCopy } from '#protocol/copyresult';
 import { SPlayerRankInfo, SRanks } from '#protocol/pvp';
 import { CopyType } from '#rules/copies/CopyType';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { DressType } from '#rules/player/DressType';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
@@ -57,8 +58,6 @@ const COPY = 401;
 const TERMS = { seconds: 180, byLife: true };
 const LISTED = 100;
 const LIKES = 10;
-const WON = 12;
-const BEST_RANK = 310;
 const FIRST_PLACE = 2001;
 /** A place that one still talks about years later. */
 const FAMOUS = 100;
@@ -152,7 +151,7 @@ function placed(session: Session, rivalName: string, rival: Identity): void {
   if (rank === 1 && state.best !== 1) announce(session, FIRST_PLACE, `${rivalName},${rival.sign}`);
   if (!state.best || rank < state.best) state.best = rank;
 }
-facts.set(BEST_RANK, (session) => session.of(arena).best);
+facts.set(Deed.ArenaRank, (session) => session.of(arena).best);
 
 settle(CopyType.Arena, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fought<string>) => {
   const { world } = session;
@@ -163,7 +162,7 @@ settle(CopyType.Arena, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fou
   const { gained, lost } = moveScores(world, winner, loser);
   const [myIntegralChange, enemyIntegralChange] = won ? [gained, -lost] : [-lost, gained];
   noteVideo(world, videoId, changes(myIntegralChange, enemyIntegralChange));
-  if (won) session.report(WON);
+  if (won) session.report(Deed.ArenaWin);
   placed(session, card.name, rival);
   const [coin] = readRewards(copyTable.get(COPY)!.rewards);
   const reward = { id: coin!.id, count: serverConstTable.get('ArenaCoins')!.list[won ? 0 : 1]! };

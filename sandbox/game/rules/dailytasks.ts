@@ -1,6 +1,7 @@
 import { dailyActivityTable } from '#core/tables/t_daily_activity';
 import { record } from '#net/records';
 import { CMD_DAILY_ACTIVITY_INFO, SDailyActivity } from '#protocol/daily';
+import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal, tell } from '../family';
 import { claim } from '../goods/activities';
 import { facts } from '../people/facts';
@@ -10,7 +11,6 @@ import { period } from '../time/periods';
 import { brings } from './mission';
 
 const DAILY_TASK = 2;
-const POINTS = 49;
 
 /** Points and opened chests lapse with the day. */
 const today = period({
@@ -45,4 +45,4 @@ brings.set(DAILY_TASK, (session, { points }) => {
   today(session).points += points;
   session.push(CMD_DAILY_ACTIVITY_INFO, infoOf(session));
 });
-facts.set(POINTS, (session) => today(session).points);
+facts.set(Deed.DailyPoints, (session) => today(session).points);

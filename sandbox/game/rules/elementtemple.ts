@@ -17,6 +17,7 @@ import {
   TOP_FLOOR,
   weekdaysOf,
 } from '#rules/copies/temples';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal, tell } from '../family';
@@ -50,7 +51,6 @@ interface State {
   best: Record<number, number>;
 }
 
-const VISITED = 417;
 /** An opening begins so many floors below the end of the last one. */
 const BACK = 3;
 /** Checkpoints from which the temples are harder. */
@@ -140,7 +140,7 @@ export const elementtemple: Family<State, object> = {
         goal: { race, group, floor },
         isUnlimited: true,
       });
-      session.report(VISITED);
+      session.report(Deed.ElementTemple);
       today(session).used++;
       tellInfo(session);
     },
@@ -150,7 +150,7 @@ export const elementtemple: Family<State, object> = {
       if (!row || floor > passed) throw new Refusal('SweepNotPassed');
       today(session).used++;
       countEntry(session, copyOf());
-      session.report(VISITED);
+      session.report(Deed.ElementTemple);
       earn(session, 'BagFull', row.sweepRewards);
       tellInfo(session);
     },

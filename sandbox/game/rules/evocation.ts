@@ -4,6 +4,7 @@ import { type SummonLotteryRow, summonLotteryTable } from '#core/tables/t_summon
 import { type SummonPoolRow, summonPoolTable } from '#core/tables/t_summon_pool';
 import { record } from '#net/records';
 import { CMD_GET_SUMMON_DATA, SSummonData, SSummonGain } from '#protocol/summon';
+import { Deed } from '#rules/missions/Deed';
 import { campsOf, Draw, goodsOf, isInDate, priceOf, timesOf, vipFor } from '#rules/summon/draws';
 import { type Family, Refusal, tell } from '../family';
 import { give, owned, pay } from '../goods/bag';
@@ -97,7 +98,7 @@ export const evocation: Family<State> = {
       total[poolId] = (total[poolId] ?? 0) + count;
       give(session, goodsOf(pool, draw), true);
       tellData(session);
-      session.report(11, 0, count);
+      session.report(Deed.Summon, 0, count);
       return [record(SSummonGain, { lotteryIds })];
     },
     /** The last chest ends the round: its draws are taken off, and all can be earned again. */

@@ -18,6 +18,7 @@ import {
   SIntimacyGift,
   SSearchPlayers,
 } from '#protocol/friend';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
@@ -168,7 +169,7 @@ function present(session: Session, other: Session): void {
   const { gifts } = of(other);
   if (!gifts.some(({ from }) => from === idOf(session))) gifts.push({ from: idOf(session), time: session.now });
   if (!isNeighbour(session)) give(session, [{ id: MoneyId.coin, count: numberOf('PresentCoins') }], true);
-  session.report(8);
+  session.report(Deed.FriendGift);
   tellGifts(session);
   tellGifts(other);
   if (isNeighbour(other)) presentBack(other, session);
@@ -300,4 +301,4 @@ function tellOnline(session: Session, online: number): void {
     session.world.session(id).push(CMD_FRIEND_ONLINE, record(SFriendOnline, { fromId, online }));
 }
 
-facts.set(401, (session) => of(session).friends.length);
+facts.set(Deed.Friends, (session) => of(session).friends.length);

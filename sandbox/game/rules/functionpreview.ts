@@ -2,14 +2,15 @@ import { featurePreviewTable } from '#core/tables/t_feature_preview';
 import { openTable } from '#core/tables/t_open';
 import { record } from '#net/records';
 import { CMD_PLAYER_FEATURE_PREVIEW_INFO, SPlayerFeaturePreviewInfos } from '#protocol/daily';
+import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal, tell } from '../family';
 import { claim } from '../goods/activities';
 import { facts } from '../people/facts';
 import type { Session } from '../Session';
 
 const CLAIMED = 2;
-/** Missions know the same facts by other numbers: level, checkpoint, day of the server. */
-const FACTS: Record<number, number> = { 1: 101, 2: 103, 3: 105 };
+/** Missions know the same facts by other numbers. */
+const FACTS: Record<number, Deed> = { 1: Deed.NeedsLevel, 2: Deed.NeedsCheckpoint, 3: Deed.NeedsServerDay };
 
 function isOpen(session: Session, openId: number): boolean {
   const { conditionList = [] } = openTable.where({ id: openId })[0] ?? {};

@@ -19,6 +19,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { attemptsSold } from '#rules/guild/bossAttempts';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { isGuildBossReckoned } from '#rules/hours';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from '../family';
 import { powerOfFoes } from '../fights/battle';
@@ -61,7 +62,6 @@ interface State {
 const COPY = 501;
 const TAKEN = 90_000;
 const RALLY = 3002;
-const BOSS_FIGHT = 16;
 const [BY_HURT, BY_KILLS] = [3, 4];
 /** A neighbour fights twice a day; a guild of strangers kills a boss every so many hours. */
 const NEIGHBOUR_HOURS = 12;
@@ -225,7 +225,7 @@ export const guildcopy: Family<State, { lives: Record<number, Life> }> = {
       useEntry(session, copyTable.get(COPY)!);
       const { isKilled } = hit(session, guild, row, worth);
       earn(session, 'BagFull', isKilled ? row.killReward : row.damageReward);
-      session.report(BOSS_FIGHT);
+      session.report(Deed.GuildBoss);
       return [isKilled];
     },
     'RPC_Guild_Proxy.async_guildCopyCall': (session) => {
@@ -266,7 +266,7 @@ settle<SCompleteGuildCopy, { id: number; before: number }>(
     fought.won = dealt > 0;
     if (dealt) session.of(guildcopy).last[id] = dealt;
     if (dealt) earn(session, 'BagFull', kill ? row.killReward : row.damageReward, true);
-    session.report(BOSS_FIGHT);
+    session.report(Deed.GuildBoss);
     tellCopyData(session, copyTable.get(COPY)!.group);
     return record(SCompleteGuildCopy, { id, kill, totalHurt });
   },

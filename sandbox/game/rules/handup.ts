@@ -21,6 +21,7 @@ import { CHECKPOINT, clearRewards, PlotKind, supportOf } from '#rules/campaign/C
 import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Toplist } from '#rules/ranks/Toplist';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
@@ -48,9 +49,6 @@ const SUPPORTED = 2;
 const PLACES = [1, 2, 3, 4, 5];
 /** A won checkpoint is worth so much marching. */
 const WIN_MINUTES = 60;
-
-/** Missions that ask for quick battles. */
-const QUICK = [14, 302];
 
 interface State {
   checkpoint: number;
@@ -129,7 +127,7 @@ export const handup: Family<State> = {
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_getHangupAward')) return [true, 0, {}];
       state.since = session.now;
       const reward = gather(session, finds);
-      session.report(38);
+      session.report(Deed.IdleGains);
       session.push(CMD_PLAYER_HANGUP_TIME, timeRecord(session));
       return [false, minutes, reward];
     },
@@ -141,7 +139,7 @@ export const handup: Family<State> = {
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_quickFinishHangup')) return [true, 0, {}];
       if (price) pay(session, `${MoneyId.diamond}#${price}`);
       quick(session).used++;
-      for (const kind of QUICK) session.report(kind);
+      for (const deed of [Deed.QuickBattle, Deed.QuickBattleToday]) session.report(deed);
       session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
       return [false, minutes, gather(session, finds)];
     },
@@ -197,5 +195,5 @@ uses.set(IDLE_CARD, (session, { effectEx }, count) => {
 rankPlayers(Toplist.Campaign, (session) => ({ value: checkpointOf(session), value2: heroes.power(session) }));
 
 const passed = (session: Session): number => session.of(handup).checkpoint - 1;
-for (const kind of [3, 103]) facts.set(kind, passed);
-facts.set(44, (session) => session.of(handup).failed);
+for (const deed of [Deed.Checkpoint, Deed.NeedsCheckpoint]) facts.set(deed, passed);
+facts.set(Deed.CheckpointLost, (session) => session.of(handup).failed);

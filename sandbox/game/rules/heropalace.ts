@@ -11,6 +11,7 @@ import { GOD_STAR, mayWear } from '#rules/heroes/mayWear';
 import { stepBack } from '#rules/heroes/stepBack';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
@@ -21,7 +22,6 @@ import { consume, leave, takeOff } from './hero/equip';
 
 /** Common heroes of so many stars are taken apart as they come. */
 const AUTO_STARS = 2;
-const DECOMPOSED = 422;
 
 /** A hero that stands in no line-up, is unlocked and nowhere else in use. */
 function idle(session: Session, roleId: number): Hero {
@@ -33,7 +33,7 @@ function takeApart(session: Session, roleIds: readonly number[]): Record<number,
   const gone = leave(session, roleIds);
   const gains = decomposed(gone);
   earn(session, 'BagFull', gains, true);
-  session.report(DECOMPOSED, 0, gone.length);
+  session.report(Deed.HeroDecomposed, 0, gone.length);
   return Object.fromEntries(gains.map(({ id, count }) => [id, count]));
 }
 

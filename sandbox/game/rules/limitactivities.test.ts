@@ -6,6 +6,7 @@ import { CMD_ACTIVE_UPLEVEL_GIFT } from '#protocol/fund';
 import { CMD_ACTIVE_DIAN_SHI_COIN } from '#protocol/target';
 import { CMD_ACTIVE_ACCUMRECHARGE, CMD_ACTIVE_CONTOPUPREBATE } from '#protocol/topup';
 import { CMD_BLACK_GOLD_CARD } from '#protocol/vip';
+import { Deed } from '#rules/missions/Deed';
 import { PayType } from '#rules/recharge/PayType';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
 import { running } from '../goods/activities';
@@ -73,7 +74,7 @@ test('gifts for levels are shared by the whole server, and each is taken once', 
 test('coins for diamonds have stages, and places that are paid once', () => {
   const ben = join('ben');
   jump(3, ben);
-  const touch = (times: number): void => place.world.act(() => ben.session.report(107, 0, times));
+  const touch = (times: number): void => place.world.act(() => ben.session.report(Deed.MidasTouch, 0, times));
   const stage = (index: number): number => ben.refusal('RPC_Active_Proxy.async_getDianShiCoinReward', 19601, index);
   touch(3);
   expect([stage(2), stage(1), stage(1)]).toEqual([1007, 0, 1006]);
@@ -161,7 +162,7 @@ test('each Monday has another target, and last week is paid', () => {
   const gina = join('gina');
   const kindNow = (): number => place.current(CMD_PLAYER_TARGET_ACTIVE_INFOS, gina.session).activeType;
   const kind = kindNow();
-  const deed = [107, 13, 306, 12][kind - 1]!;
+  const deed = [Deed.MidasTouch, Deed.VoyageDone, Deed.DailyCopy, Deed.ArenaWin][kind - 1]!;
   place.world.act(() => gina.session.report(deed, 0, 100));
   while (kindNow() === kind) pass(1, gina);
   expect(kindNow()).toBe((kind % 4) + 1);

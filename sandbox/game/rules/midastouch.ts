@@ -1,6 +1,7 @@
 import { stoneChangeGlodTable } from '#core/tables/t_stone_change_glod';
 import { record } from '#net/records';
 import { CMD_GET_DIANSHICOIN_DATA, SDianShiCoinData } from '#protocol/misc';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { coinsOf, exchangesOf, RENEWALS } from '#rules/welfare/midasTouch';
 import { type Family, Refusal, tell } from '../family';
@@ -42,7 +43,7 @@ export const midastouch: Family<object> = {
       const count = coinsOf(type, session.of(handup).checkpoint, vipOf(session));
       give(session, [{ id: MoneyId.coin, count }]);
       times[type] = (times[type] ?? 0) + 1;
-      session.report(107);
+      session.report(Deed.MidasTouch);
       tellTimes(session);
     },
   },

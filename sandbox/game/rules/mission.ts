@@ -10,6 +10,7 @@ import {
 } from '#protocol/mission';
 import { TPlayerMission } from '#protocol/playerrows';
 import { SInts } from '#protocol/value';
+import { CopyType } from '#rules/copies/CopyType';
 import {
   countIn,
   goalOf,
@@ -19,6 +20,7 @@ import {
   Period,
   readConditions,
 } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type Family, Refusal, tell } from '../family';
 import { canSettle } from '../fights/copies';
@@ -39,10 +41,13 @@ interface State {
 }
 /** The mission by which a player gets a name. */
 export const NAMING = 10000;
-const DONE_BEFORE = 102;
 /** Kinds about a copy that is named by its number, and those about all copies of a type. */
-const OF_COPY = [4, 301, 309];
-const OF_COPY_TYPE: Record<number, number> = { 304: 4, 306: 3, 312: 13 };
+const OF_COPY = [Deed.Copy, Deed.CopyToday, Deed.CopyEver];
+const OF_COPY_TYPE: Record<number, CopyType> = {
+  [Deed.TrailFloor]: CopyType.Trail,
+  [Deed.DailyCopy]: CopyType.Daily,
+  [Deed.TowerFloor]: CopyType.TrialTower,
+};
 /** The only ones that lapse when nobody claims them: daily tasks, and those of teams, of which one a day counts. */
 const LAPSE = [2, 16];
 
@@ -90,7 +95,7 @@ export const hasDone = (session: Session, conditions: string): boolean =>
 /** What must be so before a mission can be taken. Kinds that only the page knows count as met. */
 export function canTake(session: Session, row: MissionRow): boolean {
   const met = readConditions(row.requestConditions).map((condition) => {
-    if (condition.type === DONE_BEFORE) return statusOf(session, condition.num) === MissionStatus.Committed;
+    if (condition.type === Deed.NeedsMission) return statusOf(session, condition.num) === MissionStatus.Committed;
     const fact = facts.get(condition.type)?.(session, condition);
     return fact === undefined || fact >= condition.num;
   });
@@ -273,9 +278,9 @@ export const mission: Family<State> = {
     },
     'RPC_Mission_Proxy.async_commit': commit,
     'RPC_Mission_Proxy.async_drama': (session, plot) => {
-      session.report(1, plot);
-      session.report(2, plot);
+      session.report(Deed.Plot, plot);
+      session.report(Deed.SidePlot, plot);
     },
-    'RPC_Mission_Proxy.async_compelteGuide': (session, guide) => session.report(41, guide),
+    'RPC_Mission_Proxy.async_compelteGuide': (session, guide) => session.report(Deed.Guide, guide),
   },
 };

@@ -8,6 +8,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { CMD_FIRST_RECHARGE_DATA } from '#protocol/recharge';
 import { CMD_PLAYER_SKIN_SHOP_INFO } from '#protocol/shop';
 import { CMD_DISCOUNT_GIFT, CMD_FAILURE_GIFT_DATA, CMD_NEW_DISCOUNT_GIFT } from '#protocol/welfare';
+import { Deed } from '#rules/missions/Deed';
 import { PayType } from '#rules/recharge/PayType';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../goods/bag';
@@ -183,7 +184,7 @@ test('who has paid before gets three days of rewards for a yuan, also later', ()
   const offer = (): number => kate.buy(PayType.OneRMBSnapped, 10, 30801, 30801);
   const first = (): number => kate.refusal('RPC_Active_Proxy.async_getOneRMBSnappedReward', 30801);
   const later = (id: number): number => kate.refusal('RPC_Mission_Proxy.async_commit', id);
-  const signIn = (): void => place.world.act(() => kate.session.report(27));
+  const signIn = (): void => place.world.act(() => kate.session.report(Deed.Login));
   signIn();
   expect([offer(), first()]).toEqual([UNMET, UNMET]);
   kate.buy(PayType.Diamonds, 60, 0, 701);

@@ -14,6 +14,7 @@ import {
 import { MONENG, mayWear } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { campsOf, conversionPools, dropsOf, goodsOf } from '#rules/prophet/pools';
 import { type Family, Refusal, tell } from '../family';
 import { give, pay } from '../goods/bag';
@@ -76,7 +77,7 @@ export const prophetpalace: Family<State> = {
       const state = session.of(prophetpalace);
       if (!state.hasDrawn) session.push(CMD_FIRST_SUMMON, new SBool());
       state.hasDrawn = true;
-      session.report(23);
+      session.report(Deed.ProphetDraw);
       return [
         record(SAwardHeroInfo, { id: prize!.id, num: prize!.count }),
         Object.fromEntries(all.map(({ id, count }) => [id, count])),

@@ -2,6 +2,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { LONGEST } from '#rules/player/messages';
 import { type Family, Refusal } from '../family';
@@ -52,7 +53,7 @@ export const settings: Family<State> = {
       state.named = true;
       Object.assign(session.player, { name, sex });
       session.push(CMD_PLAYER_RENAME_INFO, record(SRename, { initName: true, renameCount: state.renames }));
-      session.report(7, 0);
+      session.report(Deed.Naming, 0);
     },
     'RPC_Game_Proxy.async_getActivationCodeReward': (session, text) => {
       const code = text.toUpperCase();

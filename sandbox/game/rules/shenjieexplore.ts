@@ -43,6 +43,7 @@ import {
   ShenJieItem,
 } from '#rules/copies/shenjie';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { type Bonus, type Family, Refusal, tell } from '../family';
 import { type Foe, foes, stageOf } from '../fights/battle';
 import { enter, isFighting, recalls, settle } from '../fights/copies';
@@ -302,8 +303,8 @@ const tellTargets = (session: Session): void => session.push(CMD_SHEN_JIE_EXPLOR
 
 // ---- events
 
-type Deed = (session: Session, run: Run, cell: Cell, id: number, choice: number) => number;
-const DEEDS: Partial<Record<ShenJieEvent, Deed>> = {
+type Step = (session: Session, run: Run, cell: Cell, id: number, choice: number) => number;
+const STEPS: Partial<Record<ShenJieEvent, Step>> = {
   [ShenJieEvent.Quiz](session, run, cell, id, answer) {
     if (cell.content[id] !== QuizState.Open) throw new Refusal('BadParameter');
     const { discountOrAnswer, items } = contentOf(id, ShenJieEvent.Quiz);
@@ -448,7 +449,7 @@ export const shenjieexplore: Family<State> = {
     'RPC_ShenJieExplore_Proxy.async_useOpenedGridEvent': (session, pos, id, choice) => {
       const run = runOf(session);
       const cell = openCells(run).includes(pos) ? run.cells[pos]! : undefined;
-      const deed = cell && DEEDS[cell.event];
+      const deed = cell && STEPS[cell.event];
       if (!deed || cell.used || cell.content[id] === undefined) throw new Refusal('ConditionNotMet');
       const outcome = deed(session, run, cell, id, choice);
       tellRun(session);
@@ -508,7 +509,7 @@ function progressOf(session: Session): { highestLayer: number; exploratoryDegree
   const layer = Math.min(most, Math.max(1, Math.floor(ways)));
   return { highestLayer: layer, exploratoryDegree: (layer - 1) * GUARDS.length + (session.player.id % GUARDS.length) };
 }
-facts.set(26, (session) => session.of(shenjieexplore).highestLayer);
+facts.set(Deed.ExploredLayer, (session) => session.of(shenjieexplore).highestLayer);
 
 function settleFight(session: Session, outcome: Outcome): void {
   const { began, layer, cell, roleId, life, maxLife, monsterBlood, monsterMaxBlood } = outcome;

@@ -29,6 +29,7 @@ import {
   type ThunderPlace,
 } from '#rules/copies/thunder';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Bonus, type Family, Refusal } from '../family';
@@ -97,8 +98,6 @@ const GUARDS = [
 const ROWS = 12;
 const GRADE_ADDS = 0.1;
 const OFFERED = 3;
-const BEATEN = 321;
-const CROSSED = 322;
 
 const first = (): Run => ({
   ...{ layer: 0, at: { point: 1, index: 1, status: 2 }, path: [{ point: 1, index: 1 }], lives: {} },
@@ -378,7 +377,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       const event = step(run, { point, index }, ThunderEvent.Portal);
       if (run.layer >= FLOORS) throw new Refusal('RewardTaken');
       gain(session, run, event.rewards, false);
-      session.report(CROSSED, floorOf(run));
+      session.report(Deed.ThunderCrossing, floorOf(run));
       reach(run, { point, index }, 1);
       if (floorOf(run) === FLOORS) run.layer = FLOORS;
     },
@@ -466,7 +465,7 @@ settle<SCompleteThunderCopy, Goal>(CopyType.Thunder, CMD_COMPLETE_THUNDER, (sess
   gain(session, run, event.rewards, true);
   run.skills = drawSkills(session, run, event.kind - ThunderEvent.Guard + 1);
   run.at.status = 1;
-  session.report(BEATEN);
+  session.report(Deed.ThunderGuard);
   session.push(CMD_UPDATE_POINT_STATUS, record(SThunderPointStatus, { ...place, status: 1 }));
   return done;
 });

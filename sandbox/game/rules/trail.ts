@@ -7,6 +7,7 @@ import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
 import { isHireable, startFloorOf, TRAIL, TRAIL_BUFFS, type TrailRecords } from '#rules/copies/trail';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal } from '../family';
 import { type Challenger, foes } from '../fights/battle';
@@ -241,4 +242,4 @@ const floorOf = (session: Session): number => {
   return Math.max(0, Math.floor((checkpoint - FIRST) / STEP));
 };
 rankPlayers(Toplist.Trail, (session) => ({ value: floorOf(session), value2: heroes.power(session) }));
-facts.set(304, (session) => session.of(trail).best);
+facts.set(Deed.TrailFloor, (session) => session.of(trail).best);

@@ -10,6 +10,7 @@ import {
   SLotteryInfo,
   STargetReward,
 } from '#protocol/lottery';
+import { Deed } from '#rules/missions/Deed';
 import {
   buttonsOf,
   GAIN,
@@ -131,7 +132,7 @@ export const treasuresseeking: Family<Record<number, Box>> = {
       const points = { id: POINTS, count: GAIN * times };
       give(session, [...won.map(({ id, num }) => ({ id, count: num })), points], true);
       box.luck += GAIN * times;
-      session.report(428, 0, times);
+      session.report(Deed.TreasureSeeking, 0, times);
       session.push(CMD_LOTTERY_ITEM_REFRESH, itemsOf(session, type));
       session.push(CMD_INTERGRAL_INFOS, luckOf(session, type));
       return [won];

@@ -14,6 +14,7 @@ import {
 import { CopyType } from '#rules/copies/CopyType';
 import { entriesForSale, nextEntryPrice } from '#rules/copies/entryPrices';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { DressType } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Toplist } from '#rules/ranks/Toplist';
@@ -267,4 +268,4 @@ settle<SCompleteTowerCopy, number>(CopyType.TrialTower, CMD_COMPLETE_TOWER, (ses
 });
 
 rankPlayers(Toplist.TrialTower, (session) => ({ value: floorOf(session), value2: limit() - timeOf(session) }));
-for (const kind of [17, 312]) facts.set(kind, (session) => session.of(trialtower).floor);
+for (const deed of [Deed.TowerTop, Deed.TowerFloor]) facts.set(deed, (session) => session.of(trialtower).floor);

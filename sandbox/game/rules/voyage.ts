@@ -21,6 +21,7 @@ import {
   VOUCHER,
 } from '#rules/copies/voyages';
 import { type Reward, readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { canPay, owned, pay } from '../goods/bag';
@@ -47,7 +48,6 @@ const OPEN_LEVEL = 16;
 /** How often a colour is offered, in per cent. */
 const CHANCES = [0, 30, 30, 20, 12, 5, 2, 1];
 /** Deeds that missions count. */
-const [SENT, FINISHED] = [303, 13];
 
 /** What is on offer goes with the day. */
 const today = period({
@@ -97,7 +97,7 @@ function bringHome(session: Session, voyages: readonly Voyage[]): void {
   );
   const state = session.of(voyage);
   state.sent = state.sent.filter((each) => !voyages.includes(each));
-  session.report(FINISHED, 0, voyages.length);
+  session.report(Deed.VoyageDone, 0, voyages.length);
   tellInfo(session);
 }
 
@@ -141,7 +141,7 @@ export const voyage: Family<State> = {
       sent.push({ id, ends: session.now + seconds * Milliseconds.second, heroes: [...roleIds], seconds });
       state.offers = state.offers.filter((each) => each !== id);
       state.sent++;
-      session.report(SENT);
+      session.report(Deed.VoyageSent);
       tellInfo(session);
     },
     'RPC_XingHang_Proxy.async_complete': (session, indexes) => {

@@ -6,6 +6,7 @@ import { CMD_ZHAN_JIAN_BLESS_INC, CMD_ZHAN_JIAN_INFO, SZhanJianBlessInc } from '
 import { CopyType } from '#rules/copies/CopyType';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { SHIP_TASKS } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
@@ -228,5 +229,5 @@ const shipsFrom = (session: Session, least: number): number => {
   const { unlockMap, levelMap } = session.of(zhanjian);
   return Object.keys(unlockMap).filter((type) => levelMap[Number(type)]! >= least).length;
 };
-facts.set(316, (session) => shipsFrom(session, 0));
-facts.set(324, (session, { num }) => shipsFrom(session, num));
+facts.set(Deed.Warships, (session) => shipsFrom(session, 0));
+facts.set(Deed.WarshipLevel, (session, { num }) => shipsFrom(session, num));

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import type { MissionRow } from '#core/tables/t_mission';
+import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { ViewManager } from '#ui/ViewManager';
@@ -41,4 +42,4 @@ offerShortcut({
   press: () => ViewManager.showView(ModuleType.DailyTasks),
   dot: () => Cache.daily.dailyTasksRed(),
 });
-missionCounts.set(49, () => Cache.daily.SDailyActivity?.dailyActivity ?? 0);
+missionCounts.set(Deed.DailyPoints, () => Cache.daily.SDailyActivity?.dailyActivity ?? 0);

@@ -11,6 +11,7 @@ import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { readConditions } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { BaseController } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
@@ -41,15 +42,13 @@ const LOST = 100;
 const AGAIN = 60;
 /** Milliseconds in which a developer leaves the panel before the guide that he tries begins. */
 const TRIAL = 2000;
-/** The mission is the guide itself. */
-const GUIDE = 41;
 /** Always there, so it says nothing about how far the player is. */
 const BAR = 'NavbarModule';
 /** A row that points at nothing. */
 const SILENT = 1;
 
 const isGuide = (missionId: number): boolean =>
-  readConditions(missionTable.get(missionId)?.conditions)[0]?.type === GUIDE;
+  readConditions(missionTable.get(missionId)?.conditions)[0]?.type === Deed.Guide;
 
 /**
  * Leads the player by the hand. It looks again and again which step could be pressed now, and lights that one. What

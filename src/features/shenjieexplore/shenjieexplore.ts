@@ -7,6 +7,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { SShenJieExploreRankNodeMsg } from '#protocol/shenjie';
 import { CopyType } from '#rules/copies/CopyType';
 import type { ShenJieItem } from '#rules/copies/shenjie';
+import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { ShenJieExploreCache } from './ShenJieExploreCache';
@@ -53,7 +54,7 @@ declare module '#ui/ViewManager' {
 }
 
 enterBy(CopyType.ShenJie, (_copy, { roleId, pos }: Duel) => GameProxy.shenJieExplore.challengeBoss(roleId, pos));
-missionCounts.set(26, () => Cache.shenjieExplore.shenjieInfo?.highestLayer ?? 0);
+missionCounts.set(Deed.ExploredLayer, () => Cache.shenjieExplore.shenjieInfo?.highestLayer ?? 0);
 contribute({
   caches: { shenjieExplore: ShenJieExploreCache },
   proxies: { shenJieExplore: ShenJieExploreProxy },

@@ -5,6 +5,7 @@ import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
 import { formationManners } from '#rules/formation/manners';
 import { HeroItemData, HeroItemLabel } from '#rules/heroes/HeroItemData';
+import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { TrailCache } from './TrailCache';
@@ -41,7 +42,7 @@ formationManners.set(CopyType.Trail, {
     return role ? [Object.assign(new HeroItemData(role), { label: HeroItemLabel.Employ })] : [];
   },
 });
-missionCounts.set(304, () => Cache.trail.currentMaxFloor);
+missionCounts.set(Deed.TrailFloor, () => Cache.trail.currentMaxFloor);
 contribute({
   caches: { trail: TrailCache },
   proxies: { trail: TrailProxy },

@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { CopyType } from '#rules/copies/CopyType';
+import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
 import { TrialTowerCache } from './TrialTowerCache';
@@ -27,7 +28,7 @@ declare module '#ui/ViewManager' {
 }
 
 enterBy(CopyType.TrialTower, ({ code }, floor: number) => GameProxy.trailTower.challengeCopy(code, floor));
-for (const kind of [17, 312]) missionCounts.set(kind, () => Cache.trailTower.passLayer);
+for (const deed of [Deed.TowerTop, Deed.TowerFloor]) missionCounts.set(deed, () => Cache.trailTower.passLayer);
 contribute({
   caches: { trailTower: TrialTowerCache },
   proxies: { trailTower: TrialTowerProxy },

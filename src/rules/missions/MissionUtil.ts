@@ -6,6 +6,7 @@ import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { StageState, stageOf } from '../activities/stages';
 import { countIn, goalOf, type MissionCondition, readConditions } from './conditions';
+import { Deed } from './Deed';
 import { type MissionRecord, MissionStatus } from './MissionRecord';
 
 declare module '#core/events/Dispatcher' {
@@ -25,19 +26,19 @@ const passed = (): number => OpenConfig.progress.checkpoint() - 1;
 
 /** How far a condition is, where the client knows better than the server's counters. Families add theirs. */
 export const missionCounts = new Map<number, Count>([
-  [1, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
-  [2, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
-  [3, passed],
-  [6, () => 1],
-  [9, () => Cache.role.level],
-  [101, () => Cache.role.level],
-  [10, ({ target }) => Cache.player.getHeroLevelCount(target)],
-  [18, () => Math.max(Cache.role.playerInfo?.maxCombat ?? 0, Cache.role.playerInfo?.combat ?? 0)],
-  [19, ({ target }) => Cache.player.getHeroStarCount(target)],
-  [405, ({ target }) => Cache.player.getHeroStarCount(target)],
-  [105, () => ClockManager.inst.serverOpenDateNum],
-  [106, () => Cache.role.vipLevel],
-  [429, ({ num, target }) => Cache.player.getHeroStar(num, target)],
+  [Deed.Plot, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
+  [Deed.SidePlot, ({ num }) => (MissionUtil.isCommitted(num) ? 1 : 0)],
+  [Deed.Checkpoint, passed],
+  [Deed.Nothing, () => 1],
+  [Deed.Level, () => Cache.role.level],
+  [Deed.NeedsLevel, () => Cache.role.level],
+  [Deed.HeroesOfLevel, ({ target }) => Cache.player.getHeroLevelCount(target)],
+  [Deed.Power, () => Math.max(Cache.role.playerInfo?.maxCombat ?? 0, Cache.role.playerInfo?.combat ?? 0)],
+  [Deed.HeroesOfStar, ({ target }) => Cache.player.getHeroStarCount(target)],
+  [Deed.StarHeroes, ({ target }) => Cache.player.getHeroStarCount(target)],
+  [Deed.NeedsServerDay, () => ClockManager.inst.serverOpenDateNum],
+  [Deed.NeedsVip, () => Cache.role.vipLevel],
+  [Deed.OwnHero, ({ num, target }) => Cache.player.getHeroStar(num, target)],
 ]);
 
 /** Judges missions: what can be taken, what is done, how far the rest is. */
@@ -92,8 +93,8 @@ export class MissionUtil {
   /** The plot that a mission plays; -1 for the naming, 0 for none. */
   static isStoryMission(id: number): number {
     const [first] = readConditions(missionTable.get(id)?.conditions);
-    if (first?.type === 7) return -1;
-    return first?.type === 1 || first?.type === 2 ? first.num : 0;
+    if (first?.type === Deed.Naming) return -1;
+    return first?.type === Deed.Plot || first?.type === Deed.SidePlot ? first.num : 0;
   }
 
   // ---- taking
@@ -107,25 +108,25 @@ export class MissionUtil {
   }
   private static conditionRequest({ type, num, target }: MissionCondition): boolean {
     switch (type) {
-      case 3:
-      case 103:
+      case Deed.Checkpoint:
+      case Deed.NeedsCheckpoint:
         return passed() >= num;
-      case 104:
+      case Deed.NeedsMoreThanCheckpoint:
         return passed() > num;
-      case 44:
+      case Deed.CheckpointLost:
         return OpenConfig.progress.failures() >= target;
-      case 101:
+      case Deed.NeedsLevel:
         return (Cache.role.playerInfo?.level ?? 0) >= num;
-      case 102:
+      case Deed.NeedsMission:
         return MissionUtil.isCommitted(num);
-      case 105:
+      case Deed.NeedsServerDay:
         return ClockManager.inst.serverOpenDateNum >= num;
-      case 106:
+      case Deed.NeedsVip:
         return Cache.role.vipLevel >= num;
-      case 108:
+      case Deed.NeedsPlayerDay:
         return ClockManager.inst.roleCreateDayNum >= num;
       default:
-        return [304, 310, 311, 401, 402].includes(type);
+        return [Deed.TrailFloor, Deed.ArenaRank, 311, Deed.Friends, 402].includes(type);
     }
   }
 

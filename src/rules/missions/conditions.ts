@@ -1,4 +1,5 @@
 import { readGroups } from '#core/config/lists';
+import { Deed } from './Deed';
 
 /** Missions that take the player by the hand; their rewards come by themselves. */
 export const MAIN_LINES = [1, 101];
@@ -9,9 +10,9 @@ export enum Period {
   Daily = 2,
   Weekly,
 }
-/** What a mission asks for: its kind, a number, a target. Kinds have fixed numbers. */
+/** What a mission asks for: a deed, a number, a target. */
 export interface MissionCondition {
-  type: number;
+  type: Deed | number;
   num: number;
   target: number;
 }
@@ -27,15 +28,23 @@ export function readConditions(text = ''): readonly MissionCondition[] {
   return conditions;
 }
 
-/** Conditions whose goal is their target, and those that have one counter for each number. */
-const GOAL_IS_TARGET = new Set([301, 309, 314, 324, 429, 1011, 1020]);
-const COUNTED_BY_NUMBER = new Set([
-  4, 29, 30, 32, 33, 90, 91, 92, 93, 94, 307, 308, 322, 408, 413, 416, 419, 426, 427, 1001, 1002, 1012, 1015, 1018,
-  1601,
+/** Conditions whose goal is their target, and those that have one counter for each number. Bare numbers: see `Deed`. */
+const GOAL_IS_TARGET = new Set<number>([
+  Deed.CopyToday,
+  Deed.CopyEver,
+  Deed.WarshipLevel,
+  Deed.OwnHero,
+  314,
+  1011,
+  1020,
 ]);
-const ONCE = new Set([310, 311, 403, 1003]);
+const COUNTED_BY_NUMBER = new Set<number>([
+  ...[Deed.Copy, Deed.CopyOfType, Deed.ThunderCrossing, Deed.Purchase],
+  ...[29, 30, 32, 33, 90, 91, 92, 93, 94, 308, 408, 416, 419, 426, 427, 1001, 1002, 1012, 1015, 1018, 1601],
+]);
+const ONCE = new Set<number>([Deed.ArenaRank, 311, Deed.Guild, 1003]);
 /** Plots and guides: the number says which one. */
-const PLAYED = new Set([1, 2, 41]);
+const PLAYED = new Set<number>([Deed.Plot, Deed.SidePlot, Deed.Guide]);
 
 export function goalOf({ type, num, target }: MissionCondition): number {
   if (PLAYED.has(type) || ONCE.has(type)) return 1;
@@ -49,9 +58,9 @@ export const isAboutNumber = ({ type }: MissionCondition): boolean =>
 export function countIn(counter: Readonly<Record<string, number>>, { type, num, target }: MissionCondition): number {
   const sum = (wanted: (key: number) => boolean): number =>
     Object.entries(counter).reduce((total, [key, count]) => total + (wanted(Number(key)) ? count : 0), 0);
-  if (type === 310 || type === 311) return counter[0]! > 0 && counter[0]! <= num ? 1 : 0;
+  if (type === Deed.ArenaRank || type === 311) return counter[0]! > 0 && counter[0]! <= num ? 1 : 0;
   if (type === 314) return sum((key) => key <= target);
-  if (type === 404) return sum((key) => key >= target);
+  if (type === Deed.ForgedColor) return sum((key) => key >= target);
   const isByNumber = COUNTED_BY_NUMBER.has(type) || PLAYED.has(type) || type === 414 || type === 1003;
   return (isByNumber ? counter[num] : counter[0]) ?? 0;
 }

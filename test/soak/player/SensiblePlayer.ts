@@ -4,6 +4,7 @@ import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import type { Calls } from '#protocol/servercalls';
 import { CHECKPOINT } from '#rules/campaign/CheckpointConfig';
 import { readConditions } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { Refusal } from '../../../sandbox/game/family';
 import { handup } from '../../../sandbox/game/rules/handup';
@@ -164,7 +165,7 @@ export class SensiblePlayer {
       if (!status && !this.tries('RPC_Mission_Proxy.async_request', id)) return;
       const [{ type = 0, num = 0 } = {}] = readConditions(conditions);
       if (type === 1) this.tries('RPC_Mission_Proxy.async_drama', num);
-      if (type === 41) this.tries('RPC_Mission_Proxy.async_compelteGuide', num);
+      if (type === Deed.Guide) this.tries('RPC_Mission_Proxy.async_compelteGuide', num);
       if (type === 7) this.tries('RPC_Game_Proxy.async_rename', 0, `${this.session.player.name}一`, 1);
       if (statusOf(id) !== MissionStatus.Completed || !this.tries('RPC_Mission_Proxy.async_commit', id)) return;
     }

@@ -7,6 +7,7 @@ import { CMD_MAGIC_SUMMON_DATA, SMagicSummonData } from '#protocol/summon';
 import { SInts } from '#protocol/value';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw, timesOf } from '#rules/summon/draws';
 import { magicDiamondDraws, magicPrice } from '#rules/summon/magic';
@@ -20,8 +21,6 @@ import { dayOf } from '../../time/calendar';
 import { period } from '../../time/periods';
 
 const TYPE = ActivityType.MagicSummon;
-/** Missions count these draws. */
-const DRAWN = 421;
 
 interface State {
   /** The hero who comes at the latest with the last draw of the count; both outlive a festival. */
@@ -110,7 +109,7 @@ export const magicsummon: Family<State> = {
       const ids = Array.from({ length: timesOf(draw) }, () => drawEntry(session, pool, state));
       const gains = ids.flatMap((id) => readRewards(magicSummonPoolItemTable.get(id)!.reward));
       earn(session, 'BagFull', gains, true);
-      session.report(DRAWN, 0, ids.length);
+      session.report(Deed.FestivalSummon, 0, ids.length);
       tellOf(session);
       return [ids];
     },

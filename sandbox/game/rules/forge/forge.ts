@@ -5,6 +5,7 @@ import { CMD_PLAYER_COMPOUND_INFO, SPlayerCompound, SPlayerCompounds } from '#pr
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../../family';
 import { give, isSingle, owned, pay, stackOf } from '../../goods/bag';
@@ -88,8 +89,8 @@ export const forge: Family<State> = {
       const forging = { consumes: amounts(spent), outputItems: amounts(gained), updateTime: session.now };
       state.past = [...state.past, forging].slice(-MOST_RECORDS);
       for (const [color, count] of made) {
-        session.report(404, color, count);
-        session.report(411, 0, count);
+        session.report(Deed.ForgedColor, color, count);
+        session.report(Deed.Forged, 0, count);
       }
     },
     'RPC_Shop_Proxy.async_recycle': (session, items) => {

@@ -7,6 +7,7 @@ import { RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from '../../family';
 import { dropPiece, give, pay, pieceOf, rolls, tellPiece } from '../../goods/bag';
@@ -126,7 +127,7 @@ export const runes: Family<object> = {
       if (!recipe) throw new Refusal('RecipeMissing');
       pay(session, [{ id: MoneyId.coin, count: recipe.coins * put.length }]);
       give(session, [{ id: MoneyId.smelting, count: POINTS_FOR[first.color] ?? 0 }], true);
-      session.report(406);
+      session.report(Deed.RuneMelted);
       if (session.roll(100) >= chance) return [false];
       for (const uid of new Set(uids)) dropPiece(session, uid);
       give(session, [{ id: recipe.output, count: 1 }]);

@@ -24,6 +24,7 @@ import {
 } from '#protocol/guild';
 import { SInt, SStringIntMap } from '#protocol/value';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { Deed } from '#rules/missions/Deed';
 import { DressType, USUAL_FRAME } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Handlers, Refusal } from '../../family';
@@ -143,7 +144,7 @@ export function join(session: Session, guild: Guild): void {
   tellMembers(session, guild);
   writeLog(session, guild, LogKind.Members, `${nameIn(session)}加入了联盟`);
   heroesChanged(session);
-  session.report(403);
+  session.report(Deed.Guild);
 }
 function part(session: Session, guild: Guild, how: string): void {
   leaveGuild(session);
@@ -279,7 +280,7 @@ export const memberCalls: Handlers = {
     writeLog(session, guild, LogKind.Members, `${nameIn(session)}创建了联盟`);
     announce(session, FOUNDED, name);
     heroesChanged(session);
-    session.report(403);
+    session.report(Deed.Guild);
     seekMembers(session, guild, FIRST_MEMBERS);
   },
   'RPC_Guild_Proxy.async_joinGuild': (session, id) => {

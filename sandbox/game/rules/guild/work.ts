@@ -8,6 +8,7 @@ import {
   SGuildUpdateData,
 } from '#protocol/guild';
 import { haloLevel, readSignChests, readSignTiers, type SignTier, TIERS } from '#rules/guild/guildWork';
+import { Deed } from '#rules/missions/Deed';
 import { type Handlers, Refusal } from '../../family';
 import { give, pay } from '../../goods/bag';
 import { type Guild, needGuild, tellGuild } from '../../people/guilds';
@@ -15,8 +16,6 @@ import { isNeighbour } from '../../people/neighbours';
 import type { Session } from '../../Session';
 import { dayOf } from '../../time/calendar';
 import { contribute, gainGuildExp, LogKind, life, lifeOf, nameIn, tellSelf, today, writeLog } from './life';
-
-const SIGNED = 1010;
 
 const tierOf = (type: number): SignTier => {
   const tier = readSignTiers(ConstConfig.getStr('GuildSign')).find((each) => each.type === type);
@@ -40,7 +39,7 @@ export function sign(session: Session, guild: Guild, type: number): void {
   tellGuild(session, CMD_GUILD_UPDATE_SIGN_ACTIVITY, record(SGuildUpdateData, { data1: shared.signs }));
   writeLog(session, guild, LogKind.Work, `${nameIn(session)}${TIERS[type]}签到，经验+${exp.count}`);
   gainGuildExp(session, guild, exp.count);
-  session.report(SIGNED);
+  session.report(Deed.GuildSign);
 }
 
 /** The daily sign-in with its chests, gifts for levels of activity, and halos. */

@@ -7,6 +7,7 @@ import { CMD_HERO_BAG_SIZE, CMD_HERO_REBRITH, SHeroBag } from '#protocol/player'
 import { SInt } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { spentOn } from '#rules/heroes/spentOn';
+import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../../family';
 import { canPay, give, pay } from '../../goods/bag';
@@ -85,7 +86,7 @@ export const hero: Family<State> = {
       }
       heroChanged(session, hero);
       tellPower(session);
-      session.report(409, 0, hero.level - before);
+      session.report(Deed.HeroLevelUp, 0, hero.level - before);
     },
     'RPC_Role_Proxy.async_stageRole': (session, roleId) => {
       const hero = ownHero(session, roleId);

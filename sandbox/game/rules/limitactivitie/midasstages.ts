@@ -2,6 +2,7 @@ import { activeTemplateTargetTable } from '#core/tables/t_active_template_target
 import { record } from '#net/records';
 import { CMD_ACTIVE_DIAN_SHI_COIN, SDianShiCoinActive, SDianShiCoinRank, SDianShiCoinRankNode } from '#protocol/target';
 import { targetNeed } from '#rules/activities/tiers';
+import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal } from '../../family';
 import { claim, during, page, runOfType, runOn } from '../../goods/activities';
 import { sendLeft } from '../../goods/letters';
@@ -13,7 +14,6 @@ import { DAY, dayOf } from '../../time/calendar';
 import type { World } from '../../World';
 
 const TYPE = 196;
-const TOUCH = 107;
 const NAME = '点石成金';
 const SHOWN = 100;
 /** How often a zealous neighbour does it a day. */
@@ -71,9 +71,9 @@ export const midasstages: Family<object, Contest & { activeId: number }> = {
     }
     Object.assign(contest, contestFrom(start), { activeId: run?.config_id ?? 0 });
   },
-  reported(session, type, _num, by) {
+  reported(session, deed, _num, by) {
     const { world, player } = session;
-    if (type !== TOUCH || !runOn(world, player.server, TYPE)) return;
+    if (deed !== Deed.MidasTouch || !runOn(world, player.server, TYPE)) return;
     stages(session).num += by;
     countFor(world.shared(midasstages, player.server), session, by);
     tellOf(session);

@@ -53,8 +53,8 @@ export const weeklytarget: Family<object, Contest> = {
     payRanks(world, server, Toplist.WeeklyTarget, 'ActivityRank', Toplist.WeeklyTarget, NAME);
     Object.assign(contest, contestFrom(weekOf(world.now)));
   },
-  reported(session, type, _num, by) {
-    if (type === deedOf(kindNow(session)))
+  reported(session, deed, _num, by) {
+    if (deed === deedOf(kindNow(session)))
       countFor(session.world.shared(weeklytarget, session.player.server), session, by);
   },
   missions(session) {

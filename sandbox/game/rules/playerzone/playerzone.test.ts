@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { CMD_MESSAGE_DATA_PACK } from '#protocol/game';
 import { CMD_PLAYER_DRESS_SHOW } from '#protocol/player';
+import { Deed } from '#rules/missions/Deed';
 import { type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../goods/bag';
 import { heroes } from '../../people/heroes';
@@ -24,7 +25,7 @@ test('what was earned can be worn, and others see it', () => {
   const { session } = anna;
   const wear = (kind: number, id: number, slot = 0): number =>
     anna.refusal('RPC_Game_Proxy.async_equipDressShow', kind, id, slot);
-  place.world.act(() => session.report(27));
+  place.world.act(() => session.report(Deed.Login));
   expect(anna.last(CMD_PLAYER_DRESS_SHOW)!.equipMap).toMatchObject({ 1: 110101, 2: 20001, 5: 50001 });
   expect([wear(FRAME, 20003), wear(AVATAR, 20001), wear(MEDAL, 40001)]).toEqual(Array(3).fill(code('ConditionNotMet')));
 
@@ -82,7 +83,7 @@ test('a career tells of chapters in their order, also those of neighbours', () =
       ({ recordOfType }) => recordOfType,
     );
   place.world.act(() => Object.assign(emma.session.of(handup), { checkpoint: 22 }));
-  place.world.act(() => emma.session.report(27));
+  place.world.act(() => emma.session.report(Deed.Login));
   const told = lines().map(({ content }) => content);
   expect(told.slice(0, 3)).toEqual([
     '登上启明号，成为指挥官',

@@ -3,6 +3,7 @@ import { medalTable } from '#core/tables/t_medal';
 import { record } from '#net/records';
 import { CMD_PLAYER_DRESS_SHOW, SPlayerDressShow } from '#protocol/player';
 import { type MissionCondition, readConditions } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { usualLook } from '#rules/player/usualLook';
@@ -29,11 +30,9 @@ interface State {
 /** Everybody comes aboard with these. */
 const FACE = 110101;
 const BACKGROUND = 50001;
-/** Kinds of conditions that a neighbour's stage tells. */
-const [CHECKPOINT, STARS, LEVEL] = [3, 19, 9];
 
 /** How many different heroes somebody has ever had. */
-facts.set(1101, (session) => Object.keys(session.of(heroes).best).length);
+facts.set(Deed.HeroKinds, (session) => Object.keys(session.of(heroes).best).length);
 
 const earned = new Map<DressShowRow, readonly MissionCondition[]>();
 function earnedRows(): typeof earned {
@@ -90,7 +89,9 @@ function neighbourLook(session: Session): Look {
   const { checkpoint, star } = paceAt(daysOf(session));
   const { id } = session.player;
   const has = ({ type, num, target }: MissionCondition): boolean =>
-    type === LEVEL || (type === CHECKPOINT && checkpoint > num) || (type === STARS && star >= target);
+    type === Deed.Level ||
+    (type === Deed.Checkpoint && checkpoint > num) ||
+    (type === Deed.HeroesOfStar && star >= target);
   const rows = [...earnedRows()].filter(([, conditions]) => conditions.every(has)).map(([row]) => row);
   const choice = (kind: DressType): number => {
     const known = rows.filter(({ type }) => type === kind);
