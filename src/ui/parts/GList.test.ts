@@ -117,3 +117,19 @@ test('in a virtual list a choice out of view counts, and a marked row can be pre
   list.setVirtualData([...rows]);
   expect(list.selectedIndex).toBe(-1);
 });
+
+test('a list that holds nothing says its words, once it has been filled', () => {
+  const list = root.addChild(new GList());
+  list.defaultItem = 'ui://Rows/Row';
+  list.setSize(300, 200);
+  list.text = '还没有战报，去竞技场打一场吧';
+  const beside = (): boolean => list.display.children.some(({ visible, y }) => visible && y > 50);
+  const seen = [beside()];
+  for (const data of [[], ['a'], null, []]) {
+    list.data = data;
+    seen.push(beside());
+  }
+  list.pushItem('b');
+  expect([...seen, beside()]).toEqual([false, true, false, false, true, false]);
+  expect(list.numChildren).toBe(1);
+});

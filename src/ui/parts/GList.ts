@@ -5,11 +5,15 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { CLICK_ITEM, GList as LibraryList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
+import { GTextField } from '#engine/interface/GTextField';
 import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { host3d, type UI3DHost } from '#ui/hooks/host3d';
 import { ListRenderer } from './ListRenderer';
+
+const DIM = '#9ca9c0';
+const MARGIN = 24;
 
 /** How items come in when `doAnimateShow` asks for it. */
 export enum ListAnimation {
@@ -36,6 +40,41 @@ export class GList extends LibraryList {
   animateAlphaOneByOneShowDelayTime = 60;
   private elements?: unknown[];
   private host?: UI3DHost;
+  private words = '';
+  private label?: GTextField;
+
+  /** Said in the middle of a list that holds nothing: why, and what to do about it. */
+  override get text(): string {
+    return this.words;
+  }
+  override set text(words: string) {
+    this.words = words;
+    this.tellEmpty();
+  }
+  /** The label is no row, so it lies beside them. */
+  private tellEmpty(): void {
+    const isEmpty = !!this.words && this.elements?.length === 0;
+    if (this.label) this.label.visible = isEmpty;
+    if (!isEmpty) return;
+    if (!this.label) {
+      this.label = new GTextField();
+      this.label.setup({ size: 22, color: DIM, align: 'center' });
+      Object.assign(this.label, { parent: this, wrap: true, autoSize: 'height' });
+      this.display.addChild(this.label.display);
+      if (this.onStage) this.label.stageChanged(true);
+    }
+    this.label.width = this.width - 2 * MARGIN;
+    this.label.text = this.words;
+    this.label.setXY(MARGIN, Math.max(0, (this.height - this.label.height) / 2));
+  }
+  override stageChanged(entered: boolean): void {
+    super.stageChanged(entered);
+    this.label?.stageChanged(entered);
+  }
+  protected override onResize(grownX: number, grownY: number): void {
+    super.onResize(grownX, grownY);
+    if (this.label?.visible) this.tellEmpty();
+  }
 
   override get data(): unknown[] | undefined {
     return this.elements;
@@ -48,6 +87,7 @@ export class GList extends LibraryList {
     this.setSelectedIndex(-1);
     const urls = this.itemUrls && elements && this.itemUrls.length >= elements.length ? this.itemUrls : undefined;
     elements?.forEach((element, i) => this.fill(this.addItemFromPool(urls?.[i]), element, i));
+    this.tellEmpty();
   }
 
   /** Fills the list with objects only for the elements in view. */
@@ -65,6 +105,7 @@ export class GList extends LibraryList {
     this.looping = isLoop;
     if (!this.isVirtual) this.setVirtual();
     this.numItems = elements?.length ?? 0;
+    this.tellEmpty();
   }
 
   /** Fills the rows again where they are; the choice stays, and nobody hears of it. */
@@ -86,6 +127,7 @@ export class GList extends LibraryList {
     this.elements ??= [];
     this.elements.push(element);
     this.fill(this.addItemFromPool(), element, this.elements.length - 1);
+    this.tellEmpty();
   }
   /** Takes a row and its element away; what was chosen stays chosen, unless it is what went. */
   removeItem(index: number, slides = false, toLeft = true): void {
@@ -98,6 +140,7 @@ export class GList extends LibraryList {
       if (at === chosen) this.setSelectedIndex(-1);
       this.removeChildToPool(item);
       this.elements?.splice(at, 1);
+      this.tellEmpty();
       if (at < chosen) this.setSelectedIndex(chosen - 1);
       this.children.forEach((each, i) => {
         if (each instanceof ListRenderer) each.itemIndex = i;
@@ -213,6 +256,7 @@ export class GList extends LibraryList {
   }
   override dispose(): void {
     this.host?.dispose();
+    this.label?.dispose();
     super.dispose();
   }
 
