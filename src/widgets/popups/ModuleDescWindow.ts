@@ -12,7 +12,8 @@ interface Description {
   isPopup?: boolean;
 }
 
-const USUAL = 600;
+const MOST = 600;
+const LEAST = 300;
 
 /** How a feature is played. */
 export class ModuleDescWindow extends BaseWindow<Fields> {
@@ -23,11 +24,12 @@ export class ModuleDescWindow extends BaseWindow<Fields> {
     const { scollText } = this.view;
     this.title = title || Lang.get('玩法说明');
     this.isPopup = isPopup;
-    this.height = height ?? USUAL;
-    this.view.height = this.height;
-    if (!desc) return;
     const text = scollText.getChild<GTextField>('title');
-    if (text) text.text = desc;
+    if (text && desc) text.text = desc;
+    // as high as its text, which scrolls where there is too much of it
+    const around = this.view.height - scollText.height;
+    this.height = height ?? Math.min(MOST, Math.max(LEAST, around + (text?.textHeight ?? 0)));
+    this.view.height = this.height;
     scollText.scrollPane?.scrollTop();
   }
 }
