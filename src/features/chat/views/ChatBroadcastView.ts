@@ -17,7 +17,8 @@ interface Item {
   type: Kind;
   priority: number;
 }
-const TOP = 100;
+/** Below the head of a screen, with its title and its way out. */
+const TOP = 168;
 const STAY = 2000;
 const ALONE = 4500;
 const FADE = 500;
