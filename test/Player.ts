@@ -237,13 +237,13 @@ export class Player {
       await this.page.waitForTimeout(100);
     }
   }
-  /** What was gained closes by a touch, but not before its light has come. */
-  async closeGains(): Promise<void> {
+  /** What was gained closes by a touch, but not before its light has come. A window below stays if `x` lies in it. */
+  async closeGains(x = 4): Promise<void> {
     const words = '点击任意位置继续';
     await this.reads(words);
     // a touch too many would close what lies below, so the page has time to answer each
     for (let time = 0; await this.isShown('', words); time++) {
-      if (time % 50 === 0) await this.page.mouse.click(4, 600);
+      if (time % 50 === 0) await this.page.mouse.click(x, 600);
       await this.page.waitForTimeout(100);
     }
   }

@@ -1,5 +1,6 @@
 /** Players of any stage, for whoever wants to see a game that has gone on for a while. */
 import { heroTable } from '#core/tables/t_hero';
+import { heroRelationTable } from '#core/tables/t_hero_relation';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { itemTable } from '#core/tables/t_item';
 import { itemEquipTable } from '#core/tables/t_item_equip';
@@ -42,6 +43,8 @@ const END = 60;
 const COMPETES = 28;
 const ARENA_SCORE = 1100;
 const SLOTS = [1, 2, 3, 4];
+/** Up to this star somebody like that has had all heroes of a bond, and used most of them up. */
+const SPENT_STAR = 4;
 /** What lies in the bag from a level on; more of it the longer ago that was. */
 const SUPPLIES: [level: number, items: string][] = [
   [6, '110010001#300&110030001#30000&110020001#20000&301001#3&301002#2&304201#40&110050001#20&356001#1&314001#1'],
@@ -128,6 +131,9 @@ export function growTo(session: Session, level: number): void {
   if (level < END) return;
   setVip(session, 1);
   growBrains(session);
+  const { best } = session.of(heroes);
+  for (const { heroIdsList, needStar } of heroRelationTable.all().filter((row) => row.needStar <= SPENT_STAR))
+    for (const id of heroIdsList) best[id] = Math.max(best[id] ?? 0, needStar);
   const props = itemTable.all().filter(({ type }) => type === ItemType.Prop);
   give(
     session,

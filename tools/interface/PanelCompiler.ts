@@ -30,7 +30,7 @@ const BUTTONS: Record<string, string> = {
   check: 'CheckBox',
 };
 const NUMBERS =
-  'alpha rotation scale scaleX scaleY fontSize max value maxLength press radius x y valign skewX skewY sortingOrder'.split(
+  'alpha rotation scale scaleX scaleY fontSize height max value maxLength press radius x y valign skewX skewY sortingOrder'.split(
     ' ',
   );
 const TEXTS = 'flip pivot titleType mode url restrict promptText customData'.split(' ');

@@ -17,7 +17,8 @@ const story = (place: Photo['actors'][number], friends: Friend[], more: Partial<
   const places = friends.length === 2 ? [-0.62, 0.62] : [-0.88, 0, 0.88];
   return {
     size: [200, 130],
-    dots: 1.5,
+    // the story shows it three times as large
+    dots: 2.5,
     mood: 'hearth',
     light: [0.1, 0.8, 0.6],
     fog: [9, 20],
@@ -29,7 +30,7 @@ const story = (place: Photo['actors'][number], friends: Friend[], more: Partial<
     ],
     lamps: [{ at: [0, 1.1, 0.9], colour: '#ffd890', reach: 1.9, strength: 0.8 }],
     camera: { from: [0, 1.25, 4.6], look: [0, 0.96, 0], fov: friends.length === 2 ? 19 : 21 },
-    quality: 72,
+    quality: 64,
     ...more,
     finish: { corners: 0.4, ...more.finish },
   };

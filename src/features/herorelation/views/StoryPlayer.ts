@@ -1,12 +1,11 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
-import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { URLManager } from '#core/screens/URLManager';
 import type { HeroRelationRow } from '#core/tables/t_hero_relation';
 import { type HeroRelationStoryRow, heroRelationStoryTable } from '#core/tables/t_hero_relation_story';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { HeroRelationStoryPanel } from '#ui/fields/HeroRelation';
+import { pictureOf } from './relationRows';
 
 export interface StoryData {
   cfg: HeroRelationRow;
@@ -23,6 +22,13 @@ enum Kind {
   Chat,
   Choice,
 }
+/** What the panels show for each. */
+const PAGES: Record<number, string> = {
+  [Kind.Text]: 'narration',
+  [Kind.Scene]: 'narrationOver',
+  [Kind.Chat]: 'chatMessage',
+  [Kind.Choice]: 'choicePrompt',
+};
 const NEXT_MESSAGE = 2000;
 const AFTER_CHOICE = 200;
 const CLOSE_AFTER = 5;
@@ -34,7 +40,6 @@ export class StoryPlayer {
   private queue: HeroRelationStoryRow[] = [];
   private current?: HeroRelationStoryRow;
   private options: HeroRelationStoryRow[] = [];
-  private messages: Message[] = [];
   private page = 1;
   /** The branch that was chosen last; the pages after the choice are its own. */
   private branch = 0;
@@ -55,6 +60,7 @@ export class StoryPlayer {
     const rows = heroRelationStoryTable.where({ storyId: cfg.storyId });
     if (!rows.length) return;
     this.rows = [...rows].sort((a, b) => a.page - b.page);
+    this.view.loader_bg.url = pictureOf(cfg);
     this.branch = 0;
     this.show(1);
   }
@@ -68,7 +74,6 @@ export class StoryPlayer {
   }
   private show(page: number): void {
     this.page = page;
-    this.messages = [];
     this.view.list_msg.data = [];
     // what stands before the choice is everybody's; a page of the branch is told once it was chosen
     const isAsked = this.rows.some((row) => row.page === page && row.type === Kind.Choice);
@@ -90,18 +95,20 @@ export class StoryPlayer {
   }
   private tell(row: HeroRelationStoryRow): void {
     const { view } = this;
-    view.c_type.selectedIndex = row.type - 1;
-    if (row.type === Kind.Scene) view.loader_bg.url = URLManager.getImgUrl('bg1.jpg', PackNameEnum.HeroRelation);
+    view.c_type.selectedPage = PAGES[row.type] ?? '';
     if (row.type === Kind.Choice) this.ask(row);
     else if (row.type !== Kind.Chat) view.txt_content.text = row.text;
     else {
       const teller = this.rows.find((each) => each.type === Kind.Chat && each.flag === 1)?.speaker;
-      const type = Number(row.speaker === teller);
-      this.messages = [...this.messages, { type, heroId: row.speaker, content: row.text }];
-      view.list_msg.data = this.messages;
-      view.list_msg.scrollToView(this.messages.length - 1);
+      const message: Message = { type: Number(row.speaker === teller), heroId: row.speaker, content: row.text };
+      view.list_msg.pushItem(message);
+      this.showNewest();
       timer.once(NEXT_MESSAGE, this, this.next);
     }
+  }
+  private showNewest(): void {
+    const { list_msg } = this.view;
+    list_msg.scrollToView(list_msg.numItems - 1, true);
   }
   private ask(prompt: HeroRelationStoryRow): void {
     const { view } = this;
@@ -112,6 +119,8 @@ export class StoryPlayer {
     this.isChosen = false;
     view.txt_content.text = prompt.text;
     view.c_select.selectedIndex = 0;
+    // the answers take some of its room
+    this.showNewest();
     [view.checkBox_1, view.checkBox_2].forEach((box, i) => {
       const option = this.options[i];
       box.visible = !!option;
@@ -128,7 +137,10 @@ export class StoryPlayer {
     if (!option || this.isChosen) return;
     this.isChosen = true;
     const { view } = this;
-    for (const box of [view.checkBox_1, view.checkBox_2]) box.touchable = false;
+    [view.checkBox_1, view.checkBox_2].forEach((box, i) => {
+      box.touchable = false;
+      box.selected = i === place;
+    });
     view.c_select.selectedIndex = place + 1;
     this.branch = option.branch;
     this.queue = this.queue.filter(({ branch }) => branch === option.branch);

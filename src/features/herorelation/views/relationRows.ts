@@ -7,6 +7,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { HeroRow } from '#core/tables/t_hero';
 import type { HeroRelationRow } from '#core/tables/t_hero_relation';
 import { Color } from '#core/values/Color';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
@@ -28,6 +29,8 @@ function gainsText(attributes: number[][]): string {
   const infos = AttrUtil.parseByAttributes(attributes);
   return infos.map((info) => `${info.name}${HARMFUL.includes(info.type) ? '' : '+'}${info.attrValue}`).join('  ');
 }
+export const pictureOf = ({ id }: HeroRelationRow): string =>
+  URLManager.getImgUrl(`${id}.png`, PackNameEnum.HeroRelation);
 /** What a bond does: first what is for all heroes. Without a colour the values look like the rest. */
 export function effectsOf(row: HeroRelationRow, color = '', together = '羁绊英雄同时上阵时：'): string[] {
   return [
@@ -54,7 +57,6 @@ abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRo
     view.btn_desc.onClick(this, () =>
       ViewManager.showView(ModuleType.Common, PanelType.ModuleDescWindow, { desc: this.getData()!.desc }),
     );
-    view.btn_viewStory.onClick(this, () => this.playStory(this.getData()!));
     view.btn_unlock.onClick(this, this.unlock);
     view.list_relationHeroes.on('clickItem', this, () => {
       const hero = view.list_relationHeroes.selectedData as HeroRow;
@@ -103,38 +105,55 @@ abstract class RelationRow<F extends Fields> extends ListRenderer<HeroRelationRo
 }
 
 export class HeroRelationItem extends RelationRow<Fields> {
+  override initOptUI(): void {
+    super.initOptUI();
+    this.view.btn_viewStory.onClick(this, () => this.playStory(this.getData()!));
+  }
   protected override playStory(cfg: HeroRelationRow): void {
     ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationStoryWindow, { cfg });
   }
 }
-/** With a picture; the story plays inside. */
+/** With a picture; the story plays inside, and a press anywhere on the row opens and closes it. */
 export class HeroRelationItem2 extends RelationRow<Fields2> {
   protected override readonly goodColor = Color.Color_12;
   protected override readonly together = '羁绊上阵时：';
 
   override initOptUI(): void {
     super.initOptUI();
-    this.view.storyPanel.closed = () => this.showStory(false);
+    const { view } = this;
+    view.storyPanel.closed = () => this.showStory(false);
+    for (const part of [view.btn_desc, view.list_relationHeroes])
+      part.on('click', this, (event: PointerEvent2D) => (event.stopped = true));
+    this.on('click', this, () => {
+      const isOwned = Cache.heroRelation.getRelationStatus(this.getData()!.id) === Bond.Active;
+      if (isOwned) this.showStory(!this.isOpen);
+    });
   }
   override setData(row: HeroRelationRow): void {
     const isSame = this.getData()?.id === row.id;
     super.setData(row);
-    this.view.loader_relation.url = URLManager.getImgUrl(`${row.id}.png`, PackNameEnum.HeroRelation);
+    this.view.loader_relation.url = pictureOf(row);
     if (!isSame) this.showStory(false);
   }
   protected override playStory(cfg: HeroRelationRow): void {
     // the list may have been filled anew since the request
-    const row = this.benloneList?.children.find((each) => (each as this).getData()?.id === cfg.id) as this | undefined;
-    row?.showStory(true);
+    this.rows.find((row) => row.getData()?.id === cfg.id)?.showStory(true);
+  }
+  private get rows(): this[] {
+    return (this.benloneList?.children ?? []) as this[];
+  }
+  private get isOpen(): boolean {
+    return this.view.c_story.selectedPage === 'storyShown';
   }
   private showStory(isShown: boolean): void {
     const { c_story, storyPanel } = this.view;
-    c_story.selectedIndex = isShown ? 1 : 0;
+    c_story.selectedPage = isShown ? 'storyShown' : 'storyHidden';
     this.height = isShown ? OPEN : CLOSED;
     if (!isShown) {
       storyPanel.stop();
       return;
     }
+    for (const row of this.rows) if (row !== this && row.isOpen) row.showStory(false);
     storyPanel.play({ cfg: this.getData()! });
     this.benloneList?.scrollToView(this.itemIndex, true);
   }

@@ -16,21 +16,30 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../HeroRelationCache';
 import { type Message, type StoryData, StoryPlayer } from './StoryPlayer';
 
-const WIDEST = 400;
+/** What a bubble has around its words, and a row around its bubble. */
+const PADDING = { x: 56, y: 30 };
+const MARGIN = 28;
 
 export class HeroRelationMsgItem extends ListRenderer<Message, MessageFields> {
+  private lowest!: number;
+
+  override initOptUI(): void {
+    this.lowest = this.height;
+  }
   override setData(message: Message): void {
     super.setData(message);
-    const { c_type, playerAvatarItem, txt_content0, txt_content1 } = this.view;
+    const { c_type, playerAvatarItem, txt_content0, txt_content1, img_bubble, img_mainBubble } = this.view;
     c_type.selectedIndex = message.type;
     playerAvatarItem.heroId = message.heroId;
-    txt_content0.text = txt_content1.text = '';
-    const text = message.type ? txt_content1 : txt_content0;
-    text.autoSize = 'both';
+    const [text, bubble] = message.type ? [txt_content1, img_mainBubble] : [txt_content0, img_bubble];
     text.text = message.content;
-    if (text.textWidth <= WIDEST) return;
-    text.autoSize = 'height';
-    text.width = WIDEST;
+    const right = bubble.x + bubble.width;
+    bubble.setSize(text.textWidth + PADDING.x, text.textHeight + PADDING.y);
+    this.height = Math.max(this.lowest, bubble.height + MARGIN);
+    if (!message.type) return;
+    // grows from the side of the face
+    bubble.x = right - bubble.width;
+    text.x = bubble.x + PADDING.x / 2 - 8;
   }
 }
 /** One of the heroes, with the star that a bond asks for. */
