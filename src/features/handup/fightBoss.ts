@@ -9,9 +9,8 @@ import { CHECKPOINT, supportOf } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
-import { cellsOf } from '#rules/formation/grid';
+import { enter } from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
-import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -58,12 +57,12 @@ export function chooseParty(): void {
 /** Whoever made room for a helper takes a place again. */
 export function fillParty(): void {
   const party = Cache.formation.getMainRoles();
-  const cells = Object.fromEntries([...party].map(([cell, { roleId }]) => [roleId, cell]));
-  const absent = [...usual.values()].find(({ roleId }) => Cache.player.getRole(roleId) && !cells[roleId]);
+  const isThere = (fits: (hero: TPlayerRole) => boolean): boolean => [...party.values()].some(fits);
+  const absent = [...usual.values()].find(
+    ({ roleId }) => Cache.player.getRole(roleId) && !isThere((hero) => hero.roleId === roleId),
+  );
   usual = new Map();
-  const career = HeroConfig.getById(absent?.heroId ?? 0)?.career;
-  const free = cellsOf(career).find((cell) => !party.has(cell));
-  if (!absent || !free || [...party.values()].some(({ heroId }) => heroId === absent.heroId)) return;
-  cells[absent.roleId] = free;
+  if (!absent || isThere(({ heroId }) => heroId === absent.heroId) || !enter(party, absent)) return;
+  const cells = Object.fromEntries([...party].map(([cell, { roleId }]) => [roleId, cell]));
   GameProxy.formation.updateFormation(CopyType.MainLine, Cache.formation.defArrangeId, { 0: cells });
 }

@@ -49,11 +49,11 @@ export class RobotCache extends CacheBase {
   robotAt(plan: number, position: number): ItemData | undefined {
     return Cache.pack.robotPack.getItemByUid(this.getRobotPlanOrder(plan)?.[position] ?? 0);
   }
-  /** In the order of their turns. */
-  skillsOf(plan: number): SkillInfo[] {
-    return POSITIONS.flatMap((position) => {
+  /** In the order of their turns, nothing for a free place. */
+  placesOf(plan: number): (SkillInfo | undefined)[] {
+    return POSITIONS.map((position) => {
       const robot = this.robotAt(plan, position);
-      return robot ? [new SkillInfo(robot.effectEx)] : [];
+      return robot && new SkillInfo(robot.effectEx);
     });
   }
 

@@ -67,7 +67,8 @@ Object.assign(robots, {
   isOwned: () => Cache.pack.robotPack.itemDatas.length > 0,
   chosen: (copyType, team) => Cache.robot.getRobotCopyPlanId(copyType, team),
   choose: (copyType, plan, team) => GameProxy.robot.reqAssembleMachinePos(copyType, plan, team),
-  skills: (plan) => Cache.robot.skillsOf(plan),
+  places: (plan) => Cache.robot.placesOf(plan),
+  skills: (plan) => Cache.robot.placesOf(plan).flatMap((skill) => skill ?? []),
 } satisfies typeof robots);
 
 contribute({

@@ -4,6 +4,7 @@ import { constTable } from '#core/tables/t_const';
 import type { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
 import { HeroItemData } from '../heroes/HeroItemData';
 import { robots, warship } from './companions';
+import { enter, hasRoomFor } from './grid';
 
 /** Copies that are fought by several teams. */
 export enum TeamCopy {
@@ -110,20 +111,27 @@ export abstract class FormationTeams extends CacheBase {
     for (const [team, cells] of this.selectRoleObj) if (cells.includes(roleId)) return team;
     return -1;
   }
-  private freeTeam(teams: readonly number[]): number | undefined {
-    return teams.find((team) => this.selectRoleObj.get(team)?.includes(0));
+  private placesOf(team: number): Map<number, TPlayerRole> {
+    const roles = this.getFormationRolesByTeamNum(team);
+    return new Map(roles.flatMap((role, i) => (role ? [[i + 1, role] as const] : [])));
   }
-  /** The team that a hero would join, the first with a free place; nothing when all are full. */
-  teamToJoin(copyType: number, team = 0): number | undefined {
-    return this.freeTeam(team ? [team] : this.teamsInPlay(copyType));
+  /** The team that a hero would join: the first with a place for its career. */
+  teamToJoin(copyType: number, role: TPlayerRole, team = 0): number | undefined {
+    const teams = team ? [team] : this.teamsInPlay(copyType);
+    return teams.find((each) => hasRoomFor(this.placesOf(each), role));
   }
   isAllFullFormation(team = 0, copyType = 0): boolean {
-    return this.selectRoleObj.size > 0 && this.teamToJoin(copyType, team) === undefined;
+    const teams = team ? [team] : this.teamsInPlay(copyType);
+    return this.selectRoleObj.size > 0 && !teams.some((each) => this.selectRoleObj.get(each)?.includes(0));
   }
+  /** For a tank somebody else may step back; without a place nothing happens. */
   addRoleByTeamNum(team: number, role: TPlayerRole): void {
-    const cells = this.selectRoleObj.get(team || (this.freeTeam(this.teamList) ?? 0));
-    const place = cells?.indexOf(0) ?? -1;
-    if (place >= 0) cells![place] = role.roleId;
+    const number = team || this.teamList.find((each) => hasRoomFor(this.placesOf(each), role));
+    if (!number) return;
+    const places = this.placesOf(number);
+    if (!enter(places, role)) return;
+    const cells = Array.from({ length: this.teamMaxNum }, (_, i) => places.get(i + 1)?.roleId ?? 0);
+    this.selectRoleObj.set(number, cells);
   }
   delRoleByTeamNum(team: number, { roleId }: TPlayerRole): void {
     const cells = this.selectRoleObj.get(team || this.getTeamNumByRoleId(roleId));

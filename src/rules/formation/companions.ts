@@ -18,4 +18,8 @@ const nobody = (): Companion => ({
   skills: () => [],
 });
 export const warship = nobody();
-export const robots = nobody();
+export const robots = {
+  ...nobody(),
+  /** The skills of a plan with a gap for each free place. */
+  places: (_plan: number): (SkillInfo | undefined)[] => [],
+};

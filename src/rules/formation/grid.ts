@@ -1,3 +1,4 @@
+import { heroTable } from '#core/tables/t_hero';
 import type { HeroItemData } from '../heroes/HeroItemData';
 
 const TANK = 4;
@@ -9,28 +10,47 @@ const CELLS: Record<number, readonly number[]> = {
   8: [5, 4, 3, 2, 1],
 };
 export const GRID_SIZE = 5;
+export const ONLY_FRONT = '坦克只能放在第1排';
 
 export function cellsOf(career = 0): readonly number[] {
   return CELLS[career] ?? [1, 2, 3, 4, 5];
 }
 
 export type Placement = Map<number, HeroItemData>;
+type Fighter = { heroId: number };
+const cellsFor = ({ heroId }: Fighter): readonly number[] => cellsOf(heroTable.get(heroId)?.career);
+
+/**
+ * Gives somebody the best free cell. Where a tank finds the front taken, somebody who may stand elsewhere steps back.
+ * Answers whether there was a cell.
+ */
+export function enter<F extends Fighter>(placed: Map<number, F>, hero: F): boolean {
+  const free = (who: F): number | undefined => cellsFor(who).find((cell) => !placed.has(cell));
+  let cell = free(hero);
+  if (!cell) {
+    cell = cellsFor(hero).find((each) => free(placed.get(each)!));
+    const other = cell && placed.get(cell);
+    if (other) placed.set(free(other)!, other);
+  }
+  if (cell) placed.set(cell, hero);
+  return !!cell;
+}
+/** Whether there would be a cell. */
+export const hasRoomFor = <F extends Fighter>(placed: ReadonlyMap<number, F>, hero: F): boolean =>
+  enter(new Map(placed), hero);
 
 /** Why a hero can't join; empty when they can. */
 export function refusal(placed: Placement, hero: HeroItemData): string {
   if (hero.value === 0) return '英雄已死亡';
   if (placed.size >= GRID_SIZE) return '上阵人数已满';
   if ([...placed.values()].some(({ heroId }) => heroId === hero.heroId)) return '不能同时上阵2个相同的英雄';
-  return freeCell(placed, hero) ? '' : '坦克只能放在第1排';
-}
-export function freeCell(placed: Placement, { hero }: HeroItemData): number | undefined {
-  return cellsOf(hero?.career).find((cell) => !placed.has(cell));
+  return hasRoomFor(placed, hero) ? '' : ONLY_FRONT;
 }
 /** To another cell; whoever stands there changes places. Answers whether both may. */
 export function move(placed: Placement, from: number, to: number): boolean {
   const [hero, other] = [placed.get(from), placed.get(to)];
-  if (!hero || !cellsOf(hero.hero?.career).includes(to)) return false;
-  if (other && !cellsOf(other.hero?.career).includes(from)) return false;
+  if (!hero || !cellsFor(hero).includes(to)) return false;
+  if (other && !cellsFor(other).includes(from)) return false;
   placed.set(to, hero);
   if (other) placed.set(from, other);
   else placed.delete(from);

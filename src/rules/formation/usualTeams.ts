@@ -1,5 +1,4 @@
-import { heroTable } from '#core/tables/t_hero';
-import { cellsOf, GRID_SIZE } from './grid';
+import { enter } from './grid';
 
 interface Member {
   roleId: number;
@@ -24,9 +23,7 @@ export function usualTeams<M extends Member>(
     const team = new Map<number, M>();
     for (const hero of [...left]) {
       const isThere = [...team.values()].some(({ heroId }) => heroId === hero.heroId);
-      const cell = cellsOf(heroTable.get(hero.heroId)?.career).find((each) => !team.has(each));
-      if (isThere || !cell || team.size === GRID_SIZE) continue;
-      team.set(cell, hero);
+      if (isThere || !enter(team, hero)) continue;
       left.splice(left.indexOf(hero), 1);
     }
     teams.push(team);

@@ -12,7 +12,7 @@ import { ToolTipManager } from '../tooltips/ToolTipManager';
 const WARSHIP = 4;
 
 /** A skill's picture and level; grey until it is learned. */
-export class SkillItem extends ListRenderer<SkillInfo, Fields> {
+export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
   hideTip = false;
   private info?: SkillInfo;
   private role?: TPlayerRole;
@@ -20,10 +20,11 @@ export class SkillItem extends ListRenderer<SkillInfo, Fields> {
   override initOptUI(): void {
     this.on('click', this, this.showTip);
   }
-  override setData(info: SkillInfo, _index?: number, _length?: number, role?: unknown): void {
+  override setData(info: SkillInfo | undefined, _index?: number, _length?: number, role?: unknown): void {
     super.setData(info);
     if (role instanceof TPlayerRole) this.role = role;
     this.skillInfo = info;
+    if (!info) this.view.c_status.selectedPage = 'free';
   }
   set skillInfo(info: SkillInfo | undefined) {
     this.info = info;

@@ -12,7 +12,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { robots, warship } from '#rules/formation/companions';
 import type { PositionMap } from '#rules/formation/FormationCache';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
-import { cellsOf, freeCell, GRID_SIZE, move, type Placement, refusal } from '#rules/formation/grid';
+import { cellsOf, enter, GRID_SIZE, move, ONLY_FRONT, type Placement, refusal } from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { Main } from '#ui/fields/Formation';
@@ -86,8 +86,7 @@ export class FormationModule extends BaseModule<Main> {
     view.list_hero.on('clickItem', this, () => this.press(view.list_hero.selectedData as HeroItemData));
     this.phyles.setChangeHandler(this, () => (this.isTeam ? this.teams.refresh() : this.updateHeros()));
     grid.onPop = (cell) => this.change(() => this.placed.delete(cell));
-    grid.onMove = (from, to) =>
-      this.change(() => move(this.placed, from, to) || notices.roll(Lang.get('坦克只能放在第1排')));
+    grid.onMove = (from, to) => this.change(() => move(this.placed, from, to) || notices.roll(Lang.get(ONLY_FRONT)));
     view.btn_onekey.onClick(this, this.fill);
     view.btn_ok.onClick(this, () => (this.isTeam ? this.saveTeams() : this.save()));
     view.btn_return.onClick(this, () => ViewManager.hideView(ModuleType.Formation));
@@ -156,10 +155,7 @@ export class FormationModule extends BaseModule<Main> {
       if (cellsOf(hero.hero?.career).includes(cell)) this.placed.set(cell, hero);
       else homeless.push(hero);
     }
-    for (const hero of homeless) {
-      const cell = freeCell(this.placed, hero);
-      if (cell) this.placed.set(cell, hero);
-    }
+    for (const hero of homeless) enter(this.placed, hero);
     if (this.placed.size < saved.size)
       GameProxy.formation.updateFormation(copyType, Cache.formation.defArrangeId, this.cells);
   }
@@ -176,7 +172,7 @@ export class FormationModule extends BaseModule<Main> {
     if (skill) view.skillItem.skillInfo = skill;
     RedTipUtil.setCompRedTip(view.btn_zhanjian, !ship && warship.isOwned() ? 1 : 0);
     view.c_robot.selectedPage = robots.isOpen() ? 'robotPlanShown' : 'robotPlan';
-    if (robots.isOpen()) view.robotSkillList.data = robots.skills(robots.chosen(copyType, 0));
+    if (robots.isOpen()) view.robotSkillList.data = robots.places(robots.chosen(copyType, 0));
   }
 
   /** Lent heroes have numbers of their own. */
@@ -218,7 +214,7 @@ export class FormationModule extends BaseModule<Main> {
     }
     const reason = refusal(this.placed, hero);
     if (reason) notices.roll(Lang.get(reason));
-    else this.change(() => this.placed.set(freeCell(this.placed, hero)!, hero));
+    else this.change(() => enter(this.placed, hero));
   }
   /** The strongest, whichever race is being looked at. */
   private fill(): void {
@@ -228,7 +224,7 @@ export class FormationModule extends BaseModule<Main> {
       const power = ({ role, isSupport }: HeroItemData): number => (isSupport ? Infinity : (role?.combat ?? 0));
       for (const hero of this.cardsOf(0).sort((a, b) => power(b) - power(a))) {
         if (this.placed.size === GRID_SIZE) return;
-        if (!refusal(this.placed, hero)) this.placed.set(freeCell(this.placed, hero)!, hero);
+        if (!refusal(this.placed, hero)) enter(this.placed, hero);
       }
     });
   }
@@ -277,11 +273,12 @@ export class FormationModule extends BaseModule<Main> {
     return { 0: Object.fromEntries(own.map(([cell, { roleId }]) => [roleId, cell])) };
   }
   private save(): void {
-    if (!this.placed.size) {
-      notices.roll(Lang.get('至少出战1个英雄'));
+    const { info, copyType, cells } = this;
+    const isHelperAlone = copyType === CopyType.MainLine && !Object.keys(cells[0]!).length;
+    if (!this.placed.size || isHelperAlone) {
+      notices.roll(Lang.get(this.placed.size ? '请再上阵1名自己的英雄' : '至少出战1个英雄'));
       return;
     }
-    const { info, copyType, cells } = this;
     const { defArrangeId, battleEmployHeros } = Cache.formation;
     const lent = new Map([...this.placed].filter(([, { isEmploy }]) => isEmploy));
     battleEmployHeros.set(copyType, lent);

@@ -97,7 +97,7 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     const [skill] = warship.skills(formation.selectZhanJianObj.get(team) ?? 0);
     view.c_show.selectedPage = skill ? 'warshipSkill' : 'addButton';
     if (skill) view.zhanjianItem.skillInfo = skill;
-    view.robotSkillList.data = robots.skills(formation.selectRobotObj.get(team) ?? 0);
+    view.robotSkillList.data = robots.places(formation.selectRobotObj.get(team) ?? 0);
   }
   private get races(): number[] {
     const roles = Cache.formation.getFormationRolesByTeamNum(this.team);

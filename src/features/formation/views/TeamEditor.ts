@@ -6,6 +6,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { robots, warship } from '#rules/formation/companions';
 import type { PositionMap } from '#rules/formation/FormationCache';
 import { TeamCopy } from '#rules/formation/FormationTeams';
+import { ONLY_FRONT } from '#rules/formation/grid';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { GList } from '#ui/parts/GList';
 import type { PhyleIconList } from '#widgets/cells/listCells';
@@ -97,8 +98,9 @@ export class TeamEditor {
       formation.delRoleByTeamNum(own, role);
       return;
     }
-    const team = formation.teamToJoin(this.copyType, this.team);
-    if (team === undefined) return '阵型已满';
+    if (formation.isAllFullFormation(this.team, this.copyType)) return '阵型已满';
+    const team = formation.teamToJoin(this.copyType, role, this.team);
+    if (team === undefined) return ONLY_FRONT;
     const isThere = formation.getFormationRolesByTeamNum(team).some((other) => other?.heroId === role.heroId);
     if (isThere) return '同一个队伍不能同时上阵2个相同英雄';
     formation.addRoleByTeamNum(team, role);

@@ -1,0 +1,107 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { heroTable } from '#core/tables/t_hero';
+import { UIPackage } from '#engine/interface/UIPackage';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
+import { FormationCache, type PositionMap } from '#rules/formation/FormationCache';
+import * as grid from '#rules/formation/grid';
+import { GRID_SIZE, ONLY_FRONT, type Placement } from '#rules/formation/grid';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
+import type { FormationTeamView } from '#ui/fields/Formation';
+import { FuiUtil } from '#ui/packages/FuiUtil';
+import { giveHero } from '../../../sandbox/game/people/heroes';
+import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
+import { openWidgets } from '../../../test/openWidgets';
+import './screens';
+import { TeamEditor } from './views/TeamEditor';
+
+const CROSS_ARENA = 23;
+const TANK = 4;
+const VISITS = 40;
+const STEPS = 30;
+const careerOf = ({ heroId }: { heroId: number }): number => heroTable.get(heroId)!.career;
+
+let place: TestWorld;
+let captain: Caller;
+let roles: TPlayerRole[];
+/** What the server says to the last line-up: 0 where it takes it. */
+let answer = -1;
+beforeAll(async () => {
+  await openWidgets();
+  UIPackage.addPackage(readFileSync('build/assets/fui/ui/Formation.bin', 'utf8'));
+  place = await testWorld();
+  captain = place.join('captain');
+  // many tanks, and some heroes twice
+  const kinds = heroTable.all().filter(({ id, career }) => career === TANK || id % 3 === 0);
+  const heroes = place.world.act(() => [...kinds, ...kinds.slice(0, 4)].map(({ id }) => giveHero(captain.session, id)));
+  roles = heroes.map(({ roleId, heroId }) => record(TPlayerRole, { roleId, heroId }));
+  Object.assign(Cache.player, {
+    getRole: (id: number) => roles.find(({ roleId }) => roleId === id),
+    getRolesByPhyle: () => roles,
+  });
+  Cache.formation = new FormationCache();
+  Cache.crossArena = {} as never;
+  const updateFormation = (copyType: number, layout: number, teams: PositionMap): void => {
+    answer = captain.refusal('RPC_Role_Proxy.async_setArrange', copyType, layout, teams);
+  };
+  GameProxy.formation = { updateFormation } as never;
+  GameProxy.crossArena = { setHideTeam: () => {} } as never;
+}, 60_000);
+afterAll(() => place.close());
+
+const dice = (seed: number) => (sides: number) => {
+  seed = (seed * 48271) % 2147483647;
+  return seed % sides;
+};
+
+test('every set of teams that can be put together is accepted', () => {
+  const words = vi.spyOn(notices, 'roll').mockImplementation(() => {});
+  const view = FuiUtil.createComponent(PackNameEnum.Formation, 'FormationTeamView') as unknown as FormationTeamView;
+  const { list_tab: tabs, teamList: rows, heroList: heroes, phyleIconList: phyles } = view;
+  const editor = new TeamEditor({ tabs, rows, heroes, phyles });
+  const teamOf = (roleId: number): number => Cache.formation.getTeamNumByRoleId(roleId);
+  for (let seed = 1; seed <= VISITS; seed++) {
+    const roll = dice(seed);
+    editor.open(CROSS_ARENA);
+    for (let step = 0; step < STEPS; step++) {
+      if (!roll(5)) tabs.selectedIndex = roll(4);
+      const role = roles[roll(roles.length)]!;
+      const team = tabs.selectedIndex;
+      const own = Cache.formation.getFormationRolesByTeamNum(team || 1).flatMap((each) => each ?? []);
+      const wasOut = teamOf(role.roleId) < 0;
+      words.mockClear();
+      heroes.selectedIndex = roles.indexOf(role);
+      // only two tanks in front keep a third one out of a team with room
+      if (!wasOut || !team || own.length === GRID_SIZE || own.some(({ heroId }) => heroId === role.heroId)) continue;
+      const isRefused = careerOf(role) === TANK && own.filter((each) => careerOf(each) === TANK).length === 2;
+      expect([teamOf(role.roleId) < 0, words.mock.lastCall?.[0]]).toEqual([
+        isRefused,
+        isRefused ? ONLY_FRONT : undefined,
+      ]);
+    }
+    editor.save(() => {});
+    const team = [...Cache.formation.selectRoleObj];
+    if (team.some(([, cells]) => cells.some(Boolean))) expect(answer, JSON.stringify(team)).toBe(0);
+  }
+});
+
+test('so is every party, however its heroes are sent in, away and about', () => {
+  for (let seed = 1; seed <= VISITS; seed++) {
+    const roll = dice(seed);
+    const placed: Placement = new Map();
+    for (let step = 0; step < STEPS; step++) {
+      const hero = new HeroItemData(roles[roll(roles.length)]);
+      if (!roll(4)) grid.move(placed, 1 + roll(GRID_SIZE), 1 + roll(GRID_SIZE));
+      else if (!roll(3)) placed.delete(1 + roll(GRID_SIZE));
+      else if (!grid.refusal(placed, hero)) grid.enter(placed, hero);
+    }
+    const cells = Object.fromEntries([...placed].map(([cell, { roleId }]) => [roleId, cell]));
+    GameProxy.formation.updateFormation(CROSS_ARENA, 1, { 0: cells });
+    expect(answer, JSON.stringify(cells)).toBe(0);
+  }
+});
