@@ -109,16 +109,19 @@ function growthOf(heroId: number, star: number): HeroStarRow | undefined {
 export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: Fighter): SFightAttribute {
   const row = heroLevelTable.get(level);
   const growth = growthOf(heroId, star);
+  const first = growthOf(heroId, heroTable.get(heroId)?.star ?? star);
   const sums = AttrUtil.attrMap.map(() => 0);
   const shares = AttrUtil.attrMap.map(() => 0);
   sums[SPEED] = 100;
   for (const [, code, value] of heroTable.get(heroId)?.baseAttributes ?? []) sums[code!] = value!;
-  const grow = (code: number, perLevel = 0, share = 0): void => {
-    sums[code] = ((sums[code] ?? 0) + (perLevel * share) / 10_000) * (1 + stage * STAGE_SHARE);
+  // a new star lifts what a hero comes with as it lifts its levels, so that a fresh one feels it, too
+  const grow = (code: number, perLevel = 0, share = 0, firstShare = share): void => {
+    const base = (sums[code] ?? 0) * (firstShare ? share / firstShare : 1);
+    sums[code] = (base + (perLevel * share) / 10_000) * (1 + stage * STAGE_SHARE);
   };
-  grow(0, row?.life, growth?.lifeGrowth);
-  grow(1, row?.attack, growth?.attackGrowth);
-  grow(2, row?.defence, growth?.defenceGrowth);
+  grow(0, row?.life, growth?.lifeGrowth, first?.lifeGrowth);
+  grow(1, row?.attack, growth?.attackGrowth, first?.attackGrowth);
+  grow(2, row?.defence, growth?.defenceGrowth, first?.defenceGrowth);
   for (const [group, code, value] of bonuses) {
     const into = group >= SHARE ? shares : sums;
     into[code] = (into[code] ?? 0) + value;

@@ -11,6 +11,7 @@ import { TPlayer, TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { RewardUtil } from '#rules/items/RewardUtil';
 import { ComponentClasses } from '#ui/parts/ComponentClasses';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
@@ -20,6 +21,8 @@ import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipP
 import { HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
 
+/** A voucher for a hero of six stars. */
+const SIX_STARS = 357006;
 const role = record(TPlayerRole, { roleId: 7, heroId: 10401, star: 6, level: 40, stage: 1 });
 const fights = (values: Partial<SFightAttribute>): void => {
   const fightAttr = record(SFightAttribute, values);
@@ -81,4 +84,18 @@ test('the hero of another player shows its own attributes, whatever its number',
   };
   window.show({ role });
   expect([attackOf(3), attackOf(4)]).toEqual([100, 777]);
+});
+
+test.each([
+  [1, 0],
+  [2, 1],
+])('a raise that takes two heroes is offered with %i vouchers: %i', (count, isOffered) => {
+  const hero = record(TPlayerRole, { roleId: 8, heroId: 10401, star: 9 });
+  const twin = record(TPlayerRole, { roleId: 9, heroId: 10401, star: 4 });
+  vi.spyOn(Cache.player, 'lasting', 'get').mockReturnValue([hero, twin]);
+  vi.spyOn(Cache.player, 'isLocked').mockReturnValue(false);
+  vi.spyOn(RewardUtil, 'isEnoughConsume').mockReturnValue(true);
+  Cache.stele = { isCreateRole: () => false } as never;
+  Cache.pack.itemPack.setbag([owned(SIX_STARS, count).data] as never);
+  expect(Cache.hero.checkStarRedTip(hero)).toBe(isOffered);
 });

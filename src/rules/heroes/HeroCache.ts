@@ -5,7 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { SFightAttribute } from '#protocol/cards';
 import type { SRoleMech } from '#protocol/mech';
 import type { TPlayerRole } from '#protocol/playerrows';
-import type { ItemData } from '../items/ItemData';
+import { ItemData } from '../items/ItemData';
 import { ItemUtil } from '../items/ItemUtil';
 import { RewardUtil } from '../items/RewardUtil';
 import type { AttrInfo } from './AttrInfo';
@@ -14,6 +14,7 @@ import { HeroConfig } from './HeroConfig';
 import { HeroMoNengUtil } from './HeroMoNengUtil';
 import { GOD_STAR, isWeaponOf, MONENG, RUNE_LEFT, RUNE_RIGHT } from './mayWear';
 import type { SkillInfo } from './SkillConfig';
+import type { HeroMaterial } from './starNeeds';
 
 declare module '#core/cache/Cache' {
   interface Caches {
@@ -42,8 +43,8 @@ export class HeroCache extends CacheBase {
   roleMech?: SRoleMech;
   /** Heroes chosen as material, by the place of their slot. */
   readonly starSelectedRoles = new Map<number, Set<number>>();
-  /** Props that stand in for heroes, likewise. */
-  readonly starSelectedItems = new Map<number, Set<number>>();
+  /** Props that stand in for heroes, likewise: the number of a stack once for each that is taken from it. */
+  readonly starSelectedItems = new Map<number, readonly number[]>();
   /** Heroes chosen for a fusion: first who is raised, then each group of material. */
   starPalaceSelectRoles: ReadonlySet<number>[] = [];
 
@@ -110,14 +111,24 @@ export class HeroCache extends CacheBase {
   selectionChanged(): void {
     Dispatcher.event(LocalEventName.HeroStarSelectedRole);
   }
+  /** Props that could stand in for heroes of a star, not for a certain one; those already spoken for are left out. */
+  standIns({ heroId, phyle, star, count }: HeroMaterial, spoken: readonly number[] = []): ItemData[] {
+    if (heroId) return [];
+    return Cache.pack.itemPack.getHeroUpStarItems(phyle, star).flatMap((stack) => {
+      const left = stack.itemAmount - spoken.filter((uid) => uid === stack.uid).length;
+      return Array.from({ length: Math.min(left, count) }, () => new ItemData(stack.data, 1));
+    });
+  }
   private readonly canStar: Check = (role) => {
     if (Cache.stele.isCreateRole(role.roleId) || !HeroConfig.getStarInfo(role.heroId, role.star + 1)) return false;
     const except: number[] = [];
+    const spoken: number[] = [];
     const isManned = HeroConfig.getStarConsumeHeros(role.heroId, role.star).every((need) => {
       const chosen = Cache.player.getMaterials(role.roleId, need, { free: true, most: need.count, except });
       except.push(...chosen);
-      const props = need.heroId ? 0 : Cache.pack.itemPack.getHeroUpStarItems(need.phyle, need.star).length;
-      return chosen.length + props >= need.count;
+      const props = this.standIns(need, spoken).slice(0, need.count - chosen.length);
+      spoken.push(...props.map(({ uid }) => uid));
+      return chosen.length + props.length === need.count;
     });
     return isManned && RewardUtil.isEnoughConsume(HeroConfig.getStarInfo(role.heroId, role.star)?.cost);
   };

@@ -1,14 +1,18 @@
 import { notices } from '#core/device/notices';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import type { ItemData } from '#rules/items/ItemData';
 import type { GList } from '#ui/parts/GList';
 import type { HeroItem1 } from './HeroItem';
 import type { PhyleIconList } from './listCells';
 
 interface Choice {
   heroes(): readonly TPlayerRole[];
-  /** With a single one the next press takes the place of the last. */
+  /** Props that stand in for heroes, each an entry of its own; they come first. */
+  props?: readonly ItemData[];
   most: number;
+  /** Said to whoever picks more. Without it a single pick gives way to the next one. */
+  full?: string;
   /** Why a hero can't be picked: it shows a lock, and says so when it is pressed. */
   refuses?(role: TPlayerRole): string | undefined;
   /** Offers to free a refused hero, after which `again` picks it; without this the reason is told. */
@@ -23,7 +27,9 @@ interface Choice {
 
 /** Lets the player pick some heroes in a list of `HeroItem1`, by race. */
 export class HeroPicker {
-  picked: TPlayerRole[] = [];
+  pickedProps: readonly ItemData[] = [];
+  /** The server may send a new record of a hero at any time. */
+  private ids: readonly number[] = [];
 
   constructor(
     private readonly list: GList,
@@ -33,41 +39,66 @@ export class HeroPicker {
     races?.setChangeHandler(this, this.refresh);
     // a window that opens again brings a new picker
     list.offAll('clickItem');
-    list.on('clickItem', this, (item: HeroItem1) => (item.role ? this.toggle(item.role) : choice.more?.()));
+    list.on('clickItem', this, ({ role, itemData }: HeroItem1) => {
+      if (role) this.toggle(role);
+      else if (itemData) this.toggleProp(itemData);
+      else choice.more?.();
+    });
     list.onFill = (item) => this.markItem(item as HeroItem1);
     this.refresh();
+  }
+  get picked(): TPlayerRole[] {
+    const heroes = this.choice.heroes();
+    return this.ids.flatMap((id) => heroes.find(({ roleId }) => roleId === id) ?? []);
+  }
+  get count(): number {
+    return this.ids.length + this.pickedProps.length;
   }
   /** After heroes came or went. */
   refresh(): void {
     const race = this.races?.selectedValue ?? 0;
+    const { props = [], more } = this.choice;
     const heroes = this.choice.heroes();
-    this.picked = this.picked.flatMap(({ roleId }) => heroes.find((each) => each.roleId === roleId) ?? []);
-    const shown = heroes.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race);
-    this.list.extData = { isShowAdd: !!this.choice.more };
+    this.ids = this.picked.map(({ roleId }) => roleId);
+    const shown = [...props, ...heroes.filter(({ heroId }) => !race || HeroConfig.getById(heroId)?.phyle === race)];
+    this.list.extData = { isShowAdd: !!more };
     // players keep hundreds of heroes
-    this.list.setVirtualData(this.choice.more ? [...shown, null] : shown);
+    this.list.setVirtualData(more ? [...shown, null] : shown);
   }
   toggle(role: TPlayerRole): void {
     const { choice, picked } = this;
     const why = choice.refuses?.(role);
-    if (picked.includes(role)) this.pick(picked.filter((each) => each !== role));
+    if (this.ids.includes(role.roleId)) this.pick(picked.filter(({ roleId }) => roleId !== role.roleId));
     else if (why && choice.free) choice.free(role, () => this.toggle(role));
     else if (why) notices.roll(why);
     else {
       const objection = choice.objects?.(role, picked);
       if (objection) notices.roll(objection);
-      else if (choice.most === 1) this.pick([role]);
-      else if (picked.length < choice.most) this.pick([...picked, role]);
+      else this.join([role], []);
     }
   }
-  /** Fills what is free, in the order of `heroes`. */
-  fill(fits: (role: TPlayerRole) => boolean = () => true): void {
-    const { choice, picked } = this;
-    const free = choice.heroes().filter((role) => fits(role) && !picked.includes(role) && !choice.refuses?.(role));
-    this.pick([...picked, ...free.slice(0, choice.most - picked.length)]);
+  private toggleProp(prop: ItemData): void {
+    const rest = this.pickedProps.filter((each) => each !== prop);
+    if (rest.length < this.pickedProps.length) this.pick(this.picked, rest);
+    else this.join([], [prop]);
   }
-  pick(picked: readonly TPlayerRole[]): void {
-    this.picked = [...picked];
+  private join(roles: readonly TPlayerRole[], props: readonly ItemData[]): void {
+    const { most, full } = this.choice;
+    if (this.count < most) this.pick([...this.picked, ...roles], [...this.pickedProps, ...props]);
+    else if (full) notices.roll(full);
+    else if (most === 1) this.pick(roles, props);
+  }
+  /** Fills what is free: first props, then heroes in the order of `heroes`. */
+  fill(fits: (role: TPlayerRole) => boolean = () => true): void {
+    const { choice, picked, pickedProps } = this;
+    const props = (choice.props ?? []).filter((prop) => !pickedProps.includes(prop));
+    const taken = [...pickedProps, ...props.slice(0, choice.most - this.count)];
+    const free = choice.heroes().filter((role) => fits(role) && !picked.includes(role) && !choice.refuses?.(role));
+    this.pick([...picked, ...free.slice(0, choice.most - taken.length - picked.length)], taken);
+  }
+  pick(picked: readonly TPlayerRole[], props = this.pickedProps): void {
+    this.ids = picked.map(({ roleId }) => roleId);
+    this.pickedProps = props;
     this.mark();
     this.choice.changed?.(picked);
   }
@@ -76,8 +107,8 @@ export class HeroPicker {
     for (const item of this.list.children as HeroItem1[]) this.markItem(item);
   }
   private markItem(item: HeroItem1): void {
-    const { role } = item;
-    item.select = !!role && this.picked.includes(role);
+    const { role, itemData } = item;
+    item.select = role ? this.ids.includes(role.roleId) : !!itemData && this.pickedProps.includes(itemData);
     item.lock = !!role && !!this.choice.refuses?.(role);
   }
 }

@@ -70,7 +70,8 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   expect([ids(), changed.mock.calls.length]).toEqual([[4, 2], 2]);
   const marked = (): boolean[] => heroes.map((_, i) => (list.getItemByIndex(i) as HeroItem1).select);
   expect(marked()).toEqual([false, true, false, true]);
-  heroes.pop();
+  // the server sends new records of them at any time
+  heroes.splice(1, 3, record(TPlayerRole, { ...heroes[1]!, level: 9 }));
   picker.refresh();
-  expect(ids()).toEqual([2]);
+  expect(picker.picked).toEqual([heroes[1]]);
 });

@@ -38,6 +38,8 @@ import type { Session } from '../../Session';
 
 const MONENG = 7;
 const STAND_IN = 57;
+/** More than any raise takes from one stack. */
+const MOST_STAND_INS = 99;
 const SUPPLIES = 99;
 const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];
 
@@ -48,13 +50,23 @@ function weaponOf(hero: Hero, uid: number): Piece {
   if (weapon?.uid !== uid) throw new Refusal('BadParameter');
   return weapon;
 }
-/** Props that stand in for heroes of a star: how many still do, by the star and the races that they serve. */
-function standIns(session: Session, uids: readonly string[]): { uid: number; star: number; races: number[] }[] {
+/** Props that stand in for heroes, one by one, with the star and the races that they serve. */
+function standIns(
+  session: Session,
+  counts: readonly Record<number, number>[],
+): { uid: number; star: number; races: number[] }[] {
+  const uids = counts.flatMap((each) =>
+    Object.entries(each).flatMap(([uid, count]) => {
+      if (!Number.isInteger(count) || count < 1 || count > MOST_STAND_INS) throw new Refusal('BadParameter');
+      return Array<number>(count).fill(Number(uid));
+    }),
+  );
   return uids.map((uid) => {
-    const stack = session.of(bag).stacks.find((each) => each.uid === Number(uid));
+    const stack = session.of(bag).stacks.find((each) => each.uid === uid);
     const row = stack && ItemConfig.getCfg(stack.id);
-    if (row?.type !== ItemType.Prop || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
-    return { uid: Number(uid), star: row.effectEx, races: row.suitList };
+    const isThere = stack && stack.num >= uids.filter((each) => each === uid).length;
+    if (!isThere || row?.type !== ItemType.Prop || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
+    return { uid, star: row.effectEx, races: row.suitList };
   });
 }
 
@@ -145,7 +157,7 @@ export const equip: Family<object> = {
       if (given.has(roleId)) throw new Refusal('BadParameter');
       if (session.world.heldBy(session, hero) === 'HeroForATime') throw new Refusal('HeroForATime');
       const free = [...given].map((id) => freeHero(session, id));
-      const props = standIns(session, Object.keys({ ...raceProps, ...anyProps }));
+      const props = standIns(session, [raceProps, anyProps]);
       const used: number[] = [];
       for (const need of starNeeds(hero.heroId, hero.star))
         for (let i = 0; i < need.count; i++) {

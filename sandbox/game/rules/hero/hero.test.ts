@@ -12,6 +12,8 @@ import { combatOf, giveHero, grown, type Hero, heroOf } from '../../people/heroe
 import type { Session } from '../../Session';
 
 const PARTS = 332001;
+/** Stands in for a hero of five stars. */
+const VOUCHER = 357005;
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -132,4 +134,22 @@ test('god equipment is refined with locks, and plans take pieces from other hero
   player.call('RPC_Mech_Proxy.async_decomposeMech', [session.of(bag).stacks.find(({ id }) => id === piece.id)!.uid]);
   // 60% of one refining: 5000 coins and 3 parts
   expect([owned(session, MoneyId.coin) - coins, owned(session, PARTS) - parts]).toEqual([3000, 2 + 1]);
+});
+
+test('vouchers of one stack stand in for several heroes, and a fresh hero feels its new star', () => {
+  const anna = place.join('anna');
+  const { session } = anna;
+  const hero = place.world.act(() => {
+    give(session, `${VOUCHER}#3&307001#50&110030001#200000`);
+    return giveHero(session, 10401, 6);
+  });
+  const { uid } = session.of(bag).stacks.find(({ id }) => id === VOUCHER)!;
+  const had = owned(session, VOUCHER);
+  const raise = (count: number): number =>
+    anna.refusal('RPC_Role_Proxy.async_starRole', hero.roleId, [], [], { [uid]: count }, [], {});
+  const power = (): number => combatOf(grown(session, heroOf(session, hero.roleId)));
+  const before = power();
+  expect([raise(1), raise(3), raise(-2), raise(9999)].filter(Boolean)).toHaveLength(4);
+  expect([raise(2), owned(session, VOUCHER)]).toEqual([0, had - 2]);
+  expect(power()).toBeGreaterThan(before);
 });

@@ -14,7 +14,7 @@ import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
 import type { HeroMaterial } from '#rules/heroes/starNeeds';
-import { ItemData } from '#rules/items/ItemData';
+import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   HeroStarPanel as Fields,
@@ -28,7 +28,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { AttrItem } from '#widgets/cells/attrRows';
-import type { HeroItem1 } from '#widgets/cells/HeroItem';
+import { HeroPicker } from '#widgets/cells/HeroPicker';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
@@ -37,11 +37,13 @@ interface Slot extends HeroMaterial {
   role: TPlayerRole;
 }
 
+const LOCKED = '锁定英雄不会被升星、融合、分解、置换和回退';
 const chosenFor = (place: number): number =>
-  (Cache.hero.starSelectedRoles.get(place)?.size ?? 0) + (Cache.hero.starSelectedItems.get(place)?.size ?? 0);
-/** Props stand in for any hero of a star, not for a certain one. */
-const propsFor = ({ heroId, phyle, star }: Slot): ItemData[] =>
-  heroId ? [] : Cache.pack.itemPack.getHeroUpStarItems(phyle, star);
+  (Cache.hero.starSelectedRoles.get(place)?.size ?? 0) + (Cache.hero.starSelectedItems.get(place)?.length ?? 0);
+/** What serves in the other places of the same raise. */
+const usedBeside = (slot: Slot, by: ReadonlyMap<number, Iterable<number>>): number[] =>
+  [...by].flatMap(([place, ids]) => (place === slot.place ? [] : [...ids]));
+const propsFor = (slot: Slot): ItemData[] => Cache.hero.standIns(slot, usedBeside(slot, Cache.hero.starSelectedItems));
 
 /** Heroes that one slot of a raise consumes. */
 export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
@@ -57,7 +59,8 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
     if (!slot.heroId) face.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
     const chosen = chosenFor(slot.place);
     view.txt_num.text = `${chosen}/${slot.count}`;
-    const free = Cache.player.getMaterials(slot.role.roleId, slot, { free: true, most: slot.count });
+    const except = usedBeside(slot, Cache.hero.starSelectedRoles);
+    const free = Cache.player.getMaterials(slot.role.roleId, slot, { free: true, most: slot.count, except });
     RedTipUtil.setCompRedTip(this, chosen < slot.count && free.length + propsFor(slot).length >= slot.count);
   }
 }
@@ -144,8 +147,10 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     const idsOf = (fits: (slot: Slot) => boolean): number[] =>
       slots.filter(fits).flatMap(({ place }) => [...(chosen.get(place) ?? [])]);
     const propsOf = (fits: (slot: Slot) => boolean): Record<number, number> => {
-      const uids = slots.filter(fits).flatMap(({ place }) => [...(Cache.hero.starSelectedItems.get(place) ?? [])]);
-      return Object.fromEntries(uids.map((uid) => [uid, 1]));
+      const counts: Record<number, number> = {};
+      for (const { place } of slots.filter(fits))
+        for (const uid of Cache.hero.starSelectedItems.get(place) ?? []) counts[uid] = (counts[uid] ?? 0) + 1;
+      return counts;
     };
     GameProxy.player.starRole(
       role,
@@ -161,91 +166,63 @@ export class HeroStarPanel extends BaseTabView<Fields> {
 /** Chooses the heroes that go, or props in their place. */
 export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
   private slot!: Slot;
-  private chosen = new Set<number>();
-  private props = new Set<number>();
+  private picker!: HeroPicker;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
   }
   override initOptUI(): void {
-    const { list_role: list, btn_oneKey, btn_ok } = this.view;
-    list.on('clickItem', this, () => this.press(list.selectedData as TPlayerRole | ItemData | null));
-    btn_oneKey.onClick(this, this.fillUp);
-    btn_ok.onClick(this, () => {
-      Cache.hero.starSelectedRoles.set(this.slot.place, this.chosen);
-      Cache.hero.starSelectedItems.set(this.slot.place, this.props);
-      this.close();
-      Cache.hero.selectionChanged();
-    });
+    this.view.btn_oneKey.onClick(this, () => this.picker.fill());
+    this.view.btn_ok.onClick(this, this.confirm);
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.FormationUpdate, this, this.showAll);
-  }
-  private usedElsewhere(by: ReadonlyMap<number, ReadonlySet<number>>): number[] {
-    return [...by].flatMap(([place, ids]) => (place === this.slot.place ? [] : [...ids]));
+    this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
   }
   /** Whoever serves in another slot is left out; those in use come last. */
-  private get materials(): (TPlayerRole | ItemData)[] {
+  private get heroes(): TPlayerRole[] {
     const { player, hero } = Cache;
     const { slot } = this;
-    const used = this.usedElsewhere(hero.starSelectedItems);
-    const roles = player
-      .getMaterials(slot.role.roleId, slot, { except: this.usedElsewhere(hero.starSelectedRoles) })
+    return player
+      .getMaterials(slot.role.roleId, slot, { except: usedBeside(slot, hero.starSelectedRoles) })
       .map((id) => player.getRole(id)!)
       .sort(player.compareFunByLock);
-    return [...propsFor(slot).filter(({ uid }) => !used.includes(uid)), ...roles];
-  }
-  private get count(): number {
-    return this.chosen.size + this.props.size;
   }
   override updateAll({ slot }: { slot: Slot }): void {
     this.slot = slot;
-    this.chosen = new Set(Cache.hero.starSelectedRoles.get(slot.place));
-    this.props = new Set(Cache.hero.starSelectedItems.get(slot.place));
-    this.showAll();
-  }
-  private showAll(): void {
-    const { list_role: list, txt_num } = this.view;
-    const { materials } = this;
-    list.extData = { isShowAdd: true };
-    list.data = [...materials, null];
-    materials.forEach((each, i) => {
-      const cell = list.getChildAt(i) as HeroItem1;
-      const isProp = each instanceof ItemData;
-      cell.lock = !isProp && Cache.player.isLocked(each);
-      cell.select = isProp ? this.props.has(each.uid) : this.chosen.has(each.roleId);
+    const { list_role, txt_num } = this.view;
+    const props = propsFor(slot);
+    this.picker = new HeroPicker(list_role, {
+      heroes: () => this.heroes,
+      props,
+      most: slot.count,
+      full: Lang.get('已达到最大数量'),
+      refuses: (role) => (Cache.player.isLocked(role) ? LOCKED : undefined),
+      free: ({ roleId, isLock }, again) =>
+        isLock ? notices.roll(Lang.get(LOCKED)) : Cache.formation.checkAndRecallInArrange(roleId, again),
+      more: () => {
+        this.close();
+        HeroUtil.showHeroGet();
+      },
+      changed: () => {
+        txt_num.text = `${this.picker.count}/${slot.count}`;
+      },
     });
-    txt_num.text = `${this.count}/${this.slot.count}`;
+    const { starSelectedRoles, starSelectedItems } = Cache.hero;
+    const left = [...(starSelectedItems.get(slot.place) ?? [])];
+    const isChosen = ({ uid }: ItemData): boolean => left.includes(uid) && !!left.splice(left.indexOf(uid), 1);
+    const roles = this.heroes.filter(({ roleId }) => starSelectedRoles.get(slot.place)?.has(roleId));
+    this.picker.pick(roles, props.filter(isChosen));
   }
-  private press(each: TPlayerRole | ItemData | null): void {
-    if (!each) {
-      this.close();
-      HeroUtil.showHeroGet();
-      return;
-    }
-    const isProp = each instanceof ItemData;
-    if (!isProp && each.isLock) notices.roll(Lang.get('锁定英雄不会被升星、融合、分解、置换和回退'));
-    else if (!isProp && Cache.player.isLocked(each))
-      Cache.formation.checkAndRecallInArrange(each.roleId, () => this.press(each));
-    else this.toggle(isProp ? this.props : this.chosen, isProp ? each.uid : each.roleId);
-  }
-  private toggle(among: Set<number>, id: number): void {
-    if (!among.delete(id)) {
-      if (this.count >= this.slot.count) {
-        notices.roll(Lang.get('已达到最大数量'));
-        return;
-      }
-      among.add(id);
-    }
-    this.showAll();
-  }
-  private fillUp(): void {
-    for (const each of this.materials) {
-      if (this.count >= this.slot.count) break;
-      if (each instanceof ItemData) this.props.add(each.uid);
-      else if (!Cache.player.isLocked(each)) this.chosen.add(each.roleId);
-    }
-    this.showAll();
+  private confirm(): void {
+    const { place } = this.slot;
+    const { picked, pickedProps } = this.picker;
+    Cache.hero.starSelectedRoles.set(place, new Set(picked.map(({ roleId }) => roleId)));
+    Cache.hero.starSelectedItems.set(
+      place,
+      pickedProps.map(({ uid }) => uid),
+    );
+    this.close();
+    Cache.hero.selectionChanged();
   }
 }
 

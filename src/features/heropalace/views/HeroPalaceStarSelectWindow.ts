@@ -37,7 +37,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
       most: slot.count,
       refuses: isMain ? undefined : HeroPalaceUtil.refuses,
       free: HeroPalaceUtil.free,
-      objects: (_, { length }) => (!isMain && length >= slot.count ? Lang.get('已达到最大数量') : undefined),
+      full: isMain ? undefined : Lang.get('已达到最大数量'),
       more: () => {
         this.close();
         HeroUtil.showHeroGet();
